@@ -1,0 +1,114 @@
+#pragma once
+#include <coroutine>
+#include <exception>
+
+#include "engine/core/Object.h"
+
+// Work that takes time, asked whether it has ended: loads, requests, running routines.
+class Operation : public Object {
+public:
+    virtual bool IsDone() const = 0;
+};
+
+// What a routine waits for when it hands control back.
+struct WaitFor {
+    enum Kind : uint8_t { NextStep, Ticks, GameSeconds, RealSeconds, FrameEnd, OperationDone };
+    Kind kind = NextStep;
+    int ticks = 0;
+    float seconds = 0;
+    Ref<Operation> operation;
+};
+inline WaitFor NextFrame() { return {}; }
+inline WaitFor Seconds(float seconds) { return {WaitFor::GameSeconds, 0, seconds, {}}; }
+inline WaitFor UnscaledSeconds(float seconds) { return {WaitFor::RealSeconds, 0, seconds, {}}; }
+inline WaitFor FrameEnd() { return {WaitFor::FrameEnd, 0, 0, {}}; }
+
+// A function that runs over many frames:
+//
+//     Routine Door::Open(float delay) {
+//         co_await Seconds(delay);      // also NextFrame(), UnscaledSeconds(s), FrameEnd(), an Operation, or a number
+//         co_await SlideAside();        // another routine; goes on in the step in which that one ends
+//     }
+//
+// It does nothing until it is stepped; StartRoutine of a component does so each frame. Arguments are taken by value and
+// objects as Ref, since the caller's locals are gone after the first wait; for the same reason no lambda with captures
+// may be a routine. A number is a count of ticks, of which a component's routine has one each frame.
+class [[nodiscard]] Routine {
+public:
+    struct promise_type;
+    using Handle = std::coroutine_handle<promise_type>;
+
+    Routine() = default;
+    Routine(Routine&& other) noexcept : m_handle(std::exchange(other.m_handle, {})) {}
+    Routine& operator=(Routine&& other) noexcept {
+        std::swap(m_handle, other.m_handle);
+        return *this;
+    }
+    ~Routine() { Drop(); }
+
+    // False for one that has ended or was never set.
+    explicit operator bool() const { return static_cast<bool>(m_handle); }
+    // Runs to the next wait. False when the routine has ended; an exception that escapes it ends it and comes out here.
+    bool Step();
+    // What the routine waits for since its last step.
+    const WaitFor& Waiting() const;
+    // Steps to the end without waiting for anything.
+    void RunToEnd() {
+        while (Step()) {
+        }
+    }
+
+private:
+    explicit Routine(Handle handle) : m_handle(handle) {}
+    void Drop();
+
+    Handle m_handle;
+};
+
+struct Routine::promise_type {
+    promise_type* root = this;
+    Handle current;  // of the root: the innermost routine
+    Handle parent;
+    WaitFor waiting;  // of the root
+    std::exception_ptr error;
+    bool isRunning = false;
+    bool isDropped = false;
+
+    Routine get_return_object() {
+        current = Handle::from_promise(*this);
+        return Routine(current);
+    }
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    std::suspend_always final_suspend() noexcept { return {}; }
+    void return_void() {}
+    void unhandled_exception() { error = std::current_exception(); }
+
+    struct Nested {
+        Routine routine;
+        bool await_ready() const { return !routine.m_handle; }
+        void await_suspend(Handle outer) {
+            promise_type& inner = routine.m_handle.promise();
+            inner.root = outer.promise().root;
+            inner.parent = outer;
+            inner.root->current = routine.m_handle;
+        }
+        void await_resume() const {
+            if (routine.m_handle && routine.m_handle.promise().error)
+                std::rethrow_exception(routine.m_handle.promise().error);
+        }
+    };
+    std::suspend_always await_transform(WaitFor wait) {
+        root->waiting = std::move(wait);
+        return {};
+    }
+    std::suspend_always await_transform(int ticks) { return await_transform(WaitFor{WaitFor::Ticks, ticks, 0, {}}); }
+    std::suspend_always await_transform(Operation* operation) {
+        return await_transform(WaitFor{WaitFor::OperationDone, 0, 0, operation});
+    }
+    template <class T>
+        requires std::is_base_of_v<Operation, T>
+    std::suspend_always await_transform(const Ref<T>& operation) {
+        return await_transform(static_cast<Operation*>(operation.Get()));
+    }
+    Nested await_transform(Routine routine) { return {std::move(routine)}; }
+};

@@ -1,0 +1,82 @@
+#include "engine/math/Mathf.h"
+
+#include <cstdint>
+
+namespace {
+// What doesn't fit into an int becomes the nearest one that does.
+int ToInt(float whole) {
+    if (whole >= 2147483648.0f) return INT32_MAX;
+    return whole >= -2147483648.0f ? static_cast<int>(whole) : INT32_MIN;
+}
+}  // namespace
+
+namespace Mathf {
+int RoundToInt(float v) {
+    return ToInt(Round(v));
+}
+int FloorToInt(float v) {
+    return ToInt(std::floor(v));
+}
+int CeilToInt(float v) {
+    return ToInt(std::ceil(v));
+}
+
+bool Approximately(float a, float b) {
+    return std::abs(b - a) < Max(1e-6f * Max(std::abs(a), std::abs(b)), Epsilon * 8);
+}
+
+float SmoothStep(float from, float to, float t) {
+    t = Clamp01(t);
+    t = t * t * (3 - 2 * t);
+    return to * t + from * (1 - t);
+}
+
+float Repeat(float t, float length) {
+    return Clamp(t - std::floor(t / length) * length, 0.0f, length);
+}
+
+float PingPong(float t, float length) {
+    return length - std::abs(Repeat(t, length * 2) - length);
+}
+
+float MoveTowards(float from, float to, float maxDelta) {
+    return std::abs(to - from) <= maxDelta ? to : from + Sign(to - from) * maxDelta;
+}
+
+float DeltaAngle(float from, float to) {
+    float turn = Repeat(to - from, 360);
+    return turn > 180 ? turn - 360 : turn;
+}
+
+float LerpAngle(float a, float b, float t) {
+    return a + DeltaAngle(a, b) * Clamp01(t);
+}
+
+float MoveTowardsAngle(float from, float to, float maxDelta) {
+    float turn = DeltaAngle(from, to);
+    return std::abs(turn) < maxDelta ? to : MoveTowards(from, from + turn, maxDelta);
+}
+
+float SmoothDamp(float from, float to, float& velocity, float smoothTime, float maxSpeed, float deltaTime) {
+    if (deltaTime <= 0) return from;
+    smoothTime = Max(0.0001f, smoothTime);
+    float stiffness = 2 / smoothTime;
+    float x = stiffness * deltaTime;
+    float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);  // close to e to the power of -x
+
+    float farthest = maxSpeed * smoothTime;
+    float change = Clamp(from - to, -farthest, farthest);
+    float pull = (velocity + stiffness * change) * deltaTime;
+    velocity = (velocity - stiffness * pull) * decay;
+    float result = from - change + (change + pull) * decay;
+    if ((to > from) == (result > to)) {
+        velocity = 0;
+        return to;
+    }
+    return result;
+}
+
+float SmoothDampAngle(float from, float to, float& velocity, float smoothTime, float maxSpeed, float deltaTime) {
+    return SmoothDamp(from, from + DeltaAngle(from, to), velocity, smoothTime, maxSpeed, deltaTime);
+}
+}  // namespace Mathf

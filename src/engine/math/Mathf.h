@@ -1,0 +1,77 @@
+#pragma once
+#include <cmath>
+
+// Numbers and angles; all angles are degrees.
+namespace Mathf {
+constexpr float PI = 3.14159274f;
+constexpr float Deg2Rad = 0.017453292f;
+constexpr float Rad2Deg = 57.29578f;
+constexpr float Infinity = __builtin_inff();
+// The smallest number above 0.
+constexpr float Epsilon = 1.401298e-45f;
+
+constexpr float Min(float a, float b) {
+    return a < b ? a : b;
+}
+constexpr float Max(float a, float b) {
+    return a > b ? a : b;
+}
+constexpr int Min(int a, int b) {
+    return a < b ? a : b;
+}
+constexpr int Max(int a, int b) {
+    return a > b ? a : b;
+}
+constexpr float Clamp(float v, float min, float max) {
+    return v < min ? min : v > max ? max : v;
+}
+constexpr int Clamp(int v, int min, int max) {
+    return v < min ? min : v > max ? max : v;
+}
+constexpr float Clamp01(float v) {
+    return Clamp(v, 0.0f, 1.0f);
+}
+
+// 1 for 0.
+constexpr float Sign(float v) {
+    return v >= 0 ? 1.0f : -1.0f;
+}
+// Halves go to the even neighbour.
+inline float Round(float v) {
+    return std::nearbyint(v);
+}
+int RoundToInt(float v);
+int FloorToInt(float v);
+int CeilToInt(float v);
+// Equal up to a millionth of the larger one.
+bool Approximately(float a, float b);
+
+// t is held within 0 to 1.
+constexpr float Lerp(float a, float b, float t) {
+    return a + (b - a) * Clamp01(t);
+}
+constexpr float LerpUnclamped(float a, float b, float t) {
+    return a + (b - a) * t;
+}
+// Where v lies between a and b, 0 to 1; 0 when a equals b.
+constexpr float InverseLerp(float a, float b, float v) {
+    return a != b ? Clamp01((v - a) / (b - a)) : 0;
+}
+float SmoothStep(float from, float to, float t);
+
+// t wrapped into 0 to length.
+float Repeat(float t, float length);
+// t running up to length and back to 0, again and again.
+float PingPong(float t, float length);
+
+float MoveTowards(float from, float to, float maxDelta);
+// The shortest turn from one angle to the other, -180 to 180.
+float DeltaAngle(float from, float to);
+float LerpAngle(float a, float b, float t);
+float MoveTowardsAngle(float from, float to, float maxDelta);
+
+// Nears the target like a critically damped spring, in about smoothTime seconds and without passing it. The caller
+// keeps the velocity from call to call.
+float SmoothDamp(float from, float to, float& velocity, float smoothTime, float maxSpeed, float deltaTime);
+float SmoothDampAngle(float from, float to, float& velocity, float smoothTime, float maxSpeed, float deltaTime);
+}  // namespace Mathf

@@ -1,0 +1,208 @@
+#include "engine/scene/FrameLoop.h"
+
+#include <algorithm>
+#include <deque>
+#include <map>
+#include <mutex>
+
+#include "engine/core/Log.h"
+#include "engine/scene/Errors.h"
+#include "engine/scene/GameObject.h"
+#include "engine/scene/Routines.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Time.h"
+
+namespace {
+// Components with one of the two frame callbacks, by their classes' order and then by the time of their enabling.
+class CallbackList {
+public:
+    void Add(Component* component, int order, uint32_t turn) { m_groups[order].entries.push_back({component, turn}); }
+
+    void Remove(int order, uint32_t turn) {
+        Group& group = m_groups[order];
+        auto found = std::ranges::lower_bound(group.entries, turn, {}, &Entry::turn);
+        if (found == group.entries.end() || found->turn != turn) return;
+        found->component = nullptr;
+        group.hasHoles = true;
+    }
+
+    template <class Callback>
+    void CallAll(Callback callback) {
+        for (auto& [order, group] : m_groups) group.Tidy();
+        for (auto& [order, group] : m_groups) {
+            size_t next = 0;
+            auto callRest = [&] {
+                // Those enabled meanwhile wait for the next frame.
+                while (next < group.tidyCount)
+                    if (Component* component = group.entries[next++].component) callback(component);
+            };
+            while (next < group.tidyCount) GuardCallback(callRest);
+        }
+    }
+
+    void Clear() { m_groups.clear(); }
+
+private:
+    struct Entry {
+        Component* component;
+        uint32_t turn;
+    };
+    struct Group {
+        std::vector<Entry> entries;
+        size_t tidyCount = 0;
+        bool hasHoles = false;
+
+        void Tidy() {
+            if (hasHoles) std::erase_if(entries, [](const Entry& entry) { return !entry.component; });
+            hasHoles = false;
+            tidyCount = entries.size();
+        }
+    };
+    std::map<int, Group> m_groups;
+};
+
+CallbackList s_frameCallbacks, s_lateFrameCallbacks;
+uint32_t s_lastTurn = 0;
+std::vector<Ref<Component>> s_toStart;
+
+struct PendingEnd {
+    Ref<Object> object;
+    double time;
+};
+std::vector<PendingEnd> s_toDestroy;
+
+struct Grave {
+    Ref<Object> object;
+    int frame;
+};
+std::deque<Grave> s_graves;
+// Ten seconds are enough for whatever was still going on with a destroyed object.
+constexpr int kGraveFrames = 600;
+
+std::mutex s_postMutex;
+std::vector<std::function<void()>> s_posted;
+}  // namespace
+
+void (*FrameLoop::s_draw)() = nullptr;
+
+void LogEscapedError() {
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        Log::Error("An error ended a callback: {0}", error.what());
+    } catch (const DataError& error) {
+        Log::Error("An error ended a callback: {0}", error.text);
+    } catch (...) {
+        Log::Error("An unknown error ended a callback");
+    }
+}
+
+void FrameLoop::RunFrame() {
+    Time::BeginFrame();
+    RunPosted();
+    Scenes::ActivateLoaded();
+    StartNew();
+    s_frameCallbacks.CallAll([](Component* component) { component->EachFrame(); });
+    Routines::StepAll();
+    StartNew();
+    s_lateFrameCallbacks.CallAll([](Component* component) { component->EachFrameLate(); });
+    if (s_draw) s_draw();
+    Routines::StepFrameEnd();
+    DestroyPending();
+    EmptyOldGraves();
+}
+
+void FrameLoop::Post(std::function<void()> call) {
+    std::lock_guard lock(s_postMutex);
+    s_posted.push_back(std::move(call));
+}
+
+void FrameLoop::RunPosted() {
+    std::vector<std::function<void()>> calls;
+    {
+        std::lock_guard lock(s_postMutex);
+        calls.swap(s_posted);
+    }
+    for (auto& call : calls) GuardCallback(call);
+}
+
+void FrameLoop::Enqueue(Component* component) { s_toStart.push_back(component); }
+
+void FrameLoop::StartNew() {
+    for (size_t i = 0; i < s_toStart.size(); ++i) {
+        Ref<Component> component = s_toStart[i];
+        if (!component || component->m_wasStarted || !component->m_isRunning) continue;
+        component->m_wasStarted = true;
+        GuardCallback([&] { component->WhenStarted(); });
+        if (component && component->m_isRunning) AddCallbacks(component);
+    }
+    s_toStart.clear();
+}
+
+void FrameLoop::AddCallbacks(Component* component) {
+    const ClassInfo& info = component->GetClass();
+    component->m_turn = ++s_lastTurn;
+    if (info.hooks & kHasFrame) s_frameCallbacks.Add(component, info.frameOrder, component->m_turn);
+    if (info.hooks & kHasLateFrame) s_lateFrameCallbacks.Add(component, info.lateFrameOrder, component->m_turn);
+}
+
+void FrameLoop::RemoveCallbacks(Component* component) {
+    const ClassInfo& info = component->GetClass();
+    if (info.hooks & kHasFrame) s_frameCallbacks.Remove(info.frameOrder, component->m_turn);
+    if (info.hooks & kHasLateFrame) s_lateFrameCallbacks.Remove(info.lateFrameOrder, component->m_turn);
+}
+
+void FrameLoop::DestroyAtFrameEnd(Object* object, float delay) {
+    s_toDestroy.push_back({object, delay > 0 ? Time::GameTime() + delay : 0.0});
+}
+
+void FrameLoop::DestroyPending() {
+    // What is destroyed while others end still goes in this frame.
+    size_t kept = 0;
+    for (size_t i = 0; i < s_toDestroy.size(); ++i) {
+        PendingEnd pending = std::move(s_toDestroy[i]);
+        if (!pending.object) continue;
+        if (pending.time > Time::GameTime())
+            s_toDestroy[kept++] = std::move(pending);
+        else if (auto* object = As<GameObject>(pending.object))
+            object->DestroyNow();
+        else
+            GameObject::DestroyNow(As<Component>(pending.object));
+    }
+    s_toDestroy.resize(kept);
+}
+
+void FrameLoop::Bury(Ref<Object> object) { s_graves.push_back({std::move(object), Time::FrameCount()}); }
+
+void FrameLoop::EmptyOldGraves() {
+    auto isUnused = [](const Grave& grave) { return ObjectHeader::Of(grave.object.Identity()).references == 1; };
+    // Of this frame's dead, most are referred to by nobody.
+    for (auto grave = s_graves.rbegin(); grave != s_graves.rend() && grave->frame == Time::FrameCount(); ++grave)
+        if (isUnused(*grave)) grave->object = nullptr;
+    std::erase_if(s_graves, [](const Grave& grave) { return !grave.object.Identity(); });
+
+    while (!s_graves.empty() && s_graves.front().frame <= Time::FrameCount() - kGraveFrames) {
+        Grave grave = std::move(s_graves.front());
+        s_graves.pop_front();
+        if (!isUnused(grave)) Object::Empty(grave.object.Identity());
+    }
+}
+
+void FrameLoop::Reset() {
+    Scenes::UnloadAll();
+    DestroyPending();
+    s_toDestroy.clear();
+    s_toStart.clear();
+    while (!s_graves.empty()) {
+        Grave grave = std::move(s_graves.front());
+        s_graves.pop_front();
+        Object::Empty(grave.object.Identity());
+    }
+    s_frameCallbacks.Clear();
+    s_lateFrameCallbacks.Clear();
+    {
+        std::lock_guard lock(s_postMutex);
+        s_posted.clear();
+    }
+    Time::Reset();
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include <functional>
+
+#include "engine/scene/Component.h"
+
+// Advances the game by frames.
+class FrameLoop {
+public:
+    // Everything but input and drawing, which come before and in the middle of it.
+    static void RunFrame();
+    // Called where the cameras draw.
+    static void SetDrawing(void (*draw)()) { s_draw = draw; }
+
+    // Runs the call on the main thread before the next frame's callbacks. From any thread.
+    static void Post(std::function<void()> call);
+
+    // Ends every object and forgets all that was to happen; for tests, and when the program ends.
+    static void Reset();
+
+private:
+    friend class Component;
+    friend class GameObject;
+
+    static void Enqueue(Component* component);
+    static void AddCallbacks(Component* component);
+    static void RemoveCallbacks(Component* component);
+    static void StartNew();
+    static void RunPosted();
+    static void DestroyAtFrameEnd(Object* object, float delay);
+    static void DestroyPending();
+    // Keeps an ended object readable while something still refers to it.
+    static void Bury(Ref<Object> object);
+    static void EmptyOldGraves();
+
+    static void (*s_draw)();
+};

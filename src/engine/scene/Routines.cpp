@@ -1,0 +1,61 @@
+#include "engine/scene/Routines.h"
+
+#include "engine/core/Log.h"
+#include "engine/scene/Errors.h"
+#include "engine/scene/GameObject.h"
+#include "engine/scene/Time.h"
+
+namespace {
+// In the order of their start. Ended ones are taken out after each walk.
+std::vector<Ref<RunningRoutine>> s_running;
+}  // namespace
+
+bool RunningRoutine::MustWait(bool isFrameEnd) {
+    const WaitFor& wait = m_routine.Waiting();
+    if ((wait.kind == WaitFor::FrameEnd) != isFrameEnd) return true;
+    switch (wait.kind) {
+        case WaitFor::Ticks: return --m_ticksLeft > 0;
+        case WaitFor::GameSeconds: return Time::GameTime() < m_wakeTime;
+        case WaitFor::RealSeconds: return Time::UnscaledTime() < m_wakeTime;
+        case WaitFor::OperationDone: return wait.operation && !wait.operation->IsDone();
+        default: return false;
+    }
+}
+
+void RunningRoutine::Step() {
+    Ref<RunningRoutine> keep = this;
+    bool goesOn = false;
+    GuardCallback([&] { goesOn = m_routine.Step(); });
+    if (!goesOn || !m_routine) {
+        m_routine = {};
+        return;
+    }
+    const WaitFor& wait = m_routine.Waiting();
+    if (wait.kind == WaitFor::Ticks) m_ticksLeft = wait.ticks;
+    if (wait.kind == WaitFor::GameSeconds) m_wakeTime = Time::GameTime() + wait.seconds;
+    if (wait.kind == WaitFor::RealSeconds) m_wakeTime = Time::UnscaledTime() + wait.seconds;
+}
+
+RunningRoutine* Routines::Start(Component* owner, Routine routine) {
+    auto running = New<RunningRoutine>(owner, std::move(routine));
+    s_running.push_back(running);
+    running->Step();
+    return running.operator->();
+}
+
+void Routines::Stop(RunningRoutine* routine) {
+    if (routine) routine->m_routine = {};
+}
+
+void Routines::StopAllOf(Component* owner) {
+    for (size_t i = 0; i < s_running.size(); ++i)
+        if (s_running[i]->m_owner.Identity() == owner) Stop(s_running[i]);
+}
+
+void Routines::Step(bool isFrameEnd) {
+    for (size_t i = 0, count = s_running.size(); i < count; ++i) {
+        RunningRoutine& running = *s_running[i];
+        if (running.m_routine && !running.MustWait(isFrameEnd)) running.Step();
+    }
+    std::erase_if(s_running, [](const Ref<RunningRoutine>& running) { return running->IsDone(); });
+}

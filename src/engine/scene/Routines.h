@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+// A routine that a component runs; done when it has ended or was stopped.
+class RunningRoutine final : public Operation {
+public:
+    RunningRoutine(Component* owner, Routine routine) : m_owner(owner), m_routine(std::move(routine)) {}
+    bool IsDone() const override { return !m_routine; }
+
+private:
+    friend class Routines;
+
+    bool MustWait(bool isFrameEnd);
+    void Step();
+
+    Ref<Component> m_owner;
+    Routine m_routine;
+    double m_wakeTime = 0;
+    int m_ticksLeft = 0;
+};
+
+// Steps the routines of all components.
+class Routines {
+public:
+    static RunningRoutine* Start(Component* owner, Routine routine);
+    static void Stop(RunningRoutine* routine);
+    static void StopAllOf(Component* owner);
+
+    // The engine's: between the frame callbacks and the late ones, and when the frame has been drawn.
+    static void StepAll() { Step(false); }
+    static void StepFrameEnd() { Step(true); }
+
+private:
+    static void Step(bool isFrameEnd);
+};

@@ -1,0 +1,3 @@
+#include "engine/platform/Program.h"
+
+int main(int argumentCount, char** arguments) { return Program::Run(argumentCount, arguments); }

@@ -1,0 +1,52 @@
+#include "TestMain.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/scene/FrameLoop.h"
+
+namespace {
+std::vector<std::string> s_expectedErrors;
+
+void NoteLine(LogLevel level, std::string_view text) {
+    if (level != LogLevel::Error) return;
+    for (auto expected = s_expectedErrors.begin(); expected != s_expectedErrors.end(); ++expected) {
+        if (text.find(*expected) == std::string_view::npos) continue;
+        s_expectedErrors.erase(expected);
+        return;
+    }
+    ADD_FAILURE() << "Unexpected error in the log: " << text;
+}
+
+// Every test begins with an empty world and fixed steps, and fails on errors in the log that it didn't name.
+class FreshWorld : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override {
+        Time::UseFixedSteps(true);
+        FrameLoop::Reset();
+        s_expectedErrors.clear();
+    }
+    void OnTestEnd(const testing::TestInfo&) override {
+        FrameLoop::Reset();
+        for (const std::string& missing : s_expectedErrors) ADD_FAILURE() << "Missing in the log: " << missing;
+        s_expectedErrors.clear();
+    }
+};
+}  // namespace
+
+void ExpectError(std::string text) { s_expectedErrors.push_back(std::move(text)); }
+
+void RunFrames(int count) {
+    for (int i = 0; i < count; ++i) FrameLoop::RunFrame();
+}
+
+int main(int argumentCount, char** arguments) {
+    testing::InitGoogleTest(&argumentCount, arguments);
+    Classes::Complete();
+    Log::SetListener(NoteLine);
+    testing::UnitTest::GetInstance()->listeners().Append(new FreshWorld);
+    int result = RUN_ALL_TESTS();
+    if (testing::UnitTest::GetInstance()->test_to_run_count() == 0) {
+        Log::Error("No test has the name that was asked for");
+        return 1;
+    }
+    return result;
+}

@@ -1,0 +1,8 @@
+#pragma once
+#include <string>
+
+// The next error in the log that contains this text is expected; the test fails when it doesn't come.
+void ExpectError(std::string text);
+
+// Advances the world by frames of 1/60 s, without drawing.
+void RunFrames(int count = 1);
