@@ -2,6 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/core/Class.h"
+
+RECORD(Keyframe, time, value, inTangent, outTangent);
+RECORD(AnimationCurve, keys);
+
 float AnimationCurve::Evaluate(float time) const {
     if (keys.empty()) return 0;
     auto next = std::ranges::upper_bound(keys, time, {}, &Keyframe::time);

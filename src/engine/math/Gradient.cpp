@@ -2,6 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/core/Class.h"
+
+RECORD(GradientKey, time, color);
+RECORD(Gradient, keys);
+
 Color Gradient::Evaluate(float time) const {
     if (keys.empty()) return Color::White();
     auto next = std::ranges::upper_bound(keys, time, {}, &GradientKey::time);

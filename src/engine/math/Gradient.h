@@ -5,7 +5,7 @@
 
 struct GradientKey {
     float time = 0;
-    Color color;
+    Color color = Color::White();
 };
 
 // Colours blended from key to key, which stand in order of time. Outside the keys the nearest one's colour holds;

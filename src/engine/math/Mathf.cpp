@@ -1,26 +1,6 @@
 #include "engine/math/Mathf.h"
 
-#include <cstdint>
-
-namespace {
-// What doesn't fit into an int becomes the nearest one that does.
-int ToInt(float whole) {
-    if (whole >= 2147483648.0f) return INT32_MAX;
-    return whole >= -2147483648.0f ? static_cast<int>(whole) : INT32_MIN;
-}
-}  // namespace
-
 namespace Mathf {
-int RoundToInt(float v) {
-    return ToInt(Round(v));
-}
-int FloorToInt(float v) {
-    return ToInt(std::floor(v));
-}
-int CeilToInt(float v) {
-    return ToInt(std::ceil(v));
-}
-
 bool Approximately(float a, float b) {
     return std::abs(b - a) < Max(1e-6f * Max(std::abs(a), std::abs(b)), Epsilon * 8);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <cmath>
+#include <cstdint>
 
 // Numbers and angles; all angles are degrees.
 namespace Mathf {
@@ -40,9 +41,22 @@ constexpr float Sign(float v) {
 inline float Round(float v) {
     return std::nearbyint(v);
 }
-int RoundToInt(float v);
-int FloorToInt(float v);
-int CeilToInt(float v);
+// Without the part behind the point. What doesn't fit into an int becomes the nearest one that does.
+constexpr int TruncateToInt(float v) {
+    if (v >= 2147483648.0f) return INT32_MAX;
+    return v >= -2147483648.0f ? static_cast<int>(v) : INT32_MIN;
+}
+inline int RoundToInt(float v) {
+    return TruncateToInt(Round(v));
+}
+constexpr int FloorToInt(float v) {
+    int whole = TruncateToInt(v);
+    return static_cast<float>(whole) > v && whole != INT32_MIN ? whole - 1 : whole;
+}
+constexpr int CeilToInt(float v) {
+    int whole = TruncateToInt(v);
+    return static_cast<float>(whole) < v && whole != INT32_MAX ? whole + 1 : whole;
+}
 // Equal up to a millionth of the larger one.
 bool Approximately(float a, float b);
 

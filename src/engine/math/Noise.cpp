@@ -8,10 +8,10 @@ namespace {
 constexpr float kHalfRoot = 0.70710678f;
 
 // The height at (x, y) of a slope through 0 whose direction belongs to the grid point.
-float Slope(int column, int row, float x, float y) {
+float Slope(uint32_t column, uint32_t row, float x, float y) {
     constexpr float kDirections[8][2] = {{1, 0},  {kHalfRoot, kHalfRoot},   {0, 1},  {-kHalfRoot, kHalfRoot},
                                          {-1, 0}, {-kHalfRoot, -kHalfRoot}, {0, -1}, {kHalfRoot, -kHalfRoot}};
-    uint32_t hash = static_cast<uint32_t>(column) * 0x8da6b343u ^ static_cast<uint32_t>(row) * 0xd8163841u;
+    uint32_t hash = column * 0x8da6b343u ^ row * 0xd8163841u;
     hash = (hash ^ hash >> 15) * 0x2c1b3c6du;
     hash = (hash ^ hash >> 12) * 0x297a2d39u;
     const float* direction = kDirections[hash >> 29];
@@ -23,7 +23,7 @@ float Ease(float t) {
 }
 
 // What the slope of one corner adds to simplex noise; fades out towards the neighbours.
-float Hill(int column, int row, float x, float y) {
+float Hill(uint32_t column, uint32_t row, float x, float y) {
     float fade = 0.5f - x * x - y * y;
     return fade > 0 ? fade * fade * fade * fade * Slope(column, row, x, y) : 0;
 }
@@ -31,7 +31,7 @@ float Hill(int column, int row, float x, float y) {
 
 namespace Noise {
 float Perlin(float x, float y) {
-    int column = Mathf::FloorToInt(x), row = Mathf::FloorToInt(y);
+    uint32_t column = Mathf::FloorToInt(x), row = Mathf::FloorToInt(y);
     x -= std::floor(x);
     y -= std::floor(y);
     float low = Mathf::LerpUnclamped(Slope(column, row, x, y), Slope(column + 1, row, x - 1, y), Ease(x));
@@ -48,7 +48,7 @@ float Simplex(float x, float y) {
     float unskew = (cellX + cellY) * kUnskew;
     x -= cellX - unskew;
     y -= cellY - unskew;
-    int column = Mathf::FloorToInt(cellX), row = Mathf::FloorToInt(cellY);
+    uint32_t column = Mathf::FloorToInt(cellX), row = Mathf::FloorToInt(cellY);
     int right = x > y, up = !right;  // the middle corner of the triangle that holds the point
     float sum = Hill(column, row, x, y) + Hill(column + right, row + up, x - right + kUnskew, y - up + kUnskew) +
                 Hill(column + 1, row + 1, x - 1 + 2 * kUnskew, y - 1 + 2 * kUnskew);

@@ -1,6 +1,9 @@
 #include "engine/math/Quaternion.h"
 
+#include "engine/core/Class.h"
 #include "engine/math/Mathf.h"
+
+RECORD(Quaternion, x, y, z, w);
 
 namespace {
 constexpr Quaternion operator+(Quaternion a, Quaternion b) {

@@ -1,6 +1,11 @@
 #include "engine/math/Vector.h"
 
+#include "engine/core/Class.h"
 #include "engine/math/Mathf.h"
+
+RECORD(Vector2, x, y);
+RECORD(Vector3, x, y, z);
+RECORD(Vector4, x, y, z, w);
 
 namespace {
 // Adding 0 turns -0 into 0, so that vectors without a length make an angle of 0 and opposite ones +180.

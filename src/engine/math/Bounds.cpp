@@ -1,0 +1,5 @@
+#include "engine/math/Bounds.h"
+
+#include "engine/core/Class.h"
+
+RECORD(Bounds, center, extents);
