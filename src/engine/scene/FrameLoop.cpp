@@ -8,6 +8,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Errors.h"
 #include "engine/scene/GameObject.h"
+#include "engine/scene/Messages.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Time.h"
@@ -103,6 +104,7 @@ void FrameLoop::RunFrame() {
     Scenes::ActivateLoaded();
     StartNew();
     s_frameCallbacks.CallAll([](Component* component) { component->EachFrame(); });
+    Messages::RunDueCalls();
     Routines::StepAll();
     StartNew();
     s_lateFrameCallbacks.CallAll([](Component* component) { component->EachFrameLate(); });
@@ -193,6 +195,7 @@ void FrameLoop::Reset() {
     DestroyPending();
     s_toDestroy.clear();
     s_toStart.clear();
+    Messages::Reset();
     while (!s_graves.empty()) {
         Grave grave = std::move(s_graves.front());
         s_graves.pop_front();
