@@ -2,12 +2,15 @@
 #include <coroutine>
 #include <exception>
 
-#include "engine/core/Object.h"
+#include "engine/core/Event.h"
 
 // Work that takes time, asked whether it has ended: loads, requests, running routines.
 class Operation : public Object {
 public:
     virtual bool IsDone() const = 0;
+
+    // Raised once, when the work has ended.
+    Event<void(Operation*)> OnCompleted;
 };
 
 // What a routine waits for when it hands control back.
@@ -111,4 +114,9 @@ struct Routine::promise_type {
         return await_transform(static_cast<Operation*>(operation.Get()));
     }
     Nested await_transform(Routine routine) { return {std::move(routine)}; }
+    // Other types say how a routine waits for them.
+    template <class Awaited>
+    auto await_transform(const Awaited& awaited) -> decltype(awaited.InRoutine()) {
+        return awaited.InRoutine();
+    }
 };

@@ -4,6 +4,7 @@
 #include <deque>
 #include <map>
 #include <mutex>
+#include <thread>
 
 #include "engine/core/Log.h"
 #include "engine/scene/Errors.h"
@@ -80,6 +81,7 @@ std::deque<Grave> s_graves;
 // Ten seconds are enough for whatever was still going on with a destroyed object.
 constexpr int kGraveFrames = 600;
 
+const std::thread::id s_mainThread = std::this_thread::get_id();  // the one that starts the program
 std::mutex s_postMutex;
 std::vector<std::function<void()>> s_posted;
 }  // namespace
@@ -117,6 +119,13 @@ void FrameLoop::RunFrame() {
 void FrameLoop::Post(std::function<void()> call) {
     std::lock_guard lock(s_postMutex);
     s_posted.push_back(std::move(call));
+}
+
+void FrameLoop::RunOnMainThread(std::function<void()> call) {
+    if (std::this_thread::get_id() == s_mainThread)
+        call();
+    else
+        Post(std::move(call));
 }
 
 void FrameLoop::RunPosted() {
@@ -192,6 +201,7 @@ void FrameLoop::EmptyOldGraves() {
 
 void FrameLoop::Reset() {
     Scenes::UnloadAll();
+    Routines::StopAll();
     DestroyPending();
     s_toDestroy.clear();
     s_toStart.clear();

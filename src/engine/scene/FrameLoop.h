@@ -13,6 +13,8 @@ public:
 
     // Runs the call on the main thread before the next frame's callbacks. From any thread.
     static void Post(std::function<void()> call);
+    // The same, but at once when this is the main thread already.
+    static void RunOnMainThread(std::function<void()> call);
 
     // Ends every object and forgets all that was to happen; for tests, and when the program ends.
     static void Reset();

@@ -13,6 +13,8 @@ std::vector<Ref<RunningRoutine>> s_running;
 bool RunningRoutine::MustWait(bool isFrameEnd) {
     const WaitFor& wait = m_routine.Waiting();
     if ((wait.kind == WaitFor::FrameEnd) != isFrameEnd) return true;
+    // One that was started or woken earlier in this frame has had its step.
+    if (m_lastFrame == Time::FrameCount() && !isFrameEnd && wait.kind != WaitFor::OperationDone) return true;
     switch (wait.kind) {
         case WaitFor::Ticks: return --m_ticksLeft > 0;
         case WaitFor::GameSeconds: return Time::GameTime() < m_wakeTime;
@@ -25,15 +27,18 @@ bool RunningRoutine::MustWait(bool isFrameEnd) {
 void RunningRoutine::Step() {
     Ref<RunningRoutine> keep = this;
     bool goesOn = false;
+    m_lastFrame = Time::FrameCount();
     GuardCallback([&] { goesOn = m_routine.Step(); });
-    if (!goesOn || !m_routine) {
-        m_routine = {};
-        return;
-    }
+    if (!goesOn || !m_routine) return End();
     const WaitFor& wait = m_routine.Waiting();
     if (wait.kind == WaitFor::Ticks) m_ticksLeft = wait.ticks;
     if (wait.kind == WaitFor::GameSeconds) m_wakeTime = Time::GameTime() + wait.seconds;
     if (wait.kind == WaitFor::RealSeconds) m_wakeTime = Time::UnscaledTime() + wait.seconds;
+}
+
+void RunningRoutine::End() {
+    m_routine = {};
+    if (!std::exchange(m_hasEnded, true)) GuardCallback([this] { OnCompleted(this); });
 }
 
 RunningRoutine* Routines::Start(Component* owner, Routine routine) {
@@ -44,13 +49,15 @@ RunningRoutine* Routines::Start(Component* owner, Routine routine) {
 }
 
 void Routines::Stop(RunningRoutine* routine) {
-    if (routine) routine->m_routine = {};
+    if (routine) routine->End();
 }
 
 void Routines::StopAllOf(Component* owner) {
     for (size_t i = 0; i < s_running.size(); ++i)
         if (s_running[i]->m_owner.Identity() == owner) Stop(s_running[i]);
 }
+
+void Routines::StopAll() { std::exchange(s_running, {}).clear(); }
 
 void Routines::Step(bool isFrameEnd) {
     for (size_t i = 0, count = s_running.size(); i < count; ++i) {

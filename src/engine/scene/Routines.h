@@ -12,19 +12,24 @@ private:
 
     bool MustWait(bool isFrameEnd);
     void Step();
+    void End();
 
     Ref<Component> m_owner;
     Routine m_routine;
     double m_wakeTime = 0;
     int m_ticksLeft = 0;
+    int m_lastFrame = 0;  // in which it was stepped
+    bool m_hasEnded = false;
 };
 
 // Steps the routines of all components.
 class Routines {
 public:
+    // Without an owner it ends only by itself or by being stopped.
     static RunningRoutine* Start(Component* owner, Routine routine);
     static void Stop(RunningRoutine* routine);
     static void StopAllOf(Component* owner);
+    static void StopAll();
 
     // The engine's: between the frame callbacks and the late ones, and when the frame has been drawn.
     static void StepAll() { Step(false); }

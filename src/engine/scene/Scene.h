@@ -28,8 +28,6 @@ public:
     void SetActivationAllowed(bool isAllowed) { m_isActivationAllowed = isAllowed; }
     const std::string& SceneName() const { return m_name; }
 
-    Event<void(SceneLoad*)> OnCompleted;
-
 private:
     friend struct Scenes;
 
