@@ -87,6 +87,7 @@ std::vector<std::function<void()>> s_posted;
 }  // namespace
 
 void (*FrameLoop::s_draw)() = nullptr;
+Event<void()> FrameLoop::OnReset;
 
 void LogEscapedError() {
     try {
@@ -202,6 +203,7 @@ void FrameLoop::EmptyOldGraves() {
 void FrameLoop::Reset() {
     Scenes::UnloadAll();
     Routines::StopAll();
+    OnReset();
     DestroyPending();
     s_toDestroy.clear();
     s_toStart.clear();

@@ -18,6 +18,8 @@ public:
 
     // Ends every object and forgets all that was to happen; for tests, and when the program ends.
     static void Reset();
+    // Raised by Reset, for those who keep something of the world for themselves.
+    static Event<void()> OnReset;
 
 private:
     friend class Component;

@@ -1,0 +1,51 @@
+#include "engine/net/WebRequest.h"
+
+#include "engine/net/WebWorker.h"
+#include "engine/scene/Errors.h"
+#include "engine/scene/FrameLoop.h"
+
+namespace {
+std::unique_ptr<WebWorker> s_worker;
+
+void StopWorker() { s_worker.reset(); }
+
+// Made for the first request, gone with the world.
+WebWorker& Worker() {
+    static const bool s_isWatched = (FrameLoop::OnReset.Add<&StopWorker>(), true);
+    if (s_isWatched && !s_worker) s_worker = std::make_unique<WebWorker>();
+    return *s_worker;
+}
+}  // namespace
+
+WebRequest::WebRequest(std::string address) : m_transfer(std::make_shared<Transfer>()) {
+    m_transfer->address = std::move(address);
+}
+
+Ref<WebRequest> WebRequest::Get(std::string address) { return New<WebRequest>(std::move(address)); }
+
+Ref<WebRequest> WebRequest::Post(std::string address, std::string body) {
+    auto request = New<WebRequest>(std::move(address));
+    request->m_transfer->isPost = true;
+    request->m_transfer->body = std::move(body);
+    request->SetHeader("Content-Type", "application/json; charset=utf-8");
+    return request;
+}
+
+void WebRequest::SetHeader(const std::string& name, std::string value) { m_transfer->headers[name] = std::move(value); }
+
+WebRequest* WebRequest::Send() {
+    if (!std::exchange(m_isSent, true)) Worker().Send(this);
+    return this;
+}
+
+void WebRequest::Abort() {
+    if (s_worker && !IsDone()) s_worker->Abort(this);
+}
+
+void WebRequest::Finish() {
+    m_answer = std::move(m_transfer->answer);
+    m_error = std::move(m_transfer->error);
+    m_statusCode = m_transfer->statusCode;
+    m_result = m_transfer->result;
+    GuardCallback([this] { OnCompleted(this); });
+}
