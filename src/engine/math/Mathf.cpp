@@ -11,13 +11,9 @@ float SmoothStep(float from, float to, float t) {
     return to * t + from * (1 - t);
 }
 
-float Repeat(float t, float length) {
-    return Clamp(t - std::floor(t / length) * length, 0.0f, length);
-}
+float Repeat(float t, float length) { return Clamp(t - std::floor(t / length) * length, 0.0f, length); }
 
-float PingPong(float t, float length) {
-    return length - std::abs(Repeat(t, length * 2) - length);
-}
+float PingPong(float t, float length) { return length - std::abs(Repeat(t, length * 2) - length); }
 
 float MoveTowards(float from, float to, float maxDelta) {
     return std::abs(to - from) <= maxDelta ? to : from + Sign(to - from) * maxDelta;
@@ -28,9 +24,7 @@ float DeltaAngle(float from, float to) {
     return turn > 180 ? turn - 360 : turn;
 }
 
-float LerpAngle(float a, float b, float t) {
-    return a + DeltaAngle(a, b) * Clamp01(t);
-}
+float LerpAngle(float a, float b, float t) { return a + DeltaAngle(a, b) * Clamp01(t); }
 
 float MoveTowardsAngle(float from, float to, float maxDelta) {
     float turn = DeltaAngle(from, to);

@@ -11,44 +11,24 @@ constexpr float Infinity = __builtin_inff();
 // The smallest number above 0.
 constexpr float Epsilon = 1.401298e-45f;
 
-constexpr float Min(float a, float b) {
-    return a < b ? a : b;
-}
-constexpr float Max(float a, float b) {
-    return a > b ? a : b;
-}
-constexpr int Min(int a, int b) {
-    return a < b ? a : b;
-}
-constexpr int Max(int a, int b) {
-    return a > b ? a : b;
-}
-constexpr float Clamp(float v, float min, float max) {
-    return v < min ? min : v > max ? max : v;
-}
-constexpr int Clamp(int v, int min, int max) {
-    return v < min ? min : v > max ? max : v;
-}
-constexpr float Clamp01(float v) {
-    return Clamp(v, 0.0f, 1.0f);
-}
+constexpr float Min(float a, float b) { return a < b ? a : b; }
+constexpr float Max(float a, float b) { return a > b ? a : b; }
+constexpr int Min(int a, int b) { return a < b ? a : b; }
+constexpr int Max(int a, int b) { return a > b ? a : b; }
+constexpr float Clamp(float v, float min, float max) { return v < min ? min : v > max ? max : v; }
+constexpr int Clamp(int v, int min, int max) { return v < min ? min : v > max ? max : v; }
+constexpr float Clamp01(float v) { return Clamp(v, 0.0f, 1.0f); }
 
 // 1 for 0.
-constexpr float Sign(float v) {
-    return v >= 0 ? 1.0f : -1.0f;
-}
+constexpr float Sign(float v) { return v >= 0 ? 1.0f : -1.0f; }
 // Halves go to the even neighbour.
-inline float Round(float v) {
-    return std::nearbyint(v);
-}
+inline float Round(float v) { return std::nearbyint(v); }
 // Without the part behind the point. What doesn't fit into an int becomes the nearest one that does.
 constexpr int TruncateToInt(float v) {
     if (v >= 2147483648.0f) return INT32_MAX;
     return v >= -2147483648.0f ? static_cast<int>(v) : INT32_MIN;
 }
-inline int RoundToInt(float v) {
-    return TruncateToInt(Round(v));
-}
+inline int RoundToInt(float v) { return TruncateToInt(Round(v)); }
 constexpr int FloorToInt(float v) {
     int whole = TruncateToInt(v);
     return static_cast<float>(whole) > v && whole != INT32_MIN ? whole - 1 : whole;
@@ -61,16 +41,10 @@ constexpr int CeilToInt(float v) {
 bool Approximately(float a, float b);
 
 // t is held within 0 to 1.
-constexpr float Lerp(float a, float b, float t) {
-    return a + (b - a) * Clamp01(t);
-}
-constexpr float LerpUnclamped(float a, float b, float t) {
-    return a + (b - a) * t;
-}
+constexpr float Lerp(float a, float b, float t) { return a + (b - a) * Clamp01(t); }
+constexpr float LerpUnclamped(float a, float b, float t) { return a + (b - a) * t; }
 // Where v lies between a and b, 0 to 1; 0 when a equals b.
-constexpr float InverseLerp(float a, float b, float v) {
-    return a != b ? Clamp01((v - a) / (b - a)) : 0;
-}
+constexpr float InverseLerp(float a, float b, float v) { return a != b ? Clamp01((v - a) / (b - a)) : 0; }
 float SmoothStep(float from, float to, float t);
 
 // t wrapped into 0 to length.

@@ -18,9 +18,7 @@ float Slope(uint32_t column, uint32_t row, float x, float y) {
     return direction[0] * x + direction[1] * y;
 }
 
-float Ease(float t) {
-    return t * t * t * (t * (t * 6 - 15) + 10);
-}
+float Ease(float t) { return t * t * t * (t * (t * 6 - 15) + 10); }
 
 // What the slope of one corner adds to simplex noise; fades out towards the neighbours.
 float Hill(uint32_t column, uint32_t row, float x, float y) {

@@ -6,15 +6,9 @@
 RECORD(Quaternion, x, y, z, w);
 
 namespace {
-constexpr Quaternion operator+(Quaternion a, Quaternion b) {
-    return {a.x + b.x, a.y + b.y, a.z + b.z, a.w + b.w};
-}
-constexpr Quaternion operator*(Quaternion q, float s) {
-    return {q.x * s, q.y * s, q.z * s, q.w * s};
-}
-constexpr float Dot(Quaternion a, Quaternion b) {
-    return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
-}
+constexpr Quaternion operator+(Quaternion a, Quaternion b) { return {a.x + b.x, a.y + b.y, a.z + b.z, a.w + b.w}; }
+constexpr Quaternion operator*(Quaternion q, float s) { return {q.x * s, q.y * s, q.z * s, q.w * s}; }
+constexpr float Dot(Quaternion a, Quaternion b) { return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w; }
 
 Quaternion Normalized(Quaternion q) {
     float length = std::sqrt(Dot(q, q));

@@ -18,9 +18,7 @@ uint64_t RandomGenerator::NextBits() {
     return bits ^ bits >> 31;
 }
 
-double RandomGenerator::NextDouble() {
-    return static_cast<double>(NextBits() >> 11) * 0x1p-53;
-}
+double RandomGenerator::NextDouble() { return static_cast<double>(NextBits() >> 11) * 0x1p-53; }
 
 int RandomGenerator::Next(int min, int max) {
     uint64_t bits = NextBits() >> 32;
@@ -32,31 +30,17 @@ int RandomGenerator::Next(int min, int max) {
 namespace {
 RandomGenerator s_shared = RandomGenerator::FromClock();
 
-double Fraction() {
-    return static_cast<double>(s_shared.NextBits() >> 40) / 0xffffff;
-}
+double Fraction() { return static_cast<double>(s_shared.NextBits() >> 40) / 0xffffff; }
 }  // namespace
 
 namespace Random {
-void Seed(int seed) {
-    s_shared = RandomGenerator(seed);
-}
-RandomGenerator Save() {
-    return s_shared;
-}
-void Restore(const RandomGenerator& state) {
-    s_shared = state;
-}
+void Seed(int seed) { s_shared = RandomGenerator(seed); }
+RandomGenerator Save() { return s_shared; }
+void Restore(const RandomGenerator& state) { s_shared = state; }
 
-float Value() {
-    return static_cast<float>(Fraction());
-}
-int Range(int min, int max) {
-    return s_shared.Next(min, max);
-}
-float Range(float min, float max) {
-    return static_cast<float>(min + (static_cast<double>(max) - min) * Fraction());
-}
+float Value() { return static_cast<float>(Fraction()); }
+int Range(int min, int max) { return s_shared.Next(min, max); }
+float Range(float min, float max) { return static_cast<float>(min + (static_cast<double>(max) - min) * Fraction()); }
 
 Vector2 InsideUnitCircle() {
     Vector2 p;
