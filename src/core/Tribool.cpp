@@ -1,0 +1,3 @@
+#include "core/Tribool.h"
+
+std::string Tribool::ToString() const { return Format("[Tribool] {0}", value); }
