@@ -133,6 +133,7 @@ Component* GameObject::MakeComponent(const ClassInfo& info) {
     if (!info.create) Fatal(Format("{0} can't be added: it is abstract or has no CLASS line", info.name ? info.name : "A class"));
     auto* component = static_cast<Component*>(info.create());
     component->m_gameObject = this;
+    m_hooks |= info.hooks;
     AddReference(this);
     m_components.push_back(Ref<Component>::Adopt(component));
     return component;

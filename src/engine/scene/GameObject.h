@@ -48,6 +48,8 @@ public:
     }
     Component* AddComponent(const ClassInfo& info);
     const std::vector<Ref<Component>>& Components() const { return m_components; }
+    // The ClassHooks of all components that it has ever had.
+    uint8_t Hooks() const { return m_hooks; }
 
     // T is a class, derived ones included, or an interface. Null or an empty list when there is none.
     template <class T>
@@ -124,6 +126,7 @@ private:
     std::string m_name;
     std::string m_tag;
     uint8_t m_layer = 0;
+    uint8_t m_hooks = 0;
     bool m_isActiveSelf = true;
     bool m_isActive = false;
     bool m_isTemplate = false;

@@ -1,0 +1,202 @@
+#include "engine/gfx/Camera.h"
+
+#include "engine/gfx/DrawList.h"
+#include "engine/gfx/Graphics.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/gfx/Renderers.h"
+#include "engine/math/Mathf.h"
+#include "engine/scene/Errors.h"
+
+CLASS(Camera, Component, isOrthographic, orthographicSize, fieldOfView, nearClip, farClip, rect, depth, cullingMask,
+      clearFlags, backgroundColor, target);
+
+void Camera::CopyFrom(const Camera* other) {
+    GetClass().CopyFields(this, other);
+    depthTarget = other->depthTarget;
+    m_aspect = other->m_aspect;
+    transform()->SetPositionAndRotation(other->transform()->Position(), other->transform()->Rotation());
+}
+
+Rect Camera::PixelRect() const {
+    auto width = static_cast<float>(Target()->Width()), height = static_cast<float>(Target()->Height());
+    float left = Mathf::Round(Mathf::Clamp01(rect.x) * width),
+          right = Mathf::Round(Mathf::Clamp01(rect.XMax()) * width);
+    float low = Mathf::Round(Mathf::Clamp01(rect.y) * height),
+          high = Mathf::Round(Mathf::Clamp01(rect.YMax()) * height);
+    return {left, low, right - left, high - low};
+}
+
+float Camera::Aspect() const {
+    Rect pixels = PixelRect();
+    return m_aspect > 0 ? m_aspect : pixels.height > 0 ? pixels.width / pixels.height : 1;
+}
+
+Matrix4 Camera::WorldToCamera() const {
+    // The view looks along -z, the object along its forward axis.
+    return Matrix4::TRS(transform()->Position(), transform()->Rotation(), {1, 1, -1}).Inverse();
+}
+
+Matrix4 Camera::Projection() const {
+    float aspect = Aspect();
+    if (!isOrthographic) return Matrix4::Perspective(fieldOfView, aspect, nearClip, farClip);
+    float width = orthographicSize * aspect;
+    return Matrix4::Ortho(-width, width, -orthographicSize, orthographicSize, nearClip, farClip);
+}
+
+Vector3 Camera::WorldToViewport(Vector3 point) const {
+    Vector3 seen = WorldToCamera().MultiplyPoint(point);
+    Vector3 projected = Projection().ProjectPoint(seen);
+    return {projected.x * 0.5f + 0.5f, projected.y * 0.5f + 0.5f, -seen.z};
+}
+
+Vector3 Camera::ViewportToWorld(Vector3 point) const {
+    float height = isOrthographic ? orthographicSize : std::tan(fieldOfView * 0.5f * Mathf::Deg2Rad) * point.z;
+    Vector3 seen((point.x * 2 - 1) * height * Aspect(), (point.y * 2 - 1) * height, point.z);
+    return transform()->Position() + transform()->Rotation() * seen;
+}
+
+Vector3 Camera::ViewportToScreen(Vector3 point) const {
+    Rect pixels = PixelRect();
+    return {pixels.x + point.x * pixels.width, pixels.y + point.y * pixels.height, point.z};
+}
+
+Vector3 Camera::ScreenToViewport(Vector3 point) const {
+    Rect pixels = PixelRect();
+    return {(point.x - pixels.x) / pixels.width, (point.y - pixels.y) / pixels.height, point.z};
+}
+
+Ray Camera::ViewportToRay(Vector3 point) const {
+    Vector3 near = ViewportToWorld({point.x, point.y, nearClip});
+    return {near, isOrthographic ? transform()->Forward() : near - transform()->Position()};
+}
+
+namespace {
+// In the order in which they were switched on.
+std::vector<Camera*> s_cameras;
+
+// What a camera sees: the space within six planes.
+class View {
+public:
+    explicit View(const Matrix4& m) {
+        for (int axis = 0; axis < 3; ++axis) {
+            for (int side = 0; side < 2; ++side) {
+                float sign = side == 0 ? 1.0f : -1.0f;
+                for (int i = 0; i < 4; ++i) m_planes[axis * 2 + side][i] = m(3, i) + sign * m(axis, i);
+            }
+        }
+    }
+    bool Meets(const Bounds& bounds) const {
+        Vector3 c = bounds.center, e = bounds.extents;
+        return std::ranges::all_of(m_planes, [&](const std::array<float, 4>& p) {
+            return p[0] * c.x + p[1] * c.y + p[2] * c.z + p[3] + std::abs(p[0]) * e.x + std::abs(p[1]) * e.y +
+                       std::abs(p[2]) * e.z >=
+                   0;
+        });
+    }
+
+private:
+    std::array<std::array<float, 4>, 6> m_planes;
+};
+
+std::vector<Renderer*> FindVisible(const View& view, int cullingMask) {
+    std::vector<Renderer*> visible;
+    for (Renderer* renderer : Renderers::All()) {
+        if (!renderer || !(cullingMask >> renderer->gameObject()->Layer() & 1)) continue;
+        if (view.Meets(renderer->GetBounds())) visible.push_back(renderer);
+    }
+    return visible;
+}
+
+void CallBeforeDrawn(const std::vector<Renderer*>& renderers) {
+    for (Renderer* renderer : renderers) {
+        if (!(renderer->gameObject()->Hooks() & kHasBeforeDrawn)) continue;
+        const auto& components = renderer->gameObject()->Components();
+        for (size_t i = 0; i < components.size(); ++i)
+            if (components[i]->IsEnabled()) GuardCallback([&] { components[i]->BeforeDrawn(); });
+    }
+}
+
+PixelArea AreaOf(const Rect& pixels) {
+    return {static_cast<int>(pixels.x), static_cast<int>(pixels.y), static_cast<int>(pixels.width),
+            static_cast<int>(pixels.height)};
+}
+}  // namespace
+
+void Camera::WhenEnabled() {
+    s_cameras.push_back(this);
+}
+void Camera::WhenDisabled() {
+    std::erase(s_cameras, this);
+}
+
+void Camera::RenderAll() {
+    std::vector<Ref<Camera>> cameras(s_cameras.begin(), s_cameras.end());
+    std::ranges::stable_sort(cameras, {}, [](const Ref<Camera>& camera) { return camera->depth; });
+    for (Camera* camera : cameras)
+        if (camera && camera->IsActive()) GuardCallback([&] { camera->Render(); });
+}
+
+void Camera::Render() {
+    PixelArea area = AreaOf(PixelRect());
+    if (area.width <= 0 || area.height <= 0) return;
+    std::vector<Component*> steps = ImageSteps();
+    if (steps.empty())
+        Draw(Target(), area, nullptr, {});
+    else
+        DrawWithSteps(steps, area);
+}
+
+void Camera::RenderWith(Shader* shader, std::string_view tag) {
+    Draw(Target(), AreaOf(PixelRect()), shader, tag);
+}
+
+void Camera::Draw(RenderTarget* into, const PixelArea& area, const Shader* replacement, std::string_view tag) {
+    Matrix4 toCamera = WorldToCamera(), viewProjection = Projection() * toCamera;
+    std::vector<Renderer*> visible = FindVisible(View(viewProjection), cullingMask);
+    CallBeforeDrawn(visible);
+
+    static DrawList s_list;
+    s_list.Clear();
+    for (Renderer* renderer : visible) {
+        if (!renderer->IsActive()) continue;
+        Renderers::NoteSeen(renderer);
+        s_list.Add(*renderer, toCamera);
+    }
+    s_list.Sort();
+
+    Device& device = Device::Current();
+    device.SetTarget(into, area, depthTarget);
+    device.SetViewProjection(viewProjection);
+    if (clearFlags != CameraClearFlags::Nothing)
+        device.Clear(clearFlags == CameraClearFlags::SolidColor ? &backgroundColor : nullptr, true);
+    s_list.Draw(replacement, tag);
+}
+
+std::vector<Component*> Camera::ImageSteps() const {
+    std::vector<Component*> steps;
+    if (gameObject()->Hooks() & kHasAfterImage)
+        for (Component* component : gameObject()->Components())
+            if (component && component->IsActive() && component->GetClass().hooks & kHasAfterImage)
+                steps.push_back(component);
+    return steps;
+}
+
+void Camera::DrawWithSteps(const std::vector<Component*>& steps, const PixelArea& area) {
+    Ref<RenderTarget> final = Target();
+    Ref<RenderTarget> image = RenderTarget::Take(area.width, area.height, 24);
+    if (clearFlags != CameraClearFlags::SolidColor) {
+        Rect part = PixelRect();
+        auto width = static_cast<float>(final->Width()), height = static_cast<float>(final->Height());
+        part = {part.x / width, part.y / height, part.width / width, part.height / height};
+        Graphics::CopyPart(final, part, image, {0, 0, area.width, area.height});
+    }
+    Draw(image, {0, 0, area.width, area.height}, nullptr, {});
+    for (Component* step : steps) {
+        Ref<RenderTarget> next = RenderTarget::Take(area.width, area.height, 24);
+        GuardCallback([&] { step->AfterImage(image, next); });
+        RenderTarget::GiveBack(image);
+        image = next;
+    }
+    Graphics::CopyPart(image, {0, 0, 1, 1}, final, area);
+    RenderTarget::GiveBack(image);
+}

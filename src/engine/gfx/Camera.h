@@ -1,0 +1,76 @@
+#pragma once
+#include "engine/gfx/Layers.h"
+#include "engine/gfx/RenderTarget.h"
+#include "engine/math/Matrix4.h"
+#include "engine/math/Ray.h"
+#include "engine/math/Rect.h"
+#include "engine/scene/Component.h"
+
+class Shader;
+struct PixelArea;
+
+ENUM(CameraClearFlags, SolidColor = 2, Depth = 3, Nothing = 4);
+
+// Draws what lies before its object, along the object's forward axis. Enabled cameras draw once a frame, from the
+// lowest depth to the highest; any can be rendered by hand as well.
+//
+// Points on the screen are pixels from its lower left corner, points in the viewport 0 to 1 within the camera's
+// rectangle; z is the distance before the camera.
+class Camera : public Component {
+public:
+    bool isOrthographic = true;
+    float orthographicSize = 5;  // half the height of the view
+    float fieldOfView = 60;      // in degrees, from bottom to top
+    float nearClip = 0.3f;
+    float farClip = 1000;
+    Rect rect = {0, 0, 1, 1};  // the part of the target that it draws into
+    float depth = 0;
+    int cullingMask = Layers::kAll;
+    CameraClearFlags clearFlags = CameraClearFlags::SolidColor;
+    Color backgroundColor = Color::Black();
+    Ref<RenderTarget> target;       // none: the screen
+    Ref<RenderTarget> depthTarget;  // whose depth is used instead of the target's own; of the same size
+
+    // Draws now, with the image steps on the camera's object.
+    void Render();
+    // Draws with this shader in place of the materials' own, which keep their values: all that is in view, or only what
+    // has a shader with the tag.
+    void RenderWith(Shader* shader, std::string_view tag = {});
+    // Takes over every setting, the place in the world included.
+    void CopyFrom(const Camera* other);
+
+    int PixelWidth() const { return static_cast<int>(PixelRect().width); }
+    int PixelHeight() const { return static_cast<int>(PixelRect().height); }
+    // Within the target.
+    Rect PixelRect() const;
+    // Width by height: that of the rectangle, until one is set. 0 returns to it.
+    float Aspect() const;
+    void SetAspect(float aspect) { m_aspect = aspect; }
+
+    Vector3 WorldToViewport(Vector3 point) const;
+    Vector3 ViewportToWorld(Vector3 point) const;
+    Vector3 WorldToScreen(Vector3 point) const { return ViewportToScreen(WorldToViewport(point)); }
+    Vector3 ScreenToWorld(Vector3 point) const { return ViewportToWorld(ScreenToViewport(point)); }
+    Vector3 ViewportToScreen(Vector3 point) const;
+    Vector3 ScreenToViewport(Vector3 point) const;
+    // Starts at the near plane.
+    Ray ViewportToRay(Vector3 point) const;
+    Ray ScreenToRay(Vector3 point) const { return ViewportToRay(ScreenToViewport(point)); }
+
+    // The engine's: every enabled camera once.
+    static void RenderAll();
+
+    Matrix4 WorldToCamera() const;
+    Matrix4 Projection() const;
+
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+private:
+    RenderTarget* Target() const { return target ? target.Get() : RenderTarget::Screen(); }
+    void Draw(RenderTarget* into, const PixelArea& area, const Shader* replacement, std::string_view tag);
+    std::vector<Component*> ImageSteps() const;
+    void DrawWithSteps(const std::vector<Component*>& steps, const PixelArea& area);
+
+    float m_aspect = 0;
+};

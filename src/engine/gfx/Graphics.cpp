@@ -1,0 +1,82 @@
+#include "engine/gfx/Graphics.h"
+
+#include "engine/gfx/Camera.h"
+#include "engine/gfx/Device.h"
+#include "engine/gfx/Display.h"
+#include "engine/gfx/Renderers.h"
+
+namespace {
+struct ScreenPicture {
+    Ref<Texture> texture;
+    Rect rect;
+    Color tint;
+};
+std::vector<ScreenPicture> s_screenPictures;
+
+Ref<Material> NewMaterial(std::string_view shaderName) {
+    return New<Material>(Shader::Find(shaderName));
+}
+
+// Corners in the order lower left, lower right, upper left, upper right.
+void UploadRectangle(const Rect& at, const Rect& uv, Color32 color) {
+    Vertex corners[4];
+    for (int i = 0; i < 4; ++i) {
+        auto right = static_cast<float>(i & 1), up = static_cast<float>(i >> 1);
+        corners[i].position = {at.x + at.width * right, at.y + at.height * up};
+        corners[i].uv = corners[i].uv2 = {uv.x + uv.width * right, uv.y + uv.height * up};
+        corners[i].color = color;
+    }
+    static constexpr uint32_t kIndices[] = {0, 1, 2, 2, 1, 3};
+    Device::Current().Upload(corners, kIndices);
+}
+
+void DrawRectangle(Texture* texture, Material* material, int pass) {
+    PropertyValues values;
+    values.SetTexture("_MainTex", texture);
+    DrawCall call{.shader = material->shader, .material = material, .values = &values, .indexCount = 6};
+    Device::Current().Draw(call, pass);
+}
+}  // namespace
+
+void Graphics::Copy(Texture* source, RenderTarget* target, Material* material, int pass) {
+    CopyPart(source, {0, 0, 1, 1}, target, {0, 0, target->Width(), target->Height()}, material, pass);
+}
+
+void Graphics::CopyPart(Texture* source, const Rect& sourcePart, RenderTarget* target, const PixelArea& area,
+                        Material* material, int pass) {
+    static const Ref<Material> s_copy = NewMaterial("Engine/Copy");
+    if (!material) material = s_copy;
+    if (!material->shader || pass >= static_cast<int>(material->shader->passes.size())) return;
+    Device& device = Device::Current();
+    device.SetTarget(target, area);
+    device.SetViewProjection(Matrix4::Ortho(0, 1, 0, 1, -1, 1));
+    UploadRectangle({0, 0, 1, 1}, sourcePart, {255, 255, 255, 255});
+    DrawRectangle(source, material, pass);
+}
+
+void Graphics::Fill(RenderTarget* target, const Color& color) {
+    Device::Current().SetTarget(target, {0, 0, target->Width(), target->Height()});
+    Device::Current().Clear(&color, true);
+}
+
+void Graphics::DrawOnScreen(Texture* texture, const Rect& rect, const Color& tint) {
+    s_screenPictures.push_back({texture, rect, tint});
+}
+
+void Graphics::DrawFrame() {
+    Camera::RenderAll();
+    if (!s_screenPictures.empty()) {
+        static const Ref<Material> s_picture = NewMaterial("Engine/Sprite");
+        RenderTarget* screen = RenderTarget::Screen();
+        auto width = static_cast<float>(screen->Width()), height = static_cast<float>(screen->Height());
+        Device& device = Device::Current();
+        device.SetTarget(screen, {0, 0, screen->Width(), screen->Height()});
+        device.SetViewProjection(Matrix4::Ortho(0, width, height, 0, -1, 1));
+        for (const ScreenPicture& picture : s_screenPictures) {
+            UploadRectangle(picture.rect, {0, 1, 1, -1}, picture.tint);
+            DrawRectangle(picture.texture, s_picture, 0);
+        }
+        s_screenPictures.clear();
+    }
+    Renderers::UpdateVisibility();
+}

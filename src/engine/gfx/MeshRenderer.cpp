@@ -1,0 +1,9 @@
+#include "engine/gfx/MeshRenderer.h"
+
+#include "engine/gfx/Mesh.h"
+
+CLASS(MeshRenderer, Renderer, mesh);
+
+const Mesh* MeshRenderer::MeshToDraw() const {
+    return mesh;
+}

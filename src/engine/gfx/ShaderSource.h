@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+
+#include "engine/gfx/Shader.h"
+
+// What a pass finds declared, in GLSL ES 3.00:
+//
+// - the properties of its shader as uniforms, and each enabled keyword as a macro
+// - in the vertex stage: position, normal, tangent, color, uv and uv2 of the vertex; WorldPosition() and ClipPosition()
+// - from the vertex to the fragment stage: v_world, v_color, v_uv, v_uv2
+// - in the fragment stage: fragColor, which it must set
+//
+// Other uniforms that it declares are looked up among the global shader values by their names.
+struct ShaderSource {
+    std::string vertex, fragment;
+
+    ShaderSource(const Shader& shader, const ShaderPass& pass, const std::vector<std::string>& enabledKeywords);
+};
