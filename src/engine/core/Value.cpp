@@ -16,6 +16,19 @@ bool Parse(std::string_view text, Number& number) {
 }
 }  // namespace
 
+Value Value::NewList(size_t expectedSize) {
+    Value list(Kind::List);
+    list.m_items.reserve(expectedSize);
+    return list;
+}
+
+Value Value::NewMap(size_t expectedSize) {
+    Value map(Kind::Map);
+    map.m_keys.reserve(expectedSize);
+    map.m_items.reserve(expectedSize);
+    return map;
+}
+
 bool Value::AsBool(bool fallback) const {
     if (m_kind == Kind::Bool || m_kind == Kind::Int) return m_int != 0;
     if (m_kind == Kind::Text && (m_text == "true" || m_text == "True")) return true;
@@ -67,6 +80,10 @@ const Value& Value::operator[](std::string_view key) const {
 Value& Value::Set(std::string_view key, Value value) {
     if (m_kind == Kind::None) m_kind = Kind::Map;
     if (const Value* found = Find(key)) return const_cast<Value&>(*found) = std::move(value);
+    return AddNew(key, std::move(value));
+}
+
+Value& Value::AddNew(std::string_view key, Value value) {
     m_keys.emplace_back(key);
     return m_items.emplace_back(std::move(value));
 }

@@ -20,8 +20,8 @@ public:
     Value(std::string value) : m_kind(Kind::Text), m_text(std::move(value)) {}
     Value(std::string_view value) : Value(std::string(value)) {}
     Value(const char* value) : Value(std::string(value)) {}
-    static Value NewList() { return Value(Kind::List); }
-    static Value NewMap() { return Value(Kind::Map); }
+    static Value NewList(size_t expectedSize = 0);
+    static Value NewMap(size_t expectedSize = 0);
 
     Kind GetKind() const { return m_kind; }
     bool IsNone() const { return m_kind == Kind::None; }
@@ -48,6 +48,8 @@ public:
     const Value& operator[](std::string_view key) const;
     // Replaces or appends.
     Value& Set(std::string_view key, Value value);
+    // Appends without looking whether the key is there.
+    Value& AddNew(std::string_view key, Value value);
     void Remove(std::string_view key);
 
     bool operator==(const Value& other) const;

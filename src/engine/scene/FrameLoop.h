@@ -24,6 +24,7 @@ public:
 private:
     friend class Component;
     friend class GameObject;
+    friend class Pack;
 
     static void Enqueue(Component* component);
     static void AddCallbacks(Component* component);

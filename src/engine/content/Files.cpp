@@ -1,0 +1,145 @@
+#include "engine/content/Files.h"
+
+#include <SDL.h>
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/core/Log.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+std::string s_persistentFolder, s_shippedFolder;
+
+std::string TakeSdlPath(char* path) {
+    fs::path folder = path ? path : ".";
+    SDL_free(path);
+    return (folder / "").lexically_normal().parent_path().string();
+}
+
+bool IsBelow(const fs::path& path, const std::string& folder) {
+    fs::path inside = path.lexically_relative(fs::path(folder).lexically_normal());
+    return !inside.empty() && *inside.begin() != "..";
+}
+
+// The full path; empty when the game has no business there.
+fs::path Resolve(std::string_view path, bool isForWriting) {
+    fs::path full = (fs::path(Files::PersistentFolder()) / path).lexically_normal();
+    if (IsBelow(full, Files::PersistentFolder())) return full;
+    if (!isForWriting && IsBelow(full, Files::ShippedFolder())) return full;
+    return {};
+}
+
+FileResult Refuse(std::string_view path) { return FileResult(Format("'{0}' lies outside of the game's folders", path)); }
+FileResult ResultOf(const std::error_code& error) { return error ? FileResult(error.message()) : FileResult(); }
+
+FileResult WriteThrough(const fs::path& path, std::string_view text) {
+    int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    if (file < 0) return FileResult(std::strerror(errno));
+    while (!text.empty()) {
+        ssize_t written = write(file, text.data(), text.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written < 0) break;
+        text.remove_prefix(static_cast<size_t>(written));
+    }
+    bool isWritten = text.empty() && fsync(file) == 0;
+    FileResult result = isWritten ? FileResult() : FileResult(std::strerror(errno));
+    close(file);
+    return result;
+}
+}  // namespace
+
+const std::string& Files::PersistentFolder() {
+    if (s_persistentFolder.empty()) s_persistentFolder = TakeSdlPath(SDL_GetPrefPath("", "tombrel"));
+    return s_persistentFolder;
+}
+
+// Beside the program, or, for programs that lie deeper in the build's folder, above it.
+const std::string& Files::ShippedFolder() {
+    if (!s_shippedFolder.empty()) return s_shippedFolder;
+    fs::path program = TakeSdlPath(SDL_GetBasePath());
+    fs::path folder = program / "data";
+    if (!fs::is_directory(folder)) folder = program.parent_path() / "data";
+    return s_shippedFolder = folder.string();
+}
+
+void Files::SetPersistentFolder(std::string path) { s_persistentFolder = fs::absolute(path).lexically_normal().string(); }
+void Files::SetShippedFolder(std::string path) { s_shippedFolder = fs::absolute(path).lexically_normal().string(); }
+
+bool Files::Exists(std::string_view path) {
+    fs::path full = Resolve(path, false);
+    std::error_code error;
+    return !full.empty() && fs::exists(full, error);
+}
+
+FileResult Files::Read(std::string_view path, std::string& text) {
+    fs::path full = Resolve(path, false);
+    if (full.empty()) return Refuse(path);
+    std::error_code error;
+    if (fs::is_directory(full, error)) return ResultOf(std::make_error_code(std::errc::is_a_directory));
+    std::ifstream file(full, std::ios::binary);
+    if (!file) return FileResult(std::strerror(errno));
+    text.assign(std::istreambuf_iterator<char>(file), {});
+    return file.bad() ? FileResult("it can't be read") : FileResult();
+}
+
+FileResult Files::Write(std::string_view path, std::string_view text) {
+    fs::path full = Resolve(path, true);
+    if (full.empty()) return Refuse(path);
+    std::error_code error;
+    fs::create_directories(full.parent_path(), error);
+    fs::path temporary = full;
+    temporary += ".new";
+    FileResult result = WriteThrough(temporary, text);
+    if (result) {
+        fs::rename(temporary, full, error);
+        result = ResultOf(error);
+    }
+    if (!result) fs::remove(temporary, error);
+    return result;
+}
+
+FileResult Files::Copy(std::string_view from, std::string_view to) {
+    std::string text;
+    if (FileResult result = Read(from, text); !result) return result;
+    return Write(to, text);
+}
+
+FileResult Files::Move(std::string_view from, std::string_view to) {
+    fs::path source = Resolve(from, true), target = Resolve(to, true);
+    if (source.empty()) return Refuse(from);
+    if (target.empty()) return Refuse(to);
+    std::error_code error;
+    fs::rename(source, target, error);
+    return ResultOf(error);
+}
+
+FileResult Files::Delete(std::string_view path) {
+    fs::path full = Resolve(path, true);
+    if (full.empty()) return Refuse(path);
+    std::error_code error;
+    fs::remove(full, error);
+    return ResultOf(error);
+}
+
+FileResult Files::MakeFolder(std::string_view path) {
+    fs::path full = Resolve(path, true);
+    if (full.empty()) return Refuse(path);
+    std::error_code error;
+    fs::create_directories(full, error);
+    return ResultOf(error);
+}
+
+std::vector<std::string> Files::Names(std::string_view folder) {
+    std::vector<std::string> names;
+    std::error_code error;
+    for (const auto& file : fs::directory_iterator(Resolve(folder, false), error))
+        if (file.is_regular_file(error)) names.push_back(file.path().filename().string());
+    std::sort(names.begin(), names.end());
+    return names;
+}

@@ -1,0 +1,210 @@
+#include "engine/content/Pack.h"
+
+#include <filesystem>
+#include <map>
+
+#include "engine/content/AssetLoader.h"
+#include "engine/content/ContentReader.h"
+#include "engine/content/Files.h"
+#include "engine/content/TemplateReader.h"
+#include "engine/content/ValueBytes.h"
+#include "engine/core/Asset.h"
+#include "engine/scene/Errors.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/scene/Scene.h"
+
+namespace {
+constexpr std::string_view kTemplate = "template.yaml", kScene = "scene.yaml", kDataAsset = "asset.yaml";
+
+// Never destroyed: what it holds may need what is gone when the program ends.
+auto& s_packs = *new std::map<std::string, Ref<Pack>, std::less<>>;
+// Assets whose fields have been read, but perhaps not yet those of the assets that they refer to.
+std::vector<Ref<Asset>> s_read;
+int s_loadDepth = 0;
+
+struct LoadStep {
+    LoadStep() { ++s_loadDepth; }
+    ~LoadStep() {
+        if (--s_loadDepth > 0) return;
+        for (const Ref<Asset>& asset : std::exchange(s_read, {})) GuardCallback([&] { asset->WhenLoaded(); });
+    }
+};
+
+std::string PacksFolder() { return Files::ShippedFolder() + "/Assets"; }
+
+// Before it is loaded, a data asset may be anything.
+bool MayBe(const PackEntry& entry, const ClassInfo& type) {
+    if (&type == &ClassInfoOf<Object>) return entry.ending != kScene;
+    if (entry.ending == kTemplate) return type.kind == ObjectKind::Scene;
+    if (entry.ending == kDataAsset) return type.kind == ObjectKind::Asset;
+    const AssetLoader* loader = AssetLoader::Find(entry.ending);
+    return loader && loader->Result().Is(type);
+}
+
+bool ReadScene(const std::string& name, std::vector<GameObject*>& objects) {
+    auto readFrom = [&](Pack& pack) {
+        std::optional<ContentText> text = pack.ReadText(name, kScene);
+        if (!text) return false;
+        TemplateReader reader;
+        objects = reader.MakeScene(std::move(*text));
+        reader.ReadFields();
+        return true;
+    };
+    for (const auto& [packName, pack] : s_packs)
+        if (pack && readFrom(*pack)) return true;
+    for (const std::string& packName : Pack::AllNames())
+        if (Pack* pack = Pack::Open(packName); pack && readFrom(*pack)) return true;
+    return false;
+}
+const bool s_readsScenes = (Scenes::Read = ReadScene);
+}  // namespace
+
+Pack* Pack::Open(std::string_view name) {
+    if (auto found = s_packs.find(name); found != s_packs.end()) return found->second;
+    std::string path = Format("{0}/{1}", PacksFolder(), name);
+    if (!std::filesystem::is_regular_file(path)) return nullptr;
+    Ref<Pack> pack;
+    try {
+        pack = New<Pack>(std::string(name), PackFile::Open(path));
+    } catch (const DataError& error) {
+        Log::Error("{0}: {1}", path, error.text);
+    }
+    return s_packs.emplace(name, std::move(pack)).first->second;
+}
+
+std::vector<std::string> Pack::AllNames() {
+    std::vector<std::string> names;
+    std::error_code error;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(PacksFolder(), error))
+        if (file.is_regular_file()) names.push_back(file.path().lexically_relative(PacksFolder()).generic_string());
+    std::ranges::sort(names);
+    return names;
+}
+
+Pack::Pack(std::string name, std::shared_ptr<const PackFile> file) : m_name(std::move(name)), m_file(std::move(file)) {
+    m_loaded.resize(m_file->Entries().size());
+    for (const PackEntry& entry : m_file->Entries()) m_byName.push_back(&entry);
+    m_byShortName = m_byName;
+    std::ranges::sort(m_byShortName, {}, [](const PackEntry* entry) { return std::pair(entry->ShortName(), entry); });
+}
+
+void Pack::Close(bool withLoaded) {
+    Ref<Pack> self = this;
+    s_packs.erase(m_name);
+    for (Ref<Object>& loaded : std::exchange(m_loaded, {})) {
+        if (!withLoaded || !loaded) continue;
+        if (auto* object = As<GameObject>(loaded)) {
+            object->DestroyNow();
+        } else {
+            ObjectHeader::Of(loaded.Identity()).state = ObjectState::Destroyed;
+            FrameLoop::Bury(std::move(loaded));
+        }
+    }
+    ObjectHeader::Of(this).state = ObjectState::Destroyed;
+}
+
+void Pack::CloseAll() {
+    while (!s_packs.empty()) {
+        if (Ref<Pack> pack = s_packs.begin()->second)
+            pack->Close(true);
+        else
+            s_packs.erase(s_packs.begin());
+    }
+}
+
+std::vector<std::string> Pack::SceneNames() const {
+    std::vector<std::string> names;
+    for (const PackEntry& entry : m_file->Entries())
+        if (entry.ending == kScene) names.emplace_back(entry.ShortName());
+    return names;
+}
+
+std::span<const PackEntry* const> Pack::FindEntries(std::string_view name) const {
+    auto found = std::ranges::equal_range(m_byName, name, {}, [](const PackEntry* entry) { return std::string_view(entry->name); });
+    if (found.empty()) found = std::ranges::equal_range(m_byShortName, name, {}, &PackEntry::ShortName);
+    return {found.begin(), found.end()};
+}
+
+Object* Pack::Load(std::string_view name, const ClassInfo& type) {
+    if (IsDestroyed()) return nullptr;
+    for (const PackEntry* entry : FindEntries(name)) {
+        if (!MayBe(*entry, type)) continue;
+        Object* loaded = Load(*entry);
+        if (Object* found = loaded ? ContentReader::PickOut(loaded, type) : nullptr) return found;
+    }
+    return nullptr;
+}
+
+Object* Pack::Load(const PackEntry& entry) {
+    Ref<Object>& loaded = m_loaded[&entry - m_file->Entries().data()];
+    if (loaded) return loaded;
+    LoadStep step;
+    try {
+        Read(entry, loaded);
+    } catch (const DataError& error) {
+        Log::Error("{0}", error.text);
+    }
+    return loaded;
+}
+
+void Pack::Read(const PackEntry& entry, Ref<Object>& loaded) {
+    if (entry.ending == kTemplate) {
+        TemplateReader reader;
+        loaded = reader.MakeTemplate(TextOf(entry));
+        reader.ReadFields();
+    } else if (entry.ending == kDataAsset) {
+        ReadDataAsset(TextOf(entry), loaded);
+    } else if (const AssetLoader* loader = AssetLoader::Find(entry.ending)) {
+        PackFile::Check(entry);
+        loaded = loader->Load(entry.bytes, FileNameOf(entry));
+        auto* asset = As<Asset>(loaded);
+        asset->SetName(std::string(entry.ShortName()));
+        s_read.push_back(asset);
+    }
+}
+
+void Pack::ReadDataAsset(ContentText text, Ref<Object>& loaded) {
+    ContentReader reader(text.fileName, this);
+    std::string className = text.value["type"].AsText();
+    const ClassInfo* info = Classes::Find(className);
+    if (!info || !info->create || !info->Is(ClassInfoOf<Asset>))
+        return reader.ReportFault(text.value, Format("there is no class '{0}' of data assets", className));
+    loaded = Ref<Object>::Adopt(info->create());
+    auto* asset = As<Asset>(loaded);
+    asset->SetName(text.name);
+    text.value.Remove("type");
+    info->ReadFields(asset, text.value, reader);
+    s_read.push_back(asset);
+}
+
+std::optional<ContentText> Pack::ReadText(std::string_view name, std::string_view ending) const {
+    for (const PackEntry* entry : FindEntries(name))
+        if (entry->ending == ending) return TextOf(*entry);
+    return std::nullopt;
+}
+
+ContentText Pack::TextOf(const PackEntry& entry) const {
+    std::string fileName = FileNameOf(entry);
+    try {
+        PackFile::Check(entry);
+        return {FromBytes(entry.bytes), std::string(entry.ShortName()), fileName, const_cast<Pack*>(this)};
+    } catch (const DataError& error) {
+        throw DataError{Format("{0}: {1}", fileName, error.text)};
+    }
+}
+
+std::string Pack::FileNameOf(const PackEntry& entry) const {
+    return Format("content/{0}/{1}.{2}", m_name, entry.name, entry.ending);
+}
+
+void Pack::LoadAll() {
+    for (const PackEntry& entry : m_file->Entries()) {
+        if (entry.ending == kScene) {
+            std::vector<GameObject*> objects;
+            ReadScene(std::string(entry.ShortName()), objects);
+            for (GameObject* object : objects) object->DestroyNow();
+        } else if (!Load(entry) && !AssetLoader::Find(entry.ending)) {
+            Log::Error("{0}: no class is made from such files", FileNameOf(entry));
+        }
+    }
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include <deque>
+
+#include "engine/content/ContentReader.h"
+#include "engine/content/ContentText.h"
+
+// Makes the hierarchies that templates and scenes describe. Their fields come in a second step, so that templates can refer
+// to each other.
+class TemplateReader {
+public:
+    GameObject* MakeTemplate(ContentText text);
+    // The objects at the top of a scene, asleep.
+    std::vector<GameObject*> MakeScene(ContentText text);
+    void ReadFields();
+
+private:
+    struct File {
+        explicit File(ContentText source) : text(std::move(source)), reader(text.fileName, text.pack) {}
+        ContentText text;
+        ContentReader reader;
+    };
+    struct ComponentFields {
+        Component* component;
+        const Value* values;
+        ContentReader* reader;
+    };
+
+    GameObject* MakeObject(const Value& description, File& file, Transform* parent, bool isTemplate = false);
+    void Describe(GameObject* object, File& file);
+    void Describe(GameObject* object, const Value& description, File& file);
+    void CopyBase(GameObject* object, const Value& name, File& file);
+    void AddComponents(GameObject* object, const Value& list, File& file);
+    void AddChildren(GameObject* object, const Value& list, File& file);
+
+    std::deque<File> m_files;
+    std::vector<ComponentFields> m_fields;
+    std::vector<GameObject*> m_roots;
+    int m_baseDepth = 0;
+};
+
+// A template from text, for tests; it lives as long as the program.
+GameObject* LoadTemplate(std::string_view text);
