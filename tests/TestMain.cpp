@@ -1,7 +1,13 @@
 #include "TestMain.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
+#include <filesystem>
+
+#include "engine/content/Files.h"
+#include "engine/content/Pack.h"
+#include "engine/content/Preferences.h"
 #include "engine/scene/FrameLoop.h"
 
 namespace {
@@ -17,18 +23,34 @@ void NoteLine(LogLevel level, std::string_view text) {
     ADD_FAILURE() << "Unexpected error in the log: " << text;
 }
 
-// Every test begins with an empty world and fixed steps, and fails on errors in the log that it didn't name.
+// Every test begins with an empty world, an empty persistent folder and fixed steps, and fails on errors in the log
+// that it didn't name.
 class FreshWorld : public testing::EmptyTestEventListener {
+public:
+    FreshWorld() : m_folder(std::filesystem::temp_directory_path() / Format("game-tests-{0}", getpid())) {
+        Files::SetPersistentFolder(m_folder);
+    }
+
+private:
     void OnTestStart(const testing::TestInfo&) override {
         Time::UseFixedSteps(true);
-        FrameLoop::Reset();
+        Empty();
         s_expectedErrors.clear();
     }
     void OnTestEnd(const testing::TestInfo&) override {
-        FrameLoop::Reset();
+        Empty();
         for (const std::string& missing : s_expectedErrors) ADD_FAILURE() << "Missing in the log: " << missing;
         s_expectedErrors.clear();
     }
+    void Empty() {
+        FrameLoop::Reset();
+        Pack::CloseAll();
+        FrameLoop::Reset();  // what the packs held
+        Preferences::Forget();
+        std::filesystem::remove_all(m_folder);
+    }
+
+    std::filesystem::path m_folder;  // where the tests write
 };
 }  // namespace
 

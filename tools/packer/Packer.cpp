@@ -59,7 +59,8 @@ std::string Convert(const Source& source) {
     std::string bytes = ReadFile(source.path);
     if (!source.ending.ends_with(".yaml")) return bytes;
     if (source.ending != "template.yaml" && source.ending != "scene.yaml" && source.ending != "asset.yaml")
-        throw DataError{Format("{0}: a .yaml file is a .template.yaml, .scene.yaml or .asset.yaml", source.path.string())};
+        throw DataError{
+            Format("{0}: a .yaml file is a .template.yaml, .scene.yaml or .asset.yaml", source.path.string())};
     return ToBytes(ParseYaml(bytes, source.path.string()));
 }
 

@@ -23,7 +23,7 @@ private:
     const AssetLoader* m_next;
 };
 
-#define ASSET_FILES(ending, Type, make)                      \
-    static const AssetLoader JOIN(s_assetLoader, __LINE__)( \
-        ending, ClassInfoOf<Type>,                           \
-        [](std::string_view bytes, std::string_view fileName) -> Ref<Object> { return make(bytes, fileName); })
+#define ASSET_FILES(ending, Type, make)                                                                          \
+    static const AssetLoader JOIN(s_assetLoader, __LINE__)(ending, ClassInfoOf<Type>,                            \
+                                                           [](std::string_view bytes, std::string_view fileName) \
+                                                               -> Ref<Object> { return make(bytes, fileName); })

@@ -3,8 +3,8 @@
 
 class Pack;
 
-// Reads fields from a content file: "./Trail" names an object of the same hierarchy, as seen from the object that has the
-// field, everything else names content. Fields for a component take that of the named object.
+// Reads fields from a content file: "./Trail" names an object of the same hierarchy, as seen from the object that has
+// the field, everything else names content. Fields for a component take that of the named object.
 class ContentReader : public FieldReader {
 public:
     // The pack may be null: then names are those of the common pack.

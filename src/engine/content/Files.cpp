@@ -35,7 +35,9 @@ fs::path Resolve(std::string_view path, bool isForWriting) {
     return {};
 }
 
-FileResult Refuse(std::string_view path) { return FileResult(Format("'{0}' lies outside of the game's folders", path)); }
+FileResult Refuse(std::string_view path) {
+    return FileResult(Format("'{0}' lies outside of the game's folders", path));
+}
 FileResult ResultOf(const std::error_code& error) { return error ? FileResult(error.message()) : FileResult(); }
 
 FileResult WriteThrough(const fs::path& path, std::string_view text) {
@@ -68,7 +70,9 @@ const std::string& Files::ShippedFolder() {
     return s_shippedFolder = folder.string();
 }
 
-void Files::SetPersistentFolder(std::string path) { s_persistentFolder = fs::absolute(path).lexically_normal().string(); }
+void Files::SetPersistentFolder(std::string path) {
+    s_persistentFolder = fs::absolute(path).lexically_normal().string();
+}
 void Files::SetShippedFolder(std::string path) { s_shippedFolder = fs::absolute(path).lexically_normal().string(); }
 
 bool Files::Exists(std::string_view path) {

@@ -16,8 +16,8 @@ private:
     std::string m_reason;
 };
 
-// The game's own files. A path is relative to the persistent folder, or begins with one of the two folders; any other is
-// refused, and so is one that leaves the folder through "..".
+// The game's own files. A path is relative to the persistent folder, or begins with one of the two folders; any other
+// is refused, and so is one that leaves the folder through "..".
 struct Files {
     // Where the game keeps what it writes, and where its content lies; without a slash at the end.
     static const std::string& PersistentFolder();

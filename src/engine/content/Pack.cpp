@@ -18,6 +18,9 @@ constexpr std::string_view kTemplate = "template.yaml", kScene = "scene.yaml", k
 
 // Never destroyed: what it holds may need what is gone when the program ends.
 auto& s_packs = *new std::map<std::string, Ref<Pack>, std::less<>>;
+// Templates without an open pack.
+auto& s_looseTemplates = *new std::vector<Ref<GameObject>>;
+
 // Assets whose fields have been read, but perhaps not yet those of the assets that they refer to.
 std::vector<Ref<Asset>> s_read;
 int s_loadDepth = 0;
@@ -92,10 +95,12 @@ void Pack::Close(bool withLoaded) {
     Ref<Pack> self = this;
     s_packs.erase(m_name);
     for (Ref<Object>& loaded : std::exchange(m_loaded, {})) {
-        if (!withLoaded || !loaded) continue;
-        if (auto* object = As<GameObject>(loaded)) {
+        auto* object = As<GameObject>(loaded);
+        if (object && withLoaded) {
             object->DestroyNow();
-        } else {
+        } else if (object) {
+            s_looseTemplates.push_back(object);
+        } else if (loaded && withLoaded) {
             ObjectHeader::Of(loaded.Identity()).state = ObjectState::Destroyed;
             FrameLoop::Bury(std::move(loaded));
         }
@@ -110,6 +115,8 @@ void Pack::CloseAll() {
         else
             s_packs.erase(s_packs.begin());
     }
+    for (const Ref<GameObject>& object : std::exchange(s_looseTemplates, {}))
+        if (object) object->DestroyNow();
 }
 
 std::vector<std::string> Pack::SceneNames() const {
@@ -120,7 +127,8 @@ std::vector<std::string> Pack::SceneNames() const {
 }
 
 std::span<const PackEntry* const> Pack::FindEntries(std::string_view name) const {
-    auto found = std::ranges::equal_range(m_byName, name, {}, [](const PackEntry* entry) { return std::string_view(entry->name); });
+    auto found = std::ranges::equal_range(m_byName, name, {},
+                                          [](const PackEntry* entry) { return std::string_view(entry->name); });
     if (found.empty()) found = std::ranges::equal_range(m_byShortName, name, {}, &PackEntry::ShortName);
     return {found.begin(), found.end()};
 }
@@ -207,4 +215,12 @@ void Pack::LoadAll() {
             Log::Error("{0}: no class is made from such files", FileNameOf(entry));
         }
     }
+}
+
+GameObject* LoadTemplate(std::string_view text) {
+    TemplateReader reader;
+    GameObject* made = reader.MakeTemplate({ParseYaml(text, "template"), "Template", "template"});
+    s_looseTemplates.push_back(made);
+    reader.ReadFields();
+    return made;
 }

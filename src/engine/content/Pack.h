@@ -13,15 +13,16 @@ public:
 
     // What was loaded from it is destroyed too, or else stays as long as something refers to it.
     void Close(bool withLoaded);
+    // With everything that was ever loaded.
     static void CloseAll();
 
     const std::string& Name() const { return m_name; }
     // The names by which Scenes::Load knows the scenes of this pack.
     std::vector<std::string> SceneNames() const;
 
-    // The thing of this name that is a T; null in silence when there is none. T is GameObject for a template, the class of
-    // one of its components, or the class of an asset. The name is the path in the pack without the file's endings; the
-    // folders may be left out where only one thing has the name.
+    // The thing of this name that is a T; null in silence when there is none. T is GameObject for a template, the class
+    // of one of its components, or the class of an asset. The name is the path in the pack without the file's endings;
+    // the folders may be left out where only one thing has the name.
     template <class T>
     T* Load(std::string_view name) {
         return static_cast<T*>(Load(name, ClassInfoOf<T>));
@@ -49,3 +50,6 @@ private:
     std::vector<Ref<Object>> m_loaded;  // for each entry of the file
     Entries m_byName, m_byShortName;
 };
+
+// A template from the text of a .template.yaml file, for tests. It lives until Pack::CloseAll.
+GameObject* LoadTemplate(std::string_view text);

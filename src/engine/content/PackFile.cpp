@@ -61,7 +61,8 @@ std::shared_ptr<const PackFile> PackFile::Open(const std::string& path) {
 
 PackFile::PackFile(std::string_view bytes) {
     Header header;
-    if (bytes.size() < sizeof(header) || !bytes.starts_with(kMagic)) throw DataError{"it isn't an asset pack of this version"};
+    if (bytes.size() < sizeof(header) || !bytes.starts_with(kMagic))
+        throw DataError{"it isn't an asset pack of this version"};
     std::memcpy(&header, bytes.data(), sizeof(header));
     if (header.indexStart > bytes.size() || ChecksumOf(bytes.substr(header.indexStart)) != header.indexChecksum)
         throw DataError{"its list of contents is damaged"};

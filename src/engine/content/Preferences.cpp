@@ -17,7 +17,8 @@ Stored Read() {
     std::string text;
     if (!Files::Exists(kFile)) return stored;
     try {
-        if (FileResult result = Files::Read(kFile, text); !result) throw DataError{Format("{0}: {1}", kFile, result.Reason())};
+        if (FileResult result = Files::Read(kFile, text); !result)
+            throw DataError{Format("{0}: {1}", kFile, result.Reason())};
         Value file = ParseJson(text, Files::PersistentFolder() + "/" + std::string(kFile));
         for (auto [key, value] : file.Entries()) stored[key] = value;
     } catch (const DataError& error) {

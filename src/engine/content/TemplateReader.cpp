@@ -80,7 +80,8 @@ void TemplateReader::Describe(GameObject* object, File& file) {
 }
 
 void TemplateReader::Describe(GameObject* object, const Value& description, File& file) {
-    if (!description.IsMap()) return file.reader.ReportFault(description, "expected an object with a name, components and so on");
+    if (!description.IsMap())
+        return file.reader.ReportFault(description, "expected an object with a name, components and so on");
     if (const Value* base = description.Find("from")) CopyBase(object, *base, file);
     Transform* place = object->transform();
     for (auto [key, value] : description.Entries()) {
@@ -114,8 +115,9 @@ void TemplateReader::Describe(GameObject* object, const Value& description, File
 }
 
 void TemplateReader::CopyBase(GameObject* object, const Value& name, File& file) {
-    std::optional<ContentText> text = Resources::AskPacks(
-        name.AsText(), file.text.pack, [](Pack& pack, std::string_view path) { return pack.ReadText(path, "template.yaml"); });
+    std::optional<ContentText> text =
+        Resources::AskPacks(name.AsText(), file.text.pack,
+                            [](Pack& pack, std::string_view path) { return pack.ReadText(path, "template.yaml"); });
     if (!text) return file.reader.ReportFault(name, Format("there is no template '{0}'", name.AsText()));
     if (m_baseDepth == kMaxBaseDepth) return file.reader.ReportFault(name, "the template is made from itself");
     ++m_baseDepth;
@@ -161,13 +163,4 @@ void TemplateReader::AddChildren(GameObject* object, const Value& list, File& fi
         done.push_back(child);
         Describe(child->gameObject(), description, file);
     }
-}
-
-GameObject* LoadTemplate(std::string_view text) {
-    static std::vector<Ref<GameObject>> s_templates;
-    TemplateReader reader;
-    GameObject* made = reader.MakeTemplate({.value = ParseYaml(text, "template"), .name = "Template", .fileName = "template"});
-    s_templates.push_back(made);
-    reader.ReadFields();
-    return made;
 }

@@ -4,8 +4,8 @@
 #include "engine/content/ContentReader.h"
 #include "engine/content/ContentText.h"
 
-// Makes the hierarchies that templates and scenes describe. Their fields come in a second step, so that templates can refer
-// to each other.
+// Makes the hierarchies that templates and scenes describe. Their fields come in a second step, so that templates can
+// refer to each other.
 class TemplateReader {
 public:
     GameObject* MakeTemplate(ContentText text);
@@ -37,6 +37,3 @@ private:
     std::vector<GameObject*> m_roots;
     int m_baseDepth = 0;
 };
-
-// A template from text, for tests; it lives as long as the program.
-GameObject* LoadTemplate(std::string_view text);
