@@ -53,6 +53,8 @@ public:
     void SetEnabled(bool isEnabled);
     // Enabled on an object that is active with all its parents.
     bool IsActive() const;
+    // WhenCreated has run.
+    bool WasCreated() const { return m_wasCreated; }
 
     // The object's first component of a type, an interface or class, derived ones included; null when it has none.
     template <class T>

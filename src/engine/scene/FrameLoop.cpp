@@ -10,6 +10,7 @@
 #include "engine/scene/Errors.h"
 #include "engine/scene/GameObject.h"
 #include "engine/scene/Messages.h"
+#include "engine/scene/Pool.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Time.h"
@@ -208,6 +209,7 @@ void FrameLoop::Reset() {
     s_toDestroy.clear();
     s_toStart.clear();
     Messages::Reset();
+    Pool::ForgetAll();
     while (!s_graves.empty()) {
         Grave grave = std::move(s_graves.front());
         s_graves.pop_front();
