@@ -56,9 +56,7 @@ struct Listener : EventListener {
 };
 CLASS(Listener, EventListener);
 
-std::string TakeCalls(Clicker* clicker) {
-    return std::exchange(clicker->calls, {});
-}
+std::string TakeCalls(Clicker* clicker) { return std::exchange(clicker->calls, {}); }
 }  // namespace
 
 TEST(MembersTest, MessagesFindTheMethodThatTakesTheirArguments) {

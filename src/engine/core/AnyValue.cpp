@@ -72,9 +72,7 @@ AnyValue AnyValue::Of(const FieldType& type, const void* field) {
     return value;
 }
 
-Value AnyValue::Plain() const {
-    return m_type ? m_type->Write(Data()) : Value();
-}
+Value AnyValue::Plain() const { return m_type ? m_type->Write(Data()) : Value(); }
 
 bool AnyValue::StoreIn(const FieldType& type, void* variable) const {
     if (m_type == &type) {

@@ -66,6 +66,4 @@ void Messages::RunDueCalls() {
     }
 }
 
-void Messages::Reset() {
-    s_laterCalls.clear();
-}
+void Messages::Reset() { s_laterCalls.clear(); }
