@@ -1,9 +1,143 @@
 #include "engine/platform/Program.h"
 
+#include <chrono>
+#include <mutex>
+#include <thread>
+
+#include "engine/core/Value.h"
+#include "engine/gfx/Display.h"
+#include "engine/input/InputScript.h"
+#include "engine/math/Random.h"
+#include "engine/platform/ProgramOptions.h"
+#include "engine/platform/SystemEvents.h"
+#include "engine/scene/Errors.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/scene/Scene.h"
+
+namespace {
+bool s_isQuitting = false;
+bool s_isFocused = true;
+
+// Tells expected errors from others. Any thread may write to the log.
+class ErrorCheck {
+public:
+    static void Begin(std::vector<std::string> expected) {
+        s_expected = std::move(expected);
+        Log::SetListener(NoteLine);
+    }
+    // Says what was missing or too much; true when nothing was.
+    static bool End() {
+        Log::SetListener(nullptr);
+        for (const std::string& missing : s_expected) Log::Message("The log lacks the error '{0}'", missing);
+        if (s_unexpectedCount > 0) Log::Message("Unexpected errors in the log: {0}", s_unexpectedCount);
+        return s_expected.empty() && s_unexpectedCount == 0;
+    }
+
+private:
+    static void NoteLine(LogLevel level, std::string_view text) {
+        if (level != LogLevel::Error) return;
+        std::lock_guard lock(s_mutex);
+        auto isMeant = [text](const std::string& expected) { return text.find(expected) != std::string_view::npos; };
+        auto found = std::ranges::find_if(s_expected, isMeant);
+        if (found == s_expected.end())
+            ++s_unexpectedCount;
+        else
+            s_expected.erase(found);
+    }
+
+    static inline std::mutex s_mutex;
+    static inline std::vector<std::string> s_expected;
+    static inline int s_unexpectedCount = 0;
+};
+
+// Holds the frames to the rate that the game asks for.
+class Pacer {
+public:
+    void WaitForNextFrame() {
+        if (Time::TargetFrameRate() <= 0) return;
+        using Clock = std::chrono::steady_clock;
+        // The screen itself waits for the last bit.
+        constexpr std::chrono::milliseconds slack(2);
+        m_next = std::max(m_next + std::chrono::nanoseconds(1'000'000'000 / Time::TargetFrameRate()), Clock::now());
+        std::this_thread::sleep_until(m_next - slack);
+    }
+
+private:
+    std::chrono::steady_clock::time_point m_next;
+};
+
+template <class Call>
+void TellAll(Call call) {
+    for (Component* component : FindAll<Component>()) GuardCallback([&] { call(component); });
+}
+
+DisplayKind KindOf(const ProgramOptions& options) {
+    if (!options.isDrawn) return DisplayKind::None;
+    return options.isOffscreen ? DisplayKind::Offscreen : DisplayKind::Window;
+}
+
+void RunFrames(const ProgramOptions& options, InputScript* script) {
+    Pacer pacer;
+    for (int frame = 1; !s_isQuitting; ++frame) {
+        SystemEvents::Handle(!script);
+        if (script && !script->Advance()) Program::Quit();
+        if (frame == options.frames) Program::Quit();
+        FrameLoop::RunFrame();
+        Display::Present();
+        if (Display::Kind() == DisplayKind::Window || !options.HasFixedSteps()) pacer.WaitForNextFrame();
+    }
+}
+
+int Play(const ProgramOptions& options) {
+    std::optional<InputScript> script;
+    if (!options.inputFile.empty()) script = InputScript::Open(options.inputFile);
+    ErrorCheck::Begin(script ? script->ExpectedErrors() : std::vector<std::string>());
+    if (!Display::Open({.kind = KindOf(options), .width = options.width, .height = options.height})) return 1;
+    SystemEvents::Open();
+
+    Time::UseFixedSteps(options.HasFixedSteps());
+    FrameLoop::Reset();
+    if (options.seed || options.HasFixedSteps())
+        Random::Seed(options.seed.value_or(0));
+    else
+        Random::Restore(RandomGenerator::FromClock());
+    if (!options.scene.empty()) Scenes::Load(options.scene);
+
+    RunFrames(options, script ? &*script : nullptr);
+    if (!options.pictureFile.empty()) Display::SavePicture(options.pictureFile);
+
+    TellAll([](Component* component) { component->WhenQuitting(); });
+    FrameLoop::Reset();
+    SystemEvents::Close();
+    Display::Close();
+    return ErrorCheck::End() || !options.HasFixedSteps() ? 0 : 1;
+}
+}  // namespace
 
 int Program::Run(int argumentCount, char** arguments) {
     Classes::Complete();
-    FrameLoop::RunFrame();
-    return 0;
+    try {
+        auto options = ProgramOptions::Parse({arguments + 1, static_cast<size_t>(argumentCount - 1)});
+        if (!options.isHelpWanted) return Play(options);
+        Log::Message("{0}", ProgramOptions::Help());
+        return 0;
+    } catch (const DataError& error) {
+        Log::Error("{0}. --help lists the options.", error.text);
+        return 2;
+    }
+}
+
+void Program::Quit() { s_isQuitting = true; }
+
+bool Program::IsFocused() { return s_isFocused; }
+
+void Program::SetFocused(bool isFocused) {
+    if (isFocused == s_isFocused) return;
+    s_isFocused = isFocused;
+    if (!isFocused) InputFeed::ReleaseAll();
+    TellAll([isFocused](Component* component) { component->WhenFocused(isFocused); });
+}
+
+void Program::SetPaused(bool isPaused) {
+    TellAll([isPaused](Component* component) { component->WhenPaused(isPaused); });
 }

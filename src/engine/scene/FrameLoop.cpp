@@ -7,6 +7,8 @@
 #include <thread>
 
 #include "engine/core/Log.h"
+#include "engine/input/Input.h"
+#include "engine/input/InputManager.h"
 #include "engine/scene/Errors.h"
 #include "engine/scene/GameObject.h"
 #include "engine/scene/Messages.h"
@@ -104,6 +106,8 @@ void LogEscapedError() {
 
 void FrameLoop::RunFrame() {
     Time::BeginFrame();
+    InputFeed::BeginFrame();
+    InputManager::BeginFrame();
     RunPosted();
     Scenes::ActivateLoaded();
     StartNew();
@@ -221,5 +225,7 @@ void FrameLoop::Reset() {
         std::lock_guard lock(s_postMutex);
         s_posted.clear();
     }
+    InputManager::Reset();
+    InputFeed::Reset();
     Time::Reset();
 }

@@ -6,7 +6,7 @@
 // Advances the game by frames.
 class FrameLoop {
 public:
-    // Everything but input and drawing, which come before and in the middle of it.
+    // One frame, from the clocks to the end of what was destroyed.
     static void RunFrame();
     // Called where the cameras draw.
     static void SetDrawing(void (*draw)()) { s_draw = draw; }

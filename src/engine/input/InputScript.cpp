@@ -1,0 +1,204 @@
+#include "engine/input/InputScript.h"
+
+#include <fstream>
+#include <set>
+#include <sstream>
+
+#include "engine/core/Value.h"
+#include "engine/input/Input.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
+
+namespace {
+constexpr int kLongestWait = 3600;
+
+std::set<std::string> s_reachedStates;
+
+// The pad of the scripts; it is attached when it is first used.
+InputDevice* Pad() {
+    static Ref<InputDevice> pad = New<InputDevice>("Scripted pad");
+    if (std::ranges::count(InputManager::Devices(), pad) == 0) InputManager::Attach(pad);
+    return pad;
+}
+}  // namespace
+
+// Reads one line after the other into the sections of a script.
+class InputScript::Reader {
+public:
+    Reader(InputScript& script, std::istream& text) : m_script(script) {
+        m_script.m_sections.emplace_back();
+        for (std::string line; std::getline(text, line);) {
+            ++m_line;
+            ReadLine(line.substr(0, line.find('#')));
+        }
+        for (Section& section : m_script.m_sections) std::ranges::stable_sort(section.steps, {}, &Step::frame);
+    }
+
+private:
+    [[noreturn]] void Fail(const std::string& text) const {
+        throw DataError{Format("{0}:{1}: {2}", m_script.m_fileName, m_line, text)};
+    }
+
+    void ReadLine(const std::string& line) {
+        m_words = std::istringstream(line);
+        std::string first;
+        if (!(m_words >> first)) return;
+        if (first == "wait") {
+            m_script.m_sections.push_back({.awaitedState = Rest(), .steps = {}});
+        } else if (first == "expect-error") {
+            m_script.m_expectedErrors.push_back(Rest());
+        } else {
+            m_frame = ToNumber<int>(first);
+            if (m_frame < 0) Fail("Frames are counted from 0");
+            ReadCommand(Word());
+            if (std::string more; m_words >> more) Fail(Format("'{0}' is too much", more));
+        }
+    }
+
+    void ReadCommand(const std::string& command) {
+        if (command == "key") return ReadKey();
+        if (command == "text") return Add([text = Rest()] { InputFeed::Text(text); });
+        if (command == "pointer") return Add([to = Point()] { InputFeed::MoveMouse(to); });
+        if (command == "mouse") return ReadMouse();
+        if (command == "wheel") return Add([steps = Number()] { InputFeed::MouseWheel(steps); });
+        if (command == "touch") return ReadTouch();
+        if (command == "pad") return ReadPad();
+        if (command == "end") return Add([] {});
+        Fail(Format("There is no command '{0}'", command));
+    }
+
+    void ReadKey() {
+        std::string name = Word();
+        auto key = ParseEnum<KeyCode>(name);
+        if (!key) Fail(Format("There is no key '{0}'", name));
+        ReadPress([key = *key](bool isDown) { InputFeed::Key(key, isDown); });
+    }
+
+    void ReadMouse() {
+        static constexpr std::string_view buttons[] = {"left", "right", "middle"};
+        std::string name = Word();
+        auto button = std::ranges::find(buttons, name);
+        if (button == std::end(buttons)) Fail(Format("There is no mouse button '{0}'", name));
+        ReadPress([index = static_cast<int>(button - buttons)](bool isDown) { InputFeed::MouseButton(index, isDown); });
+    }
+
+    void ReadTouch() {
+        int finger = ToNumber<int>(Word());
+        std::string phase = Word();
+        if (phase == "down") return Add([=, at = Point()] { InputFeed::TouchDown(finger, at); });
+        if (phase == "move") return Add([=, to = Point()] { InputFeed::TouchMove(finger, to); });
+        if (phase == "up") return Add([=] { InputFeed::TouchUp(finger); });
+        Fail(Format("A touch goes down, move or up, not '{0}'", phase));
+    }
+
+    void ReadPad() {
+        std::string name = Word();
+        if (name == "attach") return Add([] { Pad(); });
+        if (name == "detach") return Add([] { InputManager::Detach(Pad()); });
+        if (name == "left") return Add([to = Point()] { Pad()->SetStick(InputStick::Left, to); });
+        if (name == "right") return Add([to = Point()] { Pad()->SetStick(InputStick::Right, to); });
+        auto control = ParseEnum<InputControlType>(name);
+        if (!control) Fail(Format("A pad has no '{0}'", name));
+        ReadPress([control = *control](bool isDown) { Pad()->SetControl(control, isDown); });
+    }
+
+    // "down", "up", or nothing for a press of one frame.
+    void ReadPress(std::function<void(bool)> press) {
+        std::string direction;
+        m_words >> direction;
+        if (!direction.empty() && direction != "down" && direction != "up")
+            Fail(Format("'{0}' should be down, up or nothing", direction));
+        if (direction != "up") Add([press] { press(true); });
+        if (direction.empty()) ++m_frame;
+        if (direction != "down") Add([press] { press(false); });
+    }
+
+    void Add(std::function<void()> run) { m_script.m_sections.back().steps.push_back({m_frame, std::move(run)}); }
+
+    std::string Word() {
+        std::string word;
+        if (!(m_words >> word)) Fail("The line ends too early");
+        return word;
+    }
+    std::string Rest() {
+        std::string rest;
+        std::getline(m_words >> std::ws, rest);
+        rest.erase(rest.find_last_not_of(" \t\r") + 1);
+        if (rest.empty()) Fail("The line ends too early");
+        return rest;
+    }
+    template <class T>
+    T ToNumber(const std::string& word) const {
+        std::istringstream stream(word);
+        T number{};
+        if (!(stream >> number) || !stream.eof()) Fail(Format("'{0}' should be a number", word));
+        return number;
+    }
+    float Number() { return ToNumber<float>(Word()); }
+    Vector2 Point() {
+        float x = Number();
+        return {x, Number()};
+    }
+
+    InputScript& m_script;
+    std::istringstream m_words;
+    int m_line = 0;
+    int m_frame = 0;
+};
+
+InputScript InputScript::Open(const std::string& fileName) {
+    std::ifstream file(fileName);
+    if (!file) throw DataError{Format("{0}: can't be opened", fileName)};
+    return InputScript(file, fileName);
+}
+
+InputScript::InputScript(std::istream& text, std::string fileName) : m_fileName(std::move(fileName)) {
+    s_reachedStates.clear();
+    Reader(*this, text);
+}
+
+bool InputScript::Advance() {
+    while (!m_hasEnded) {
+        const std::vector<Step>& steps = m_sections[m_section].steps;
+        for (; m_step < steps.size() && steps[m_step].frame <= m_frame; ++m_step) steps[m_step].run();
+        if (m_step < steps.size() || IsWaiting()) break;
+        if (m_section + 1 == m_sections.size()) m_hasEnded = true;
+        ++m_section;
+        m_step = 0;
+        m_frame = 0;
+    }
+    ++m_frame;
+    return !m_hasEnded;
+}
+
+bool InputScript::IsWaiting() {
+    if (m_section + 1 == m_sections.size()) return false;
+    const std::string& state = m_sections[m_section + 1].awaitedState;
+    if (s_reachedStates.erase(state) > 0) {
+        m_framesWaited = 0;
+        return false;
+    }
+    if (++m_framesWaited < kLongestWait) return true;
+    Log::Error("{0}: '{1}' didn't come within {2} frames", m_fileName, state, kLongestWait);
+    m_hasEnded = true;
+    return true;
+}
+
+void InputScript::NoteState(const std::string& state) { s_reachedStates.insert(state); }
+
+std::string InputScript::Help() {
+    return R"(An input script has one event a line: the frame and what happens in it.
+  0 key W down              also up; without either, a press of one frame
+  5 text Hello              typed characters
+  10 pointer 640 360        pixels from the bottom left
+  10 mouse left             also right and middle; down, up or a press
+  12 wheel -1
+  20 touch 0 down 200 150   a finger's number; also move X Y, and up
+  30 pad Action1            any control of a pad; down, up or a press
+  30 pad left 1 0           a stick, to the right; also detach and attach
+  90 end                    otherwise the script ends with its last event
+  wait floor loaded         until the game says so; frames are counted from 0 again
+  expect-error TEXT         an error that the log shall contain
+  # a remark
+)";
+}

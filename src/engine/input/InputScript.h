@@ -1,0 +1,45 @@
+#pragma once
+#include <functional>
+#include <iosfwd>
+#include <string>
+#include <vector>
+
+// Input written down beforehand, for runs without a player; Help() describes the notation.
+class InputScript {
+public:
+    // Both throw DataError, with the file and the line, for what can't be read.
+    static InputScript Open(const std::string& fileName);
+    InputScript(std::istream& text, std::string fileName);
+
+    // Feeds what is due in the coming frame; false when that is the script's last one.
+    bool Advance();
+    // Parts of errors that shall turn up in the log.
+    const std::vector<std::string>& ExpectedErrors() const { return m_expectedErrors; }
+
+    // The game says that it has come to a state which scripts may wait for, such as "floor loaded".
+    static void NoteState(const std::string& state);
+
+    static std::string Help();
+
+private:
+    struct Step {
+        int frame;
+        std::function<void()> run;
+    };
+    // What follows a wait; its frames are counted from the end of the waiting.
+    struct Section {
+        std::string awaitedState;
+        std::vector<Step> steps;
+    };
+    class Reader;
+
+    bool IsWaiting();
+
+    std::string m_fileName;
+    std::vector<Section> m_sections;
+    std::vector<std::string> m_expectedErrors;
+    size_t m_section = 0, m_step = 0;
+    int m_frame = 0;
+    int m_framesWaited = 0;
+    bool m_hasEnded = false;
+};

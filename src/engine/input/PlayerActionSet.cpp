@@ -1,0 +1,65 @@
+#include "engine/input/PlayerActionSet.h"
+
+#include "engine/core/Value.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
+
+CLASS(PlayerActionSet, Object);
+
+PlayerActionSet::PlayerActionSet() { InputManager::Add(this); }
+
+PlayerActionSet::~PlayerActionSet() { InputManager::Remove(this); }
+
+InputDevice* PlayerActionSet::Device() const { return m_device ? m_device.Get() : InputManager::ActiveDevice(); }
+
+void PlayerActionSet::SetDevice(InputDevice* device) { m_device = device; }
+
+PlayerAction* PlayerActionSet::FindAction(std::string_view name) const {
+    auto found = std::ranges::find(m_actions, name, &PlayerAction::Name);
+    return found == m_actions.end() ? nullptr : *found;
+}
+
+void PlayerActionSet::ResetBindings() {
+    for (PlayerAction* action : m_actions) action->ResetBindings();
+}
+
+void PlayerActionSet::Advance() {
+    if (m_listening) m_listening->Listen();
+    for (PlayerAction* action : m_actions) {
+        float before = action->Value();
+        action->AdvanceBindings();
+        if (action->Value() != before && action->Value() > 0) m_lastInputType = action->ActiveType();
+    }
+    for (PlayerTwoAxisAction* action : m_twoAxisActions) action->Advance();
+}
+
+std::string PlayerActionSet::Save() const {
+    Value actions = Value::NewMap();
+    for (const PlayerAction* action : m_actions) {
+        Value& bindings = actions.Set(action->Name(), Value::NewList());
+        for (const BindingSource& binding : action->Bindings()) bindings.Add(binding.ToText());
+    }
+    return ToJson(actions);
+}
+
+bool PlayerActionSet::Load(std::string_view text) {
+    std::map<PlayerAction*, std::vector<BindingSource>> loaded;
+    try {
+        Value actions = ParseJson(text, "the bindings");
+        if (!actions.IsMap()) throw DataError{"the bindings are no map"};
+        for (auto [name, list] : actions.Entries()) {
+            PlayerAction* action = FindAction(name);
+            if (!action) continue;
+            std::vector<BindingSource>& bindings = loaded[action];
+            for (const Value& item : list.Items()) {
+                BindingSource binding = BindingSource::FromText(item.AsText());
+                if (binding.type != BindingSourceType::None) bindings.push_back(std::move(binding));
+            }
+        }
+    } catch (const DataError& error) {
+        Log::Warning("Unknown data format. {0}", error.text);
+        return false;
+    }
+    for (auto& [action, bindings] : loaded) action->SetBindings(std::move(bindings));
+    return true;
+}

@@ -1,0 +1,73 @@
+#include "engine/platform/ProgramOptions.h"
+
+#include <charconv>
+#include <cstdio>
+
+#include "engine/core/Value.h"
+#include "engine/input/InputScript.h"
+
+namespace {
+int ParseNumber(const std::string& option, std::string_view text, int least) {
+    int number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size() || number < least)
+        throw DataError{Format("{0} needs a whole number from {1} on, not '{2}'", option, least, text)};
+    return number;
+}
+
+void ParseSize(ProgramOptions& options, const std::string& text) {
+    size_t cross = text.find('x');
+    if (cross == std::string::npos) throw DataError{Format("--size needs WIDTHxHEIGHT, not '{0}'", text)};
+    options.width = ParseNumber("--size", std::string_view(text).substr(0, cross), 1);
+    options.height = ParseNumber("--size", std::string_view(text).substr(cross + 1), 1);
+}
+
+struct Option {
+    const char* name;
+    const char* argument;
+    const char* help;
+    void (*apply)(ProgramOptions& options, const std::string& argument);
+};
+
+constexpr Option kOptions[] = {
+    {"--help", "", "show this text", [](ProgramOptions& options, const std::string&) { options.isHelpWanted = true; }},
+    {"--scene", "NAME", "start in this scene",
+     [](ProgramOptions& options, const std::string& name) { options.scene = name; }},
+    {"--seed", "N", "begin all chance with this number",
+     [](ProgramOptions& options, const std::string& text) { options.seed = ParseNumber("--seed", text, INT32_MIN); }},
+    {"--offscreen", "", "draw into memory, without a window",
+     [](ProgramOptions& options, const std::string&) { options.isOffscreen = true; }},
+    {"--no-draw", "", "draw nothing at all, without a window",
+     [](ProgramOptions& options, const std::string&) { options.isDrawn = false; }},
+    {"--size", "WxH", "size of the picture in pixels; 1280x720 unless given", ParseSize},
+    {"--frames", "N", "end after this many frames of 1/60 s each",
+     [](ProgramOptions& options, const std::string& text) { options.frames = ParseNumber("--frames", text, 1); }},
+    {"--input", "FILE", "take all input from this script, frames of 1/60 s each",
+     [](ProgramOptions& options, const std::string& file) { options.inputFile = file; }},
+    {"--picture", "FILE", "write the last frame as PNG",
+     [](ProgramOptions& options, const std::string& file) { options.pictureFile = file; }},
+};
+}  // namespace
+
+ProgramOptions ProgramOptions::Parse(std::span<char* const> arguments) {
+    ProgramOptions options;
+    for (size_t i = 0; i < arguments.size(); ++i) {
+        std::string name = arguments[i];
+        auto option = std::ranges::find(kOptions, name, &Option::name);
+        if (option == std::end(kOptions)) throw DataError{Format("There is no option '{0}'", name)};
+        bool hasArgument = *option->argument;
+        if (hasArgument && i + 1 == arguments.size()) throw DataError{Format("{0} needs {1}", name, option->argument)};
+        option->apply(options, hasArgument ? arguments[++i] : "");
+    }
+    if (!options.isDrawn && !options.pictureFile.empty())
+        throw DataError{"--picture needs something drawn, so it doesn't go with --no-draw"};
+    return options;
+}
+
+std::string ProgramOptions::Help() {
+    std::string text = "Options:\n";
+    for (const Option& option : kOptions)
+        text += fmt::format("  {:<16} {}\n", fmt::format("{} {}", option.name, option.argument), option.help);
+    return text + "\nA run with --frames or --input and one seed repeats exactly, and fails on errors in the log.\n\n" +
+           InputScript::Help();
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include <optional>
+#include <span>
+#include <string>
+
+// What the command line asks for.
+struct ProgramOptions {
+    bool isHelpWanted = false;
+    std::string scene;  // the game's first one when empty
+    std::optional<int> seed;
+    bool isOffscreen = false;
+    bool isDrawn = true;
+    int width = 1280;
+    int height = 720;
+    int frames = 0;  // 0 to go on until the player ends it
+    std::string inputFile;
+    std::string pictureFile;
+
+    // Runs that can be repeated: every frame lasts 1/60 s.
+    bool HasFixedSteps() const { return frames > 0 || !inputFile.empty(); }
+
+    // Throws DataError for what it doesn't understand.
+    static ProgramOptions Parse(std::span<char* const> arguments);
+    static std::string Help();
+};

@@ -1,0 +1,150 @@
+#include "engine/platform/SystemEvents.h"
+
+#include <SDL2/SDL.h>
+
+#include "engine/gfx/Display.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Program.h"
+#include "engine/platform/SystemPads.h"
+
+namespace {
+KeyCode ToKeyCode(SDL_Keycode key) {
+    if (key > 0 && key < 128) return static_cast<KeyCode>(key);
+    static const std::map<SDL_Keycode, KeyCode> keys = {
+        {SDLK_UP, KeyCode::UpArrow},         {SDLK_DOWN, KeyCode::DownArrow},
+        {SDLK_LEFT, KeyCode::LeftArrow},     {SDLK_RIGHT, KeyCode::RightArrow},
+        {SDLK_INSERT, KeyCode::Insert},      {SDLK_HOME, KeyCode::Home},
+        {SDLK_END, KeyCode::End},            {SDLK_PAGEUP, KeyCode::PageUp},
+        {SDLK_PAGEDOWN, KeyCode::PageDown},  {SDLK_F1, KeyCode::F1},
+        {SDLK_F2, KeyCode::F2},              {SDLK_F3, KeyCode::F3},
+        {SDLK_F4, KeyCode::F4},              {SDLK_F5, KeyCode::F5},
+        {SDLK_F6, KeyCode::F6},              {SDLK_F7, KeyCode::F7},
+        {SDLK_F8, KeyCode::F8},              {SDLK_F9, KeyCode::F9},
+        {SDLK_F10, KeyCode::F10},            {SDLK_F11, KeyCode::F11},
+        {SDLK_F12, KeyCode::F12},            {SDLK_F13, KeyCode::F13},
+        {SDLK_F14, KeyCode::F14},            {SDLK_F15, KeyCode::F15},
+        {SDLK_KP_0, KeyCode::Pad0},          {SDLK_KP_1, KeyCode::Pad1},
+        {SDLK_KP_2, KeyCode::Pad2},          {SDLK_KP_3, KeyCode::Pad3},
+        {SDLK_KP_4, KeyCode::Pad4},          {SDLK_KP_5, KeyCode::Pad5},
+        {SDLK_KP_6, KeyCode::Pad6},          {SDLK_KP_7, KeyCode::Pad7},
+        {SDLK_KP_8, KeyCode::Pad8},          {SDLK_KP_9, KeyCode::Pad9},
+        {SDLK_KP_PERIOD, KeyCode::PadPeriod}, {SDLK_KP_DIVIDE, KeyCode::PadDivide},
+        {SDLK_KP_MULTIPLY, KeyCode::PadMultiply}, {SDLK_KP_MINUS, KeyCode::PadMinus},
+        {SDLK_KP_PLUS, KeyCode::PadPlus},    {SDLK_KP_ENTER, KeyCode::PadEnter},
+        {SDLK_KP_EQUALS, KeyCode::PadEquals}, {SDLK_NUMLOCKCLEAR, KeyCode::Numlock},
+        {SDLK_CAPSLOCK, KeyCode::CapsLock},  {SDLK_SCROLLLOCK, KeyCode::ScrollLock},
+        {SDLK_LSHIFT, KeyCode::LeftShift},   {SDLK_RSHIFT, KeyCode::RightShift},
+        {SDLK_LCTRL, KeyCode::LeftControl},  {SDLK_RCTRL, KeyCode::RightControl},
+        {SDLK_LALT, KeyCode::LeftAlt},       {SDLK_RALT, KeyCode::RightAlt},
+        {SDLK_LGUI, KeyCode::LeftCommand},   {SDLK_RGUI, KeyCode::RightCommand},
+        {SDLK_PRINTSCREEN, KeyCode::Print},  {SDLK_APPLICATION, KeyCode::Menu},
+        {SDLK_PAUSE, KeyCode::Pause},        {SDLK_CLEAR, KeyCode::Clear},
+    };
+    auto found = keys.find(key);
+    return found == keys.end() ? KeyCode::None : found->second;
+}
+
+// Windows count in points from the upper left corner, the game in pixels from the lower left one.
+Vector2 FromWindow(int x, int y) {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(Display::Window(), &width, &height);
+    float scale = static_cast<float>(Display::Width()) / static_cast<float>(std::max(width, 1));
+    return Vector2(static_cast<float>(x), static_cast<float>(height - 1 - y)) * scale;
+}
+
+Vector2 FromTouch(const SDL_TouchFingerEvent& event) {
+    return {event.x * static_cast<float>(Display::Width()), (1 - event.y) * static_cast<float>(Display::Height())};
+}
+
+// The system numbers fingers as it likes; the game counts from 0.
+std::vector<SDL_FingerID> s_fingers;
+constexpr SDL_FingerID kNoFinger = -1;
+
+int NumberOfFinger(SDL_FingerID id) {
+    auto place = std::ranges::find(s_fingers, id);
+    if (place == s_fingers.end()) place = std::ranges::find(s_fingers, kNoFinger);
+    if (place == s_fingers.end()) place = s_fingers.insert(place, id);
+    *place = id;
+    return static_cast<int>(place - s_fingers.begin());
+}
+
+int ToButton(uint8_t button) {
+    switch (button) {
+        case SDL_BUTTON_LEFT: return 0;
+        case SDL_BUTTON_RIGHT: return 1;
+        case SDL_BUTTON_MIDDLE: return 2;
+        default: return button - 1;
+    }
+}
+
+void HandleInput(const SDL_Event& event) {
+    SystemPads::Handle(event);
+    switch (event.type) {
+        case SDL_KEYDOWN:
+        case SDL_KEYUP: {
+            KeyCode key = ToKeyCode(event.key.keysym.sym);
+            InputFeed::Key(key, event.type == SDL_KEYDOWN);
+            // The two keys that write but give no text event.
+            if (event.type == SDL_KEYDOWN && key == KeyCode::Backspace) InputFeed::Text("\b");
+            if (event.type == SDL_KEYDOWN && key == KeyCode::Return) InputFeed::Text("\n");
+            return;
+        }
+        case SDL_TEXTINPUT: return InputFeed::Text(event.text.text);
+        case SDL_MOUSEMOTION: return InputFeed::MoveMouse(FromWindow(event.motion.x, event.motion.y));
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            InputFeed::MoveMouse(FromWindow(event.button.x, event.button.y));
+            return InputFeed::MouseButton(ToButton(event.button.button), event.button.state == SDL_PRESSED);
+        case SDL_MOUSEWHEEL: return InputFeed::MouseWheel(event.wheel.preciseY);
+        case SDL_FINGERDOWN:
+            return InputFeed::TouchDown(NumberOfFinger(event.tfinger.fingerId), FromTouch(event.tfinger),
+                                        event.tfinger.pressure);
+        case SDL_FINGERMOTION:
+            return InputFeed::TouchMove(NumberOfFinger(event.tfinger.fingerId), FromTouch(event.tfinger),
+                                        event.tfinger.pressure);
+        case SDL_FINGERUP: {
+            int finger = NumberOfFinger(event.tfinger.fingerId);
+            InputFeed::TouchMove(finger, FromTouch(event.tfinger), event.tfinger.pressure);
+            InputFeed::TouchUp(finger);
+            s_fingers[finger] = kNoFinger;
+            return;
+        }
+        default: return;
+    }
+}
+
+void HandleWindow(const SDL_WindowEvent& event) {
+    switch (event.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED: return Display::NoteResized();
+        case SDL_WINDOWEVENT_FOCUS_GAINED: return Program::SetFocused(true);
+        case SDL_WINDOWEVENT_FOCUS_LOST: return Program::SetFocused(false);
+        default: return;
+    }
+}
+}  // namespace
+
+void SystemEvents::Open() {
+    // The game makes its own mouse from touches.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    if (SDL_InitSubSystem(SDL_INIT_EVENTS) != 0) Log::Warning("There are no events: {0}", SDL_GetError());
+    SystemPads::Open();
+}
+
+void SystemEvents::Close() {
+    SystemPads::Close();
+    SDL_QuitSubSystem(SDL_INIT_EVENTS);
+}
+
+void SystemEvents::Handle(bool isInputHeard) {
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        switch (event.type) {
+            case SDL_QUIT: Program::Quit(); break;
+            case SDL_WINDOWEVENT: HandleWindow(event.window); break;
+            case SDL_APP_WILLENTERBACKGROUND: Program::SetPaused(true); break;
+            case SDL_APP_DIDENTERFOREGROUND: Program::SetPaused(false); break;
+            default:
+                if (isInputHeard) HandleInput(event);
+        }
+    }
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+// What the system tells the program: input goes to InputFeed and the devices, the rest to the program.
+class SystemEvents {
+public:
+    static void Open();
+    static void Close();
+    // Handles all that has come since the last call. Input is dropped while a script plays.
+    static void Handle(bool isInputHeard);
+};
