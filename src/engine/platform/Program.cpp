@@ -6,6 +6,8 @@
 
 #include "engine/core/Value.h"
 #include "engine/gfx/Display.h"
+#include "engine/gfx/RenderTarget.h"
+#include "engine/input/Input.h"
 #include "engine/input/InputScript.h"
 #include "engine/math/Random.h"
 #include "engine/platform/ProgramOptions.h"
@@ -104,7 +106,7 @@ int Play(const ProgramOptions& options) {
     if (!options.scene.empty()) Scenes::Load(options.scene);
 
     RunFrames(options, script ? &*script : nullptr);
-    if (!options.pictureFile.empty()) Display::SavePicture(options.pictureFile);
+    if (!options.pictureFile.empty()) RenderTarget::Screen()->SavePng(options.pictureFile);
 
     TellAll([](Component* component) { component->WhenQuitting(); });
     FrameLoop::Reset();
@@ -122,7 +124,7 @@ int Program::Run(int argumentCount, char** arguments) {
         Log::Message("{0}", ProgramOptions::Help());
         return 0;
     } catch (const DataError& error) {
-        Log::Error("{0}. --help lists the options.", error.text);
+        Log::Error("{0}. --help tells more.", error.text);
         return 2;
     }
 }
