@@ -122,12 +122,8 @@ PixelArea AreaOf(const Rect& pixels) {
 }
 }  // namespace
 
-void Camera::WhenEnabled() {
-    s_cameras.push_back(this);
-}
-void Camera::WhenDisabled() {
-    std::erase(s_cameras, this);
-}
+void Camera::WhenEnabled() { s_cameras.push_back(this); }
+void Camera::WhenDisabled() { std::erase(s_cameras, this); }
 
 void Camera::RenderAll() {
     std::vector<Ref<Camera>> cameras(s_cameras.begin(), s_cameras.end());
@@ -146,29 +142,26 @@ void Camera::Render() {
         DrawWithSteps(steps, area);
 }
 
-void Camera::RenderWith(Shader* shader, std::string_view tag) {
-    Draw(Target(), AreaOf(PixelRect()), shader, tag);
-}
+void Camera::RenderWith(Shader* shader, std::string_view tag) { Draw(Target(), AreaOf(PixelRect()), shader, tag); }
 
 void Camera::Draw(RenderTarget* into, const PixelArea& area, const Shader* replacement, std::string_view tag) {
     Matrix4 toCamera = WorldToCamera(), viewProjection = Projection() * toCamera;
     std::vector<Renderer*> visible = FindVisible(View(viewProjection), cullingMask);
     CallBeforeDrawn(visible);
 
-    static DrawList s_list;
-    s_list.Clear();
-    for (Renderer* renderer : visible) {
-        if (!renderer->IsActive()) continue;
-        Renderers::NoteSeen(renderer);
-        s_list.Add(*renderer, toCamera);
-    }
-    s_list.Sort();
+    std::erase_if(visible, [](const Renderer* renderer) { return !renderer->IsActive(); });
+    for (Renderer* renderer : visible) Renderers::NoteSeen(renderer);
 
     Device& device = Device::Current();
+    if (!device.IsDrawing()) return;
     device.SetTarget(into, area, depthTarget);
     device.SetViewProjection(viewProjection);
     if (clearFlags != CameraClearFlags::Nothing)
         device.Clear(clearFlags == CameraClearFlags::SolidColor ? &backgroundColor : nullptr, true);
+    static DrawList s_list;
+    s_list.Clear();
+    for (Renderer* renderer : visible) s_list.Add(*renderer, toCamera);
+    s_list.Sort();
     s_list.Draw(replacement, tag);
 }
 

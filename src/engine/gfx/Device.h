@@ -23,6 +23,7 @@ struct DrawCall {
     const Shader* shader = nullptr;
     const Material* material = nullptr;
     const PropertyValues* values = nullptr;  // go before those of the material; may be null
+    Texture* mainTexture = nullptr;          // goes before all others, unless it is null
     const Mesh* mesh = nullptr;              // null for the vertices of the last Upload
     Matrix4 objectToWorld;
     int firstIndex = 0, indexCount = 0;
@@ -36,6 +37,8 @@ public:
     // Null returns to the one that does nothing.
     static void SetCurrent(Device* device);
 
+    // False when cameras needn't do more than find out what they see.
+    virtual bool IsDrawing() const { return false; }
     virtual bool Supports(TargetFormat) { return true; }
     // All further drawing goes into this part of the target. Another target may lend its depth.
     virtual void SetTarget(RenderTarget* target, const PixelArea& area, RenderTarget* depthFrom = nullptr) {}

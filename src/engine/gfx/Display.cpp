@@ -7,8 +7,6 @@
 #include <cstdlib>
 
 #include "engine/gfx/GlesDevice.h"
-#include "engine/gfx/Graphics.h"
-#include "engine/scene/FrameLoop.h"
 
 namespace {
 // A context without a window, that of a driver that draws by software.
@@ -101,26 +99,18 @@ bool Display::Open(const DisplayOptions& options) {
     }
     if (s_display.window) NoteResized();
     Device::SetCurrent(s_display.device.get());
-    FrameLoop::SetDrawing(Graphics::DrawFrame);
     return true;
 }
 
 void Display::Close() {
-    FrameLoop::SetDrawing(nullptr);
     Device::SetCurrent(nullptr);
     s_display.device = nullptr;
     s_display = {};
 }
 
-DisplayKind Display::Kind() {
-    return s_display.kind;
-}
-int Display::Width() {
-    return s_display.width;
-}
-int Display::Height() {
-    return s_display.height;
-}
+DisplayKind Display::Kind() { return s_display.kind; }
+int Display::Width() { return s_display.width; }
+int Display::Height() { return s_display.height; }
 
 void Display::Resize(int width, int height) {
     s_display.width = width;
@@ -141,9 +131,7 @@ Rect Display::SafeArea() {
     return {0, 0, static_cast<float>(s_display.width), static_cast<float>(s_display.height)};
 }
 
-void Display::SetSafeArea(const Rect& area) {
-    s_display.safeArea = area;
-}
+void Display::SetSafeArea(const Rect& area) { s_display.safeArea = area; }
 
 void Display::Present() {
     if (!s_display.window) return;
@@ -151,6 +139,4 @@ void Display::Present() {
     SDL_GL_SwapWindow(s_display.window->window);
 }
 
-SDL_Window* Display::Window() {
-    return s_display.window ? s_display.window->window : nullptr;
-}
+SDL_Window* Display::Window() { return s_display.window ? s_display.window->window : nullptr; }

@@ -6,8 +6,8 @@
 #include "engine/gfx/Renderer.h"
 
 namespace {
-// Larger meshes keep their vertices on the device; smaller ones are joined with their neighbours.
-constexpr size_t kMaxJoinedVertices = 1000;
+// Larger sub-meshes are kept on the device; smaller ones are joined with their neighbours.
+constexpr size_t kMaxJoinedIndices = 1500;
 constexpr int kLastSolidQueue = 2500;
 
 // Grows with the number.
@@ -16,20 +16,23 @@ uint32_t SortableBits(float number) {
     return bits & 0x80000000u ? ~bits : bits | 0x80000000u;
 }
 
-bool LookTheSame(const Material* a, const Material* b) {
-    return a == b || (a->shader == b->shader && a->Values() == b->Values() && a->keywords == b->keywords);
+// Whether the triangles of the two can be drawn as one.
+bool LookTheSame(const DrawCall& a, const DrawCall& b) {
+    if (a.shader != b.shader || a.mainTexture != b.mainTexture || a.mesh || a.shader->passes.size() > 1) return false;
+    if (a.values != b.values && !(a.values && b.values && *a.values == *b.values)) return false;
+    return a.material == b.material ||
+           (a.material->Values() == b.material->Values() && a.material->keywords == b.material->keywords);
 }
 
-int8_t SignedByte(float v) {
-    return static_cast<int8_t>(std::clamp(v, -1.0f, 1.0f) * 127.0f);
+void SetSignedBytes(int8_t (&to)[4], const Vector4& from) {
+    const float* numbers = &from.x;
+    for (int i = 0; i < 4; ++i) to[i] = static_cast<int8_t>(std::clamp(numbers[i], -1.0f, 1.0f) * 127.0f);
 }
 }  // namespace
 
-void DrawList::Clear() {
-    m_items.clear();
-}
+void DrawList::Clear() { m_items.clear(); }
 
-void DrawList::Add(const Renderer& renderer, const Matrix4& worldToCamera) {
+void DrawList::Add(Renderer& renderer, const Matrix4& worldToCamera) {
     const Mesh* mesh = renderer.MeshToDraw();
     if (!mesh || mesh->SubMeshCount() == 0) return;
     float distance = -worldToCamera.MultiplyPoint(renderer.GetBounds().center).z;
@@ -41,8 +44,7 @@ void DrawList::Add(const Renderer& renderer, const Matrix4& worldToCamera) {
     }
 }
 
-void DrawList::AddItem(const Renderer& renderer, const Material* material, const Mesh* mesh, int subMesh,
-                       float distance) {
+void DrawList::AddItem(Renderer& renderer, const Material* material, const Mesh* mesh, int subMesh, float distance) {
     auto queue = static_cast<uint64_t>(std::clamp(material->RenderQueue(), 0, 0xffff));
     auto layer = static_cast<uint64_t>(renderer.sortingLayer);
     auto order = static_cast<uint64_t>(std::clamp(renderer.sortingOrder + 0x8000, 0, 0xffff));
@@ -75,56 +77,51 @@ void DrawList::Draw(const Shader* replacement, std::string_view tag) {
 }
 
 void DrawList::Append(const Item& item, const Shader* shader) {
-    const PropertyValues* values = item.renderer->values.IsEmpty() ? nullptr : &item.renderer->values;
+    Renderer& renderer = *item.renderer;
     const std::vector<int>& triangles = item.mesh->Triangles(item.subMesh);
-    auto indexCount = static_cast<int>(triangles.size());
-    if (item.mesh->Vertices().size() > kMaxJoinedVertices) {
-        int first = 0;
-        for (int i = 0; i < item.subMesh; ++i) first += static_cast<int>(item.mesh->Triangles(i).size());
-        Matrix4 place = item.renderer->IsMeshInWorld() ? Matrix4() : item.renderer->transform()->LocalToWorld();
-        m_calls.push_back({shader, item.material, values, item.mesh, place, first, indexCount});
+    DrawCall call{.shader = shader,
+                  .material = item.material,
+                  .values = renderer.values.IsEmpty() ? nullptr : &renderer.values,
+                  .mainTexture = renderer.TextureToDraw(),
+                  .firstIndex = static_cast<int>(m_indices.size()),
+                  .indexCount = static_cast<int>(triangles.size())};
+    if (triangles.size() > kMaxJoinedIndices) {
+        call.mesh = item.mesh;
+        call.firstIndex = 0;
+        for (int i = 0; i < item.subMesh; ++i) call.firstIndex += static_cast<int>(item.mesh->Triangles(i).size());
+        if (!renderer.IsMeshInWorld()) call.objectToWorld = renderer.transform()->LocalToWorld();
+        m_calls.push_back(call);
         return;
     }
-    DrawCall* last = m_calls.empty() ? nullptr : &m_calls.back();
-    bool joins = last && !last->mesh && last->shader == shader && shader->passes.size() == 1 &&
-                 LookTheSame(last->material, item.material) &&
-                 (last->values == values || (last->values && values && *last->values == *values));
-    if (joins)
-        last->indexCount += indexCount;
+    AppendTriangles(item, triangles);
+    if (!m_calls.empty() && LookTheSame(m_calls.back(), call))
+        m_calls.back().indexCount += call.indexCount;
     else
-        m_calls.push_back({shader, item.material, values, nullptr, {}, static_cast<int>(m_indices.size()), indexCount});
-
-    auto firstVertex = static_cast<uint32_t>(m_vertices.size());
-    for (int index : triangles) m_indices.push_back(firstVertex + static_cast<uint32_t>(index));
-    AddVertices(item);
+        m_calls.push_back(call);
 }
 
-void DrawList::AddVertices(const Item& item) {
-    size_t first = m_vertices.size();
-    AppendVertices(*item.mesh, m_vertices);
+void DrawList::AppendTriangles(const Item& item, const std::vector<int>& triangles) {
+    auto [first, last] = std::ranges::minmax(triangles);
+    auto start = static_cast<int>(m_vertices.size());
+    for (int index : triangles) m_indices.push_back(static_cast<uint32_t>(start + index - first));
+    AppendVertices(*item.mesh, first, last + 1, m_vertices);
     if (item.renderer->IsMeshInWorld()) return;
     const Matrix4& place = item.renderer->transform()->LocalToWorld();
-    for (size_t i = first; i < m_vertices.size(); ++i)
+    for (size_t i = start; i < m_vertices.size(); ++i)
         m_vertices[i].position = place.MultiplyPoint(m_vertices[i].position);
 }
 
-void AppendVertices(const Mesh& mesh, std::vector<Vertex>& vertices) {
-    const auto& positions = mesh.Vertices();
-    size_t first = vertices.size(), count = positions.size();
-    vertices.resize(first + count, {{}, {255, 255, 255, 255}, {}, {}, {0, 0, -127, 0}, {127, 0, 0, -127}});
-    Vertex* to = vertices.data() + first;
-    for (size_t i = 0; i < count; ++i) to[i].position = positions[i];
-    for (size_t i = 0; i < std::min(count, mesh.Colors().size()); ++i) to[i].color = mesh.Colors()[i];
-    for (size_t i = 0; i < std::min(count, mesh.UVs().size()); ++i) to[i].uv = mesh.UVs()[i];
-    for (size_t i = 0; i < std::min(count, mesh.UV2s().size()); ++i) to[i].uv2 = mesh.UV2s()[i];
-    for (size_t i = 0; i < std::min(count, mesh.Normals().size()); ++i) {
-        Vector3 n = mesh.Normals()[i];
-        const int8_t bytes[4] = {SignedByte(n.x), SignedByte(n.y), SignedByte(n.z), 0};
-        std::ranges::copy(bytes, to[i].normal);
-    }
-    for (size_t i = 0; i < std::min(count, mesh.Tangents().size()); ++i) {
-        const Vector4& t = mesh.Tangents()[i];
-        const int8_t bytes[4] = {SignedByte(t.x), SignedByte(t.y), SignedByte(t.z), SignedByte(t.w)};
-        std::ranges::copy(bytes, to[i].tangent);
-    }
+void AppendVertices(const Mesh& mesh, int first, int end, std::vector<Vertex>& vertices) {
+    size_t start = vertices.size();
+    vertices.resize(start + end - first, {{}, {255, 255, 255, 255}, {}, {}, {0, 0, -127, 0}, {127, 0, 0, -127}});
+    auto copy = [&](const auto& list, auto set) {
+        int count = std::min(end, static_cast<int>(list.size())) - first;
+        for (int i = 0; i < count; ++i) set(vertices[start + i], list[first + i]);
+    };
+    copy(mesh.Vertices(), [](Vertex& to, Vector3 position) { to.position = position; });
+    copy(mesh.Colors(), [](Vertex& to, Color32 color) { to.color = color; });
+    copy(mesh.UVs(), [](Vertex& to, Vector2 uv) { to.uv = uv; });
+    copy(mesh.UV2s(), [](Vertex& to, Vector2 uv) { to.uv2 = uv; });
+    copy(mesh.Normals(), [](Vertex& to, Vector3 n) { SetSignedBytes(to.normal, {n.x, n.y, n.z}); });
+    copy(mesh.Tangents(), [](Vertex& to, const Vector4& tangent) { SetSignedBytes(to.tangent, tangent); });
 }

@@ -7,7 +7,7 @@ class Renderer;
 class DrawList {
 public:
     void Clear();
-    void Add(const Renderer& renderer, const Matrix4& worldToCamera);
+    void Add(Renderer& renderer, const Matrix4& worldToCamera);
     void Sort();
     // With another shader in place of the materials' own, only what has a shader with the tag; an empty tag means all.
     void Draw(const Shader* replacement = nullptr, std::string_view tag = {});
@@ -16,13 +16,13 @@ private:
     struct Item {
         uint64_t order;  // queue, sorting layer, sorting order
         uint64_t place;  // depth or material, then the order of adding
-        const Renderer* renderer;
+        Renderer* renderer;
         const Material* material;
         const Mesh* mesh;
         int subMesh;
     };
-    void AddItem(const Renderer& renderer, const Material* material, const Mesh* mesh, int subMesh, float distance);
-    void AddVertices(const Item& item);
+    void AddItem(Renderer& renderer, const Material* material, const Mesh* mesh, int subMesh, float distance);
+    void AppendTriangles(const Item& item, const std::vector<int>& triangles);
     void Append(const Item& item, const Shader* shader);
 
     std::vector<Item> m_items;
@@ -31,5 +31,5 @@ private:
     std::vector<DrawCall> m_calls;
 };
 
-// The mesh's vertices as the device takes them.
-void AppendVertices(const Mesh& mesh, std::vector<Vertex>& vertices);
+// Some of the mesh's vertices as the device takes them.
+void AppendVertices(const Mesh& mesh, int first, int end, std::vector<Vertex>& vertices);

@@ -149,16 +149,11 @@ void SetBlend(BlendMode mode) {
     switch (mode) {
         case BlendMode::Alpha:
             return glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-        case BlendMode::Premultiplied:
-            return glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-        case BlendMode::Add:
-            return glBlendFunc(GL_ONE, GL_ONE);
-        case BlendMode::Multiply:
-            return glBlendFunc(GL_DST_COLOR, GL_ZERO);
-        case BlendMode::Screen:
-            return glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_COLOR);
-        case BlendMode::None:
-            return;
+        case BlendMode::Premultiplied: return glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+        case BlendMode::Add: return glBlendFunc(GL_ONE, GL_ONE);
+        case BlendMode::Multiply: return glBlendFunc(GL_DST_COLOR, GL_ZERO);
+        case BlendMode::Screen: return glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_COLOR);
+        case BlendMode::None: return;
     }
 }
 
@@ -166,14 +161,22 @@ void SetBlend(BlendMode mode) {
 class ValueSearch {
 public:
     explicit ValueSearch(const DrawCall& call)
-        : m_places{call.values, &call.material->Values(), &call.shader->Defaults(), &GlobalShaderValues()} {}
+        : m_mainTexture(call.mainTexture),
+          m_places{call.values, &call.material->Values(), &call.shader->Defaults(), &GlobalShaderValues()} {}
     const PropertyValues::Entry* Find(ShaderProperty property) const {
         for (const PropertyValues* place : m_places)
             if (const PropertyValues::Entry* entry = place ? place->Find(property) : nullptr) return entry;
         return nullptr;
     }
+    Texture* FindTexture(ShaderProperty property) const {
+        static const ShaderProperty kMainTexture = "_MainTex";
+        if (m_mainTexture && property == kMainTexture) return m_mainTexture;
+        const PropertyValues::Entry* entry = Find(property);
+        return entry ? entry->texture.Get() : nullptr;
+    }
 
 private:
+    Texture* m_mainTexture;
     const PropertyValues* m_places[4];
 };
 }  // namespace
@@ -188,6 +191,7 @@ public:
         glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     }
 
+    bool IsDrawing() const override { return true; }
     bool Supports(TargetFormat format) override { return format == TargetFormat::Default || m_hasHalfFloat; }
 
     void SetTarget(RenderTarget* target, const PixelArea& area, RenderTarget* depthFrom) override {
@@ -334,10 +338,12 @@ private:
             found = static_cast<GlVertices*>(mesh.m_device.get());
         }
         std::vector<Vertex> vertices;
-        AppendVertices(mesh, vertices);
+        AppendVertices(mesh, 0, static_cast<int>(mesh.Vertices().size()), vertices);
         std::vector<uint32_t> indices;
+        // Vertices may have been taken away since the triangles were set.
+        auto last = static_cast<int>(vertices.size()) - 1;
         for (int i = 0; i < mesh.SubMeshCount(); ++i)
-            indices.insert(indices.end(), mesh.Triangles(i).begin(), mesh.Triangles(i).end());
+            for (int index : mesh.Triangles(i)) indices.push_back(static_cast<uint32_t>(std::min(index, last)));
         found->Fill(vertices, indices, GL_DYNAMIC_DRAW);
         mesh.m_isChanged = false;
         return *found;
@@ -366,26 +372,18 @@ private:
         static constexpr Vector4 kNothing;
         GLint unit = 0;
         for (const GlUniform& uniform : program.uniforms) {
+            if (uniform.type == GL_SAMPLER_2D) {
+                BindTexture(uniform.location, unit++, values.FindTexture(uniform.property));
+                continue;
+            }
             const PropertyValues::Entry* entry = values.Find(uniform.property);
             const float* numbers = entry ? &entry->numbers.x : &kNothing.x;
             switch (uniform.type) {
-                case GL_SAMPLER_2D:
-                    BindTexture(uniform.location, unit++, entry ? entry->texture.Get() : nullptr);
-                    break;
-                case GL_FLOAT:
-                    glUniform1fv(uniform.location, 1, numbers);
-                    break;
-                case GL_FLOAT_VEC2:
-                    glUniform2fv(uniform.location, 1, numbers);
-                    break;
-                case GL_FLOAT_VEC3:
-                    glUniform3fv(uniform.location, 1, numbers);
-                    break;
-                case GL_FLOAT_VEC4:
-                    glUniform4fv(uniform.location, 1, numbers);
-                    break;
-                default:
-                    break;
+                case GL_FLOAT: glUniform1fv(uniform.location, 1, numbers); break;
+                case GL_FLOAT_VEC2: glUniform2fv(uniform.location, 1, numbers); break;
+                case GL_FLOAT_VEC3: glUniform3fv(uniform.location, 1, numbers); break;
+                case GL_FLOAT_VEC4: glUniform4fv(uniform.location, 1, numbers); break;
+                default: break;
             }
         }
     }

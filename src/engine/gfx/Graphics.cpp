@@ -4,6 +4,7 @@
 #include "engine/gfx/Device.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/Renderers.h"
+#include "engine/scene/FrameLoop.h"
 
 namespace {
 struct ScreenPicture {
@@ -13,9 +14,10 @@ struct ScreenPicture {
 };
 std::vector<ScreenPicture> s_screenPictures;
 
-Ref<Material> NewMaterial(std::string_view shaderName) {
-    return New<Material>(Shader::Find(shaderName));
-}
+// Without a display, too, cameras find out what they see.
+[[maybe_unused]] const bool s_isHooked = (FrameLoop::SetDrawing(Graphics::DrawFrame), true);
+
+Ref<Material> NewMaterial(std::string_view shaderName) { return New<Material>(Shader::Find(shaderName)); }
 
 // Corners in the order lower left, lower right, upper left, upper right.
 void UploadRectangle(const Rect& at, const Rect& uv, Color32 color) {
@@ -31,9 +33,7 @@ void UploadRectangle(const Rect& at, const Rect& uv, Color32 color) {
 }
 
 void DrawRectangle(Texture* texture, Material* material, int pass) {
-    PropertyValues values;
-    values.SetTexture("_MainTex", texture);
-    DrawCall call{.shader = material->shader, .material = material, .values = &values, .indexCount = 6};
+    DrawCall call{.shader = material->shader, .material = material, .mainTexture = texture, .indexCount = 6};
     Device::Current().Draw(call, pass);
 }
 }  // namespace

@@ -8,10 +8,6 @@ static const EnumNames& Names() {
     return names;
 }
 
-int Layers::Find(std::string_view name) {
-    return Names().ValueOf(name).value_or(-1);
-}
+int Layers::Find(std::string_view name) { return Names().ValueOf(name).value_or(-1); }
 
-std::string_view Layers::Name(int layer) {
-    return Names().TextOf(layer);
-}
+std::string_view Layers::Name(int layer) { return Names().TextOf(layer); }

@@ -38,9 +38,7 @@ const PropertyValues::Entry* Material::Find(ShaderProperty property) const {
     return shader ? shader->Defaults().Find(property) : nullptr;
 }
 
-bool Material::HasProperty(ShaderProperty property) const {
-    return shader && shader->Defaults().Find(property);
-}
+bool Material::HasProperty(ShaderProperty property) const { return shader && shader->Defaults().Find(property); }
 
 Vector4 Material::GetVector(ShaderProperty property) const {
     const PropertyValues::Entry* entry = Find(property);
@@ -57,13 +55,9 @@ Texture* Material::GetTexture(ShaderProperty property) const {
     return entry ? entry->texture.Get() : nullptr;
 }
 
-Texture* Material::MainTexture() const {
-    return GetTexture(kMainTexture);
-}
+Texture* Material::MainTexture() const { return GetTexture(kMainTexture); }
 
-void Material::SetMainTexture(Texture* texture) {
-    SetTexture(kMainTexture, texture);
-}
+void Material::SetMainTexture(Texture* texture) { SetTexture(kMainTexture, texture); }
 
 static Vector4 ScaleOffsetOf(const PropertyValues& values) {
     const PropertyValues::Entry* entry = values.Find(kMainTextureScaleOffset);
@@ -98,6 +92,4 @@ void Material::EnableKeyword(std::string_view keyword) {
     if (!IsKeywordEnabled(keyword)) keywords.emplace_back(keyword);
 }
 
-void Material::DisableKeyword(std::string_view keyword) {
-    std::erase(keywords, keyword);
-}
+void Material::DisableKeyword(std::string_view keyword) { std::erase(keywords, keyword); }

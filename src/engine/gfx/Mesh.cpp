@@ -20,6 +20,15 @@ void Mesh::SetSubMeshCount(int count) {
     m_isChanged = true;
 }
 
+void Mesh::SetRectangle(const Rect& rect, const Rect& uv, Color32 color) {
+    Clear();
+    SetVertices(
+        std::array<Vector3, 4>{rect.Min(), Vector2(rect.XMax(), rect.y), Vector2(rect.x, rect.YMax()), rect.Max()});
+    SetUVs(std::array{uv.Min(), Vector2(uv.XMax(), uv.y), Vector2(uv.x, uv.YMax()), uv.Max()});
+    SetColors(std::array{color, color, color, color});
+    SetTriangles(std::array{0, 1, 2, 2, 1, 3});
+}
+
 void Mesh::Clear() {
     m_vertices.clear();
     m_normals.clear();
@@ -53,9 +62,7 @@ void Mesh::SetBounds(const Bounds& bounds) {
     m_areBoundsGiven = true;
 }
 
-void Mesh::RecalculateBounds() {
-    m_areBoundsGiven = m_areBoundsKnown = false;
-}
+void Mesh::RecalculateBounds() { m_areBoundsGiven = m_areBoundsKnown = false; }
 
 void Mesh::RecalculateNormals() {
     m_normals.assign(m_vertices.size(), {});

@@ -8,6 +8,7 @@
 #include "engine/gfx/DeviceObject.h"
 #include "engine/math/Bounds.h"
 #include "engine/math/Color.h"
+#include "engine/math/Rect.h"
 
 // Triangles in space, cheap to change in every frame. The number of positions is that of the vertices: of longer lists
 // the rest is ignored, and what a shorter one leaves out is white, zero, or turned to the camera.
@@ -33,6 +34,8 @@ public:
     int SubMeshCount() const { return static_cast<int>(m_subMeshes.size()); }
     void SetSubMeshCount(int count);
 
+    // Becomes a single rectangle.
+    void SetRectangle(const Rect& rect, const Rect& uv, Color32 color);
     // Removes everything, given bounds too.
     void Clear();
 

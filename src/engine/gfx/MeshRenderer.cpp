@@ -4,6 +4,4 @@
 
 CLASS(MeshRenderer, Renderer, mesh);
 
-const Mesh* MeshRenderer::MeshToDraw() const {
-    return mesh;
-}
+const Mesh* MeshRenderer::MeshToDraw() { return mesh; }

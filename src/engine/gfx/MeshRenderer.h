@@ -7,5 +7,5 @@ public:
     Ref<Mesh> mesh;
 
 protected:
-    const Mesh* MeshToDraw() const override;
+    const Mesh* MeshToDraw() override;
 };

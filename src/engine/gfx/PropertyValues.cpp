@@ -25,22 +25,16 @@ ShaderProperty::ShaderProperty(std::string_view name) {
     m_id = found->second;
 }
 
-std::string_view ShaderProperty::Name() const {
-    return *Names().names[m_id];
-}
+std::string_view ShaderProperty::Name() const { return *Names().names[m_id]; }
 
 bool PropertyValues::Entry::operator==(const Entry& other) const {
     return property == other.property && texture.Identity() == other.texture.Identity() &&
            std::memcmp(&numbers, &other.numbers, sizeof(numbers)) == 0;
 }
 
-void PropertyValues::SetVector(ShaderProperty property, const Vector4& value) {
-    EntryFor(property).numbers = value;
-}
+void PropertyValues::SetVector(ShaderProperty property, const Vector4& value) { EntryFor(property).numbers = value; }
 
-void PropertyValues::SetTexture(ShaderProperty property, Texture* value) {
-    EntryFor(property).texture = value;
-}
+void PropertyValues::SetTexture(ShaderProperty property, Texture* value) { EntryFor(property).texture = value; }
 
 const PropertyValues::Entry* PropertyValues::Find(ShaderProperty property) const {
     auto found = std::ranges::lower_bound(m_entries, property, {}, &Entry::property);

@@ -49,13 +49,14 @@ RenderTarget* RenderTarget::Screen() {
     return screen;
 }
 
-bool RenderTarget::Supports(TargetFormat format) {
-    return Device::Current().Supports(format);
-}
+bool RenderTarget::Supports(TargetFormat format) { return Device::Current().Supports(format); }
 
 const std::vector<Color32>& RenderTarget::Pixels() {
     m_pixels.resize(static_cast<size_t>(m_width) * m_height);
     Device::Current().Read(this, m_pixels);
+    // Nothing shines through what the player sees.
+    if (this == Screen())
+        for (Color32& pixel : m_pixels) pixel.a = 255;
     return m_pixels;
 }
 

@@ -11,9 +11,7 @@ void Renderer::SetSharedMaterial(Material* material) {
     sharedMaterials[0] = material;
 }
 
-Material* Renderer::OwnMaterial() {
-    return sharedMaterials.empty() ? nullptr : OwnMaterials()[0].Get();
-}
+Material* Renderer::OwnMaterial() { return sharedMaterials.empty() ? nullptr : OwnMaterials()[0].Get(); }
 
 const std::vector<Ref<Material>>& Renderer::OwnMaterials() {
     m_ownMaterials.resize(sharedMaterials.size());
@@ -23,7 +21,7 @@ const std::vector<Ref<Material>>& Renderer::OwnMaterials() {
     return sharedMaterials;
 }
 
-Bounds Renderer::GetBounds() const {
+Bounds Renderer::GetBounds() {
     const Mesh* mesh = MeshToDraw();
     if (!mesh) return {transform()->Position(), {}};
     Bounds bounds = mesh->GetBounds();
@@ -36,9 +34,5 @@ Bounds Renderer::GetBounds() const {
     return {place.MultiplyPoint(bounds.center), Vector3(reach(0), reach(1), reach(2)) * 2};
 }
 
-void Renderer::WhenEnabled() {
-    Renderers::Add(this);
-}
-void Renderer::WhenDisabled() {
-    Renderers::Remove(this);
-}
+void Renderer::WhenEnabled() { Renderers::Add(this); }
+void Renderer::WhenDisabled() { Renderers::Remove(this); }

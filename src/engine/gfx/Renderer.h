@@ -28,7 +28,7 @@ public:
     // Whether any camera drew it in the last frame, those that were rendered by hand included.
     bool IsVisible() const { return m_isVisible; }
     // In the world.
-    Bounds GetBounds() const;
+    Bounds GetBounds();
 
     void WhenEnabled() override;
     void WhenDisabled() override;
@@ -38,8 +38,10 @@ protected:
     friend struct Renderers;
 
     // What is to be drawn now; null for nothing. Its vertices are relative to the object, or to the world.
-    virtual const Mesh* MeshToDraw() const = 0;
+    virtual const Mesh* MeshToDraw() = 0;
     virtual bool IsMeshInWorld() const { return false; }
+    // Takes the place of the materials' main texture; null leaves it.
+    virtual Texture* TextureToDraw() const { return nullptr; }
 
 private:
     std::vector<Ref<Material>> m_ownMaterials;  // those of sharedMaterials that are private copies

@@ -10,9 +10,7 @@ int s_holes = 0;
 std::vector<Ref<Renderer>> s_seen, s_seenBefore;
 }  // namespace
 
-const std::vector<Renderer*>& Renderers::All() {
-    return s_all;
-}
+const std::vector<Renderer*>& Renderers::All() { return s_all; }
 
 void Renderers::Add(Renderer* renderer) {
     renderer->m_place = static_cast<int>(s_all.size());

@@ -31,6 +31,7 @@ Vector4 ReadShaderNumbers(const Value& value) {
 Ref<Shader> Shader::FromText(std::string_view text, std::string_view fileName) {
     FieldReader reader(fileName);
     Ref<Shader> shader = New<Shader>();
+    shader->SetName(std::string(fileName));
     ClassInfoOf<Shader>.ReadFields(shader.Get(), ParseYaml(text, fileName), reader);
     if (reader.FaultCount() > 0) throw DataError{Format("{0}: the shader can't be used", fileName)};
     shader->WhenLoaded();

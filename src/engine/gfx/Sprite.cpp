@@ -1,0 +1,22 @@
+#include "engine/gfx/Sprite.h"
+
+#include "engine/core/Class.h"
+
+CLASS(Sprite, Asset, texture, rect, pivot, pixelsPerUnit);
+
+Rect Sprite::PixelRect() const {
+    if (rect.width > 0 || !texture) return rect;
+    return {0, 0, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
+}
+
+Rect Sprite::UVRect() const {
+    if (!texture) return {0, 0, 1, 1};
+    Rect pixels = PixelRect();
+    auto width = static_cast<float>(texture->Width()), height = static_cast<float>(texture->Height());
+    return {pixels.x / width, pixels.y / height, pixels.width / width, pixels.height / height};
+}
+
+Rect Sprite::LocalRect() const {
+    Vector2 size = PixelRect().Size() / pixelsPerUnit;
+    return {pivot * size * -1, size};
+}

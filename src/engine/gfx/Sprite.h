@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/gfx/Texture.h"
+#include "engine/math/Rect.h"
+
+// A part of a texture with its size in the world.
+class Sprite : public Asset {
+public:
+    Ref<Texture> texture;
+    Rect rect;                     // in pixels from the lower left corner; empty for the whole texture
+    Vector2 pivot = {0.5f, 0.5f};  // the point that lies on the object, 0 to 1 within the rectangle
+    float pixelsPerUnit = 16;
+
+    Sprite() = default;
+    explicit Sprite(Texture* texture) : texture(texture) {}
+
+    Rect PixelRect() const;
+    // Where it lies in the texture, 0 to 1.
+    Rect UVRect() const;
+    // Relative to the object.
+    Rect LocalRect() const;
+};
