@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "engine/core/Members.h"
 #include "engine/scene/GameObject.h"
 #include "engine/scene/Scene.h"
 
 CLASS(Transform, Component);
+PROPERTIES(Transform, Position, Rotation, EulerAngles, LocalPosition, LocalRotation, LocalScale, LocalEulerAngles);
 
 void Transform::SetLocalPosition(Vector3 position) {
     m_localPosition = position;
