@@ -1,9 +1,15 @@
 #include "engine/platform/Program.h"
 
+#include <unistd.h>
+
+#include <bit>
 #include <chrono>
+#include <filesystem>
 #include <mutex>
 #include <thread>
 
+#include "engine/content/Files.h"
+#include "engine/content/Pack.h"
 #include "engine/core/Value.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/RenderTarget.h"
@@ -90,26 +96,64 @@ void RunFrames(const ProgramOptions& options, InputScript* script) {
     }
 }
 
-int Play(const ProgramOptions& options) {
-    std::optional<InputScript> script;
-    if (!options.inputFile.empty()) script = InputScript::Open(options.inputFile);
-    ErrorCheck::Begin(script ? script->ExpectedErrors() : std::vector<std::string>());
-    if (!Display::Open({.kind = KindOf(options), .width = options.width, .height = options.height})) return 1;
-    SystemEvents::Open();
+// What earlier runs have saved would change a run that shall repeat: it begins with an empty folder.
+class FreshFolder {
+public:
+    FreshFolder() : m_path(std::filesystem::temp_directory_path() / Format("game-run-{0}", getpid())) {
+        Files::SetPersistentFolder(m_path);
+    }
+    ~FreshFolder() {
+        std::error_code ignored;
+        std::filesystem::remove_all(m_path, ignored);
+    }
 
+private:
+    std::filesystem::path m_path;
+};
+
+// Two runs that end with the same line have most likely gone the same way.
+void LogFingerprint() {
+    uint64_t sum = Random::Save().NextBits();
+    auto add = [&sum](float number) { sum = (sum ^ std::bit_cast<uint32_t>(number)) * 0x100000001b3; };
+    std::vector<Transform*> transforms = FindAll<Transform>();
+    for (const Transform* transform : transforms) {
+        Vector3 position = transform->Position();
+        add(position.x), add(position.y), add(position.z);
+    }
+    Log::Message("After {0} frames: {1} objects, fingerprint {2:016x}", Time::FrameCount(), transforms.size(), sum);
+}
+
+void BeginWorld(const ProgramOptions& options) {
     Time::UseFixedSteps(options.HasFixedSteps());
     FrameLoop::Reset();
     if (options.seed || options.HasFixedSteps())
         Random::Seed(options.seed.value_or(0));
     else
         Random::Restore(RandomGenerator::FromClock());
-    if (!options.scene.empty()) Scenes::Load(options.scene);
+    Scenes::Load(options.scene);
+}
 
-    RunFrames(options, script ? &*script : nullptr);
-    if (!options.pictureFile.empty()) RenderTarget::Screen()->SavePng(options.pictureFile);
-
+void EndWorld() {
     TellAll([](Component* component) { component->WhenQuitting(); });
     FrameLoop::Reset();
+    Pack::CloseAll();
+    FrameLoop::Reset();  // what the packs held
+}
+
+int Play(const ProgramOptions& options) {
+    std::optional<InputScript> script;
+    if (!options.inputFile.empty()) script = InputScript::Open(options.inputFile);
+    std::optional<FreshFolder> folder;
+    if (options.HasFixedSteps()) folder.emplace();
+
+    ErrorCheck::Begin(script ? script->ExpectedErrors() : std::vector<std::string>());
+    if (!Display::Open({.kind = KindOf(options), .width = options.width, .height = options.height})) return 1;
+    SystemEvents::Open();
+    BeginWorld(options);
+    RunFrames(options, script ? &*script : nullptr);
+    if (!options.pictureFile.empty()) RenderTarget::Screen()->SavePng(options.pictureFile);
+    if (options.HasFixedSteps()) LogFingerprint();
+    EndWorld();
     SystemEvents::Close();
     Display::Close();
     return ErrorCheck::End() || !options.HasFixedSteps() ? 0 : 1;

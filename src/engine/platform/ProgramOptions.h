@@ -6,7 +6,7 @@
 // What the command line asks for.
 struct ProgramOptions {
     bool isHelpWanted = false;
-    std::string scene;  // the game's first one when empty
+    std::string scene = "start";
     std::optional<int> seed;
     bool isOffscreen = false;
     bool isDrawn = true;

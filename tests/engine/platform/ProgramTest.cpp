@@ -1,0 +1,84 @@
+#include "engine/platform/Program.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "engine/content/Files.h"
+
+namespace {
+using testing::HasSubstr;
+
+struct Result {
+    int code;
+    std::string log;
+};
+
+std::string Read(const std::string& path) {
+    std::stringstream text;
+    text << std::ifstream(path).rdbuf();
+    return text.str();
+}
+
+// Runs the program itself, as a player or CI would.
+Result RunGame(const std::string& options) {
+    static const auto game = std::filesystem::canonical("/proc/self/exe").parent_path().parent_path() / "game";
+    std::string log = Files::PersistentFolder() + "/log";
+    std::filesystem::create_directories(Files::PersistentFolder());
+    int status = std::system(Format("{0} {1} >{2} 2>&1", game.string(), options, log).c_str());
+    return {WEXITSTATUS(status), Read(log)};
+}
+}  // namespace
+
+TEST(ProgramTest, OneSeedAndOneInputGiveOneRun) {
+    std::string pictures[2];
+    Result results[2];
+    for (int i = 0; i < 2; ++i) {
+        pictures[i] = Format("{0}/{1}.png", Files::PersistentFolder(), i);
+        results[i] = RunGame("--offscreen --size 320x180 --seed 7 --input tests/play.input --picture " + pictures[i]);
+    }
+    EXPECT_EQ(results[0].code, 0) << results[0].log;
+    EXPECT_EQ(results[0].log, results[1].log);
+    EXPECT_THAT(results[0].log, HasSubstr("fingerprint"));
+    EXPECT_THAT(Read(pictures[0]), HasSubstr("PNG"));
+    EXPECT_TRUE(Read(pictures[0]) == Read(pictures[1]));
+}
+
+TEST(ProgramTest, FailsOnErrorsThatTheScriptDoesntExpect) {
+    std::string script = Files::PersistentFolder() + "/script";
+    struct {
+        const char* expected;
+        int code;
+    } cases[] = {{"", 1}, {"expect-error There is no scene 'nowhere'\n", 0}, {"expect-error Something else\n", 1}};
+    for (auto [expected, code] : cases) {
+        std::filesystem::create_directories(Files::PersistentFolder());
+        std::ofstream(script) << expected << "3 end";
+        Result result = RunGame("--no-draw --scene nowhere --input " + script);
+        EXPECT_EQ(result.code, code) << expected << result.log;
+    }
+}
+
+TEST(ProgramTest, SaysWhatIsWrongWithItsOptions) {
+    struct {
+        const char* options;
+        const char* message;
+    } cases[] = {
+        {"--fly", "There is no option '--fly'"},
+        {"--scene", "--scene needs NAME"},
+        {"--frames 0", "--frames needs a whole number from 1 on, not '0'"},
+        {"--seed 12x", "not '12x'"},
+        {"--size 100", "--size needs WIDTHxHEIGHT, not '100'"},
+        {"--size 0x5", "--size needs a whole number from 1 on, not '0'"},
+        {"--input no/such.input", "no/such.input: can't be opened"},
+        {"--no-draw --picture a.png", "doesn't go with --no-draw"},
+    };
+    for (auto [options, message] : cases) {
+        Result result = RunGame(options);
+        EXPECT_EQ(result.code, 2) << options;
+        EXPECT_THAT(result.log, HasSubstr(message));
+    }
+    EXPECT_EQ(RunGame("--help").code, 0);
+}
