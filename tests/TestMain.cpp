@@ -8,6 +8,7 @@
 #include "engine/content/Files.h"
 #include "engine/content/Pack.h"
 #include "engine/content/Preferences.h"
+#include "engine/math/Random.h"
 #include "engine/scene/FrameLoop.h"
 
 namespace {
@@ -34,6 +35,7 @@ public:
 private:
     void OnTestStart(const testing::TestInfo&) override {
         Time::UseFixedSteps(true);
+        Random::RepeatFrom(0);
         Empty();
         s_expectedErrors.clear();
     }

@@ -56,6 +56,13 @@ TEST(RandomTest, GoesOnFromASavedState) {
     EXPECT_EQ(Random::Value(), first);
 }
 
+TEST(RandomTest, FreshGeneratorsDifferButCanBeRepeated) {
+    double first = RandomGenerator::FromClock().NextDouble();
+    EXPECT_NE(RandomGenerator::FromClock().NextDouble(), first);
+    Random::RepeatFrom(0);
+    EXPECT_EQ(RandomGenerator::FromClock().NextDouble(), first);
+}
+
 TEST(RandomTest, NoiseIsSmoothAndKeepsItsRange) {
     for (float x = -20; x < 20; x += 0.37f) {
         for (float y = -20; y < 20; y += 0.41f) {

@@ -1,13 +1,25 @@
 #include "engine/math/Random.h"
 
 #include <chrono>
+#include <optional>
+
+namespace {
+std::optional<int> s_repeatedSeed;
+// Makes generators of the same moment differ.
+uint64_t s_generatorCount = 0;
+
+RandomGenerator& Shared() {
+    static RandomGenerator s_shared = RandomGenerator::FromClock();
+    return s_shared;
+}
+
+double Fraction() { return static_cast<double>(Shared().NextBits() >> 40) / 0xffffff; }
+}  // namespace
 
 RandomGenerator RandomGenerator::FromClock() {
-    // Generators made at the same moment still differ.
-    static uint64_t s_count = 0;
-    RandomGenerator generator(0);
-    generator.m_state = static_cast<uint64_t>(std::chrono::system_clock::now().time_since_epoch().count());
-    generator.m_state ^= ++s_count << 48;
+    RandomGenerator generator(s_repeatedSeed.value_or(0));
+    if (!s_repeatedSeed) generator.m_state = std::chrono::system_clock::now().time_since_epoch().count();
+    generator.m_state ^= ++s_generatorCount << 48;
     return generator;
 }
 
@@ -27,19 +39,19 @@ int RandomGenerator::Next(int min, int max) {
     return static_cast<int>(min + static_cast<int64_t>(bits * span >> 32));
 }
 
-namespace {
-RandomGenerator s_shared = RandomGenerator::FromClock();
-
-double Fraction() { return static_cast<double>(s_shared.NextBits() >> 40) / 0xffffff; }
-}  // namespace
-
 namespace Random {
-void Seed(int seed) { s_shared = RandomGenerator(seed); }
-RandomGenerator Save() { return s_shared; }
-void Restore(const RandomGenerator& state) { s_shared = state; }
+void RepeatFrom(int seed) {
+    s_repeatedSeed = seed;
+    s_generatorCount = 0;
+    Seed(seed);
+}
+
+void Seed(int seed) { Shared() = RandomGenerator(seed); }
+RandomGenerator Save() { return Shared(); }
+void Restore(const RandomGenerator& state) { Shared() = state; }
 
 float Value() { return static_cast<float>(Fraction()); }
-int Range(int min, int max) { return s_shared.Next(min, max); }
+int Range(int min, int max) { return Shared().Next(min, max); }
 float Range(float min, float max) { return static_cast<float>(min + (static_cast<double>(max) - min) * Fraction()); }
 
 Vector2 InsideUnitCircle() {

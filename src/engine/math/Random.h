@@ -7,6 +7,7 @@
 class RandomGenerator {
 public:
     explicit RandomGenerator(int seed) : m_state(static_cast<uint32_t>(seed)) {}
+    // Differs from all others, and from run to run unless Random::RepeatFrom was called.
     static RandomGenerator FromClock();
 
     uint64_t NextBits();
@@ -22,6 +23,8 @@ private:
 // The generator that the whole game shares, for everything that needs no stream of its own.
 namespace Random {
 void Seed(int seed);
+// Seeds this generator and all that FromClock makes from now on.
+void RepeatFrom(int seed);
 // What a saved state holds is restored whole: the numbers go on as they did after the save.
 RandomGenerator Save();
 void Restore(const RandomGenerator& state);

@@ -126,10 +126,7 @@ void LogFingerprint() {
 void BeginWorld(const ProgramOptions& options) {
     Time::UseFixedSteps(options.HasFixedSteps());
     FrameLoop::Reset();
-    if (options.seed || options.HasFixedSteps())
-        Random::Seed(options.seed.value_or(0));
-    else
-        Random::Restore(RandomGenerator::FromClock());
+    if (options.seed || options.HasFixedSteps()) Random::RepeatFrom(options.seed.value_or(0));
     Scenes::Load(options.scene);
 }
 
