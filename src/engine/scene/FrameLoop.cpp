@@ -9,6 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputManager.h"
+#include "engine/platform/ScreenKeyboard.h"
 #include "engine/scene/Errors.h"
 #include "engine/scene/GameObject.h"
 #include "engine/scene/Messages.h"
@@ -108,6 +109,7 @@ void FrameLoop::RunFrame() {
     Time::BeginFrame();
     InputFeed::BeginFrame();
     InputManager::BeginFrame();
+    ScreenKeyboard::BeginFrame();
     RunPosted();
     Scenes::ActivateLoaded();
     StartNew();

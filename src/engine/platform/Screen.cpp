@@ -1,0 +1,59 @@
+#include "engine/platform/Screen.h"
+
+#include <SDL2/SDL.h>
+
+#include "engine/gfx/Display.h"
+
+namespace {
+bool s_isCursorVisible = true;
+
+Resolution ToResolution(const SDL_DisplayMode& mode) { return {mode.w, mode.h, std::max(mode.refresh_rate, 1)}; }
+int Index() { return std::max(SDL_GetWindowDisplayIndex(Display::Window()), 0); }
+}  // namespace
+
+ScreenOrientation Screen::Orientation() {
+    switch (Display::Window() ? SDL_GetDisplayOrientation(Index()) : SDL_ORIENTATION_UNKNOWN) {
+        case SDL_ORIENTATION_LANDSCAPE: return ScreenOrientation::LandscapeLeft;
+        case SDL_ORIENTATION_LANDSCAPE_FLIPPED: return ScreenOrientation::LandscapeRight;
+        case SDL_ORIENTATION_PORTRAIT: return ScreenOrientation::Portrait;
+        case SDL_ORIENTATION_PORTRAIT_FLIPPED: return ScreenOrientation::PortraitUpsideDown;
+        default: break;
+    }
+    return Display::Width() >= Display::Height() ? ScreenOrientation::LandscapeLeft : ScreenOrientation::Portrait;
+}
+
+Resolution Screen::CurrentResolution() {
+    SDL_DisplayMode mode;
+    if (Display::Window() && SDL_GetCurrentDisplayMode(Index(), &mode) == 0) return ToResolution(mode);
+    return {Display::Width(), Display::Height()};
+}
+
+std::vector<Resolution> Screen::Resolutions() {
+    std::vector<Resolution> resolutions;
+    int count = Display::Window() ? SDL_GetNumDisplayModes(Index()) : 0;
+    for (int i = count - 1; i >= 0; --i) {  // the system begins with the largest
+        SDL_DisplayMode mode;
+        if (SDL_GetDisplayMode(Index(), i, &mode) != 0) continue;
+        Resolution resolution = ToResolution(mode);
+        if (std::ranges::count(resolutions, resolution) == 0) resolutions.push_back(resolution);
+    }
+    if (resolutions.empty()) resolutions.push_back(CurrentResolution());
+    return resolutions;
+}
+
+bool Screen::IsFullscreen() {
+    return Display::Window() && (SDL_GetWindowFlags(Display::Window()) & SDL_WINDOW_FULLSCREEN) != 0;
+}
+
+void Screen::SetResolution(int width, int height, bool isFullscreen) {
+    if (!Display::Window()) return;
+    SDL_SetWindowFullscreen(Display::Window(), isFullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (!isFullscreen) Display::Resize(width, height);
+}
+
+bool Screen::IsCursorVisible() { return s_isCursorVisible; }
+
+void Screen::SetCursorVisible(bool isVisible) {
+    s_isCursorVisible = isVisible;
+    if (Display::Window()) SDL_ShowCursor(isVisible ? SDL_ENABLE : SDL_DISABLE);
+}

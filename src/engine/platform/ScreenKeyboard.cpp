@@ -1,0 +1,74 @@
+#include "engine/platform/ScreenKeyboard.h"
+
+#include <SDL2/SDL.h>
+
+#include "engine/gfx/Display.h"
+#include "engine/input/Input.h"
+#include "engine/scene/FrameLoop.h"
+
+CLASS(ScreenKeyboard, Object);
+
+namespace {
+Ref<ScreenKeyboard> s_open;
+
+void Forget() { s_open = nullptr; }
+
+bool IsPhone() { return Display::Window() && SDL_HasScreenKeyboardSupport(); }
+}  // namespace
+
+Ref<ScreenKeyboard> ScreenKeyboard::Open(std::string text, ScreenKeyboardLayout layout, bool isMultiline) {
+    static const bool s_isForgotten = (FrameLoop::OnReset.Add<&Forget>(), true);
+    if (s_open) s_open->Close(ScreenKeyboardStatus::LostFocus);
+    s_open = New<ScreenKeyboard>();
+    s_open->m_text = std::move(text);
+    s_open->m_layout = layout;
+    s_open->m_isMultiline = isMultiline;
+    if (IsPhone()) SDL_StartTextInput();
+    return s_open;
+}
+
+bool ScreenKeyboard::IsVisible() { return s_open != nullptr; }
+
+void ScreenKeyboard::Close(ScreenKeyboardStatus status) {
+    if (s_open != this) return;
+    m_status = status;
+    if (IsPhone()) SDL_StopTextInput();
+    s_open = nullptr;
+}
+
+void ScreenKeyboard::BeginFrame() {
+    Ref<ScreenKeyboard> keyboard = s_open;
+    if (!keyboard) return;
+    for (char character : Input::TypedText()) keyboard->Type(character);
+    if (Input::WasKeyPressed(KeyCode::Escape)) keyboard->Close(ScreenKeyboardStatus::Canceled);
+    if (IsPhone() && !SDL_IsScreenKeyboardShown(Display::Window())) keyboard->Close(ScreenKeyboardStatus::Done);
+}
+
+void ScreenKeyboard::Type(char character) {
+    if (m_status != ScreenKeyboardStatus::Visible) return;
+    bool isShiftHeld = Input::IsKeyHeld(KeyCode::LeftShift) || Input::IsKeyHeld(KeyCode::RightShift);
+    if (character == '\b')
+        EraseLast();
+    else if (character == '\n' && !(m_isMultiline && isShiftHeld))
+        Close(ScreenKeyboardStatus::Done);
+    else if (CanType(character))
+        m_text += character;
+}
+
+void ScreenKeyboard::EraseLast() {
+    auto isWithinCharacter = [](char byte) { return (byte & 0xc0) == 0x80; };
+    while (!m_text.empty() && isWithinCharacter(m_text.back())) m_text.pop_back();
+    if (!m_text.empty()) m_text.pop_back();
+}
+
+bool ScreenKeyboard::CanType(char character) const {
+    auto isAmong = [character](std::string_view allowed) { return allowed.find(character) != std::string_view::npos; };
+    switch (m_layout) {
+        case ScreenKeyboardLayout::NumberPad: return isAmong("0123456789");
+        case ScreenKeyboardLayout::PhonePad: return isAmong("0123456789+*#,; ");
+        case ScreenKeyboardLayout::ASCIICapable:
+        case ScreenKeyboardLayout::URL:
+        case ScreenKeyboardLayout::EmailAddress: return (character & 0x80) == 0;
+        default: return true;
+    }
+}

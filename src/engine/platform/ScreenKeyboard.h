@@ -1,0 +1,37 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Enum.h"
+#include "engine/core/Object.h"
+
+ENUM(ScreenKeyboardLayout, Default = 0, ASCIICapable = 1, NumbersAndPunctuation = 2, URL = 3, NumberPad = 4,
+     PhonePad = 5, NamePhonePad = 6, EmailAddress = 7);
+ENUM(ScreenKeyboardStatus, Visible = 0, Done = 1, Canceled = 2, LostFocus = 3);
+
+// The keyboard that phones show for typing a text. Where there is none, the real one writes into it. Return is done, or
+// with Shift a new line where the text may have several; Escape cancels. Only one is open at a time.
+class ScreenKeyboard : public Object {
+public:
+    // The layout says which characters can be typed.
+    static Ref<ScreenKeyboard> Open(std::string text, ScreenKeyboardLayout layout = ScreenKeyboardLayout::Default,
+                                    bool isMultiline = false);
+    static bool IsVisible();
+
+    const std::string& Text() const { return m_text; }
+    void SetText(std::string text) { m_text = std::move(text); }
+    ScreenKeyboardStatus Status() const { return m_status; }
+    void Close(ScreenKeyboardStatus status = ScreenKeyboardStatus::Canceled);
+
+    // The engine's: takes what was typed in this frame.
+    static void BeginFrame();
+
+private:
+    void Type(char character);
+    void EraseLast();
+    bool CanType(char character) const;
+
+    std::string m_text;
+    ScreenKeyboardLayout m_layout = ScreenKeyboardLayout::Default;
+    bool m_isMultiline = false;
+    ScreenKeyboardStatus m_status = ScreenKeyboardStatus::Visible;
+};

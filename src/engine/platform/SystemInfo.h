@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+
+#include "engine/platform/SystemLanguage.h"
+
+// What the game runs on. Runs that can be repeated are told the same everywhere.
+namespace SystemInfo {
+const std::string& ApplicationVersion();
+// "Linux", "Android", "iOS", "Windows" or "Mac OS X".
+std::string OperatingSystem();
+SystemLanguage Language();
+// Made up at the first start, and the same from then on for as long as the game's files are kept.
+std::string DeviceId();
+bool IsNetworkReachable();
+
+// In megabytes: what the machine has, what its graphics may use, and what the game takes now.
+int SystemMemory();
+int GraphicsMemory();
+int UsedMemory();
+// Empty while nothing is drawn.
+std::string GraphicsDeviceName();
+std::string GraphicsDeviceVendor();
+}  // namespace SystemInfo
