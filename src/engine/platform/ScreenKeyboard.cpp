@@ -17,7 +17,7 @@ bool IsPhone() { return Display::Window() && SDL_HasScreenKeyboardSupport(); }
 }  // namespace
 
 Ref<ScreenKeyboard> ScreenKeyboard::Open(std::string text, ScreenKeyboardLayout layout, bool isMultiline) {
-    static const bool s_isForgotten = (FrameLoop::OnReset.Add<&Forget>(), true);
+    [[maybe_unused]] static const bool isForgotten = (FrameLoop::OnReset.Add<&Forget>(), true);
     if (s_open) s_open->Close(ScreenKeyboardStatus::LostFocus);
     s_open = New<ScreenKeyboard>();
     s_open->m_text = std::move(text);
