@@ -163,7 +163,7 @@ bool OfReference::Equals(const FieldType&, const void* a, const void* b) {
 }
 
 void OfRecord::Read(const FieldType& type, void* field, const Value& value, FieldReader& reader) {
-    if (value.IsText() && type.record->fromText) {
+    if (type.record->fromText && !value.IsNone() && !value.IsList() && !value.IsMap()) {
         if (!type.record->fromText(field, value.AsText()))
             reader.ReportFault(value, Format("'{0}' isn't a {1}", value.AsText(), type.record->name));
         return;
