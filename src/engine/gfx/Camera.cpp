@@ -98,17 +98,24 @@ private:
     std::array<std::array<float, 4>, 6> m_planes;
 };
 
-std::vector<Renderer*> FindVisible(const View& view, int cullingMask) {
-    std::vector<Renderer*> visible;
+struct Visible {
+    Renderer* renderer;
+    float distance;  // along the view
+};
+
+std::vector<Visible> FindVisible(const Matrix4& worldToCamera, const Matrix4& projection, int cullingMask) {
+    View view(projection * worldToCamera);
+    std::vector<Visible> visible;
     for (Renderer* renderer : Renderers::All()) {
         if (!renderer || !(cullingMask >> renderer->gameObject()->Layer() & 1)) continue;
-        if (view.Meets(renderer->GetBounds())) visible.push_back(renderer);
+        Bounds bounds = renderer->GetBounds();
+        if (view.Meets(bounds)) visible.push_back({renderer, -worldToCamera.MultiplyPoint(bounds.center).z});
     }
     return visible;
 }
 
-void CallBeforeDrawn(const std::vector<Renderer*>& renderers) {
-    for (Renderer* renderer : renderers) {
+void CallBeforeDrawn(const std::vector<Visible>& visible) {
+    for (auto [renderer, distance] : visible) {
         if (!(renderer->gameObject()->Hooks() & kHasBeforeDrawn)) continue;
         const auto& components = renderer->gameObject()->Components();
         for (size_t i = 0; i < components.size(); ++i)
@@ -145,22 +152,22 @@ void Camera::Render() {
 void Camera::RenderWith(Shader* shader, std::string_view tag) { Draw(Target(), AreaOf(PixelRect()), shader, tag); }
 
 void Camera::Draw(RenderTarget* into, const PixelArea& area, const Shader* replacement, std::string_view tag) {
-    Matrix4 toCamera = WorldToCamera(), viewProjection = Projection() * toCamera;
-    std::vector<Renderer*> visible = FindVisible(View(viewProjection), cullingMask);
+    Matrix4 worldToCamera = WorldToCamera(), projection = Projection();
+    std::vector<Visible> visible = FindVisible(worldToCamera, projection, cullingMask);
     CallBeforeDrawn(visible);
 
-    std::erase_if(visible, [](const Renderer* renderer) { return !renderer->IsActive(); });
-    for (Renderer* renderer : visible) Renderers::NoteSeen(renderer);
+    std::erase_if(visible, [](const Visible& entry) { return !entry.renderer->IsActive(); });
+    for (auto [renderer, distance] : visible) Renderers::NoteSeen(renderer);
 
     Device& device = Device::Current();
     if (!device.IsDrawing()) return;
     device.SetTarget(into, area, depthTarget);
-    device.SetViewProjection(viewProjection);
+    device.SetViewProjection(projection * worldToCamera);
     if (clearFlags != CameraClearFlags::Nothing)
         device.Clear(clearFlags == CameraClearFlags::SolidColor ? &backgroundColor : nullptr, true);
     static DrawList s_list;
     s_list.Clear();
-    for (Renderer* renderer : visible) s_list.Add(*renderer, toCamera);
+    for (auto [renderer, distance] : visible) s_list.Add(*renderer, distance);
     s_list.Sort();
     s_list.Draw(replacement, tag);
 }

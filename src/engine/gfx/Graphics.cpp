@@ -28,7 +28,7 @@ void UploadRectangle(const Rect& at, const Rect& uv, Color32 color) {
         corners[i].uv = corners[i].uv2 = {uv.x + uv.width * right, uv.y + uv.height * up};
         corners[i].color = color;
     }
-    static constexpr uint32_t kIndices[] = {0, 1, 2, 2, 1, 3};
+    static constexpr int kIndices[] = {0, 1, 2, 2, 1, 3};
     Device::Current().Upload(corners, kIndices);
 }
 
