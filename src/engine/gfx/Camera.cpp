@@ -141,9 +141,8 @@ void Camera::RenderAll() {
 
 void Camera::Render() {
     PixelArea area = AreaOf(PixelRect());
-    if (area.width <= 0 || area.height <= 0) return;
     std::vector<Component*> steps = ImageSteps();
-    if (steps.empty())
+    if (steps.empty() || area.width <= 0 || area.height <= 0)
         Draw(Target(), area, nullptr, {});
     else
         DrawWithSteps(steps, area);
@@ -152,6 +151,7 @@ void Camera::Render() {
 void Camera::RenderWith(Shader* shader, std::string_view tag) { Draw(Target(), AreaOf(PixelRect()), shader, tag); }
 
 void Camera::Draw(RenderTarget* into, const PixelArea& area, const Shader* replacement, std::string_view tag) {
+    if (area.width <= 0 || area.height <= 0) return;
     Matrix4 worldToCamera = WorldToCamera(), projection = Projection();
     std::vector<Visible> visible = FindVisible(worldToCamera, projection, cullingMask);
     CallBeforeDrawn(visible);
@@ -183,20 +183,21 @@ std::vector<Component*> Camera::ImageSteps() const {
 
 void Camera::DrawWithSteps(const std::vector<Component*>& steps, const PixelArea& area) {
     Ref<RenderTarget> final = Target();
-    Ref<RenderTarget> image = RenderTarget::Take(area.width, area.height, 24);
-    if (clearFlags != CameraClearFlags::SolidColor) {
-        Rect part = PixelRect();
-        auto width = static_cast<float>(final->Width()), height = static_cast<float>(final->Height());
-        part = {part.x / width, part.y / height, part.width / width, part.height / height};
-        Graphics::CopyPart(final, part, image, {0, 0, area.width, area.height});
-    }
-    Draw(image, {0, 0, area.width, area.height}, nullptr, {});
+    auto take = [&] { return RenderTarget::Take(area.width, area.height, 24, final->Format()); };
+    const PixelArea whole = {0, 0, area.width, area.height};
+    bool isWhole = area.width == final->Width() && area.height == final->Height();
+
+    Ref<RenderTarget> image = take();
+    if (clearFlags != CameraClearFlags::SolidColor) Graphics::CopyPart(final, area, image, whole);
+    Draw(image, whole, nullptr, {});
     for (Component* step : steps) {
-        Ref<RenderTarget> next = RenderTarget::Take(area.width, area.height, 24);
+        bool isLast = step == steps.back();
+        Ref<RenderTarget> next = isLast && isWhole ? final : take();
         GuardCallback([&] { step->AfterImage(image, next); });
         RenderTarget::GiveBack(image);
         image = next;
     }
-    Graphics::CopyPart(image, {0, 0, 1, 1}, final, area);
+    if (isWhole) return;
+    Graphics::CopyPart(image, whole, final, area);
     RenderTarget::GiveBack(image);
 }

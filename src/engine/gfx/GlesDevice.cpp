@@ -133,6 +133,9 @@ GlProgram MakeProgram(const Shader& shader, const ShaderPass& pass, const std::v
         else
             program.uniforms.push_back({name, location, type});
     }
+    constexpr auto kMaxTextures = 16;  // what every device can do
+    if (std::ranges::count(program.uniforms, GLenum{GL_SAMPLER_2D}, &GlUniform::type) > kMaxTextures)
+        Log::Error("The shader '{0}' reads more than {1} textures", shader.Name(), kMaxTextures);
     return program;
 }
 

@@ -28,8 +28,8 @@ ASSET_FILES("linear.png", Texture, (Load<TextureFilter::Linear, TextureWrap::Cla
 ASSET_FILES("linear.repeat.png", Texture, (Load<TextureFilter::Linear, TextureWrap::Repeat>));
 
 namespace {
-// The devices' common limit; larger pictures would draw nothing on some of them.
-constexpr int kMaxSize = 4096;
+// What every device can do.
+constexpr int kMaxSize = 2048;
 
 }  // namespace
 
