@@ -126,20 +126,6 @@ void Display::NoteResized() {
     s_display.safeArea = {};
 }
 
-bool Display::IsFullscreen() { return Window() && SDL_GetWindowFlags(Window()) & SDL_WINDOW_FULLSCREEN; }
-
-std::vector<Resolution> Display::Resolutions() {
-    if (!Window()) return {{Width(), Height()}};
-    std::vector<Resolution> resolutions;
-    int screen = SDL_GetWindowDisplayIndex(Window());
-    for (int i = SDL_GetNumDisplayModes(screen) - 1; i >= 0; --i) {  // SDL begins with the largest
-        SDL_DisplayMode mode;
-        if (SDL_GetDisplayMode(screen, i, &mode) == 0) resolutions.push_back({mode.w, mode.h, mode.refresh_rate});
-    }
-    if (resolutions.empty()) resolutions = {{Width(), Height()}};
-    return resolutions;
-}
-
 Rect Display::SafeArea() {
     if (s_display.safeArea.width > 0) return s_display.safeArea;
     return {0, 0, static_cast<float>(s_display.width), static_cast<float>(s_display.height)};

@@ -1,6 +1,5 @@
 #pragma once
 #include <string>
-#include <vector>
 
 #include "engine/math/Rect.h"
 
@@ -20,10 +19,6 @@ struct DisplayOptions {
     bool isFullscreen = false;
 };
 
-struct Resolution {
-    int width = 0, height = 0, refreshRate = 60;
-};
-
 // What the game is seen on. Without one, cameras behave as with DisplayKind::None at 1280 by 720.
 class Display {
 public:
@@ -36,10 +31,6 @@ public:
     static int Width();
     static int Height();
     static void Resize(int width, int height);
-    static bool IsFullscreen();
-    // Those that the screen can show, from the smallest to the largest; at least one.
-    static std::vector<Resolution> Resolutions();
-
     // The part without cut-outs and rounded corners, in pixels from the lower left corner.
     static Rect SafeArea();
     static void SetSafeArea(const Rect& area);
