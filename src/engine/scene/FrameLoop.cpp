@@ -13,7 +13,6 @@
 #include "engine/scene/Errors.h"
 #include "engine/scene/GameObject.h"
 #include "engine/scene/Messages.h"
-#include "engine/scene/Pool.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Time.h"
@@ -215,7 +214,6 @@ void FrameLoop::Reset() {
     s_toDestroy.clear();
     s_toStart.clear();
     Messages::Reset();
-    Pool::ForgetAll();
     while (!s_graves.empty()) {
         Grave grave = std::move(s_graves.front());
         s_graves.pop_front();
