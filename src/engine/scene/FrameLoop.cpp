@@ -6,6 +6,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/audio/Audio.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputManager.h"
@@ -117,6 +118,7 @@ void FrameLoop::RunFrame() {
     Routines::StepAll();
     StartNew();
     s_lateFrameCallbacks.CallAll([](Component* component) { component->EachFrameLate(); });
+    Audio::EachFrame();
     if (s_draw) s_draw();
     Routines::StepFrameEnd();
     DestroyPending();
@@ -210,6 +212,7 @@ void FrameLoop::Reset() {
     Scenes::UnloadAll();
     Routines::StopAll();
     OnReset();
+    Audio::Reset();
     DestroyPending();
     s_toDestroy.clear();
     s_toStart.clear();
