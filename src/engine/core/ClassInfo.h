@@ -122,8 +122,8 @@ T* As(Object* object) {
     if (!object) return nullptr;
     const ClassInfo& info = object->GetClass();
     if constexpr (std::is_base_of_v<Object, T>) {
-        if (info.IsRegistered()) return info.Is(ClassInfoOf<T>) ? static_cast<T*>(object) : nullptr;
-        return dynamic_cast<T*>(object);
+        if (info.Is(ClassInfoOf<T>)) return static_cast<T*>(object);
+        return info.IsRegistered() ? nullptr : dynamic_cast<T*>(object);
     } else {
         ptrdiff_t offset = InterfaceOffsetsOf<T>.Of(info);
         if (offset == InterfaceOffsets::kNone) return nullptr;

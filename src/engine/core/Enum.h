@@ -25,25 +25,25 @@ private:
     std::vector<Entry> m_entries;
 };
 
-template <class E>
-struct EnumSource;
+// The text of an enumeration; ENUM defines SourceOf(Type) beside each.
+struct EnumSource {
+    const char* name;
+    const char* text;
+};
 
 template <class E>
 const EnumNames& EnumNamesOf() {
-    static const EnumNames names(EnumSource<E>::name, EnumSource<E>::text);
+    static const EnumNames names(SourceOf(E()).name, SourceOf(E()).text);
     return names;
 }
 
 // An enumeration whose names are known at run time: in content, in save files, in logs. At namespace level.
 //     ENUM(GunClass, NONE = 0, PISTOL = 10, SHOTGUN = 15)
 // Numbers may be written in decimal or hexadecimal, as shifts, and as earlier names joined by |.
-#define ENUM(Type, ...)                        \
-    enum class Type : int { __VA_ARGS__ };     \
-    template <>                                \
-    struct EnumSource<Type> {                  \
-        static constexpr const char* name = #Type;        \
-        static constexpr const char* text = #__VA_ARGS__; \
-    }
+#define ENUM(Type, ...)                    \
+    enum class Type : int { __VA_ARGS__ }; \
+    constexpr EnumSource SourceOf(Type) { return {#Type, #__VA_ARGS__}; } \
+    static_assert(true)
 
 // The same with the operators of bit flags.
 #define FLAGS(Type, ...)                                                                     \
@@ -59,7 +59,7 @@ const EnumNames& EnumNamesOf() {
 
 template <class E>
 std::string ToText(E value)
-    requires requires { EnumSource<E>::text; }
+    requires requires { SourceOf(value); }
 {
     std::string_view name = EnumNamesOf<E>().TextOf(static_cast<int>(value));
     return name.empty() ? std::to_string(static_cast<int>(value)) : std::string(name);

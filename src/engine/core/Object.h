@@ -82,10 +82,10 @@ public:
 
     explicit operator bool() const { return m_object && ObjectHeader::Of(m_object).state == ObjectState::Alive; }
     // Null for a destroyed object; -> and * still reach it.
-    T* Get() const { return *this ? static_cast<T*>(m_object) : nullptr; }
+    T* Get() const { return *this ? Cast() : nullptr; }
     operator T*() const { return Get(); }
-    T* operator->() const { return static_cast<T*>(m_object); }
-    T& operator*() const { return *static_cast<T*>(m_object); }
+    T* operator->() const { return Cast(); }
+    T& operator*() const { return *Cast(); }
     // The object itself, destroyed or not.
     Object* Identity() const { return m_object; }
 
@@ -109,10 +109,15 @@ public:
     }
 
 private:
+    // Object is the first base of every T, so this holds for incomplete types too.
+    T* Cast() const { return reinterpret_cast<T*>(m_object); }
     void Hold() {
         if (m_object) Object::AddReference(m_object);
     }
-    bool Same(const Object* other) const { return m_object == other || (!*this && !IsAlive(other)); }
+    // Destroyed objects equal null, but not each other.
+    bool Same(const Object* other) const {
+        return m_object == other || (!m_object && !IsAlive(other)) || (!other && !IsAlive(m_object));
+    }
 
     Object* m_object = nullptr;
 };

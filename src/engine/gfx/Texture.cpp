@@ -11,25 +11,13 @@
 
 #include <fstream>
 
-#include "engine/content/AssetLoader.h"
+#include "engine/core/Class.h"
 
-CLASS(Texture, Asset);
-
-template <TextureFilter filter, TextureWrap wrap>
-static Ref<Texture> Load(std::string_view bytes, std::string_view fileName) {
-    Ref<Texture> texture = Texture::FromImage(bytes, fileName);
-    texture->filter = filter;
-    texture->wrap = wrap;
-    return texture;
-}
-ASSET_FILES("png", Texture, Texture::FromImage);
-ASSET_FILES("repeat.png", Texture, (Load<TextureFilter::Point, TextureWrap::Repeat>));
-ASSET_FILES("linear.png", Texture, (Load<TextureFilter::Linear, TextureWrap::Clamp>));
-ASSET_FILES("linear.repeat.png", Texture, (Load<TextureFilter::Linear, TextureWrap::Repeat>));
+CLASS(Texture, Asset, filter, wrap);
 
 namespace {
-// What every device can do.
-constexpr int kMaxSize = 2048;
+// The devices' common limit; larger pictures would draw nothing on some of them.
+constexpr int kMaxSize = 4096;
 
 }  // namespace
 

@@ -6,7 +6,6 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/audio/Audio.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputManager.h"
@@ -14,6 +13,7 @@
 #include "engine/scene/Errors.h"
 #include "engine/scene/GameObject.h"
 #include "engine/scene/Messages.h"
+#include "engine/scene/Pool.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Time.h"
@@ -118,7 +118,6 @@ void FrameLoop::RunFrame() {
     Routines::StepAll();
     StartNew();
     s_lateFrameCallbacks.CallAll([](Component* component) { component->EachFrameLate(); });
-    Audio::EachFrame();
     if (s_draw) s_draw();
     Routines::StepFrameEnd();
     DestroyPending();
@@ -212,11 +211,11 @@ void FrameLoop::Reset() {
     Scenes::UnloadAll();
     Routines::StopAll();
     OnReset();
-    Audio::Reset();
     DestroyPending();
     s_toDestroy.clear();
     s_toStart.clear();
     Messages::Reset();
+    Pool::ForgetAll();
     while (!s_graves.empty()) {
         Grave grave = std::move(s_graves.front());
         s_graves.pop_front();

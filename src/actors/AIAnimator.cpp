@@ -1,0 +1,3 @@
+#include "actors/AIAnimator.h"
+
+CLASS(AIAnimator, OrvikBehaviour);

@@ -1,0 +1,6 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+
+class AIAnimator : public OrvikBehaviour {
+public:
+};

@@ -1,0 +1,3 @@
+#include "actors/AIShooter.h"
+
+CLASS(AIShooter, OrvikBehaviour);

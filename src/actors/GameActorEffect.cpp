@@ -1,0 +1,3 @@
+#include "actors/GameActorEffect.h"
+
+CLASS(GameActorEffect, Object);

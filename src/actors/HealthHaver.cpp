@@ -1,0 +1,5 @@
+#include "actors/HealthHaver.h"
+
+CLASS(HealthHaver, OrvikBehaviour);
+
+bool HealthHaver::IsAlive() const { return NotBuiltYet(); }

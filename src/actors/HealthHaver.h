@@ -1,0 +1,7 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+
+class HealthHaver : public OrvikBehaviour {
+public:
+    bool IsAlive() const;
+};

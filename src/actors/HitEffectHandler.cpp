@@ -1,0 +1,3 @@
+#include "actors/HitEffectHandler.h"
+
+CLASS(HitEffectHandler, OrvikBehaviour);

@@ -1,0 +1,3 @@
+#include "actors/KnockbackDoer.h"
+
+CLASS(KnockbackDoer, OrvikBehaviour);

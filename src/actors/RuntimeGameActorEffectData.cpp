@@ -1,0 +1,3 @@
+#include "actors/RuntimeGameActorEffectData.h"
+
+CLASS(RuntimeGameActorEffectData, Object);

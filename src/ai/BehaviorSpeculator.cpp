@@ -1,0 +1,3 @@
+#include "ai/BehaviorSpeculator.h"
+
+CLASS(BehaviorSpeculator, OrvikBehaviour);

@@ -1,0 +1,5 @@
+#include "app/GameEntry.h"
+
+CLASS(GameEntry, Component);
+
+bool GameEntry::IsMultiplayerMode() { return NotBuiltYet(); }

@@ -1,0 +1,48 @@
+#include "bulletscript/BulletScriptSource.h"
+
+#include "actors/AIBulletBank.h"
+#include "core/StaticReferenceManager.h"
+
+CLASS(BulletScriptSource, OrvikBehaviour, BulletScript, FreezeTopPosition);
+
+void BulletScriptSource::WhenCreated() { StaticReferenceManager::AllBulletScriptSources.push_back(this); }
+
+void BulletScriptSource::WhenDestroyed() {
+    std::erase(StaticReferenceManager::AllBulletScriptSources, this);
+    OrvikBehaviour::WhenDestroyed();
+}
+
+void BulletScriptSource::WhenStarted() {
+    if (!BulletManager) BulletManager = bulletBank();
+    if (!RootBullet) Initialize();
+}
+
+void BulletScriptSource::Initialize() {
+    RootBullet = BulletScript.CreateInstance();
+    if (RootBullet) {
+        RootBullet->BulletManager = BulletManager.Get();
+        RootBullet->RootTransform = transform();
+        RootBullet->Position = transform()->Position();
+        RootBullet->Direction = transform()->EulerAngles().z;
+        RootBullet->Initialize();
+    }
+    EachFrame();
+}
+
+void BulletScriptSource::EachFrame() {
+    if (IsEnded() || m_lastUpdatedFrame == Time::FrameCount()) return;
+    if (!FreezeTopPosition) {
+        RootBullet->Position = transform()->Position();
+        RootBullet->Direction = transform()->EulerAngles().z;
+    }
+    RootBullet->TimeScale = BulletManager->TimeScale();
+    RootBullet->FrameUpdate();
+    m_lastUpdatedFrame = Time::FrameCount();
+}
+
+void BulletScriptSource::ForceStop() {
+    if (!RootBullet) return;
+    RootBullet->ForceEnd();
+    RootBullet->Destroyed = true;
+    RootBullet = nullptr;
+}

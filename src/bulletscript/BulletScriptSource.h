@@ -1,0 +1,28 @@
+#pragma once
+#include "bulletscript/BulletScriptSelector.h"
+#include "core/OrvikBehaviour.h"
+
+// Runs one pattern from where its object stands.
+class BulletScriptSource : public OrvikBehaviour {
+public:
+    using Bullet = Orvik::BulletScript::Bullet;
+
+    BulletScriptSelector BulletScript;
+    Ref<Bullet> RootBullet;
+    Ref<AIBulletBank> BulletManager;
+    // The pattern no longer follows its object.
+    bool FreezeTopPosition = false;
+
+    // Starts the pattern anew; bullets that are already flying go on.
+    void Initialize();
+    void ForceStop();
+    bool IsEnded() const { return !RootBullet || RootBullet->IsEnded(); }
+
+    void WhenCreated() override;
+    void WhenStarted() override;
+    void EachFrame() override;
+    void WhenDestroyed() override;
+
+private:
+    int m_lastUpdatedFrame = -1;
+};

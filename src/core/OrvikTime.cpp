@@ -1,0 +1,67 @@
+#include "core/OrvikTime.h"
+
+#include "app/GameEntry.h"
+#include "modes/ChallengeManager.h"
+
+std::vector<Ref<Object>> OrvikTime::m_sources;
+std::vector<float> OrvikTime::m_multipliers;
+int OrvikTime::s_lastScaledTimeFrameUpdate = -1;
+float OrvikTime::s_scaledTimeSinceStartup = 0;
+float OrvikTime::m_cachedDeltaTime = 0;
+
+void OrvikTime::CacheDeltaTimeForFrame() { m_cachedDeltaTime = std::min(0.1f, Time::DeltaTime()); }
+
+float OrvikTime::ScaledTimeSinceStartup() {
+    UpdateScaledTimeSinceStartup();
+    return s_scaledTimeSinceStartup;
+}
+
+void OrvikTime::UpdateScaledTimeSinceStartup() {
+    if (s_lastScaledTimeFrameUpdate == Time::FrameCount()) return;
+    s_scaledTimeSinceStartup += m_cachedDeltaTime;
+    s_lastScaledTimeFrameUpdate = Time::FrameCount();
+}
+
+float& OrvikTime::MultiplierOf(Object* source) {
+    // Sources keep their factor after they were destroyed, so they are told apart by identity.
+    auto found = std::ranges::find(m_sources, source, &Ref<Object>::Identity);
+    if (found != m_sources.end()) return m_multipliers[found - m_sources.begin()];
+    m_sources.push_back(source);
+    return m_multipliers.emplace_back(1.0f);
+}
+
+void OrvikTime::RegisterTimeScaleMultiplier(float multiplier, Object* source) {
+    MultiplierOf(source) *= multiplier;
+    UpdateTimeScale();
+}
+
+void OrvikTime::SetTimeScaleMultiplier(float multiplier, Object* source) {
+    MultiplierOf(source) = multiplier;
+    UpdateTimeScale();
+}
+
+void OrvikTime::ClearMultiplier(Object* source) {
+    auto found = std::ranges::find(m_sources, source, &Ref<Object>::Identity);
+    if (found != m_sources.end()) {
+        m_multipliers.erase(m_multipliers.begin() + (found - m_sources.begin()));
+        m_sources.erase(found);
+    }
+    UpdateTimeScale();
+}
+
+void OrvikTime::ClearAllMultipliers() {
+    m_sources.clear();
+    m_multipliers.clear();
+    UpdateTimeScale();
+}
+
+void OrvikTime::UpdateTimeScale() {
+    float scale = 1;
+    for (float multiplier : m_multipliers) scale *= multiplier;
+    if (std::isnan(scale)) {
+        Log::Error("TIMESCALE WAS MY NAN ALL ALONG");
+        scale = 1;
+    }
+    scale = std::clamp(scale, 0.0f, ChallengeManager::CHALLENGE_MODE_ACTIVE ? 1.5f : 1.0f);
+    Time::SetTimeScale(GameEntry::IsMultiplayerMode() ? 1.0f : scale);
+}

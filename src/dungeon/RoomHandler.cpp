@@ -1,0 +1,3 @@
+#include "dungeon/RoomHandler.h"
+
+CLASS(RoomHandler, Object);

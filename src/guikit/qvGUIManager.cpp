@@ -1,0 +1,3 @@
+#include "guikit/qvGUIManager.h"
+
+CLASS(qvGUIManager, Component);

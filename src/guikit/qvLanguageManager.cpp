@@ -1,0 +1,3 @@
+#include "guikit/qvLanguageManager.h"
+
+CLASS(qvLanguageManager, Component);

@@ -1,0 +1,3 @@
+#include "guikit/qvRectOffset.h"
+
+CLASS(qvRectOffset, Object, left, right, top, bottom);

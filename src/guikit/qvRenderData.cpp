@@ -1,0 +1,3 @@
+#include "guikit/qvRenderData.h"
+
+CLASS(qvRenderData, Object);

@@ -1,0 +1,3 @@
+#include "guikit/qvTouchInfo.h"
+
+CLASS(qvTouchInfo, Object);

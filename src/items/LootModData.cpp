@@ -1,0 +1,3 @@
+#include "items/LootModData.h"
+
+CLASS(LootModData, Object);

@@ -1,0 +1,3 @@
+#include "items/PlayerOrbital.h"
+
+CLASS(PlayerOrbital, OrvikBehaviour);

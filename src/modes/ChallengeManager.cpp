@@ -1,0 +1,3 @@
+#include "modes/ChallengeManager.h"
+
+CLASS(ChallengeManager, OrvikBehaviour);

@@ -1,0 +1,3 @@
+#include "physics/PhysicsEngine.h"
+
+CLASS(PhysicsEngine, OrvikBehaviour);

@@ -1,0 +1,3 @@
+#include "render/ObjectVisibilityManager.h"
+
+CLASS(ObjectVisibilityManager, OrvikBehaviour);

@@ -1,0 +1,3 @@
+#include "render/spkBaseSprite.h"
+
+CLASS(spkBaseSprite, OrvikBehaviour);

@@ -1,0 +1,3 @@
+#include "render/spkSpriteAnimator.h"
+
+CLASS(spkSpriteAnimator, OrvikBehaviour);

@@ -1,0 +1,3 @@
+#include "run/EncounterTrackable.h"
+
+CLASS(EncounterTrackable, OrvikBehaviour);

@@ -1,0 +1,3 @@
+#include "run/GameManager.h"
+
+CLASS(GameManager, OrvikBehaviour);

@@ -1,0 +1,3 @@
+#include "text/TalkDoerLite.h"
+
+CLASS(TalkDoerLite, DungeonPlaceableBehaviour);

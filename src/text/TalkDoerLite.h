@@ -1,0 +1,6 @@
+#pragma once
+#include "dungeon/DungeonPlaceableBehaviour.h"
+
+class TalkDoerLite : public DungeonPlaceableBehaviour {
+public:
+};

@@ -1,0 +1,3 @@
+#include "world/DebrisObject.h"
+
+CLASS(DebrisObject, OrvikBehaviour);

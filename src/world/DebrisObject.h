@@ -1,0 +1,6 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+
+class DebrisObject : public OrvikBehaviour {
+public:
+};

@@ -1,0 +1,3 @@
+#include "world/GoopDefinition.h"
+
+CLASS(GoopDefinition, Asset);

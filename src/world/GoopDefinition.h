@@ -1,0 +1,5 @@
+#pragma once
+#include "engine/core/Asset.h"
+#include "engine/Core.h"
+
+class GoopDefinition : public Asset {};

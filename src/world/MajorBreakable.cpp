@@ -1,0 +1,3 @@
+#include "world/MajorBreakable.h"
+
+CLASS(MajorBreakable, OrvikBehaviour);

@@ -1,0 +1,6 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+
+class MajorBreakable : public OrvikBehaviour {
+public:
+};

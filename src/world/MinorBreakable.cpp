@@ -1,0 +1,3 @@
+#include "world/MinorBreakable.h"
+
+CLASS(MinorBreakable, OrvikBehaviour);

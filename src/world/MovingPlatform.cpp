@@ -1,0 +1,3 @@
+#include "world/MovingPlatform.h"
+
+CLASS(MovingPlatform, OrvikBehaviour);

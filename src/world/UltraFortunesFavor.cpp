@@ -1,0 +1,3 @@
+#include "world/UltraFortunesFavor.h"
+
+CLASS(UltraFortunesFavor, OrvikBehaviour);
