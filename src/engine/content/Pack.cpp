@@ -205,6 +205,15 @@ std::string Pack::FileNameOf(const PackEntry& entry) const {
     return Format("content/{0}/{1}.{2}", m_name, entry.name, entry.ending);
 }
 
+std::vector<Object*> Pack::LoadEach(const ClassInfo& type) {
+    std::vector<Object*> found;
+    for (const PackEntry& entry : m_file->Entries()) {
+        Object* loaded = MayBe(entry, type) ? Load(entry) : nullptr;
+        if (Object* wanted = loaded ? ContentReader::PickOut(loaded, type) : nullptr) found.push_back(wanted);
+    }
+    return found;
+}
+
 void Pack::LoadAll() {
     for (const PackEntry& entry : m_file->Entries()) {
         if (entry.ending == kScene) {

@@ -28,6 +28,14 @@ public:
         return static_cast<T*>(Load(name, ClassInfoOf<T>));
     }
     Object* Load(std::string_view name, const ClassInfo& type);
+    // All things that are a T, sorted by name.
+    template <class T>
+    std::vector<T*> LoadEach() {
+        std::vector<T*> found;
+        for (Object* object : LoadEach(ClassInfoOf<T>)) found.push_back(static_cast<T*>(object));
+        return found;
+    }
+    std::vector<Object*> LoadEach(const ClassInfo& type);
     // Loads everything, so that the log tells what is wrong with it.
     void LoadAll();
     // What stands in a .yaml file.

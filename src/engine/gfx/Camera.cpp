@@ -98,17 +98,24 @@ private:
     std::array<std::array<float, 4>, 6> m_planes;
 };
 
-std::vector<Renderer*> FindVisible(const View& view, int cullingMask) {
-    std::vector<Renderer*> visible;
+struct Visible {
+    Renderer* renderer;
+    float distance;  // along the view
+};
+
+std::vector<Visible> FindVisible(const Matrix4& worldToCamera, const Matrix4& projection, int cullingMask) {
+    View view(projection * worldToCamera);
+    std::vector<Visible> visible;
     for (Renderer* renderer : Renderers::All()) {
         if (!renderer || !(cullingMask >> renderer->gameObject()->Layer() & 1)) continue;
-        if (view.Meets(renderer->GetBounds())) visible.push_back(renderer);
+        Bounds bounds = renderer->GetBounds();
+        if (view.Meets(bounds)) visible.push_back({renderer, -worldToCamera.MultiplyPoint(bounds.center).z});
     }
     return visible;
 }
 
-void CallBeforeDrawn(const std::vector<Renderer*>& renderers) {
-    for (Renderer* renderer : renderers) {
+void CallBeforeDrawn(const std::vector<Visible>& visible) {
+    for (auto [renderer, distance] : visible) {
         if (!(renderer->gameObject()->Hooks() & kHasBeforeDrawn)) continue;
         const auto& components = renderer->gameObject()->Components();
         for (size_t i = 0; i < components.size(); ++i)
@@ -134,9 +141,8 @@ void Camera::RenderAll() {
 
 void Camera::Render() {
     PixelArea area = AreaOf(PixelRect());
-    if (area.width <= 0 || area.height <= 0) return;
     std::vector<Component*> steps = ImageSteps();
-    if (steps.empty())
+    if (steps.empty() || area.width <= 0 || area.height <= 0)
         Draw(Target(), area, nullptr, {});
     else
         DrawWithSteps(steps, area);
@@ -145,22 +151,23 @@ void Camera::Render() {
 void Camera::RenderWith(Shader* shader, std::string_view tag) { Draw(Target(), AreaOf(PixelRect()), shader, tag); }
 
 void Camera::Draw(RenderTarget* into, const PixelArea& area, const Shader* replacement, std::string_view tag) {
-    Matrix4 toCamera = WorldToCamera(), viewProjection = Projection() * toCamera;
-    std::vector<Renderer*> visible = FindVisible(View(viewProjection), cullingMask);
+    if (area.width <= 0 || area.height <= 0) return;
+    Matrix4 worldToCamera = WorldToCamera(), projection = Projection();
+    std::vector<Visible> visible = FindVisible(worldToCamera, projection, cullingMask);
     CallBeforeDrawn(visible);
 
-    std::erase_if(visible, [](const Renderer* renderer) { return !renderer->IsActive(); });
-    for (Renderer* renderer : visible) Renderers::NoteSeen(renderer);
+    std::erase_if(visible, [](const Visible& entry) { return !entry.renderer->IsActive(); });
+    for (auto [renderer, distance] : visible) Renderers::NoteSeen(renderer);
 
     Device& device = Device::Current();
     if (!device.IsDrawing()) return;
     device.SetTarget(into, area, depthTarget);
-    device.SetViewProjection(viewProjection);
+    device.SetViewProjection(projection * worldToCamera);
     if (clearFlags != CameraClearFlags::Nothing)
         device.Clear(clearFlags == CameraClearFlags::SolidColor ? &backgroundColor : nullptr, true);
     static DrawList s_list;
     s_list.Clear();
-    for (Renderer* renderer : visible) s_list.Add(*renderer, toCamera);
+    for (auto [renderer, distance] : visible) s_list.Add(*renderer, distance);
     s_list.Sort();
     s_list.Draw(replacement, tag);
 }
@@ -176,20 +183,21 @@ std::vector<Component*> Camera::ImageSteps() const {
 
 void Camera::DrawWithSteps(const std::vector<Component*>& steps, const PixelArea& area) {
     Ref<RenderTarget> final = Target();
-    Ref<RenderTarget> image = RenderTarget::Take(area.width, area.height, 24);
-    if (clearFlags != CameraClearFlags::SolidColor) {
-        Rect part = PixelRect();
-        auto width = static_cast<float>(final->Width()), height = static_cast<float>(final->Height());
-        part = {part.x / width, part.y / height, part.width / width, part.height / height};
-        Graphics::CopyPart(final, part, image, {0, 0, area.width, area.height});
-    }
-    Draw(image, {0, 0, area.width, area.height}, nullptr, {});
+    auto take = [&] { return RenderTarget::Take(area.width, area.height, 24, final->Format()); };
+    const PixelArea whole = {0, 0, area.width, area.height};
+    bool isWhole = area.width == final->Width() && area.height == final->Height();
+
+    Ref<RenderTarget> image = take();
+    if (clearFlags != CameraClearFlags::SolidColor) Graphics::CopyPart(final, area, image, whole);
+    Draw(image, whole, nullptr, {});
     for (Component* step : steps) {
-        Ref<RenderTarget> next = RenderTarget::Take(area.width, area.height, 24);
+        bool isLast = step == steps.back();
+        Ref<RenderTarget> next = isLast && isWhole ? final : take();
         GuardCallback([&] { step->AfterImage(image, next); });
         RenderTarget::GiveBack(image);
         image = next;
     }
-    Graphics::CopyPart(image, {0, 0, 1, 1}, final, area);
+    if (isWhole) return;
+    Graphics::CopyPart(image, whole, final, area);
     RenderTarget::GiveBack(image);
 }

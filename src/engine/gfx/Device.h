@@ -2,17 +2,9 @@
 #include <span>
 
 #include "engine/gfx/Material.h"
+#include "engine/gfx/Mesh.h"
 #include "engine/gfx/RenderTarget.h"
 #include "engine/math/Matrix4.h"
-
-class Mesh;
-
-struct Vertex {
-    Vector3 position;
-    Color32 color;
-    Vector2 uv, uv2;
-    int8_t normal[4], tangent[4];  // -127 to 127 for -1 to 1
-};
 
 struct PixelArea {
     int x = 0, y = 0, width = 0, height = 0;
@@ -45,7 +37,7 @@ public:
     virtual void SetViewProjection(const Matrix4& matrix) {}
     // Null leaves the colours.
     virtual void Clear(const Color* color, bool depth) {}
-    virtual void Upload(std::span<const Vertex> vertices, std::span<const uint32_t> indices) {}
+    virtual void Upload(std::span<const Vertex> vertices, std::span<const int> indices) {}
     virtual void Draw(const DrawCall& call, int pass) {}
     virtual void Read(RenderTarget* target, std::span<Color32> pixels) {}
     virtual void ShowOnWindow(RenderTarget* target, int width, int height) {}

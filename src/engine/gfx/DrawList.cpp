@@ -23,19 +23,13 @@ bool LookTheSame(const DrawCall& a, const DrawCall& b) {
     return a.material == b.material ||
            (a.material->Values() == b.material->Values() && a.material->keywords == b.material->keywords);
 }
-
-void SetSignedBytes(int8_t (&to)[4], const Vector4& from) {
-    const float* numbers = &from.x;
-    for (int i = 0; i < 4; ++i) to[i] = static_cast<int8_t>(std::clamp(numbers[i], -1.0f, 1.0f) * 127.0f);
-}
 }  // namespace
 
 void DrawList::Clear() { m_items.clear(); }
 
-void DrawList::Add(Renderer& renderer, const Matrix4& worldToCamera) {
+void DrawList::Add(Renderer& renderer, float distance) {
     const Mesh* mesh = renderer.MeshToDraw();
     if (!mesh || mesh->SubMeshCount() == 0) return;
-    float distance = -worldToCamera.MultiplyPoint(renderer.GetBounds().center).z;
     for (size_t i = 0; i < renderer.sharedMaterials.size(); ++i) {
         int subMesh = std::min(static_cast<int>(i), mesh->SubMeshCount() - 1);
         const Material* material = renderer.sharedMaterials[i];
@@ -103,25 +97,13 @@ void DrawList::Append(const Item& item, const Shader* shader) {
 void DrawList::AppendTriangles(const Item& item, const std::vector<int>& triangles) {
     auto [first, last] = std::ranges::minmax(triangles);
     auto start = static_cast<int>(m_vertices.size());
-    for (int index : triangles) m_indices.push_back(static_cast<uint32_t>(start + index - first));
-    AppendVertices(*item.mesh, first, last + 1, m_vertices);
+    for (int index : triangles) m_indices.push_back(start + index - first);
+    const std::vector<Vertex>& vertices = item.mesh->Vertices();
+    // Vertices may have been taken away since the triangles were set.
+    if (last >= static_cast<int>(vertices.size())) return m_vertices.resize(start + last + 1 - first);
+    m_vertices.insert(m_vertices.end(), vertices.begin() + first, vertices.begin() + last + 1);
     if (item.renderer->IsMeshInWorld()) return;
     const Matrix4& place = item.renderer->transform()->LocalToWorld();
-    for (size_t i = start; i < m_vertices.size(); ++i)
-        m_vertices[i].position = place.MultiplyPoint(m_vertices[i].position);
-}
-
-void AppendVertices(const Mesh& mesh, int first, int end, std::vector<Vertex>& vertices) {
-    size_t start = vertices.size();
-    vertices.resize(start + end - first, {{}, {255, 255, 255, 255}, {}, {}, {0, 0, -127, 0}, {127, 0, 0, -127}});
-    auto copy = [&](const auto& list, auto set) {
-        int count = std::min(end, static_cast<int>(list.size())) - first;
-        for (int i = 0; i < count; ++i) set(vertices[start + i], list[first + i]);
-    };
-    copy(mesh.Vertices(), [](Vertex& to, Vector3 position) { to.position = position; });
-    copy(mesh.Colors(), [](Vertex& to, Color32 color) { to.color = color; });
-    copy(mesh.UVs(), [](Vertex& to, Vector2 uv) { to.uv = uv; });
-    copy(mesh.UV2s(), [](Vertex& to, Vector2 uv) { to.uv2 = uv; });
-    copy(mesh.Normals(), [](Vertex& to, Vector3 n) { SetSignedBytes(to.normal, {n.x, n.y, n.z}); });
-    copy(mesh.Tangents(), [](Vertex& to, const Vector4& tangent) { SetSignedBytes(to.tangent, tangent); });
+    for (auto vertex = m_vertices.begin() + start; vertex != m_vertices.end(); ++vertex)
+        vertex->position = place.MultiplyPoint(vertex->position);
 }

@@ -7,7 +7,7 @@ class Renderer;
 class DrawList {
 public:
     void Clear();
-    void Add(Renderer& renderer, const Matrix4& worldToCamera);
+    void Add(Renderer& renderer, float distance);
     void Sort();
     // With another shader in place of the materials' own, only what has a shader with the tag; an empty tag means all.
     void Draw(const Shader* replacement = nullptr, std::string_view tag = {});
@@ -27,9 +27,6 @@ private:
 
     std::vector<Item> m_items;
     std::vector<Vertex> m_vertices;
-    std::vector<uint32_t> m_indices;
+    std::vector<int> m_indices;
     std::vector<DrawCall> m_calls;
 };
-
-// Some of the mesh's vertices as the device takes them.
-void AppendVertices(const Mesh& mesh, int first, int end, std::vector<Vertex>& vertices);

@@ -4,8 +4,6 @@
 
 #include <charconv>
 
-#include "engine/gfx/DrawList.h"
-#include "engine/gfx/Mesh.h"
 #include "engine/gfx/ShaderSource.h"
 
 namespace {
@@ -44,7 +42,7 @@ struct GlVertices : DeviceObject {
         glDeleteVertexArrays(1, &array);
         glDeleteBuffers(2, buffers);
     }
-    void Fill(std::span<const Vertex> vertices, std::span<const uint32_t> indices, GLenum usage) {
+    void Fill(std::span<const Vertex> vertices, std::span<const int> indices, GLenum usage) {
         glBindVertexArray(array);
         glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
         glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size_bytes()), vertices.data(), usage);
@@ -135,6 +133,9 @@ GlProgram MakeProgram(const Shader& shader, const ShaderPass& pass, const std::v
         else
             program.uniforms.push_back({name, location, type});
     }
+    constexpr auto kMaxTextures = 16;  // what every device can do
+    if (std::ranges::count(program.uniforms, GLenum{GL_SAMPLER_2D}, &GlUniform::type) > kMaxTextures)
+        Log::Error("The shader '{0}' reads more than {1} textures", shader.Name(), kMaxTextures);
     return program;
 }
 
@@ -221,7 +222,7 @@ public:
         glClear(parts);
     }
 
-    void Upload(std::span<const Vertex> vertices, std::span<const uint32_t> indices) override {
+    void Upload(std::span<const Vertex> vertices, std::span<const int> indices) override {
         if (!vertices.empty()) m_stream.Fill(vertices, indices, GL_STREAM_DRAW);
     }
 
@@ -237,7 +238,7 @@ public:
         SetState(pass, values);
         glBindVertexArray(call.mesh ? Prepare(const_cast<Mesh&>(*call.mesh)).array : m_stream.array);
         glDrawElements(GL_TRIANGLES, call.indexCount, GL_UNSIGNED_INT,
-                       reinterpret_cast<const void*>(static_cast<size_t>(call.firstIndex) * sizeof(uint32_t)));
+                       reinterpret_cast<const void*>(static_cast<size_t>(call.firstIndex) * sizeof(int)));
     }
 
     void Read(RenderTarget* target, std::span<Color32> pixels) override {
@@ -337,14 +338,12 @@ private:
             mesh.m_device = std::make_unique<GlVertices>();
             found = static_cast<GlVertices*>(mesh.m_device.get());
         }
-        std::vector<Vertex> vertices;
-        AppendVertices(mesh, 0, static_cast<int>(mesh.Vertices().size()), vertices);
-        std::vector<uint32_t> indices;
+        std::vector<int> indices;
         // Vertices may have been taken away since the triangles were set.
-        auto last = static_cast<int>(vertices.size()) - 1;
+        auto last = static_cast<int>(mesh.m_vertices.size()) - 1;
         for (int i = 0; i < mesh.SubMeshCount(); ++i)
-            for (int index : mesh.Triangles(i)) indices.push_back(static_cast<uint32_t>(std::min(index, last)));
-        found->Fill(vertices, indices, GL_DYNAMIC_DRAW);
+            for (int index : mesh.Triangles(i)) indices.push_back(std::min(index, last));
+        found->Fill(mesh.m_vertices, indices, GL_DYNAMIC_DRAW);
         mesh.m_isChanged = false;
         return *found;
     }

@@ -28,7 +28,7 @@ void UploadRectangle(const Rect& at, const Rect& uv, Color32 color) {
         corners[i].uv = corners[i].uv2 = {uv.x + uv.width * right, uv.y + uv.height * up};
         corners[i].color = color;
     }
-    static constexpr uint32_t kIndices[] = {0, 1, 2, 2, 1, 3};
+    static constexpr int kIndices[] = {0, 1, 2, 2, 1, 3};
     Device::Current().Upload(corners, kIndices);
 }
 
@@ -39,18 +39,23 @@ void DrawRectangle(Texture* texture, Material* material, int pass) {
 }  // namespace
 
 void Graphics::Copy(Texture* source, RenderTarget* target, Material* material, int pass) {
-    CopyPart(source, {0, 0, 1, 1}, target, {0, 0, target->Width(), target->Height()}, material, pass);
+    CopyPart(source, {0, 0, source->Width(), source->Height()}, target, {0, 0, target->Width(), target->Height()},
+             material, pass);
 }
 
-void Graphics::CopyPart(Texture* source, const Rect& sourcePart, RenderTarget* target, const PixelArea& area,
+void Graphics::CopyPart(Texture* source, const PixelArea& from, RenderTarget* target, const PixelArea& to,
                         Material* material, int pass) {
     static const Ref<Material> s_copy = NewMaterial("Engine/Copy");
     if (!material) material = s_copy;
     if (!material->shader || pass >= static_cast<int>(material->shader->passes.size())) return;
+    Vector2 size(static_cast<float>(source->Width()), static_cast<float>(source->Height()));
+    auto inSource = [&](int x, int y) {
+        return Vector2(static_cast<float>(x) / size.x, static_cast<float>(y) / size.y);
+    };
     Device& device = Device::Current();
-    device.SetTarget(target, area);
+    device.SetTarget(target, to);
     device.SetViewProjection(Matrix4::Ortho(0, 1, 0, 1, -1, 1));
-    UploadRectangle({0, 0, 1, 1}, sourcePart, {255, 255, 255, 255});
+    UploadRectangle({0, 0, 1, 1}, {inSource(from.x, from.y), inSource(from.width, from.height)}, {255, 255, 255, 255});
     DrawRectangle(source, material, pass);
 }
 

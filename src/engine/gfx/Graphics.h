@@ -10,8 +10,8 @@ namespace Graphics {
 // Stretches the source over the target, through one pass of a material when there is one. The material reads it as
 // "_MainTex". Drawing a target onto itself leaves "_MainTex" black: the pass joins the target by its blend mode.
 void Copy(Texture* source, RenderTarget* target, Material* material = nullptr, int pass = 0);
-// The same for parts of the two; the source's part is measured from 0 to 1.
-void CopyPart(Texture* source, const Rect& sourcePart, RenderTarget* target, const PixelArea& area,
+// The same for parts of the two.
+void CopyPart(Texture* source, const PixelArea& from, RenderTarget* target, const PixelArea& to,
               Material* material = nullptr, int pass = 0);
 void Fill(RenderTarget* target, const Color& color);
 

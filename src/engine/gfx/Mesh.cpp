@@ -4,6 +4,40 @@
 
 CLASS(Mesh, Asset);
 
+static void SetSignedBytes(int8_t (&to)[4], const Vector4& from) {
+    const float* numbers = &from.x;
+    for (int i = 0; i < 4; ++i) to[i] = static_cast<int8_t>(std::clamp(numbers[i], -1.0f, 1.0f) * 127.0f);
+}
+
+template <class T, class Set>
+void Mesh::SetEach(std::span<const T> values, Set set) {
+    if (m_vertices.empty() && !values.empty()) Log::Error("The mesh '{0}' has no positions yet", Name());
+    for (size_t i = 0; i < std::min(values.size(), m_vertices.size()); ++i) set(m_vertices[i], values[i]);
+    m_isChanged = true;
+}
+
+void Mesh::SetVertices(std::span<const Vector3> positions) {
+    m_vertices.resize(positions.size());
+    for (size_t i = 0; i < positions.size(); ++i) m_vertices[i].position = positions[i];
+    m_isChanged = true;
+    m_areBoundsKnown = false;
+}
+void Mesh::SetColors(std::span<const Color32> colors) {
+    SetEach(colors, [](Vertex& vertex, Color32 color) { vertex.color = color; });
+}
+void Mesh::SetUVs(std::span<const Vector2> uvs) {
+    SetEach(uvs, [](Vertex& vertex, Vector2 uv) { vertex.uv = uv; });
+}
+void Mesh::SetUV2s(std::span<const Vector2> uvs) {
+    SetEach(uvs, [](Vertex& vertex, Vector2 uv) { vertex.uv2 = uv; });
+}
+void Mesh::SetNormals(std::span<const Vector3> normals) {
+    SetEach(normals, [](Vertex& vertex, Vector3 n) { SetSignedBytes(vertex.normal, {n.x, n.y, n.z}); });
+}
+void Mesh::SetTangents(std::span<const Vector4> tangents) {
+    SetEach(tangents, [](Vertex& vertex, const Vector4& tangent) { SetSignedBytes(vertex.tangent, tangent); });
+}
+
 void Mesh::SetTriangles(std::span<const int> indices, int subMesh) {
     if (subMesh >= SubMeshCount()) SetSubMeshCount(subMesh + 1);
     int vertexCount = static_cast<int>(m_vertices.size());
@@ -12,7 +46,8 @@ void Mesh::SetTriangles(std::span<const int> indices, int subMesh) {
         Log::Error("Triangles of the mesh '{0}' refer to vertices that it doesn't have", Name());
         indices = {};
     }
-    Take(m_subMeshes[subMesh], indices.first(indices.size() / 3 * 3));
+    m_subMeshes[subMesh].assign(indices.begin(), indices.begin() + static_cast<ptrdiff_t>(indices.size() / 3 * 3));
+    m_isChanged = true;
 }
 
 void Mesh::SetSubMeshCount(int count) {
@@ -31,11 +66,6 @@ void Mesh::SetRectangle(const Rect& rect, const Rect& uv, Color32 color) {
 
 void Mesh::Clear() {
     m_vertices.clear();
-    m_normals.clear();
-    m_tangents.clear();
-    m_colors.clear();
-    m_uvs.clear();
-    m_uv2s.clear();
     m_subMeshes.resize(1);
     m_subMeshes[0].clear();
     m_isChanged = true;
@@ -43,18 +73,16 @@ void Mesh::Clear() {
 }
 
 const Bounds& Mesh::GetBounds() const {
-    if (!m_areBoundsGiven && !m_areBoundsKnown) {
-        m_areBoundsKnown = true;
-        m_bounds = {};
-        if (m_vertices.empty()) return m_bounds;
-        Vector3 min = m_vertices[0], max = min;
-        for (Vector3 vertex : m_vertices) {
-            min = Vector3::Min(min, vertex);
-            max = Vector3::Max(max, vertex);
-        }
-        m_bounds = Bounds::FromMinMax(min, max);
+    if (m_areBoundsGiven || m_areBoundsKnown) return m_bounds;
+    m_areBoundsKnown = true;
+    m_bounds = {};
+    if (m_vertices.empty()) return m_bounds;
+    Vector3 min = m_vertices[0].position, max = min;
+    for (const Vertex& vertex : m_vertices) {
+        min = Vector3::Min(min, vertex.position);
+        max = Vector3::Max(max, vertex.position);
     }
-    return m_bounds;
+    return m_bounds = Bounds::FromMinMax(min, max);
 }
 
 void Mesh::SetBounds(const Bounds& bounds) {
@@ -65,14 +93,15 @@ void Mesh::SetBounds(const Bounds& bounds) {
 void Mesh::RecalculateBounds() { m_areBoundsGiven = m_areBoundsKnown = false; }
 
 void Mesh::RecalculateNormals() {
-    m_normals.assign(m_vertices.size(), {});
+    std::vector<Vector3> normals(m_vertices.size());
+    auto at = [&](int index) { return m_vertices[index].position; };
     for (const std::vector<int>& triangles : m_subMeshes) {
-        for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
-            Vector3 a = m_vertices[triangles[i]];
-            Vector3 normal = Vector3::Cross(m_vertices[triangles[i + 1]] - a, m_vertices[triangles[i + 2]] - a);
-            for (size_t corner = i; corner < i + 3; ++corner) m_normals[triangles[corner]] += normal;
+        for (size_t i = 0; i < triangles.size(); i += 3) {
+            int a = triangles[i], b = triangles[i + 1], c = triangles[i + 2];
+            Vector3 normal = Vector3::Cross(at(b) - at(a), at(c) - at(a));
+            for (int corner : {a, b, c}) normals[corner] += normal;
         }
     }
-    for (Vector3& normal : m_normals) normal = normal.Normalized();
-    m_isChanged = true;
+    for (Vector3& normal : normals) normal = normal.Normalized();
+    SetNormals(normals);
 }

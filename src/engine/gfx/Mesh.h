@@ -10,23 +10,27 @@
 #include "engine/math/Color.h"
 #include "engine/math/Rect.h"
 
-// Triangles in space, cheap to change in every frame. The number of positions is that of the vertices: of longer lists
-// the rest is ignored, and what a shorter one leaves out is white, zero, or turned to the camera.
+struct Vertex {
+    Vector3 position;
+    Color32 color = {255, 255, 255, 255};
+    Vector2 uv, uv2;
+    // -127 to 127 for -1 to 1.
+    int8_t normal[4] = {0, 0, -127, 0};
+    int8_t tangent[4] = {127, 0, 0, -127};
+};
+
+// Triangles in space, cheap to change in every frame.
 class Mesh : public Asset {
 public:
-    void SetVertices(std::span<const Vector3> positions) { Take(m_vertices, positions); }
-    void SetColors(std::span<const Color32> colors) { Take(m_colors, colors); }
-    void SetUVs(std::span<const Vector2> uvs) { Take(m_uvs, uvs); }
-    void SetUV2s(std::span<const Vector2> uvs) { Take(m_uv2s, uvs); }
-    void SetNormals(std::span<const Vector3> normals) { Take(m_normals, normals); }
-    void SetTangents(std::span<const Vector4> tangents) { Take(m_tangents, tangents); }
-
-    const std::vector<Vector3>& Vertices() const { return m_vertices; }
-    const std::vector<Color32>& Colors() const { return m_colors; }
-    const std::vector<Vector2>& UVs() const { return m_uvs; }
-    const std::vector<Vector2>& UV2s() const { return m_uv2s; }
-    const std::vector<Vector3>& Normals() const { return m_normals; }
-    const std::vector<Vector4>& Tangents() const { return m_tangents; }
+    // The positions come first: there are as many vertices. Of longer lists the rest is ignored, and what a shorter one
+    // leaves out stays as it is.
+    void SetVertices(std::span<const Vector3> positions);
+    void SetColors(std::span<const Color32> colors);
+    void SetUVs(std::span<const Vector2> uvs);
+    void SetUV2s(std::span<const Vector2> uvs);
+    void SetNormals(std::span<const Vector3> normals);
+    void SetTangents(std::span<const Vector4> tangents);
+    const std::vector<Vertex>& Vertices() const { return m_vertices; }
 
     // Three indices a triangle. Each sub-mesh is drawn with the renderer's material of the same number.
     void SetTriangles(std::span<const int> indices, int subMesh = 0);
@@ -48,16 +52,10 @@ public:
 private:
     friend class GlesDevice;
 
-    template <class T>
-    void Take(std::vector<T>& to, std::span<const T> from) {
-        to.assign(from.begin(), from.end());
-        m_isChanged = true;
-    }
+    template <class T, class Set>
+    void SetEach(std::span<const T> values, Set set);
 
-    std::vector<Vector3> m_vertices, m_normals;
-    std::vector<Vector4> m_tangents;
-    std::vector<Color32> m_colors;
-    std::vector<Vector2> m_uvs, m_uv2s;
+    std::vector<Vertex> m_vertices;
     std::vector<std::vector<int>> m_subMeshes = std::vector<std::vector<int>>(1);
     mutable Bounds m_bounds;
     mutable bool m_areBoundsKnown = false;

@@ -1,10 +1,13 @@
 #include "engine/gfx/Shader.h"
 
+#include "engine/content/AssetLoader.h"
+#include "engine/content/Resources.h"
 #include "engine/gfx/BuiltInShaders.h"
 #include "engine/gfx/Texture.h"
 
 RECORD(ShaderPass, vertex, fragment, blend, depthTest, depthWrite, colorMask, stencilTest, stencilAction, stencilValue);
 CLASS(Shader, Asset, properties, queue, tags, keywords, passes);
+ASSET_FILES("shader", Shader, Shader::FromText);
 
 namespace {
 Texture* StandardTexture(std::string_view name) {
@@ -19,8 +22,6 @@ auto& ShadersByName() {
 }
 }  // namespace
 
-Ref<Shader> (*Shader::Load)(std::string_view) = nullptr;
-
 Vector4 ReadShaderNumbers(const Value& value) {
     float numbers[4] = {static_cast<float>(value.AsFloat())};
     for (size_t i = 0; i < std::min<size_t>(value.Items().size(), 4); ++i)
@@ -34,11 +35,11 @@ Ref<Shader> Shader::FromText(std::string_view text, std::string_view fileName) {
     shader->SetName(std::string(fileName));
     ClassInfoOf<Shader>.ReadFields(shader.Get(), ParseYaml(text, fileName), reader);
     if (reader.FaultCount() > 0) throw DataError{Format("{0}: the shader can't be used", fileName)};
-    shader->WhenLoaded();
+    shader->ReadDefaults();
     return shader;
 }
 
-void Shader::WhenLoaded() {
+void Shader::ReadDefaults() {
     for (const auto& [name, value] : properties.Entries()) {
         if (!value.IsText()) {
             m_defaults.SetVector(name, ReadShaderNumbers(value));
@@ -52,12 +53,12 @@ void Shader::WhenLoaded() {
 Shader* Shader::Find(std::string_view name) {
     auto& shaders = ShadersByName();
     auto found = shaders.find(name);
-    if (found != shaders.end()) return found->second;
+    if (found != shaders.end() && found->second) return found->second;
     Ref<Shader> shader = BuiltInShader(name);
-    if (!shader && Load) shader = Load(name);
+    if (!shader) shader = Resources::Load<Shader>(name);
     if (!shader) return nullptr;
     shader->SetName(std::string(name));
-    return shaders.emplace(name, std::move(shader)).first->second;
+    return shaders.insert_or_assign(std::string(name), std::move(shader)).first->second;
 }
 
 PropertyValues& GlobalShaderValues() {

@@ -49,12 +49,8 @@ public:
 
     // Throws DataError, whose text names the file and the place.
     static Ref<Shader> FromText(std::string_view text, std::string_view fileName);
-    // Null for an unknown name.
+    // One of the engine's, or the shader in the common pack whose path is the name. Null when there is none.
     static Shader* Find(std::string_view name);
-    // Where Find looks for shaders that it doesn't know yet; set by the content layer.
-    static Ref<Shader> (*Load)(std::string_view name);
-
-    void WhenLoaded() override;
 
     bool HasTag(std::string_view tag) const { return std::ranges::find(tags, tag) != tags.end(); }
     // The properties with their first values.
@@ -62,6 +58,8 @@ public:
 
 private:
     friend class GlesDevice;
+
+    void ReadDefaults();
 
     PropertyValues m_defaults;
     std::unique_ptr<DeviceObject> m_device;

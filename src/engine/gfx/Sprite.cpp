@@ -1,8 +1,13 @@
 #include "engine/gfx/Sprite.h"
 
-#include "engine/core/Class.h"
+#include "engine/content/AssetLoader.h"
 
 CLASS(Sprite, Asset, texture, rect, pivot, pixelsPerUnit);
+ASSET_FILES("sprite.png", Sprite, Sprite::FromImage);
+
+Ref<Sprite> Sprite::FromImage(std::string_view bytes, std::string_view fileName) {
+    return New<Sprite>(Texture::FromImage(bytes, fileName));
+}
 
 Rect Sprite::PixelRect() const {
     if (rect.width > 0 || !texture) return rect;

@@ -2,7 +2,7 @@
 #include "engine/gfx/Texture.h"
 #include "engine/math/Rect.h"
 
-// A part of a texture with its size in the world.
+// A part of a texture with its size in the world. A content file Heart.sprite.png is one as a whole.
 class Sprite : public Asset {
 public:
     Ref<Texture> texture;
@@ -12,6 +12,8 @@ public:
 
     Sprite() = default;
     explicit Sprite(Texture* texture) : texture(texture) {}
+    // Like Texture::FromImage.
+    static Ref<Sprite> FromImage(std::string_view bytes, std::string_view fileName);
 
     Rect PixelRect() const;
     // Where it lies in the texture, 0 to 1.

@@ -11,13 +11,25 @@
 
 #include <fstream>
 
-#include "engine/core/Class.h"
+#include "engine/content/AssetLoader.h"
 
-CLASS(Texture, Asset, filter, wrap);
+CLASS(Texture, Asset);
+
+template <TextureFilter filter, TextureWrap wrap>
+static Ref<Texture> Load(std::string_view bytes, std::string_view fileName) {
+    Ref<Texture> texture = Texture::FromImage(bytes, fileName);
+    texture->filter = filter;
+    texture->wrap = wrap;
+    return texture;
+}
+ASSET_FILES("png", Texture, Texture::FromImage);
+ASSET_FILES("repeat.png", Texture, (Load<TextureFilter::Point, TextureWrap::Repeat>));
+ASSET_FILES("linear.png", Texture, (Load<TextureFilter::Linear, TextureWrap::Clamp>));
+ASSET_FILES("linear.repeat.png", Texture, (Load<TextureFilter::Linear, TextureWrap::Repeat>));
 
 namespace {
-// The devices' common limit; larger pictures would draw nothing on some of them.
-constexpr int kMaxSize = 4096;
+// What every device can do.
+constexpr int kMaxSize = 2048;
 
 }  // namespace
 

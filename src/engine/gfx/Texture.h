@@ -12,8 +12,9 @@
 ENUM(TextureFilter, Point, Linear);
 ENUM(TextureWrap, Clamp, Repeat);
 
-// A picture that shaders read. Pixels run from left to right and from the bottom row to the top one, alpha not
-// multiplied in.
+// A picture that shaders read. In content the file's ending tells how it is read between and beyond its pixels:
+// Noise.png, Noise.repeat.png, Noise.linear.png, Noise.linear.repeat.png. Pixels run from left to right and from the
+// bottom row to the top one, alpha not multiplied in.
 class Texture : public Asset {
 public:
     Texture(int width, int height, Color32 fill = {0, 0, 0, 0});

@@ -2,6 +2,7 @@
 
 #include "engine/input/InputDevice.h"
 #include "engine/input/PlayerActionSet.h"
+#include "engine/input/TouchManager.h"
 
 namespace {
 std::vector<Ref<InputDevice>> s_devices;
@@ -35,6 +36,7 @@ void InputManager::Detach(InputDevice* device) {
 }
 
 void InputManager::BeginFrame() {
+    TouchManager::BeginFrame();
     InputDevice* used = nullptr;
     for (const Ref<InputDevice>& device : s_devices)
         if (device->Advance() && (!used || device == s_active)) used = device;

@@ -8,6 +8,8 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/audio/Audio.h"
+#include "engine/audio/SoundFile.h"
 #include "engine/content/Files.h"
 #include "engine/content/Pack.h"
 #include "engine/core/Value.h"
@@ -86,14 +88,17 @@ DisplayKind KindOf(const ProgramOptions& options) {
 
 void RunFrames(const ProgramOptions& options, InputScript* script) {
     Pacer pacer;
+    SoundFile sound;
     for (int frame = 1; !s_isQuitting; ++frame) {
         SystemEvents::Handle(!script);
         if (script && !script->Advance()) Program::Quit();
         if (frame == options.frames) Program::Quit();
         FrameLoop::RunFrame();
+        if (!options.soundFile.empty()) sound.Add(Audio::FrameSound());
         Display::Present();
         if (Display::Kind() == DisplayKind::Window || !options.HasFixedSteps()) pacer.WaitForNextFrame();
     }
+    if (!options.soundFile.empty()) sound.Write(options.soundFile);
 }
 
 // What earlier runs have saved would change a run that shall repeat: it begins with an empty folder.
@@ -146,11 +151,13 @@ int Play(const ProgramOptions& options) {
     ErrorCheck::Begin(script ? script->ExpectedErrors() : std::vector<std::string>());
     if (!Display::Open({.kind = KindOf(options), .width = options.width, .height = options.height})) return 1;
     SystemEvents::Open();
+    if (Display::Kind() == DisplayKind::Window && options.soundFile.empty()) Audio::OpenDevice();
     BeginWorld(options);
     RunFrames(options, script ? &*script : nullptr);
     if (!options.pictureFile.empty()) RenderTarget::Screen()->SavePng(options.pictureFile);
     if (options.HasFixedSteps()) LogFingerprint();
     EndWorld();
+    Audio::CloseDevice();
     SystemEvents::Close();
     Display::Close();
     return ErrorCheck::End() || !options.HasFixedSteps() ? 0 : 1;

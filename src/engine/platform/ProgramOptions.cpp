@@ -46,6 +46,8 @@ constexpr Option kOptions[] = {
      [](ProgramOptions& options, const std::string& file) { options.inputFile = file; }},
     {"--picture", "FILE", "write the last frame as PNG",
      [](ProgramOptions& options, const std::string& file) { options.pictureFile = file; }},
+    {"--sound", "FILE", "write all that is heard as WAV, and stay silent",
+     [](ProgramOptions& options, const std::string& file) { options.soundFile = file; }},
 };
 }  // namespace
 

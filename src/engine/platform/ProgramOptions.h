@@ -15,6 +15,7 @@ struct ProgramOptions {
     int frames = 0;  // 0 to go on until the player ends it
     std::string inputFile;
     std::string pictureFile;
+    std::string soundFile;
 
     // Runs that can be repeated: every frame lasts 1/60 s.
     bool HasFixedSteps() const { return frames > 0 || !inputFile.empty(); }

@@ -6,6 +6,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/audio/Audio.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputManager.h"
@@ -13,7 +14,6 @@
 #include "engine/scene/Errors.h"
 #include "engine/scene/GameObject.h"
 #include "engine/scene/Messages.h"
-#include "engine/scene/Pool.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Time.h"
@@ -118,6 +118,7 @@ void FrameLoop::RunFrame() {
     Routines::StepAll();
     StartNew();
     s_lateFrameCallbacks.CallAll([](Component* component) { component->EachFrameLate(); });
+    Audio::EachFrame();
     if (s_draw) s_draw();
     Routines::StepFrameEnd();
     DestroyPending();
@@ -211,11 +212,11 @@ void FrameLoop::Reset() {
     Scenes::UnloadAll();
     Routines::StopAll();
     OnReset();
+    Audio::Reset();
     DestroyPending();
     s_toDestroy.clear();
     s_toStart.clear();
     Messages::Reset();
-    Pool::ForgetAll();
     while (!s_graves.empty()) {
         Grave grave = std::move(s_graves.front());
         s_graves.pop_front();

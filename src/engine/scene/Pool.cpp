@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "engine/scene/Errors.h"
+#include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scene.h"
 
 namespace {
@@ -15,6 +16,8 @@ public:
 CLASS(PooledCopy, Component);
 
 std::unordered_map<const GameObject*, Ref<Pool>> s_pools;
+
+void ForgetPools() { s_pools.clear(); }
 
 const PooledCopy* MarkOf(const GameObject* copy) { return copy ? copy->GetComponent<PooledCopy>() : nullptr; }
 
@@ -30,6 +33,7 @@ void CallAll(GameObject* object, void (Component::*callback)()) {
 }  // namespace
 
 Pool* Pool::Of(GameObject* original) {
+    [[maybe_unused]] static const bool isWatched = (FrameLoop::OnReset.Add<&ForgetPools>(), true);
     Ref<Pool>& pool = s_pools[original];
     if (!pool) pool = New<Pool>(original);
     return pool;
@@ -87,5 +91,3 @@ bool Pool::IsSleeping(const GameObject* copy) const {
     const PooledCopy* mark = MarkOf(copy);
     return mark && mark->pool == this && !mark->isTaken;
 }
-
-void Pool::ForgetAll() { s_pools.clear(); }

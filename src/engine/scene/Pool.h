@@ -21,8 +21,6 @@ public:
     bool IsSleeping(const GameObject* copy) const;
 
     explicit Pool(GameObject* original) : m_original(original) {}
-    // The engine's, for a fresh world.
-    static void ForgetAll();
 
 private:
     GameObject* WakeOne(Vector3 position, Quaternion rotation, Transform* parent);

@@ -127,6 +127,15 @@ TEST_F(CameraTest, DrawsPartsOfTheScreenAndTargets) {
     EXPECT_EQ(small->Pixel(7, 4), kRed);
     EXPECT_EQ(small->Pixel(0, 0), kBlue);
 
+    // A camera with a part of the screen passes it on to its steps as a whole.
+    camera->target = nullptr;
+    camera->rect = {0.5f, 0, 0.5f, 1};
+    auto* inverter = camera->gameObject()->AddComponent<Inverter>();
+    RunFrames();
+    EXPECT_EQ(At(4, 0), Color32(0, 255, 255));
+    EXPECT_EQ(At(-1, 0), kBlack);
+    inverter->SetEnabled(false);
+
     // The next one to take it finds it clear.
     camera->gameObject()->DestroyNow();
     const RenderTarget* address = small;

@@ -1,0 +1,231 @@
+#include "engine/audio/Audio.h"
+
+#include <SDL.h>
+
+#include <set>
+
+#include "engine/audio/AudioEventIndex.h"
+#include "engine/audio/AudioMix.h"
+#include "engine/audio/Playing.h"
+#include "engine/content/Pack.h"
+#include "engine/math/Random.h"
+#include "engine/scene/Errors.h"
+#include "engine/scene/FrameLoop.h"
+
+namespace {
+constexpr size_t kMostSounds = 48;
+constexpr float kQuickEnd = 0.02f;
+
+std::vector<std::string> s_banks;
+AudioEventIndex s_events;
+std::set<std::string> s_unknown;
+
+std::vector<Playing> s_playing;
+uint32_t s_lastId = 0;
+AudioMix s_mix;
+// The game's own chance must not depend on what is heard.
+RandomGenerator s_chance(0);
+
+std::optional<Mixer> s_mixer(std::in_place);
+SDL_AudioDeviceID s_device = 0;
+std::vector<float> s_frameSound;
+
+// Any but the last one.
+AudioClip* ChooseSound(AudioEvent& event) {
+    int count = static_cast<int>(event.Sounds.size());
+    if (count == 0) return nullptr;
+    int choice = s_chance.Next(0, count - 1);
+    if (choice >= event.LastSound) ++choice;
+    event.LastSound = choice % count;
+    return event.Sounds[event.LastSound];
+}
+
+Playing NewPlaying(AudioEvent* event, GameObject* object) {
+    AudioClip* clip = ChooseSound(*event);
+    float semitones = event->PitchRange * static_cast<float>(s_chance.NextDouble() * 2 - 1);
+    return Playing(++s_lastId, event, object, clip, std::exp2(semitones / 12));
+}
+
+bool IsMeant(const std::string& name, const std::vector<std::string>& patterns) {
+    return std::ranges::any_of(patterns, [&](std::string_view pattern) {
+        return pattern.ends_with('*') ? name.starts_with(pattern.substr(0, pattern.size() - 1)) : name == pattern;
+    });
+}
+
+void StopOthers(const AudioEvent& event, const GameObject* object) {
+    for (Playing& playing : s_playing) {
+        const AudioEvent& other = *playing.Event();
+        if ((event.Everywhere || playing.IsOn(object)) && (other.Loop || !event.OnlyLoops) &&
+            IsMeant(other.Name, event.Stops))
+            playing.Stop(event.FadeOut);
+    }
+}
+
+// Ends the first of the least important ones when there are too many.
+void MakeRoom(const AudioEvent& event) {
+    size_t alike = 0, all = 0;
+    Playing* firstAlike = nullptr;
+    Playing* least = nullptr;
+    for (Playing& playing : s_playing) {
+        if (!playing.Sounds() || playing.IsStopping()) continue;
+        ++all;
+        if (!least || playing.Event()->Priority < least->Event()->Priority) least = &playing;
+        if (playing.Event() != &event) continue;
+        ++alike;
+        if (!firstAlike) firstAlike = &playing;
+    }
+    if (alike >= static_cast<size_t>(event.Limit))
+        firstAlike->Stop(kQuickEnd);
+    else if (all >= kMostSounds)
+        least->Stop(kQuickEnd);
+}
+
+// Music goes over to what its event means by now.
+void FollowSwitches() {
+    for (size_t i = 0, count = s_playing.size(); i < count; ++i) {
+        Playing& old = s_playing[i];
+        if (old.Event()->Bus != AudioBus::MUS || old.IsStopping()) continue;
+        AudioEvent* event = s_events.Find(old.Event()->Name, old.Object());
+        if (!event || event == old.Event()) continue;
+        Playing next = NewPlaying(event, old.Object());
+        next.id = std::exchange(old.id, 0);
+        next.whenEnded = std::exchange(old.whenEnded, nullptr);
+        next.KeepStepWith(old);
+        old.Stop(event->FadeIn);
+        std::swap(old, next);
+        if (next.WasHeard()) s_playing.push_back(std::move(next));
+    }
+}
+
+void EndFinished() {
+    std::vector<Playing> ended;
+    for (Playing& playing : s_playing)
+        if (playing.HasEnded()) ended.push_back(playing);
+    std::erase_if(s_playing, [](const Playing& playing) { return playing.HasEnded(); });
+    for (const Playing& playing : ended)
+        if (playing.whenEnded) GuardCallback([&] { playing.whenEnded(playing.id); });
+}
+
+void FillDevice(void*, uint8_t* buffer, int size) {
+    s_mixer->Mix({reinterpret_cast<float*>(buffer), size / sizeof(float)});
+}
+}  // namespace
+
+uint32_t Audio::LoadBank(std::string_view name) {
+    auto known = std::ranges::find(s_banks, name);
+    if (known == s_banks.end()) {
+        Pack* pack = Pack::Open(name);
+        if (!pack) {
+            Log::Error("There is no sound bank '{0}'", name);
+            return 0;
+        }
+        for (AudioEventList* list : pack->LoadEach<AudioEventList>()) AddEvents(*list);
+        known = s_banks.emplace(known, name);
+    }
+    return static_cast<uint32_t>(known - s_banks.begin() + 1);
+}
+
+uint32_t Audio::LoadBank(std::string_view name, std::function<void(uint32_t bankId)> whenLoaded) {
+    uint32_t id = LoadBank(name);
+    FrameLoop::Post([id, whenLoaded = std::move(whenLoaded)] { whenLoaded(id); });
+    return id;
+}
+
+void Audio::AddEvents(AudioEventList& events) { s_events.Add(events); }
+
+uint32_t Audio::Post(std::string_view eventName, GameObject* object,
+                     std::function<void(uint32_t playingId)> whenEnded) {
+    std::string name = AudioEventIndex::Lower(eventName);
+    AudioEvent* event = s_events.Find(name, object);
+    if (!event) {
+        if (s_unknown.insert(name).second) Log::Warning("There is no audio event '{0}'", eventName);
+        return 0;
+    }
+    StopOthers(*event, object);
+    if (!event->SetSwitch.empty()) s_events.SetSwitch(event->SetSwitch, event->SetValue, nullptr);
+    for (const AudioBusChange& change : event->Mix) s_mix.Change(change);
+
+    if (!event->Sounds.empty()) MakeRoom(*event);
+    Playing playing = NewPlaying(event, object);
+    playing.id = s_lastId;
+    playing.whenEnded = std::move(whenEnded);
+    s_playing.push_back(std::move(playing));
+    return s_lastId;
+}
+
+bool Audio::IsPlaying(uint32_t playingId) {
+    return playingId != 0 && std::ranges::count(s_playing, playingId, &Playing::id) > 0;
+}
+
+void Audio::StopAll() {
+    for (Playing& playing : s_playing) playing.Stop(kQuickEnd);
+}
+
+void Audio::ClearPreparedEvents() { s_events.PackClipsAgain(); }
+
+void Audio::SetSwitch(std::string_view name, std::string_view value, GameObject* object) {
+    s_events.SetSwitch(AudioEventIndex::Lower(name), AudioEventIndex::Lower(value), object);
+}
+
+void Audio::SetParameter(std::string_view name, float value) {
+    std::optional<AudioBus> bus;
+    if (name.starts_with("VOL_")) bus = ParseEnum<AudioBus>(name.substr(4));
+    if (bus)
+        s_mix.SetVolume(*bus, value);
+    else
+        Log::Warning("There is no audio parameter '{0}'", name);
+}
+
+void Audio::SetPanningRule(AudioPanningRule rule) { s_mix.SetPanningRule(rule); }
+
+void Audio::EachFrame() {
+    float seconds = Time::UnscaledDeltaTime();
+    s_mix.Advance(seconds);
+    FollowSwitches();
+    std::vector<Voice> voices;
+    for (Playing& playing : s_playing) {
+        if (playing.Sounds()) voices.push_back(playing.GetVoice(s_mix));
+        playing.Advance(seconds, s_mix.Pitch(playing.Event()->Bus));
+    }
+    s_mixer->SetVoices(std::move(voices));
+    EndFinished();
+    if (s_device) return;
+    s_frameSound.resize(2 * static_cast<size_t>(std::lround(std::min(seconds, 0.1f) * Mixer::kRate)));
+    s_mixer->Mix(s_frameSound);
+}
+
+std::span<const float> Audio::FrameSound() { return s_frameSound; }
+
+bool Audio::OpenDevice() {
+    SDL_AudioSpec wanted{};
+    wanted.freq = Mixer::kRate;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 2;
+    wanted.samples = 1024;
+    wanted.callback = FillDevice;
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) s_device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (!s_device) {
+        Log::Warning("The game stays silent: {0}", SDL_GetError());
+        return false;
+    }
+    SDL_PauseAudioDevice(s_device, 0);
+    return true;
+}
+
+void Audio::CloseDevice() {
+    if (s_device) SDL_CloseAudioDevice(std::exchange(s_device, 0));
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+void Audio::Reset() {
+    s_playing.clear();
+    if (s_device)
+        s_mixer->SetVoices({});
+    else
+        s_mixer.emplace();
+    s_banks.clear();
+    s_events = {};
+    s_unknown.clear();
+    s_mix = {};
+    s_chance = RandomGenerator(0);
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/audio/AudioClip.h"
+
+// What the player can set the volume of: "VOL_" and the name of the bus is the parameter, 0 to 100.
+ENUM(AudioBus, SFX, MUS, UI);
+
+// A change of everything on one bus, from now on.
+struct AudioBusChange {
+    AudioBus Bus = AudioBus::SFX;
+    float Volume = 1;
+    float Pitch = 1;
+    float Seconds = 0.3f;  // until it is reached
+};
+
+// What happens when an event is posted. Names are compared without regard to case.
+class AudioEvent : public Object {
+public:
+    std::string Name;
+    // Several events may have one name. The one is taken whose switch has one of its values, on the object or else for
+    // the whole game; if there is none, the one without a switch. Music changes over when its switch does.
+    std::string Switch;
+    std::vector<std::string> Values;
+
+    // One of them sounds, never the same twice running.
+    std::vector<Ref<AudioClip>> Sounds;
+    AudioBus Bus = AudioBus::SFX;
+    float Volume = 1;
+    float PitchRange = 0;  // in semitones, up and down by chance
+    bool Loop = false;
+    float FadeIn = 0;
+    // Of more than this many at once, the oldest ends.
+    int Limit = 4;
+    // When there are too many sounds altogether, those of the lowest priority end first.
+    int Priority = 50;
+    // How far it is heard, in units; 0 for everywhere alike.
+    float Range = 40;
+
+    // The events whose sounds end; "Play_MUS_*" stands for all that begin so. On the object only, unless Everywhere.
+    std::vector<std::string> Stops;
+    bool Everywhere = false;
+    bool OnlyLoops = false;
+    float FadeOut = 0.05f;
+
+    // Sets a switch for the whole game.
+    std::string SetSwitch;
+    std::string SetValue;
+    std::vector<AudioBusChange> Mix;
+
+    int LastSound = -1;  // chosen from Sounds
+};
+
+// Event definitions; each bank may have any number of such files.
+class AudioEventList : public Asset {
+public:
+    std::vector<Ref<AudioEvent>> Events;
+};

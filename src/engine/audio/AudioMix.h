@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioEvent.h"
+
+// How loud each bus is, and how places are heard.
+class AudioMix {
+public:
+    // 0 to 100.
+    void SetVolume(AudioBus bus, float volume);
+    void SetPanningRule(AudioPanningRule rule) { m_rule = rule; }
+    void Change(const AudioBusChange& change);
+    void Advance(float seconds);
+
+    float Pitch(AudioBus bus) const { return m_buses[static_cast<int>(bus)].pitch.value; }
+    // Of the left and the right channel for a sound at this place; without one it is heard in the middle.
+    Vector2 Gains(const AudioEvent& event, const std::optional<Vector3>& place) const;
+
+private:
+    struct Ramp {
+        float value = 1, aim = 1, speed = 0;
+        void Begin(float newAim, float seconds);
+        void Advance(float seconds);
+    };
+    struct Bus {
+        float option = 1;
+        Ramp volume, pitch;
+    };
+    std::array<Bus, 3> m_buses;
+    AudioPanningRule m_rule = AudioPanningRule::SPEAKERS;
+};

@@ -1,0 +1,50 @@
+#pragma once
+#include <mutex>
+#include <span>
+
+#include "engine/audio/AudioClip.h"
+
+// How one voice is to sound from now on.
+struct Voice {
+    uint32_t id = 0;
+    AudioClip::Samples samples;
+    bool isLoop = false;
+    float speed = 1;
+    float left = 0, right = 0;
+    uint32_t inStepWith = 0;  // a voice from whose place this one begins
+};
+
+// Adds voices up to one stream of stereo sound. Knows nothing of the game, so that any thread can mix.
+class Mixer {
+public:
+    static constexpr int kRate = 44100;
+
+    // All voices that are to sound: new ones begin, others change smoothly, and those that are missing fade away. A
+    // voice that isn't a loop is silent after its end until it is missing.
+    void SetVoices(std::vector<Voice> voices);
+    // The next frames, each a left and a right value.
+    void Mix(std::span<float> stereo);
+
+private:
+    struct Sounding {
+        Voice voice;
+        double position = 0;
+        float left = 0, right = 0;
+        bool isMissing = false;
+        bool HasFaded() const { return isMissing && left + right < 0.0001f; }
+    };
+
+    void TakeVoices();
+    Sounding* Find(uint32_t id);
+    void Begin(const Voice& voice);
+    static void Add(Sounding& sounding, std::span<float> stereo);
+    void Limit(std::span<float> stereo);
+
+    std::mutex m_mutex;
+    std::vector<Voice> m_wanted;
+    bool m_isChanged = false;
+
+    std::vector<Voice> m_taken;
+    std::vector<Sounding> m_sounding;
+    float m_gain = 1;
+};

@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/audio/AudioEvent.h"
+#include "engine/audio/Mixer.h"
+#include "engine/scene/GameObject.h"
+
+class AudioMix;
+
+// A posted event from its start to its end. It goes by the game's clock and hears nothing of the mixer, so that it ends
+// in the same frame on every machine.
+class Playing {
+public:
+    uint32_t id = 0;  // 0 for music that was replaced and only fades away
+    std::function<void(uint32_t playingId)> whenEnded;
+
+    // The clip is null for events that don't sound.
+    Playing(uint32_t voiceId, AudioEvent* event, GameObject* object, AudioClip* clip, float speed);
+
+    AudioEvent* Event() const { return m_event; }
+    GameObject* Object() const { return m_object; }
+    bool IsOn(const GameObject* object) const { return m_object.Identity() == object; }
+    // Whether there is something to hear, and whether that is to go on.
+    bool Sounds() const { return m_clip != nullptr; }
+    bool IsStopping() const { return m_isStopping; }
+    // Before that it can be changed without a break.
+    bool WasHeard() const { return m_seconds > 0; }
+    void FadeIn(float seconds);
+    void Stop(float fadeSeconds);
+
+    void Advance(float seconds, float pitch);
+    bool HasEnded() const;
+    Voice GetVoice(const AudioMix& mix) const;
+    // Goes on from the same place of the bar.
+    void KeepStepWith(const Playing& other) { m_inStepWith = other.m_voiceId; }
+
+private:
+    uint32_t m_voiceId;
+    uint32_t m_inStepWith = 0;
+    Ref<AudioEvent> m_event;
+    Ref<GameObject> m_object;
+    Ref<AudioClip> m_clip;
+    std::optional<Vector3> m_place;
+    float m_speed;
+    float m_seconds = 0;
+    float m_fade = 1;
+    float m_fadeSpeed = 0;  // a second
+    bool m_isStopping = false;
+};

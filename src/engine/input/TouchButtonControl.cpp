@@ -1,0 +1,41 @@
+#include "engine/input/TouchButtonControl.h"
+
+#include "engine/input/InputDevice.h"
+#include "engine/input/TouchManager.h"
+
+CLASS(TouchButtonControl, TouchControl, target, allowSlideToggle, toggleOnLeave, pressureSensitive, button);
+
+void TouchButtonControl::Configure() { button.Show(this, "Button", 1000); }
+
+void TouchButtonControl::TouchBegan(const Touch& touch) {
+    if (!m_touch && button.Contains(TouchManager::Instance()->ScreenToWorld(touch.position))) Take(touch);
+}
+
+void TouchButtonControl::TouchMoved(const Touch& touch) {
+    if (m_touch && !IsOwn(touch)) return;
+    bool isInside = button.Contains(TouchManager::Instance()->ScreenToWorld(touch.position));
+    if (m_touch && !isInside && toggleOnLeave)
+        Release();
+    else if (m_touch || (isInside && allowSlideToggle))
+        Take(touch);
+}
+
+void TouchButtonControl::TouchEnded(const Touch& touch) {
+    if (IsOwn(touch)) Release();
+}
+
+void TouchButtonControl::Take(const Touch& touch) {
+    m_touch = touch;
+    m_value = pressureSensitive ? std::clamp(touch.pressure / touch.maximumPossiblePressure, 0.001f, 1.0f) : 1;
+    button.SetBusy(true);
+}
+
+void TouchButtonControl::Release() {
+    m_touch.reset();
+    m_value = 0;
+    button.SetBusy(false);
+}
+
+void TouchButtonControl::Submit(InputDevice& device) {
+    if (m_value > 0) device.SetControl(target, m_value);
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/input/TouchSprite.h"
+
+// A button on the touch screen.
+class TouchButtonControl : public TouchControl {
+public:
+    ButtonTarget target = ButtonTarget::Action1;
+    bool allowSlideToggle = true;  // a finger that slides onto it presses it
+    bool toggleOnLeave = false;    // one that leaves it lets go
+    bool pressureSensitive = false;
+    TouchSprite button;
+
+    bool IsPressed() const { return m_value > 0; }
+
+    void TouchBegan(const Touch& touch) override;
+    void TouchMoved(const Touch& touch) override;
+    void TouchEnded(const Touch& touch) override;
+    Rect WorldRect() const override { return button.WorldRect(); }
+
+protected:
+    void Configure() override;
+    void Submit(InputDevice& device) override;
+
+private:
+    void Take(const Touch& touch);
+    void Release();
+
+    float m_value = 0;
+};

@@ -1,0 +1,36 @@
+#include "engine/input/TouchControl.h"
+
+#include "engine/input/InputDevice.h"
+#include "engine/input/TouchManager.h"
+
+CLASS(TouchControl, Component, anchor, offset, offsetUnitType, lockAspectRatio);
+
+void TouchControl::SetOffset(Vector2 value) {
+    if (value == offset) return;
+    offset = value;
+    SetDirty();
+}
+
+void TouchControl::ForceTouchEnded() {
+    if (!m_touch) return;
+    Touch touch = *m_touch;
+    touch.phase = TouchPhase::Ended;
+    TouchEnded(touch);
+}
+
+void TouchControl::SubmitStick(InputDevice& device, AnalogTarget target, Vector2 value) {
+    if (value == Vector2()) return;
+    switch (target) {
+        case AnalogTarget::None: return;
+        case AnalogTarget::LeftStick: return device.SetStick(InputStick::Left, value);
+        case AnalogTarget::RightStick: return device.SetStick(InputStick::Right, value);
+        case AnalogTarget::RightStick2: return device.SetStick(InputStick::Right2, value);
+        case AnalogTarget::RightStick3: return device.SetStick(InputStick::Right3, value);
+        case AnalogTarget::RightStick4: return device.SetStick(InputStick::Right4, value);
+        case AnalogTarget::Both: device.SetStick(InputStick::Left, value); device.SetStick(InputStick::Right, value);
+    }
+}
+
+void TouchControl::WhenCreated() { TouchManager::Add(this); }
+void TouchControl::WhenDisabled() { ForceTouchEnded(); }
+void TouchControl::WhenDestroyed() { TouchManager::Remove(this); }

@@ -1,0 +1,109 @@
+#include "engine/input/TouchManager.h"
+
+#include "engine/gfx/Camera.h"
+#include "engine/gfx/Display.h"
+#include "engine/input/Input.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
+
+CLASS(TouchManager, Component, touchCamera, enableTouch);
+
+namespace {
+Ref<TouchManager> s_instance;
+std::vector<Ref<TouchControl>> s_controls;
+
+// 0 to 1 from the lower left corner.
+Vector2 PointOf(TouchControlAnchor anchor) {
+    auto index = static_cast<int>(anchor);
+    return {static_cast<float>(index / 3) / 2, 1 - static_cast<float>(index % 3) / 2};
+}
+
+Vector2 ScreenSize() { return Vector2(static_cast<float>(Display::Width()), static_cast<float>(Display::Height())); }
+}  // namespace
+
+TouchManager* TouchManager::Instance() { return s_instance; }
+InputDevice* TouchManager::Device() const { return m_device; }
+const std::vector<Ref<TouchControl>>& TouchManager::TouchControls() { return s_controls; }
+void TouchManager::Add(TouchControl* control) { s_controls.push_back(control); }
+void TouchManager::Remove(TouchControl* control) { std::erase(s_controls, control); }
+
+void TouchManager::SetControlsEnabled(bool isEnabled) {
+    if (isEnabled == m_areControlsEnabled) return;
+    m_areControlsEnabled = isEnabled;
+    for (const Ref<TouchControl>& control : s_controls) control->SetEnabled(isEnabled);
+}
+
+void TouchManager::WhenEnabled() {
+    s_instance = this;
+    m_device = New<InputDevice>("Touch controls", InputDeviceKind::TouchScreen);
+    InputManager::Attach(m_device);
+}
+
+void TouchManager::WhenDisabled() {
+    for (const Ref<TouchControl>& control : s_controls) control->ForceTouchEnded();
+    InputManager::Detach(m_device);
+    if (s_instance == this) s_instance = nullptr;
+}
+
+void TouchManager::BeginFrame() {
+    Ref<TouchManager> manager = s_instance;
+    if (!manager || !manager->touchCamera) return;
+    manager->PlaceControls();
+    if (manager->enableTouch) manager->RouteTouches();
+    // Several controls may move one stick or press one button; those at rest say nothing.
+    manager->m_device->ReleaseAll();
+    for (const Ref<TouchControl>& control : s_controls) control->Submit(*manager->m_device);
+}
+
+void TouchManager::PlaceControls() {
+    bool isResized = !(m_screenSize == ScreenSize());
+    m_screenSize = ScreenSize();
+    for (const Ref<TouchControl>& control : s_controls) {
+        if ((!control->m_isDirty && !isResized) || !control->IsActive()) continue;
+        control->m_isDirty = false;
+        control->transform()->SetPosition(ToWorldPosition(*control));
+        control->Configure();
+    }
+}
+
+void TouchManager::RouteTouches() {
+    for (const Touch& touch : Input::Touches()) {
+        std::vector<Ref<TouchControl>> controls = s_controls;
+        for (const Ref<TouchControl>& control : controls) {
+            if (!control || !control->IsActive()) continue;
+            if (touch.phase == TouchPhase::Began)
+                control->TouchBegan(touch);
+            else if (touch.IsOver())
+                control->TouchEnded(touch);
+            else
+                control->TouchMoved(touch);
+        }
+    }
+}
+
+Vector2 TouchManager::ScreenToWorld(Vector2 pixels) const { return touchCamera->ScreenToWorld(pixels); }
+
+float TouchManager::PixelToWorld() const {
+    return touchCamera->orthographicSize * 2 / static_cast<float>(std::max(touchCamera->PixelHeight(), 1));
+}
+
+Vector2 TouchManager::ToPixels(Vector2 size, TouchUnitType unit, bool lockAspectRatio) const {
+    if (unit == TouchUnitType::Pixels) return size;
+    Vector2 screen = ScreenSize();
+    float shorter = std::min(screen.x, screen.y);
+    return size * (lockAspectRatio ? Vector2(shorter, shorter) : screen) / 100;
+}
+
+Vector2 TouchManager::ToWorldSize(Vector2 size, TouchUnitType unit, bool lockAspectRatio) const {
+    return ToPixels(size, unit, lockAspectRatio) * PixelToWorld();
+}
+
+Vector2 TouchManager::ToWorldPosition(const TouchControl& control) const {
+    Vector2 offset = ToPixels(control.offset, control.offsetUnitType, control.lockAspectRatio);
+    return ScreenToWorld(PointOf(control.anchor) * ScreenSize() + offset);
+}
+
+Rect TouchManager::ToWorldRect(const Rect& area, TouchUnitType unit) const {
+    return Rect::FromMinMax(ScreenToWorld(ToPixels(area.Min(), unit, false)),
+                            ScreenToWorld(ToPixels(area.Max(), unit, false)));
+}

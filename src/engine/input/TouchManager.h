@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/input/TouchControl.h"
+
+class Camera;
+
+// Hands the touches of the screen to the controls on it and makes one device of them all. The controls lie before a
+// camera of their own.
+class TouchManager : public Component {
+public:
+    Ref<Camera> touchCamera;
+    // While off, controls get no touches.
+    bool enableTouch = true;
+
+    // Null while there is none.
+    static TouchManager* Instance();
+    InputDevice* Device() const;
+
+    // All that exist, in the order of their creation.
+    static const std::vector<Ref<TouchControl>>& TouchControls();
+    bool ControlsEnabled() const { return m_areControlsEnabled; }
+    void SetControlsEnabled(bool isEnabled);
+
+    Vector2 ScreenToWorld(Vector2 pixels) const;
+    // The length of a pixel in the world of the controls.
+    float PixelToWorld() const;
+    Vector2 ToWorldSize(Vector2 size, TouchUnitType unit, bool lockAspectRatio) const;
+    Vector2 ToWorldPosition(const TouchControl& control) const;
+    // From a rectangle whose percent are those of the screen.
+    Rect ToWorldRect(const Rect& area, TouchUnitType unit) const;
+
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+    // The engine's: before the devices are read.
+    static void BeginFrame();
+
+private:
+    friend class TouchControl;
+
+    static void Add(TouchControl* control);
+    static void Remove(TouchControl* control);
+    void PlaceControls();
+    void RouteTouches();
+    Vector2 ToPixels(Vector2 size, TouchUnitType unit, bool lockAspectRatio) const;
+
+    Ref<InputDevice> m_device;
+    Vector2 m_screenSize;
+    bool m_areControlsEnabled = true;
+};

@@ -1,0 +1,191 @@
+#include <gtest/gtest.h>
+
+#include "../../TestMain.h"
+#include "engine/gfx/Camera.h"
+#include "engine/input/Input.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
+#include "engine/input/TouchButtonControl.h"
+#include "engine/input/TouchManager.h"
+#include "engine/input/TouchStickControl.h"
+#include "engine/input/TouchSwipeControl.h"
+
+// A screen of 1280 by 720 pixels, a hundredth of the world's unit each.
+class TouchControlTest : public testing::Test {
+protected:
+    TouchManager* manager = MakeManager();
+
+    static TouchManager* MakeManager() {
+        auto* camera = GameObject::Create("Touch camera")->AddComponent<Camera>();
+        camera->orthographicSize = 3.6f;
+        auto* made = GameObject::Create("Touch manager")->AddComponent<TouchManager>();
+        made->touchCamera = camera;
+        return made;
+    }
+
+    // Measured in pixels from the lower left corner.
+    template <class Control>
+    Control* Make(Vector2 position) {
+        auto* control = GameObject::Create("Control")->AddComponent<Control>();
+        control->anchor = TouchControlAnchor::BottomLeft;
+        control->offsetUnitType = TouchUnitType::Pixels;
+        control->offset = position;
+        return control;
+    }
+    TouchButtonControl* MakeButton(Vector2 position) {
+        auto* button = Make<TouchButtonControl>(position);
+        button->button.sizeUnitType = TouchUnitType::Pixels;
+        button->button.size = {100, 100};
+        return button;
+    }
+    TouchStickControl* MakeStick(Vector2 position) {
+        auto* stick = Make<TouchStickControl>(position);
+        stick->ring.sizeUnitType = TouchUnitType::Pixels;
+        stick->ring.size = {200, 200};
+        stick->knobRange = 100;
+        stick->lowerDeadZone = 0;
+        stick->upperDeadZone = 1;
+        return stick;
+    }
+    float Value(InputControlType type) const { return manager->Device()->Control(type).Value(); }
+};
+
+TEST_F(TouchControlTest, ButtonsHoldOneFingerEach) {
+    TouchButtonControl* fire = MakeButton({1000, 100});
+    TouchButtonControl* other = MakeButton({1000, 400});
+    fire->target = other->target = InputControlType::TapButtonDodge;
+    fire->toggleOnLeave = true;
+    RunFrames();
+    InputFeed::TouchDown(0, {1040, 100});
+    RunFrames();
+    EXPECT_EQ(Value(InputControlType::TapButtonDodge), 1);
+    EXPECT_EQ(InputManager::ActiveDevice(), manager->Device());
+    InputFeed::TouchDown(1, {1000, 100});
+    RunFrames();
+    InputFeed::TouchUp(1);
+    RunFrames();
+    EXPECT_TRUE(fire->IsPressed());
+    InputFeed::TouchMove(0, {1060, 100});
+    RunFrames();
+    EXPECT_FALSE(fire->IsPressed()) << "the finger has left";
+    InputFeed::TouchMove(0, {1000, 400});
+    RunFrames();
+    EXPECT_TRUE(other->IsPressed()) << "and slid onto the next";
+    EXPECT_EQ(Value(InputControlType::TapButtonDodge), 1);
+
+    other->ForceTouchEnded();
+    EXPECT_FALSE(other->IsPressed());
+    other->allowSlideToggle = false;
+    RunFrames();
+    EXPECT_EQ(Value(InputControlType::TapButtonDodge), 0);
+    manager->enableTouch = false;
+    InputFeed::TouchDown(2, {1000, 400});
+    RunFrames();
+    EXPECT_FALSE(other->IsPressed());
+}
+
+TEST_F(TouchControlTest, PressureDrivesSensitiveButtons) {
+    TouchButtonControl* button = MakeButton({100, 100});
+    button->pressureSensitive = true;
+    RunFrames();
+    InputFeed::TouchDown(0, {100, 100}, 0);
+    RunFrames();
+    EXPECT_FLOAT_EQ(Value(InputControlType::Action1), 0.001f);
+    InputFeed::TouchMove(0, {100, 100}, 0.4f);
+    RunFrames();
+    EXPECT_FLOAT_EQ(Value(InputControlType::Action1), 0.4f);
+}
+
+TEST_F(TouchControlTest, SticksFollowTheFinger) {
+    TouchStickControl* stick = MakeStick({200, 200});
+    stick->target = TouchControl::AnalogTarget::RightStick3;
+    RunFrames();
+    InputFeed::TouchDown(0, {300, 400});
+    RunFrames();
+    EXPECT_EQ(stick->touchStartPos, Vector3(300, 400));
+    EXPECT_EQ(stick->RingPosition(), manager->ScreenToWorld({300, 400}));
+    InputFeed::TouchMove(0, {350, 400});
+    RunFrames();
+    EXPECT_NEAR(Value(InputControlType::RightStick3Right), 0.5f, 0.001f);
+    InputFeed::TouchMove(0, {300, 100});
+    RunFrames();
+    EXPECT_NEAR(Value(InputControlType::RightStick3Down), 1, 0.001f);
+    EXPECT_NEAR(Value(InputControlType::RightStick3Y), -1, 0.001f);
+    InputFeed::TouchUp(0);
+    RunFrames();
+    EXPECT_EQ(stick->touchEndPos, Vector3(300, 100));
+    EXPECT_EQ(Value(InputControlType::RightStick3Down), 0);
+    RunFrames(10);
+    EXPECT_EQ(stick->RingPosition(), manager->ScreenToWorld({200, 200}));
+}
+
+TEST_F(TouchControlTest, SticksTakeOnlyTouchesOfTheirArea) {
+    TouchStickControl* stick = MakeStick({200, 200});
+    TouchButtonControl* cutOut = MakeButton({500, 500});
+    stick->disableAreas = {cutOut};
+    RunFrames();
+    struct {
+        Vector2 position;
+        bool snaps, isTaken;
+    } cases[] = {
+        {{300, 600}, true, true},   {{500, 500}, true, false}, {{700, 200}, true, false},
+        {{300, 600}, false, false}, {{280, 200}, false, true}, {{200, 290}, false, true},
+    };
+    for (auto [position, snaps, isTaken] : cases) {
+        SCOPED_TRACE(Format("{0}, {1}", position.x, position.y));
+        stick->snapToInitialTouch = snaps;
+        InputFeed::TouchDown(0, position);
+        RunFrames();
+        EXPECT_EQ(stick->HasTouch(), isTaken);
+        InputFeed::TouchUp(0);
+        RunFrames(10);
+    }
+    cutOut->gameObject()->SetActive(false);
+    stick->snapToInitialTouch = true;
+    InputFeed::TouchDown(0, {500, 500});
+    RunFrames();
+    EXPECT_TRUE(stick->HasTouch());
+    stick->gameObject()->SetActive(false);
+    EXPECT_FALSE(stick->HasTouch());
+}
+
+TEST_F(TouchControlTest, ControlsAreMovedAndSizedWhileTheGameRuns) {
+    TouchButtonControl* button = MakeButton({100, 100});
+    RunFrames();
+    button->SetOffset({600, 300});
+    button->button.SetWordSize({40, 40});
+    RunFrames();
+    EXPECT_EQ(button->button.Position(), manager->ScreenToWorld({600, 300}));
+    EXPECT_EQ(button->button.WorldSize(), Vector2(0.4f, 0.4f));
+    button->anchor = TouchControlAnchor::TopRight;
+    button->offset = {-10, -10};
+    button->offsetUnitType = TouchUnitType::Percent;
+    button->SetDirty();
+    RunFrames();
+    EXPECT_EQ(button->button.Position(), manager->ScreenToWorld({1280 - 72, 720 - 72}));
+    manager->SetControlsEnabled(false);
+    EXPECT_FALSE(button->IsEnabled());
+}
+
+TEST_F(TouchControlTest, SwipesPressAButtonForAFrame) {
+    auto* swipe = Make<TouchSwipeControl>({0, 0});
+    swipe->rightTarget = InputControlType::DPadRight;
+    swipe->tapTarget = InputControlType::Action2;
+    RunFrames();
+    InputFeed::TouchDown(0, {640, 360});
+    RunFrames();
+    InputFeed::TouchMove(0, {700, 360});
+    RunFrames();
+    EXPECT_EQ(Value(InputControlType::DPadRight), 0) << "not far enough";
+    InputFeed::TouchMove(0, {720, 370});
+    RunFrames();
+    EXPECT_EQ(Value(InputControlType::DPadRight), 1);
+    InputFeed::TouchUp(0);
+    RunFrames();
+    EXPECT_EQ(Value(InputControlType::DPadRight), 0);
+    EXPECT_EQ(Value(InputControlType::Action2), 0);
+    InputFeed::TouchDown(0, {640, 360});
+    InputFeed::TouchUp(0);
+    RunFrames(2);
+    EXPECT_EQ(Value(InputControlType::Action2), 1);
+}
