@@ -19,6 +19,7 @@ uint32_t SortableBits(float number) {
 // Whether the triangles of the two can be drawn as one.
 bool LookTheSame(const DrawCall& a, const DrawCall& b) {
     if (a.shader != b.shader || a.mainTexture != b.mainTexture || a.mesh || a.shader->passes.size() > 1) return false;
+    if (!(a.objectToWorld == b.objectToWorld)) return false;
     if (a.values != b.values && !(a.values && b.values && *a.values == *b.values)) return false;
     return a.material == b.material ||
            (a.material->Values() == b.material->Values() && a.material->keywords == b.material->keywords);
@@ -79,31 +80,37 @@ void DrawList::Append(const Item& item, const Shader* shader) {
                   .mainTexture = renderer.TextureToDraw(),
                   .firstIndex = static_cast<int>(m_indices.size()),
                   .indexCount = static_cast<int>(triangles.size())};
-    if (triangles.size() > kMaxJoinedIndices) {
+    // Another shader in the place of the material's own finds the vertices in the same space, and so at the same depth.
+    bool isKept = triangles.size() > kMaxJoinedIndices;
+    bool isMovedHere = !isKept && !item.material->shader->isInObjectSpace && !renderer.IsMeshInWorld();
+    if (!isMovedHere && !renderer.IsMeshInWorld()) call.objectToWorld = renderer.transform()->LocalToWorld();
+    if (isKept) {
         call.mesh = item.mesh;
         call.firstIndex = 0;
         for (int i = 0; i < item.subMesh; ++i) call.firstIndex += static_cast<int>(item.mesh->Triangles(i).size());
-        if (!renderer.IsMeshInWorld()) call.objectToWorld = renderer.transform()->LocalToWorld();
         m_calls.push_back(call);
         return;
     }
-    AppendTriangles(item, triangles);
+    size_t firstVertex = m_vertices.size();
+    AppendTriangles(*item.mesh, triangles);
+    if (isMovedHere) {
+        const Matrix4& place = renderer.transform()->LocalToWorld();
+        for (size_t i = firstVertex; i < m_vertices.size(); ++i)
+            m_vertices[i].position = place.MultiplyPoint(m_vertices[i].position);
+    }
     if (!m_calls.empty() && LookTheSame(m_calls.back(), call))
         m_calls.back().indexCount += call.indexCount;
     else
         m_calls.push_back(call);
 }
 
-void DrawList::AppendTriangles(const Item& item, const std::vector<int>& triangles) {
+void DrawList::AppendTriangles(const Mesh& mesh, const std::vector<int>& triangles) {
     auto [first, last] = std::ranges::minmax(triangles);
     auto start = static_cast<int>(m_vertices.size());
     for (int index : triangles) m_indices.push_back(start + index - first);
-    const std::vector<Vertex>& vertices = item.mesh->Vertices();
     // Vertices may have been taken away since the triangles were set.
-    if (last >= static_cast<int>(vertices.size())) return m_vertices.resize(start + last + 1 - first);
-    m_vertices.insert(m_vertices.end(), vertices.begin() + first, vertices.begin() + last + 1);
-    if (item.renderer->IsMeshInWorld()) return;
-    const Matrix4& place = item.renderer->transform()->LocalToWorld();
-    for (auto vertex = m_vertices.begin() + start; vertex != m_vertices.end(); ++vertex)
-        vertex->position = place.MultiplyPoint(vertex->position);
+    if (last < static_cast<int>(mesh.Vertices().size()))
+        m_vertices.insert(m_vertices.end(), mesh.Vertices().begin() + first, mesh.Vertices().begin() + last + 1);
+    else
+        m_vertices.resize(start + last + 1 - first);
 }

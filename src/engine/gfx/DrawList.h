@@ -22,7 +22,7 @@ private:
         int subMesh;
     };
     void AddItem(Renderer& renderer, const Material* material, const Mesh* mesh, int subMesh, float distance);
-    void AppendTriangles(const Item& item, const std::vector<int>& triangles);
+    void AppendTriangles(const Mesh& mesh, const std::vector<int>& triangles);
     void Append(const Item& item, const Shader* shader);
 
     std::vector<Item> m_items;

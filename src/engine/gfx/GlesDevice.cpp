@@ -65,7 +65,7 @@ struct GlUniform {
 
 struct GlProgram {
     GLuint id = 0;
-    GLint viewProjection = -1, objectToWorld = -1;
+    GLint viewProjection = -1, objectToWorld = -1, targetSize = -1;
     std::vector<GlUniform> uniforms;
 };
 
@@ -130,6 +130,8 @@ GlProgram MakeProgram(const Shader& shader, const ShaderPass& pass, const std::v
             program.viewProjection = location;
         else if (std::string_view(name) == "engineObjectToWorld")
             program.objectToWorld = location;
+        else if (std::string_view(name) == "engineTargetSize")
+            program.targetSize = location;
         else
             program.uniforms.push_back({name, location, type});
     }
@@ -234,6 +236,7 @@ public:
         glUseProgram(program.id);
         glUniformMatrix4fv(program.viewProjection, 1, false, m_viewProjection.m);
         glUniformMatrix4fv(program.objectToWorld, 1, false, call.objectToWorld.m);
+        glUniform2f(program.targetSize, static_cast<float>(m_target->Width()), static_cast<float>(m_target->Height()));
         SetUniforms(program, values);
         SetState(pass, values);
         glBindVertexArray(call.mesh ? Prepare(const_cast<Mesh&>(*call.mesh)).array : m_stream.array);

@@ -6,7 +6,7 @@
 #include "engine/gfx/Texture.h"
 
 RECORD(ShaderPass, vertex, fragment, blend, depthTest, depthWrite, colorMask, stencilTest, stencilAction, stencilValue);
-CLASS(Shader, Asset, properties, queue, tags, keywords, passes);
+CLASS(Shader, Asset, properties, queue, tags, keywords, functions, passes, isInObjectSpace);
 ASSET_FILES("shader", Shader, Shader::FromText);
 
 namespace {
@@ -33,7 +33,19 @@ Ref<Shader> Shader::FromText(std::string_view text, std::string_view fileName) {
     FieldReader reader(fileName);
     Ref<Shader> shader = New<Shader>();
     shader->SetName(std::string(fileName));
-    ClassInfoOf<Shader>.ReadFields(shader.Get(), ParseYaml(text, fileName), reader);
+    Value fields = ParseYaml(text, fileName);
+    if (const Value* from = fields.Find("from")) {
+        const Shader* original = Find(from->AsText());
+        if (!original) throw DataError{Format("{0}: there is no shader '{1}'", fileName, from->AsText())};
+        ClassInfoOf<Shader>.CopyFields(shader.Get(), original);
+        fields.Remove("from");
+    }
+    Value properties = shader->properties.IsMap() ? shader->properties : Value::NewMap();
+    for (const auto& [name, value] : fields["properties"].Entries()) properties.Set(name, value);
+    fields.Set("properties", properties);
+    std::string functions = std::exchange(shader->functions, {});
+    ClassInfoOf<Shader>.ReadFields(shader.Get(), fields, reader);
+    shader->functions.insert(0, functions);
     if (reader.FaultCount() > 0) throw DataError{Format("{0}: the shader can't be used", fileName)};
     shader->ReadDefaults();
     return shader;

@@ -29,7 +29,9 @@ struct ShaderPass {
     std::string stencilValue;                           // a number, or the name of the property that holds it
 };
 
-// How a material's surface is computed. Written in *.shader files, which are YAML:
+// How a material's surface is computed. Written in *.shader files, which are YAML. One may begin as another and change
+// some of it; its properties and functions are added to those of the other:
+//     from: spk/BlendVertexColor
 //     queue: 3000
 //     tags: [UnlitTilted]
 //     keywords: [LOWLIGHT_ON]
@@ -45,7 +47,10 @@ public:
     int queue = 3000;  // up to 2500 it is solid and drawn in any order; above, from back to front
     std::vector<std::string> tags;
     std::vector<std::string> keywords;
+    std::string functions;  // for the fragment stages of all passes
     std::vector<ShaderPass> passes;
+    // Positions reach the vertex stage relative to the object. That costs a draw call for each object.
+    bool isInObjectSpace = false;
 
     // Throws DataError, whose text names the file and the place.
     static Ref<Shader> FromText(std::string_view text, std::string_view fileName);

@@ -5,6 +5,7 @@ constexpr std::string_view kCommon = R"(#version 300 es
 precision highp float;
 precision highp int;
 precision highp sampler2D;
+uniform vec4 _Time;
 )";
 constexpr std::string_view kVertex = R"(
 layout(location = 0) in vec3 position;
@@ -13,6 +14,7 @@ layout(location = 2) in vec2 uv;
 layout(location = 3) in vec2 uv2;
 layout(location = 4) in vec3 normal;
 layout(location = 5) in vec4 tangent;
+out vec3 v_position;
 out vec3 v_world;
 out vec4 v_color;
 out vec2 v_uv;
@@ -26,6 +28,7 @@ vec4 ClipPosition() { return engineViewProjection * vec4(WorldPosition(), 1.0); 
 )";
 constexpr std::string_view kPlainVertex = R"(
 void main() {
+    v_position = position;
     v_world = WorldPosition();
     v_color = color;
     v_uv = uv;
@@ -34,11 +37,14 @@ void main() {
 }
 )";
 constexpr std::string_view kFragment = R"(
+in vec3 v_position;
 in vec3 v_world;
 in vec4 v_color;
 in vec2 v_uv;
 in vec2 v_uv2;
 out vec4 fragColor;
+uniform vec2 engineTargetSize;
+vec2 ScreenPlace() { return gl_FragCoord.xy / engineTargetSize; }
 )";
 
 std::string_view UniformType(const Value& property) {
@@ -53,8 +59,8 @@ ShaderSource::ShaderSource(const Shader& shader, const ShaderPass& pass,
     std::string head(kCommon);
     for (const std::string& keyword : enabledKeywords) head += Format("#define {0}\n", keyword);
     for (const auto& [name, value] : shader.properties.Entries())
-        head += Format("uniform {0} {1};\n", UniformType(value), name);
+        head += Format("uniform {0} {1};\n#define HAS{1}\n", UniformType(value), name);
     vertex =
         head + std::string(kVertex) + "#line 1\n" + (pass.vertex.empty() ? std::string(kPlainVertex) : pass.vertex);
-    fragment = head + std::string(kFragment) + "#line 1\n" + pass.fragment;
+    fragment = head + std::string(kFragment) + shader.functions + "#line 1\n" + pass.fragment;
 }

@@ -1,0 +1,2 @@
+from: Lantern Work/Default UI Shader
+queue: 6001

@@ -1,0 +1,6 @@
+# Ignores the main texture's scale and offset, which the interface uses for other things.
+from: spk/BlendVertexColor
+passes:
+  - depthTest: Always
+    fragment: |
+      void main() { fragColor = Sprite(v_uv); }

@@ -1,0 +1,30 @@
+# Light, hidden rooms and the dark edge of the picture.
+properties:
+  _MainTex: black
+  _GBuffer: white
+  _OcclusionMap: white
+  _OcclusionUV: [0, 0, 1, 1]
+  _OcclusionFallbackColor: [0, 0, 0, 0]
+  _TextureOcclusionTex: clear
+  _VignettePower: 0
+  _VignetteColor: [0, 0, 0, 1]
+functions: |
+  vec3 Lit() { return texture(_MainTex, v_uv).rgb * texture(_GBuffer, v_uv).rgb; }
+
+  // Red covers a room, alpha tells how much of a cell is to be seen.
+  vec3 Occluded(vec3 c) {
+      vec4 cell = texture(_OcclusionMap, mix(_OcclusionUV.xy, _OcclusionUV.zw, v_uv));
+      vec4 cover = texture(_TextureOcclusionTex, v_uv);
+      vec3 hidden = mix(_OcclusionFallbackColor.rgb, cover.rgb, cover.a);
+      return mix(hidden, c, cell.a * (1.0 - cell.r));
+  }
+
+  vec3 Edged(vec3 c) {
+      float toEdge = length(v_uv - 0.5) * 1.41421356;
+      return mix(c, _VignetteColor.rgb, clamp(pow(toEdge, 3.0) * _VignettePower, 0.0, 1.0));
+  }
+passes:
+  - blend: None
+    depthTest: Always
+    fragment: |
+      void main() { fragColor = vec4(Edged(Occluded(Lit())), 1.0); }

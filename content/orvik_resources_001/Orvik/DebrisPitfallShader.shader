@@ -1,0 +1,3 @@
+# Things that fall into a pit: behind the floor, whatever their depth.
+from: Orvik/LitCutoutUber
+queue: 2400

@@ -1,0 +1,1 @@
+from: Orvik/Internal/PartialCopy

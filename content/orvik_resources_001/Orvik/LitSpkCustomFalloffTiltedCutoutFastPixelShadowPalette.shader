@@ -1,0 +1,2 @@
+from: Orvik/LitSpkCustomFalloffTiltedCutoutFastPixelShadow
+properties: {_PaletteTex: clear}

@@ -1,0 +1,3 @@
+from: spk/BlendVertexColor
+tags: [UnlitTilted]
+properties: {_Perpendicular: 1}
