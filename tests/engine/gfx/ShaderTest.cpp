@@ -5,13 +5,13 @@
 #include <filesystem>
 
 #include "../../TestMain.h"
+#include "engine/gfx/Device.h"
 #include "engine/gfx/Display.h"
-#include "engine/gfx/Graphics.h"
 
 // Errors of the driver are in the log, on which the test fails.
 TEST(ShaderTest, AllOfTheContentCompile) {
     Display::Open({.kind = DisplayKind::Offscreen});
-    Ref<RenderTarget> target = RenderTarget::Take(1, 1, 24);
+    Device::Current().SetTarget(RenderTarget::Screen(), {});
     const std::filesystem::path folder = "content/orvik_resources_001";
     int count = 0;
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
@@ -22,11 +22,10 @@ TEST(ShaderTest, AllOfTheContentCompile) {
         EXPECT_EQ(shader->Name(), name);
         EXPECT_FALSE(shader->passes.empty()) << name;
         Ref<Material> material = New<Material>(shader);
-        for (size_t pass = 0; pass < shader->passes.size(); ++pass) {
-            material->keywords.clear();
-            Graphics::Copy(Texture::White(), target, material, static_cast<int>(pass));
-            material->keywords = shader->keywords;
-            Graphics::Copy(Texture::White(), target, material, static_cast<int>(pass));
+        for (const auto& keywords : {std::vector<std::string>(), shader->keywords}) {
+            material->keywords = keywords;
+            for (size_t pass = 0; pass < shader->passes.size(); ++pass)
+                Device::Current().Draw({.shader = shader, .material = material}, static_cast<int>(pass));
         }
         ++count;
     }
