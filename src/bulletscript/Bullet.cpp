@@ -57,7 +57,7 @@ AIBulletBank* Bullet::BulletBank() const { return dynamic_cast<AIBulletBank*>(Bu
 bool Bullet::IsOwnerAlive() const {
     AIBulletBank* bank = BulletBank();
     AIActor* owner = bank ? bank->aiActor() : nullptr;
-    if (!owner && Projectile) owner = As<AIActor>(Projectile->Owner);
+    if (!owner && Projectile) owner = As<AIActor>(Projectile->Owner());
     return owner && owner->healthHaver() && owner->healthHaver()->IsAlive();
 }
 

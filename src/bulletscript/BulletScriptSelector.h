@@ -1,5 +1,9 @@
 #pragma once
-#include "bulletscript/Bullet.h"
+#include "engine/Core.h"
+
+namespace Orvik::BulletScript {
+class Bullet;
+}
 
 // The choice of a pattern by its class name.
 struct BulletScriptSelector {

@@ -1,4 +1,5 @@
 #pragma once
+#include "bulletscript/Bullet.h"
 #include "bulletscript/BulletScriptSelector.h"
 #include "core/OrvikBehaviour.h"
 

@@ -70,7 +70,7 @@ void Bullet::FireFrom(const Offset* offset, const DirectionValue* direction, con
     BulletManager->BulletSpawnedHandler(bullet);
 
     if (Projectile && Projectile->IsBlackBullet && bullet->Projectile) {
-        bullet->Projectile->ForceBlackBullet = true;
+        bullet->Projectile->SetForceBlackBullet(true);
         bullet->Projectile->BecomeBlackBullet();
     }
     m_hasFiredBullet = true;

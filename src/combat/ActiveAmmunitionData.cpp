@@ -1,0 +1,12 @@
+#include "combat/ActiveAmmunitionData.h"
+
+#include "combat/Projectile.h"
+
+CLASS(ActiveAmmunitionData, Object);
+
+void ActiveAmmunitionData::HandleAmmunition(Projectile* p, Gun* g) {
+    p->baseData.damage *= DamageModifier;
+    p->baseData.speed *= SpeedModifier;
+    p->baseData.range *= RangeModifier;
+    OnAmmoModification(p, g);
+}

@@ -1,0 +1,4 @@
+#include "combat/ActiveReloadData.h"
+
+RECORD(ActiveReloadData, damageMultiply, knockbackMultiply, usesOverrideAngleVariance, overrideAngleVariance,
+       reloadSpeedMultiplier, ActiveReloadStacks, ActiveReloadIncrementsTier, MaxTier);

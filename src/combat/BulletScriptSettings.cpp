@@ -1,0 +1,3 @@
+#include "combat/BulletScriptSettings.h"
+
+RECORD(BulletScriptSettings, overrideMotion, preventPooling, surviveRigidbodyCollisions, surviveTileCollisions);

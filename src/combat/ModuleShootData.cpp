@@ -1,0 +1,3 @@
+#include "combat/ModuleShootData.h"
+
+CLASS(ModuleShootData, Object);

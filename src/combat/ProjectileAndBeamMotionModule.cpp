@@ -1,0 +1,3 @@
+#include "combat/ProjectileAndBeamMotionModule.h"
+
+CLASS(ProjectileAndBeamMotionModule, ProjectileMotionModule);

@@ -1,0 +1,5 @@
+#include "combat/ProjectileModuleChargeProjectile.h"
+
+CLASS(ProjectileModuleChargeProjectile, Object, ChargeTime, Projectile, UsedProperties, AmmoCost, VfxPool,
+      LightIntensity, ScreenShake, OverrideShootAnimation, OverrideMuzzleFlashVfxPool, MegaReflection,
+      AdditionalTonewellEvent);

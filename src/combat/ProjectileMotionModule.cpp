@@ -1,0 +1,3 @@
+#include "combat/ProjectileMotionModule.h"
+
+CLASS(ProjectileMotionModule, Object);

@@ -1,0 +1,5 @@
+#include "combat/SynergyBurstLimit.h"
+
+#include "items/CustomSynergyType.h"
+
+RECORD(SynergyBurstLimit, RequiredSynergy, limit);

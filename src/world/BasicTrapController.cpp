@@ -1,0 +1,3 @@
+#include "world/BasicTrapController.h"
+
+CLASS(BasicTrapController, TrapController);

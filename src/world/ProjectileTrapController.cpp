@@ -1,0 +1,3 @@
+#include "world/ProjectileTrapController.h"
+
+CLASS(ProjectileTrapController, BasicTrapController);

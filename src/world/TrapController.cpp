@@ -1,0 +1,3 @@
+#include "world/TrapController.h"
+
+CLASS(TrapController, DungeonPlaceableBehaviour);
