@@ -2,3 +2,11 @@
 
 CLASS(StatModifier, Object, statToBoost, modifyType, amount, hasBeenOwnerlessProcessed, ignoredForSaveData,
       isMeatBunBuff);
+
+Ref<StatModifier> StatModifier::Create(PlayerStatsStatType targetStat, ModifyMethod method, float amount) {
+    auto modifier = New<StatModifier>();
+    modifier->statToBoost = targetStat;
+    modifier->modifyType = method;
+    modifier->amount = amount;
+    return modifier;
+}

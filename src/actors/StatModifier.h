@@ -16,10 +16,15 @@ class StatModifier : public Object {
 public:
     using ModifyMethod = StatModifierModifyMethod;
 
+    static Ref<StatModifier> Create(PlayerStatsStatType targetStat, ModifyMethod method, float amount);
+
     PlayerStatsStatType statToBoost = PlayerStatsStatType::MovementSpeed;
     ModifyMethod modifyType = ModifyMethod::ADDITIVE;
     float amount = 0;
     bool hasBeenOwnerlessProcessed = false;
     bool ignoredForSaveData = false;
     bool isMeatBunBuff = false;
+
+    // Curses stay with a player who dies in co-op.
+    bool PersistsOnCoopDeath() const { return statToBoost == PlayerStatsStatType::Curse && amount > 0; }
 };

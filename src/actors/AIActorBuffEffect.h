@@ -1,0 +1,17 @@
+#pragma once
+#include "actors/GameActorEffect.h"
+
+class SpeculativeRigidbody;
+
+// Makes an enemy healthier, faster and quicker to attack.
+class AIActorBuffEffect : public GameActorEffect {
+public:
+    float SpeedMultiplier = 1;
+    float CooldownMultiplier = 1;
+    float HealthMultiplier = 1;
+    bool KeepHealthPercentage = true;
+
+    void OnEffectApplied(GameActor* actor, RuntimeGameActorEffectData* effectData, float partialAmount) override;
+    void OnEffectRemoved(GameActor* actor, RuntimeGameActorEffectData* effectData) override;
+    void ModifyVelocity(SpeculativeRigidbody* rigidbody);
+};

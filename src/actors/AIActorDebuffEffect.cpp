@@ -1,0 +1,3 @@
+#include "actors/AIActorDebuffEffect.h"
+
+CLASS(AIActorDebuffEffect, AIActorBuffEffect);

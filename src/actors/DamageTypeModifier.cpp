@@ -1,0 +1,3 @@
+#include "actors/DamageTypeModifier.h"
+
+CLASS(DamageTypeModifier, Object, damageType, damageMultiplier);

@@ -1,0 +1,5 @@
+#include "actors/GameActorHealthEffect.h"
+
+CLASS(GameActorHealthEffect, GameActorEffect, DamagePerSecondToEnemies, ignitesGoops);
+
+void GameActorHealthEffect::EffectTick(GameActor* actor, RuntimeGameActorEffectData* effectData) { NotBuiltYet(); }

@@ -1,0 +1,12 @@
+#pragma once
+#include "actors/GameActorEffect.h"
+
+// Raises or lowers the health that an actor can have.
+class GameActorMaxHealthEffect : public GameActorEffect {
+public:
+    float HealthMultiplier = 1;
+    bool KeepHealthPercentage = true;
+
+    void OnEffectApplied(GameActor* actor, RuntimeGameActorEffectData* effectData, float partialAmount) override;
+    void OnEffectRemoved(GameActor* actor, RuntimeGameActorEffectData* effectData) override;
+};
