@@ -1,0 +1,3 @@
+#include "player/PerCharacterCoopPositionData.h"
+
+RECORD(PerCharacterCoopPositionData, flipCoopCultist, percentOffset);

@@ -1,0 +1,5 @@
+#include "player/PitHelpers.h"
+
+#include "engine/Core.h"
+
+RECORD(PitHelpers, PreJump, Landing);

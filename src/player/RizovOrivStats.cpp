@@ -1,0 +1,7 @@
+#include "player/RizovOrivStats.h"
+
+RECORD(RizovOrivStats, hasPreDodgeDelay, preDodgeDelay, time, distance, additionalInvulnerabilityFrames,
+       blinkDistanceMultiplier, rollTimeMultiplier, rollDistanceMultiplier, speed);
+
+float RizovOrivStats::GetModifiedTime(const PlayerController* owner) const { return NotBuiltYet(); }
+float RizovOrivStats::GetModifiedDistance(const PlayerController* owner) const { return NotBuiltYet(); }
