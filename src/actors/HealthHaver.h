@@ -1,7 +1,188 @@
 #pragma once
+#include "actors/CoreDamageTypes.h"
+#include "actors/DamageCategory.h"
+#include "bulletscript/BulletScriptSelector.h"
 #include "core/OrvikBehaviour.h"
+#include "engine/core/Dictionary.h"
+#include "render/ScreenShakeSettings.h"
 
+class DamageTypeModifier;
+class Material;
+class PixelCollider;
+class PlayerController;
+class spkSpriteAnimationClip;
+
+// Where the HUD shows a boss's health. Neither the secret bar nor that of a sub-boss is to be seen.
+ENUM(HealthHaverBossBarType, None = 0, MainBar = 1, SecondaryBar = 2, CombinedBar = 3, SecretBar = 4, VerticalBar = 5,
+     SubbossBar = 6);
+// When the pattern of a death is fired; OnAnimEvent is the "fire" frame of the death clip.
+ENUM(HealthHaverBulletScriptType, OnPreDeath = 0, OnDeath = 1, OnAnimEvent = 2);
+
+// Handlers change the second value.
+struct HealthHaverModifyDamageEventArgs {
+    float InitialDamage = 0;
+    float ModifiedDamage = 0;
+};
+struct HealthHaverModifyHealingEventArgs {
+    float InitialHealing = 0;
+    float ModifiedHealing = 0;
+};
+
+// The health, armour and death of whatever can be hurt: players, enemies, bosses and some props. All damage of the game
+// comes in through ApplyDamage, all healing through ApplyHealing.
 class HealthHaver : public OrvikBehaviour {
 public:
-    bool IsAlive() const;
+    using BossBarType = HealthHaverBossBarType;
+    using BulletScriptType = HealthHaverBulletScriptType;
+    using ModifyDamageEventArgs = HealthHaverModifyDamageEventArgs;
+    using ModifyHealingEventArgs = HealthHaverModifyHealingEventArgs;
+
+    Event<void(HealthHaver* source, ModifyDamageEventArgs& args)> ModifyDamage;
+    Event<void(HealthHaver* source, ModifyHealingEventArgs& args)> ModifyHealing;
+    Event<void(float resultValue, float maxValue, CoreDamageTypes damageTypes, DamageCategory damageCategory,
+               Vector2 damageDirection)>
+        OnDamaged;
+    Event<void(float resultValue, float maxValue)> OnHealthChanged;
+    // Once a death, before its effects and animation, and when it is final.
+    Event<void(Vector2 finalDamageDirection)> OnPreDeath;
+    Event<void(Vector2 finalDamageDirection)> OnDeath;
+
+    // Health, in hearts for players.
+    float maximumHealth = 10;
+    float currentHealth = 10;
+    float currentArmor = 0;  // a hit takes one piece, whatever its damage
+    float minimumHealth = 0;
+    bool quantizeHealth = false;
+    float quantizedIncrement = 0.5f;
+    bool healthIsNumberOfHits = false;
+    bool HasCrest = false;
+    bool HasRatchetHealthBar = false;
+    bool isPlayerCharacter = false;  // from the first frame on, if a template doesn't say so before
+
+    bool IsAlive() const { return currentHealth > 0 || currentArmor > 0; }
+    bool IsDead() const { return !IsAlive(); }
+    float GetCurrentHealth() const { return currentHealth; }
+    // What a curse leaves of the maximum.
+    float GetMaxHealth() const { return std::min(m_curseHealthMaximum, maximumHealth); }
+    float GetCurrentHealthPercentage() const { return currentHealth / GetMaxHealth(); }
+    float CursedMaximum() const { return m_curseHealthMaximum; }
+    void SetCursedMaximum(float value);
+    float Armor() const { return currentArmor; }
+    void SetArmor(float value);
+    // Without an amount, health grows as the maximum does.
+    void SetHealthMaximum(float targetValue, std::optional<float> amountOfHealthToGain = {},
+                          bool keepHealthPercentage = false);
+    void ForceSetCurrentHealth(float value);
+    void ApplyHealing(float healing);
+    void FullHeal();
+
+    // Damage.
+    std::vector<Ref<DamageTypeModifier>> damageTypeModifiers;
+    float AllDamageMultiplier = 1;
+    bool OnlyAllowSpecialBossDamage = false;
+    bool NextShotKills = false;
+    bool NextDamageIgnoresArmor = false;
+    bool PreventCooldownGainFromDamage = false;
+    std::string lastIncurredDamageSource;
+    Vector2 lastIncurredDamageDirection;
+
+    // The source names an actor or an object; "primaryplayer" and "secondaryplayer" are the players.
+    void ApplyDamage(float damage, Vector2 direction, const std::string& sourceName,
+                     CoreDamageTypes damageTypes = CoreDamageTypes::None,
+                     DamageCategory damageCategory = DamageCategory::Normal, bool ignoreInvulnerabilityFrames = false,
+                     PixelCollider* hitPixelCollider = nullptr, bool ignoreDamageCaps = false);
+    float GetDamageModifierForType(CoreDamageTypes damageTypes) const;
+    void ApplyDamageModifiers(const std::vector<Ref<DamageTypeModifier>>& newDamageTypeModifiers);
+
+    // Where it can be hit: by default on all its colliders, and counted for those that are tracked.
+    std::vector<Ref<PixelCollider>> DamageableColliders;
+    Dictionary<Ref<PixelCollider>, float> PixelColliderDamage;
+    float GlobalPixelColliderDamageMultiplier = 1;  // for damage without a collider
+    void AddTrackedDamagePixelCollider(PixelCollider* pixelCollider);
+    // The bodies of an actor of several parts; without any, the object's own.
+    std::vector<Ref<SpeculativeRigidbody>> bodyRigidbodies;
+    int NumBodyRigidbodies() const;
+    SpeculativeRigidbody* GetBodyRigidbody(int index) const;
+
+    // Invulnerability.
+    bool vulnerable = true;
+    bool PreventAllDamage = false;  // but for unstoppable hits
+    bool usesInvulnerabilityPeriod = false;
+    float invulnerabilityPeriod = 0.5f;
+    bool useFortunesFavorInvulnerability = false;
+
+    // With the invulnerable frames of the animation.
+    bool IsVulnerable() const;
+    void SetIsVulnerable(bool value) { vulnerable = value; }
+    bool CanCurrentlyBeKilled() const { return IsVulnerable() && !PreventAllDamage && minimumHealth <= 0; }
+    void TriggerInvulnerabilityPeriod(float overrideTime = -1);
+
+    // How a hit shows.
+    bool flashesOnDamage = true;
+    bool incorporealityOnDamage = false;
+    float incorporealityTime = 1;
+    bool shakesCameraOnDamage = false;
+    ScreenShakeSettings cameraShakeOnDamage;
+    std::vector<Ref<spkBaseSprite>> bodySprites;
+
+    // A hit on the body's collider of that number may make this sprite alone flash.
+    void RegisterBodySprite(spkBaseSprite* sprite, bool flashIndependentlyOnDamage = false,
+                            int flashPixelCollider = 0);
+    // What the outline's colour is after the flash.
+    void UpdateCachedOutlineColor(Material* material, Color color);
+    void EndFlashEffects();
+    void EndIncorporealityOnHit();
+
+    // Death.
+    bool persistsOnDeath = false;
+    bool ManualDeathHandling = false;  // another component plays the death and calls DeathAnimationComplete
+    bool SuppressDeathSounds = false;
+    bool DisableStickyFriction = false;
+    Ref<GameObject> deathEffect;
+    std::string overrideDeathAudioEvent;
+    std::string overrideDeathAnimation;
+    bool spawnBulletScript = false;
+    float chanceToSpawnBulletScript = 0;
+    std::string overrideDeathAnimBulletScript;
+    bool noCorpseWhenBulletScriptDeath = false;
+    BulletScriptType bulletScriptType = BulletScriptType::OnPreDeath;
+    BulletScriptSelector bulletScript;
+
+    void Die(Vector2 finalDamageDirection, bool isMultiplayerSync = false);
+    void CallOnPreDeath(Vector2 finalDamageDirection);
+    void ResetCallPreDeathTag() { m_isCallPreDeath = false; }
+    std::string GetDeathClip(float damageAngle) const;
+    void DeathAnimationComplete(spkSpriteAnimator* spriteAnimator = nullptr, spkSpriteAnimationClip* clip = nullptr);
+    // In co-op an enemy's death that needs it is first sent to the host, and ends here when the host's answer arrives.
+    void FinalizeDeath(bool needNetSanyc, Vector2 finalDamageDirection);
+    void ManualDestroy();
+    void DieSpawnBullet();
+    void DieSpawnBulletForNet(const BulletScriptSelector& deathBulletScript);
+
+    // Bosses.
+    BossBarType bossHealthBar = BossBarType::None;
+    std::string overrideBossName;
+    bool forcePreventVictoryMusic = false;
+    std::optional<float> OverrideKillCamTime;
+    std::optional<Vector2> OverrideKillCamPos;
+    bool TrackDuringDeath = false;
+    bool SuppressContinuousKillCamBulletDestruction = false;
+
+    bool IsBoss() const { return bossHealthBar != BossBarType::None; }
+    bool IsSubboss() const { return bossHealthBar == BossBarType::SubbossBar; }
+    bool UsesSecondaryBossBar() const { return bossHealthBar == BossBarType::SecondaryBar; }
+    bool UsesVerticalBossBar() const { return bossHealthBar == BossBarType::VerticalBar; }
+    bool HasHealthBar() const { return IsBoss() && !IsSubboss() && bossHealthBar != BossBarType::SecretBar; }
+    // Takes the boss off its bar; the last one of a room ends the fight's music too.
+    void EndBossState(bool triggerKillCam);
+
+    void WhenCreated() override;
+    void WhenStarted() override;
+    void EachFrame() override;
+    void WhenDestroyed() override;
+
+private:
+    float m_curseHealthMaximum = std::numeric_limits<float>::max();
+    Ref<PlayerController> m_player;  // the sibling, from the first frame on
+    bool m_isCallPreDeath = false;
 };
