@@ -2,6 +2,7 @@
 #include "actors/ActorEffectResistance.h"
 #include "core/OverridableBool.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
+#include "input/IAutoAimTarget.h"
 
 class GameActorEffect;
 class GoopDefinition;
@@ -15,7 +16,7 @@ struct Rect;
 FLAGS(CoreActorTypes, Ghost = 2, Robot = 4, Something = 8, Bullet = 16);
 
 // The base of every body that fights: players, enemies, companions.
-class GameActor : public DungeonPlaceableBehaviour {
+class GameActor : public DungeonPlaceableBehaviour, public IAutoAimTarget {
 public:
     static constexpr float OUTLINE_DEPTH = 0.1f;
     static constexpr float GUN_DEPTH = 0.075f;
@@ -67,11 +68,12 @@ public:
     bool OverrideColorOverridden = false;
     float BeamStatusAmount = 0;
 
-    virtual bool IsValid() const;
-    virtual Vector2 AimCenter() const;
-    virtual Vector2 Velocity() const;
-    virtual bool IgnoreForSuperDuperAutoAim() const { return false; }
-    virtual float MinDistForSuperDuperAutoAim() const { return 0; }
+    // Whether it can be aimed at, where, and its velocity.
+    bool IsValid() const override;
+    Vector2 AimCenter() const override;
+    Vector2 Velocity() const override;
+    bool IgnoreForSuperDuperAutoAim() const override { return false; }
+    float MinDistForSuperDuperAutoAim() const override { return 0; }
     virtual Gun* CurrentGun() const = 0;
     virtual Transform* GunPivot() const = 0;
     virtual Transform* SecondaryGunPivot() const { return GunPivot(); }

@@ -1,0 +1,3 @@
+#include "actors/ActiveKnockbackData.h"
+
+CLASS(ActiveKnockbackData, Object);
