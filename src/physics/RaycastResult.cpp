@@ -1,0 +1,3 @@
+#include "physics/RaycastResult.h"
+
+ObjectPool<RaycastResult> RaycastResult::Pool([] { return std::make_unique<RaycastResult>(); }, 10, &Cleanup);
