@@ -1,6 +1,110 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 
+class spkSpriteAnimation;
+class spkSpriteAnimationClip;
+class spkSpriteCollectionData;
+
+// Plays clips on the sprite of its object.
 class spkSpriteAnimator : public OrvikBehaviour {
 public:
+    Ref<spkSpriteAnimation> library;
+    int defaultClipId = 0;
+    bool playAutomatically = false;
+    bool AnimateDuringBossIntros = false;
+    bool AlwaysIgnoreTimeScale = false;
+    bool ForceSetEveryFrame = false;
+    bool alwaysUpdateOffscreen = false;
+    bool maximumDeltaOneFrame = false;
+    bool IsFrameBlendedAnimation = false;
+    bool MuteAudio = false;
+
+    Ref<spkSpriteAnimationClip> currentClip;  // stays when it has ended
+    float clipTime = 0;                       // in frames
+    float clipFps = -1;
+    bool ignoreTimeScale = false;
+    float OverrideTimeScale = -1;  // counts when it is above 0
+    bool deferNextStartClip = false;
+
+    // At every request to play; the clip may be null.
+    Event<void(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip)> OnPlayAnimationCalled;
+    // When a clip that doesn't loop has ended.
+    Event<void(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip)> AnimationCompleted;
+    // For frames with an event; clip->GetFrame(frame).eventInfo tells which.
+    Event<void(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame)> AnimationEventTriggered;
+
+    // Where the camera is in this frame, and whether the scene is a floor of the dungeon: what isn't seen there is not
+    // updated.
+    static inline Vector2 CameraPositionThisFrame;
+    static inline bool InDungeonScene = false;
+
+    static spkSpriteAnimator* AddComponent(GameObject* gameObject, spkSpriteAnimation* library, int clipId);
+
+    // The current clip, else the default one. A clip that plays already goes on.
+    void Play();
+    void Play(const std::string& name);
+    // Without a clip, the current one completes. The speed is the clip's own unless overrideFps is above 0.
+    void Play(spkSpriteAnimationClip* clip) { Play(clip, 0, 0, false); }
+    void Play(spkSpriteAnimationClip* clip, float clipStartTime, float overrideFps, bool skipEvents = false);
+    // From a time in seconds, or a frame.
+    void PlayFrom(float clipStartTime);
+    void PlayFrom(const std::string& name, float clipStartTime);
+    void PlayFrom(spkSpriteAnimationClip* clip, float clipStartTime) { Play(clip, clipStartTime, 0, false); }
+    void PlayFromFrame(int frame);
+    void PlayFromFrame(const std::string& name, int frame);
+    void PlayFromFrame(spkSpriteAnimationClip* clip, int frame);
+    // As fast as it takes for the whole clip to last that long.
+    void PlayAndForceTime(const std::string& clipName, float forceTime);
+    void PlayAndForceTime(spkSpriteAnimationClip* clip, float forceTime);
+    // For a time, or its own length when that is below 0; then the clip from before, or the named one.
+    void PlayForDuration(const std::string& name, float duration);
+    void PlayForDuration(const std::string& name, float duration, const std::string& revertAnimName,
+                         bool returnToLoopSection = false);
+    void PlayForDurationForceLoop(spkSpriteAnimationClip* clip, float duration);
+    // When the current clip has ended.
+    void QueueAnimation(const std::string& animationName);
+    // At the end of the clip, the current or default one when the name is empty, the object or its renderer goes.
+    void PlayAndDestroyObject(const std::string& clipName = {}, std::function<void()> onDestroy = {});
+    void PlayAndDisableObject(const std::string& clipName = {}, GameObject* overrideTargetObject = nullptr);
+    void PlayAndDisableRenderer(const std::string& clipName = {});
+
+    // The frame stays, becomes the clip's first one, or the sprite that was there at the beginning.
+    void Stop();
+    void StopAndResetFrame();
+    void StopAndResetFrameToDefault();
+    void ForceClearCurrentClip();
+    void Pause();
+    void Resume();
+    bool Paused() const;
+    static bool g_Paused();
+    static void SetG_Paused(bool isPaused);  // all animators
+
+    bool Playing() const;
+    bool IsPlaying(const std::string& name) const;
+    bool IsPlaying(const spkSpriteAnimationClip* clip) const;
+    int CurrentFrame() const;
+    void SetFrame(int currFrame, bool triggerEvent = true);
+    float ClipTimeSeconds() const;
+    void SetClipFps(float fps);
+
+    // Null when there is none.
+    spkSpriteAnimationClip* DefaultClip() const;
+    spkSpriteAnimationClip* GetClipById(int id) const;
+    spkSpriteAnimationClip* GetClipByName(const std::string& name) const;
+    int GetClipIdByName(const std::string& name) const;
+
+    // What is marked on the frame that shows, or showed some frames ago.
+    bool QueryGroundedFrame() const;
+    bool QueryInvulnerabilityFrame() const;
+    bool QueryPreviousInvulnerabilityFrame(int framesBack) const;
+
+    virtual spkBaseSprite* Sprite() const;
+    virtual void SetSprite(spkSpriteCollectionData* spriteCollection, int spriteId);
+    // Where the clips' sounds come from: the player who carries the object, else the object itself.
+    GameObject* AudioBaseObject() const;
+    void SetAudioBaseObject(GameObject* object);
+
+    void UpdateAnimation(float deltaTime);
+    // Shows the frame that was held back while the sprite wasn't seen.
+    void ForceInvisibleSpriteUpdate();
 };

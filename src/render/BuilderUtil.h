@@ -1,0 +1,8 @@
+#pragma once
+
+// For the values of tile maps, which hold a tile's id and its flags.
+namespace BuilderUtil {
+// -1 for an empty cell.
+constexpr int GetTileFromRawTile(int rawTile) { return rawTile == -1 ? -1 : rawTile & 0x00FFFFFF; }
+constexpr bool IsRawTileFlagSet(int rawTile, int flag) { return rawTile != -1 && (rawTile & flag) != 0; }
+}  // namespace BuilderUtil

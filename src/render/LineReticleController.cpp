@@ -1,0 +1,6 @@
+#include "render/LineReticleController.h"
+
+CLASS(LineReticleController, Component, MinLength, Speed);
+
+void LineReticleController::Init(Vector3 pos, Quaternion rotation, float maxLength) { NotBuiltYet(); }
+void LineReticleController::Cleanup() { NotBuiltYet(); }

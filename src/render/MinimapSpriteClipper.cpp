@@ -1,0 +1,3 @@
+#include "render/MinimapSpriteClipper.h"
+
+CLASS(MinimapSpriteClipper, Component);

@@ -1,0 +1,3 @@
+#include "render/SceneLightManager.h"
+
+CLASS(SceneLightManager, Component, validColors);

@@ -1,0 +1,6 @@
+#include "render/ShaderCache.h"
+
+#include "engine/gfx/Shader.h"
+
+Shader* ShaderCache::Acquire(const std::string& shaderName) { return NotBuiltYet(); }
+void ShaderCache::ClearCache() { NotBuiltYet(); }

@@ -1,0 +1,3 @@
+#include "render/SpriteAnimatorChanger.h"
+
+CLASS(SpriteAnimatorChanger, Component, time, newAnimation);

@@ -1,0 +1,9 @@
+#pragma once
+#include "engine/Core.h"
+
+// Plays another animation after a time.
+class SpriteAnimatorChanger : public Component {
+public:
+    float time = 0;
+    std::string newAnimation;
+};

@@ -1,0 +1,3 @@
+#include "render/SpriteAnimatorStopper.h"
+
+CLASS(SpriteAnimatorStopper, Component, duration);

@@ -1,0 +1,54 @@
+#pragma once
+#include "core/IntVector2.h"
+#include "engine/Core.h"
+
+class Material;
+class spkBaseSprite;
+class spkSprite;
+
+// NORMAL draws all sides at once, ZODOV four copies with the cosmic look of some players.
+ENUM(SpriteOutlineManagerOutlineType, NORMAL = 0, ZODOV = 1);
+
+// Gives sprites an outline of one pixel: child sprites that follow them.
+struct SpriteOutlineManager {
+    using OutlineType = SpriteOutlineManagerOutlineType;
+
+    // Takes the place of an earlier one. The outline lies zOffset behind the sprite; what is darker than the cutoff
+    // gets none.
+    static void AddOutlineToSprite(spkBaseSprite* targetSprite, Color outlineColor, float zOffset = 0.4f,
+                                   float luminanceCutoff = 0, OutlineType outlineType = OutlineType::NORMAL);
+    // Four copies, one for each side, of the sprite type T.
+    template <class T = spkSprite>
+    static void AddOutlineToSprite(spkBaseSprite* targetSprite, Color outlineColor, Material* overrideOutlineMaterial) {
+        AddCopies(ClassInfoOf<T>, targetSprite, outlineColor, 0.4f, 0, overrideOutlineMaterial, false);
+    }
+    // The copies keep the sprite's scale.
+    template <class T = spkSprite>
+    static void AddScaledOutlineToSprite(spkBaseSprite* targetSprite, Color outlineColor, float zOffset = 0.4f,
+                                         float luminanceCutoff = 0) {
+        AddCopies(ClassInfoOf<T>, targetSprite, outlineColor, zOffset, luminanceCutoff, nullptr, true);
+    }
+    // One side only.
+    static void AddSingleOutlineToSprite(spkBaseSprite* targetSprite, IntVector2 pixelOffset, Color outlineColor,
+                                         float zOffset = 0.4f, float luminanceCutoff = 0);
+    static void UpdateSingleOutlineSprite(spkBaseSprite* targetSprite, IntVector2 newPixelOffset);
+    static void RemoveOutlineFromSprite(spkBaseSprite* targetSprite, bool deparent = false);
+
+    static bool HasOutline(const spkBaseSprite* targetSprite);
+    // Empty without an outline.
+    static std::vector<spkBaseSprite*> GetOutlineSprites(const spkBaseSprite* targetSprite);
+    // Null without an outline.
+    static Material* GetOutlineMaterial(const spkBaseSprite* targetSprite);
+    static void ToggleOutlineRenderers(spkBaseSprite* targetSprite, bool value);
+    // Returns the layer that the outline had, or -1 without one.
+    static int ChangeOutlineLayer(spkBaseSprite* targetSprite, int targetLayer);
+
+    // After the sprite got another texture.
+    static void ForceUpdateOutlineMaterial(spkBaseSprite* outlineSprite, spkBaseSprite* sourceSprite);
+    static void ForceRebuildMaterial(spkBaseSprite* outlineSprite, spkBaseSprite* sourceSprite, Color color,
+                                     float luminanceCutoff = 0);
+
+private:
+    static void AddCopies(const ClassInfo& spriteType, spkBaseSprite* targetSprite, Color outlineColor, float zOffset,
+                          float luminanceCutoff, Material* overrideOutlineMaterial, bool isScaled);
+};

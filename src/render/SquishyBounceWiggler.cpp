@@ -1,0 +1,5 @@
+#include "render/SquishyBounceWiggler.h"
+
+CLASS(SquishyBounceWiggler, OrvikBehaviour);
+
+void SquishyBounceWiggler::SetWiggleHold(bool wiggleHold) { NotBuiltYet(); }

@@ -1,0 +1,3 @@
+#include "render/spkSpriteAnimationClip.h"
+
+CLASS(spkSpriteAnimationClip, Object, name, frames, fps, loopStart, wrapMode, minFidgetDuration, maxFidgetDuration);

@@ -1,0 +1,7 @@
+#include "render/spkSpriteAnimationFrame.h"
+
+#include "render/spkSpriteCollectionData.h"
+
+RECORD(spkSpriteAnimationFrame, spriteCollection, spriteId, invulnerableFrame, groundedFrame, requiresOffscreenUpdate,
+       triggerEvent, eventInfo, eventInt, eventFloat, eventAudio, eventVfx, eventStopVfx, eventLerpEmissive,
+       eventLerpEmissiveTime, eventLerpEmissivePower, forceMaterialUpdate, finishedSpawning, eventOutline);

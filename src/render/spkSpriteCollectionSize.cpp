@@ -1,0 +1,3 @@
+#include "render/spkSpriteCollectionSize.h"
+
+RECORD(spkSpriteCollectionSize, type, orthoSize, pixelsPerMeter, width, height);

@@ -1,0 +1,3 @@
+#include "world/PersistentVFXBehaviour.h"
+
+CLASS(PersistentVFXBehaviour, OrvikBehaviour);

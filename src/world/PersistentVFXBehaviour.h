@@ -1,0 +1,4 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+
+class PersistentVFXBehaviour : public OrvikBehaviour {};
