@@ -1,0 +1,3 @@
+#include "dungeon/DungeonPrerequisite.h"
+
+RECORD(DungeonPrerequisite);

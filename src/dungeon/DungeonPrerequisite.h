@@ -1,0 +1,5 @@
+#pragma once
+#include "engine/Core.h"
+
+// A condition under which authored content may appear.
+struct DungeonPrerequisite {};
