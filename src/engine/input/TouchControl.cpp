@@ -15,7 +15,21 @@ void TouchControl::ForceTouchEnded() {
     if (!m_touch) return;
     Touch touch = *m_touch;
     touch.phase = TouchPhase::Ended;
+    m_refusedFinger = touch.fingerId;
     TouchEnded(touch);
+}
+
+void TouchControl::Hear(const Touch& touch) {
+    if (touch.fingerId == m_refusedFinger) {
+        if (touch.phase != TouchPhase::Began && !touch.IsOver()) return;
+        m_refusedFinger = -1;
+    }
+    if (touch.phase == TouchPhase::Began)
+        TouchBegan(touch);
+    else if (touch.IsOver())
+        TouchEnded(touch);
+    else
+        TouchMoved(touch);
 }
 
 void TouchControl::SubmitStick(InputDevice& device, AnalogTarget target, Vector2 value) {

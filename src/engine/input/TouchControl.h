@@ -31,7 +31,7 @@ public:
     void SetOffset(Vector2 value);
     // Is placed and measured anew before the next touches.
     void SetDirty() { m_isDirty = true; }
-    // As if the finger had been lifted.
+    // As if the finger had been lifted; it has to be before it counts again.
     void ForceTouchEnded();
     bool HasTouch() const { return m_touch.has_value(); }
 
@@ -60,5 +60,8 @@ protected:
     std::optional<Touch> m_touch;  // that it has taken
 
 private:
+    void Hear(const Touch& touch);
+
+    int m_refusedFinger = -1;
     bool m_isDirty = true;
 };

@@ -70,13 +70,7 @@ void TouchManager::RouteTouches() {
     for (const Touch& touch : Input::Touches()) {
         std::vector<Ref<TouchControl>> controls = s_controls;
         for (const Ref<TouchControl>& control : controls) {
-            if (!control || !control->IsActive()) continue;
-            if (touch.phase == TouchPhase::Began)
-                control->TouchBegan(touch);
-            else if (touch.IsOver())
-                control->TouchEnded(touch);
-            else
-                control->TouchMoved(touch);
+            if (control && control->IsActive()) control->Hear(touch);
         }
     }
 }

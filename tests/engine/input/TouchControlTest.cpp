@@ -74,9 +74,8 @@ TEST_F(TouchControlTest, ButtonsHoldOneFingerEach) {
     EXPECT_EQ(Value(InputControlType::TapButtonDodge), 1);
 
     other->ForceTouchEnded();
-    EXPECT_FALSE(other->IsPressed());
-    other->allowSlideToggle = false;
-    RunFrames();
+    RunFrames(2);
+    EXPECT_FALSE(other->IsPressed()) << "the finger is still there";
     EXPECT_EQ(Value(InputControlType::TapButtonDodge), 0);
     manager->enableTouch = false;
     InputFeed::TouchDown(2, {1000, 400});
