@@ -1,0 +1,5 @@
+#include "combat/BasicBeamControllerBeamBone.h"
+
+void BasicBeamControllerBeamBone::ApplyHoming(SpeculativeRigidbody* ignoreRigidbody, float overrideDeltaTime) {
+    NotBuiltYet();
+}

@@ -1,0 +1,5 @@
+#include "combat/CharacterCarryPixelOffset.h"
+
+#include "player/PlayableCharacters.h"
+
+RECORD(CharacterCarryPixelOffset, character, carryPixelOffset);

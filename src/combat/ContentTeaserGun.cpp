@@ -1,0 +1,3 @@
+#include "combat/ContentTeaserGun.h"
+
+CLASS(ContentTeaserGun, Gun);

@@ -1,0 +1,418 @@
+#pragma once
+#include "combat/ActiveReloadData.h"
+#include "combat/CharacterCarryPixelOffset.h"
+#include "combat/GunClass.h"
+#include "combat/GunHandedness.h"
+#include "core/IntVector2.h"
+#include "engine/core/Dictionary.h"
+#include "items/IPlayerInteractable.h"
+#include "items/IShareItem.h"
+#include "items/PickupObject.h"
+#include "render/ScreenShakeSettings.h"
+#include "world/VFXPool.h"
+
+class ActiveAmmunitionData;
+class DamageTypeModifier;
+class GunWeaponPanelSpriteOverride;
+class Light;
+class ModuleShootData;
+class ProceduralGunData;
+class ProjectileModule;
+class ProjectileVolleyData;
+class StatModifier;
+class spkTiledSprite;
+enum class CustomSynergyType : int;
+enum class ProjectileModuleShootStyle : int;
+struct ProjectileData;
+
+// What a pull of the trigger came to. Only the first one fired; Reload goes on with a reload, Empty has nothing left.
+enum class GunAttackResult : int { Success = 0, OnCooldown = 1, Reload = 2, Empty = 3, Fail = 4 };
+// Before or behind the body.
+ENUM(GunPositionOverride, AutoDetect = 0, Forward = 1, Back = 2);
+// Which hands are hidden while the gun is held.
+ENUM(AdditionalHandState, None = 0, HidePrimary = 1, HideSecondary = 2, HideBoth = 3);
+
+// A gun: in the hands of a player or an enemy it fires the modules of its volley; without an owner it lies in the world
+// to be picked up. The authored volley stays as it is; the owner's items change a copy, and that is what fires.
+class Gun : public PickupObject, public IPlayerInteractable, public IShareItem {
+public:
+    using AttackResult = GunAttackResult;
+    using ShootStyle = ProjectileModuleShootStyle;
+
+    // --- What it is ---
+
+    std::string gunName = "gun";
+    std::string prefabName;  // of its template
+    GunClass gunClass = GunClass::NONE;
+    bool StarterGunForAchievement = false;
+    std::vector<Ref<StatModifier>> currentGunStatModifiers;  // of the holder, while it is in hand
+    std::vector<Ref<StatModifier>> passiveStatModifiers;     // while it is carried
+    std::vector<Ref<DamageTypeModifier>> currentGunDamageTypeModifiers;
+    int ArmorToGainOnPickup = 0;
+    bool UnswitchableGun = false;  // the holder can't put it away
+    Ref<ProceduralGunData> procGunData;
+
+    // --- What it fires ---
+
+    Ref<ProjectileVolleyData> rawVolley;
+    Ref<ProjectileModule> singleModule;                 // instead of a volley
+    Ref<ProjectileVolleyData> rawOptionalReloadVolley;  // once, when a reload begins
+    int damageModifier = 0;                             // added to the damage of every projectile
+    bool CanAttackThroughObjects = false;
+    bool rampBullets = false;  // they start high and come down
+    float rampStartHeight = 2;
+    float rampTime = 1;
+    bool AppliesHoming = false;
+    float AppliedHomingAngularVelocity = 180;
+    float AppliedHomingDetectRadius = 4;
+    bool UsesBossDamageModifier = false;
+    float CustomBossDamageModifier = -1;  // negative: c_FallbackBossDamageModifier
+    bool CanSneakAttack = false;
+    float SneakAttackDamageMultiplier = 3;
+    bool CanCriticalFire = false;
+    float CriticalChance = 0.1f;
+    float CriticalDamageMultiplier = 3;
+    Ref<Projectile> CriticalReplacementProjectile;
+    bool GainsRateOfFireAsContinueAttack = false;  // while the trigger is held
+    float RateOfFireMultiplierAdditionPerSecond = 0;
+    bool ClearsCooldownsLikeAWP = false;  // when it is drawn
+
+    // --- Ammunition ---
+
+    int ammo = 25;
+    int maxAmmo = -1;
+    bool CanGainAmmo = true;
+    bool LocalInfiniteAmmo = false;
+    bool RequiresFundsToShoot = false;  // it fires money
+    int CurrencyCostPerShot = 1;
+    bool UsesRechargeLikeActiveItem = false;  // every shot has to be earned by damage
+    float ActiveItemStyleRechargeAmount = 100;
+    int AdditionalClipCapacity = 0;
+
+    // --- Reloading ---
+
+    float reloadTime = 0;
+    float AdditionalReloadMultiplier = 1;
+    bool CanReloadNoMatterAmmo = false;
+    bool GoopReloadsFree = false;  // while the holder stands in a liquid
+    bool LocalActiveReload = false;
+    ActiveReloadData activeReloadData;
+    bool blankDuringReload = false;  // clears bullets around the holder
+    float blankReloadRadius = 1;
+    bool reflectDuringReload = false;
+    float blankKnockbackPower = 20;
+    float blankDamageToEnemies = 0;
+    float blankDamageScalingOnEmptyClip = 1;
+    Ref<GameObject> ObjectToInstantiateOnReload;
+
+    // Its other form, into which each reload changes it.
+    bool IsTrickGun = false;
+    bool TrickGunAlternatesHandedness = false;
+    Ref<ProjectileVolleyData> alternateVolley;
+    std::string alternateShootAnimation;
+    std::string alternateReloadAnimation;
+    std::string alternateIdleAnimation;
+    std::string alternateSwitchGroup;
+
+    // --- Special kinds ---
+
+    bool IsHeroSword = false;  // it slashes
+    bool HeroSwordDoesntBlank = false;
+    bool IsLuteCompanionBuff = false;  // companions fight better while it fires
+    bool IsUndertaleGun = false;       // the holder's hearts are yellow
+    bool MovesPlayerForwardOnChargeFire = false;
+    bool LockedHorizontalOnCharge = false;
+    float LockedHorizontalCenterFireOffset = -1;
+    bool LockedHorizontalOnReload = false;
+
+    // --- How it is held and drawn ---
+
+    Ref<Transform> barrelOffset;  // where shots leave
+    Ref<Transform> muzzleOffset;
+    Ref<Transform> chargeOffset;
+    Ref<Transform> reloadOffset;
+    IntVector2 carryPixelOffset;
+    IntVector2 carryPixelUpOffset;
+    IntVector2 carryPixelDownOffset;
+    IntVector2 leftFacingPixelOffset;
+    bool UsesPerCharacterCarryPixelOffsets = false;
+    std::vector<CharacterCarryPixelOffset> PerCharacterPixelOffsets;
+    GunHandedness gunHandedness = GunHandedness::AutoDetect;
+    GunHandedness overrideOutOfAmmoHandedness = GunHandedness::AutoDetect;
+    ::AdditionalHandState additionalHandState = ::AdditionalHandState::None;
+    GunPositionOverride gunPosition = GunPositionOverride::AutoDetect;
+    bool forceFlat = false;
+    bool preventRotation = false;
+    bool IgnoresAngleQuantization = false;
+    bool PreventOutlines = false;
+    bool OnlyUsesIdleInWeaponBox = false;
+    bool SuppressLaserSight = false;
+    Ref<GameObject> thrownObject;
+
+    std::string shootAnimation;
+    bool usesContinuousFireAnimation = false;
+    std::string reloadAnimation;
+    std::string emptyReloadAnimation;
+    std::string idleAnimation;
+    std::string chargeAnimation;
+    std::string dischargeAnimation;
+    std::string emptyAnimation;
+    std::string introAnimation;
+    std::string finalShootAnimation;
+    std::string enemyPreFireAnimation;
+    std::string outOfAmmoAnimation;
+    std::string criticalFireAnimation;
+    std::string dodgeAnimation;
+    bool usesDirectionalIdleAnimations = false;
+    bool usesDirectionalAnimator = false;
+    bool DisablesRendererOnCooldown = false;
+
+    // --- What a shot shows and sounds like ---
+
+    VFXPool muzzleFlashEffects;
+    bool usesContinuousMuzzleFlash = false;
+    VFXPool finalMuzzleFlashEffects;
+    VFXPool CriticalMuzzleFlashEffects;
+    VFXPool reloadEffects;
+    VFXPool emptyReloadEffects;
+    VFXPool activeReloadSuccessEffects;
+    VFXPool activeReloadFailedEffects;
+    Ref<Light> light;  // grows with the charge
+    float baseLightIntensity = 0;
+    bool doesScreenShake = true;
+    ScreenShakeSettings gunScreenShake{1, 1, 0.5f, 0.5f};
+    bool directionlessScreenShake = false;
+    Ref<GameObject> shellCasing;
+    int shellsToLaunchOnFire = 1;
+    int shellCasingOnFireFrameDelay = 0;
+    int shellsToLaunchOnReload = 0;
+    int reloadShellLaunchFrame = 0;
+    Ref<GameObject> clipObject;
+    int clipsToLaunchOnReload = 0;
+    int reloadClipLaunchFrame = 0;
+
+    std::string gunSwitchGroup;  // chooses its sounds
+    bool isAudioLoop = false;
+    bool lowersAudioWhileFiring = false;
+    bool OverrideFinaleAudio = false;  // the last shot sounds like the others
+    bool PreventNormalFireAudio = false;
+    std::string OverrideNormalFireAudioEvent;
+
+    static inline bool ActiveReloadActivated = false;
+    static inline bool ActiveReloadActivatedPlayerTwo = false;
+    static inline float s_DualWieldFactor = 0.75f;
+    static constexpr float c_FallbackBossDamageModifier = 0.8f;
+    static constexpr float c_LuteCompanionDamageMultiplier = 2;
+    static constexpr float c_LuteCompanionScaleMultiplier = 1.75f;
+    static constexpr float c_LuteCompanionFireRateMultiplier = 1.5f;
+
+    // --- One gun in the game, and its owner ---
+
+    // Binds a copy to who carries it and makes it ready to fire.
+    void Initialize(GameActor* owner);
+    GameActor* CurrentOwner() const { return m_owner; }
+    bool OwnerHasSynergy(CustomSynergyType synergy) const;
+    Event<void(GameActor* owner)> OnInitializedWithOwner;
+    bool NoOwnerOverride = false;  // it is held although it isn't its owner's current gun
+    bool HasBeenPickedUp = false;
+    bool HasEverBeenAcquiredByPlayer = false;
+    bool IsMinusOneGun = false;  // items don't change its shots
+
+    // --- The trigger: pulled, held each frame, released ---
+
+    AttackResult Attack(const ProjectileData* overrideProjectileData = nullptr,
+                        GameObject* overrideBulletObject = nullptr);
+    // Whether it fired, or went on firing.
+    bool ContinueAttack(bool canAttack = true, const ProjectileData* overrideProjectileData = nullptr);
+    bool CeaseAttack(bool canAttack = true, const ProjectileData* overrideProjectileData = nullptr);
+    bool IsFiring() const { return m_isCurrentlyFiring; }
+    bool MidBurstFire() const { return m_midBurstFire; }
+    bool IsCharging() const;
+    bool HasChargedProjectileReady() const;
+    float GetChargeFraction() const;
+    bool LuteCompanionBuffActive() const { return IsLuteCompanionBuff && IsFiring(); }
+    void ClearCooldowns();
+    // Before another gun comes to hand.
+    void OnPrePlayerChange();
+    // One shot of the module that has this projectile.
+    void ForceFireProjectile(Projectile* targetProjectile);
+    // More damage and size for new shots, over a time or for one shot.
+    void TriggerTemporaryBoost(float damageMultiplier, float scaleMultiplier, float duration, bool oneShot);
+
+    bool ForceNextShotCritical = false;
+    Ref<Projectile> LastProjectile;
+    int LastShotIndex = -1;  // in its clip
+    Event<void(PlayerController* player, Gun* gun)> OnPostFired;
+    Event<void(PlayerController* player, Gun* gun)> OnFinishAttack;
+    Event<void(PlayerController* player, Gun* gun)> OnBurstContinued;
+    // The last answer is fired instead of the projectile.
+    Event<Projectile*(Gun* gun, Projectile* projectile, ProjectileModule* module)> OnPreFireProjectileModifier;
+    Event<void(Projectile* projectile)> PostProcessProjectile;
+
+    // --- The volley ---
+
+    // With the changes of the owner's items.
+    ProjectileVolleyData* Volley() const { return modifiedVolley ? modifiedVolley : rawVolley; }
+    Ref<ProjectileVolleyData> modifiedVolley;
+    Ref<ProjectileVolleyData> modifiedFinalVolley;
+    Ref<ProjectileVolleyData> modifiedOptionalReloadVolley;
+    Event<void(ProjectileVolleyData* volley)> PostProcessVolley;
+    // After the modified volleys were made anew: the modules that remain keep their state.
+    void ReinitializeModuleData(ProjectileVolleyData* originalSourceVolley);
+
+    // The first module, or that of the current tier.
+    ProjectileModule* DefaultModule() const;
+    bool HasShootStyle(ShootStyle style) const;
+    bool IsAutomatic() const;
+    float GetPrimaryCooldown() const;
+    const Dictionary<Ref<ProjectileModule>, Ref<ModuleShootData>>& RuntimeModuleData() const { return m_moduleData; }
+    const std::vector<Ref<ModuleShootData>>& ActiveBeams() const { return m_activeBeams; }
+    int CurrentStrengthTier() const { return m_currentStrengthTier; }
+    void SetCurrentStrengthTier(int value);
+    std::vector<int> DuctTapeMergedGunIDs;                               // guns merged into this one
+    Dictionary<std::string, std::string> AdditionalShootSoundsByModule;  // switch groups by runtimeGuid
+
+    // --- Ammunition and clip ---
+
+    // Money counts as the shots that it pays for.
+    int CurrentAmmo() const;
+    // With the owner's stats.
+    int AdjustedMaxAmmo() const;
+    bool InfiniteAmmo() const;
+    void GainAmmo(int amt);
+    // That of another copy, which is merged into this one.
+    void GainAmmo(Gun* g);
+    void LoseAmmo(int amt);
+    Event<void(PlayerController* player, Gun* gun)> OnAmmoChanged;
+    void RegisterNewCustomAmmunition(ActiveAmmunitionData* ammodata);
+
+    int ClipShotsRemaining() const;
+    void SetClipShotsRemaining(int value);
+    int ClipCapacity() const;
+    bool IsEmpty() const;  // no module is loaded
+    void MoveBulletsIntoClip(int numBullets);
+
+    // The recharge of guns that need damage.
+    float RemainingActiveCooldownAmount() const { return m_remainingActiveCooldownAmount; }
+    void SetRemainingActiveCooldownAmount(float value);
+    float CurrentActiveItemChargeAmount() const;  // 0 to 1
+    void TriggerActiveCooldown();
+    void ApplyActiveCooldownDamage(PlayerController* owner, float damageDone);
+    Event<float(float damage)> ModifyActiveCooldownDamage;
+
+    // --- Reload ---
+
+    // Whether one began. During a reload it is the attempt at an active reload.
+    bool Reload();
+    void ForceImmediateReload(bool forceImmediate = false);
+    bool IsReloading() const { return m_isReloading; }
+    bool ReloadIsFree() const;
+    float AdjustedReloadTime() const;
+    void ClearReloadData();
+    bool HasFiredHolsterShot = false, HasFiredReloadSynergy = false;  // since the last reload
+    Event<void(PlayerController* player, Gun* gun)> OnAutoReload;
+    // manual tells a press of the button from a reload that the gun began by itself.
+    Event<void(PlayerController* player, Gun* gun, bool manual)> OnReloadPressed;
+    // For the bullets that a reload reflects.
+    Event<float(float damage)> OnReflectedBulletDamageModifier;
+    Event<float(float scale)> OnReflectedBulletScaleModifier;
+
+    // --- Aim ---
+
+    float gunAngle = 0;  // degrees, counter-clockwise from the right
+    std::optional<float> OverrideAngleSnap;
+    // Turns the gun to the point and returns gunAngle.
+    float HandleAimRotation(Vector3 ownerAimPoint, bool limitAimSpeed = false, float aimTimeScale = 1);
+    bool ShouldDoLaserSight() const;
+    spkTiledSprite* LaserSight() const { return m_extantLaserSight; }
+    bool LaserSightIsGreen = false, DoubleWideLaserSight = false, ForceLaserSight = false;
+    float CustomLaserSightDistance = 30;
+    float CustomLaserSightHeight = 0.25f;
+    Ref<AIActor> LastLaserSightEnemy;
+
+    // --- In the hands ---
+
+    GunHandedness Handedness() const;
+    bool IsForwardPosition() const;
+    IntVector2 GetCarryPixelOffset(PlayableCharacters id) const;
+    Transform* PrimaryHandAttachPoint() const { return m_localAttachPoint; }
+    Transform* SecondaryHandAttachPoint() const;
+    // After the gun was given to another parent.
+    void UpdateAttachTransform();
+    void HandleSpriteFlip(bool flipped);
+    // Mirrored together with the gun.
+    void AddAdditionalFlipTransform(Transform* t);
+
+    // --- Looks ---
+
+    spkBaseSprite* GetSprite() const;
+    int DefaultSpriteID() const { return m_defaultSpriteID; }
+    void SetDefaultSpriteID(int value) { m_defaultSpriteID = value; }
+    Ref<GunWeaponPanelSpriteOverride> weaponPanelSpriteOverride;
+    void ToggleRenderers(bool value);
+    void DespawnVFX();
+    bool OverrideAnimations = false;  // something else animates the gun
+    void PlayIfExists(const std::string& animName, bool restartIfPlaying = false);
+    void PlayIdleAnimation();
+    void HandleShootAnimation(ProjectileModule* module);
+    void HandleShootEffects(ProjectileModule* module);
+    // The holder rolls.
+    void HandleRizovoriv(float fullDodgeTime);
+
+    // Takes over how the other gun looks and fires.
+    void TransformToTargetGun(Gun* targetGun);
+    bool DidTransformGunThisFrame = false;
+
+    // --- In the world ---
+
+    bool IsInWorld() const { return m_isThrown; }
+    // Out of ammunition, a held trigger readies the gun to be thrown.
+    bool IsPreppedForThrow() const;
+    Transform* ThrowPrepTransform();
+    void ThrowGun();
+    // Out of the owner's hands, as the other player's game told.
+    void ThrowGunForNet();
+    DebrisObject* DropGun(float dropHeight);
+    // A new copy in front of the player.
+    DebrisObject* DropInstance(PlayerController* player);
+    Event<void()> OnDropped;
+    void RegisterMinimapIcon();
+    void GetRidOfMinimapIcon();
+    // What a new copy takes over from the gun that was picked up.
+    void CopyStateFrom(Gun* other);
+
+    std::string DisplayName() const override;
+    void Pickup(PlayerController* player) override;
+    void MidGameSerialize(std::vector<Value>& data) override;
+    void MidGameDeserialize(const std::vector<Value>& data) override;
+
+    float GetDistanceToPoint(Vector2 point) override;
+    void OnEnteredRange(PlayerController* interactor) override;
+    void OnExitRange(PlayerController* interactor) override;
+    void Interact(PlayerController* interactor) override;
+    std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) override;
+    float GetOverrideMaxDistance() override { return -1; }
+    InputFunctionInteractKeyType GetInteractKeyType() override;
+    bool IsCanShare(PlayerController* interactor) override { return true; }
+    void Share(PlayerController* interactor) override;
+
+    void WhenCreated() override;
+    void WhenEnabled() override;
+    void EachFrame() override;
+    void WhenDisabled() override;
+    void WhenDestroyed() override;
+
+private:
+    Ref<GameActor> m_owner;
+    Dictionary<Ref<ProjectileModule>, Ref<ModuleShootData>> m_moduleData;
+    std::vector<Ref<ModuleShootData>> m_activeBeams;
+    int m_currentStrengthTier = 0;
+    bool m_isCurrentlyFiring = false;
+    bool m_midBurstFire = false;
+    bool m_isReloading = false;
+    float m_remainingActiveCooldownAmount = 0;
+    bool m_isThrown = false;
+    int m_defaultSpriteID = 0;
+    Ref<Transform> m_localAttachPoint;
+    Ref<spkTiledSprite> m_extantLaserSight;
+};

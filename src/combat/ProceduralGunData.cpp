@@ -1,0 +1,3 @@
+#include "combat/ProceduralGunData.h"
+
+CLASS(ProceduralGunData, Asset, ammoData, damageData, cooldownData);
