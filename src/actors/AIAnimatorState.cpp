@@ -1,0 +1,3 @@
+#include "actors/AIAnimatorState.h"
+
+void AIAnimatorState::Update(spkSpriteAnimator* spriteAnimator, float facingDirection) { NotBuiltYet(); }
