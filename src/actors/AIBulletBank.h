@@ -1,18 +1,58 @@
 #pragma once
+#include "actors/AIBulletBankEntry.h"
 #include "bulletscript/Bullet.h"
 #include "core/OrvikBehaviour.h"
 
+class Gun;
+
+// Turns the names of bullets into flying projectiles, for whoever shoots at players: enemies, their patterns, turrets and
+// traps. It gives the projectiles their owner, speed and collisions, and tells patterns where the player is.
 class AIBulletBank : public OrvikBehaviour, public Orvik::BulletScript::IBulletManager {
 public:
     using Bullet = Orvik::BulletScript::Bullet;
+    using Entry = AIBulletBankEntry;
 
-    bool SuppressPlayerVelocityAveraging = false;
+    std::vector<Entry> Bullets;
+    bool useDefaultBulletIfMissing = false;
+    std::vector<Ref<Transform>> transforms;  // from which patterns shoot, by their names
+    // For entries that don't ramp by themselves.
+    bool rampBullets = false;
+    float rampStartHeight = 2;
+    float rampTime = 1;
+    Ref<Gun> OverrideGun;  // stands in for the shooter's
 
+    bool PlayVfx = true;
+    bool PlayAudio = true;
+    bool PlayShells = true;
+    bool CollidesWithEnemies = false;
+    Ref<SpeculativeRigidbody> SpecificRigidbodyException;  // never hit
+    std::string ActorName;                                 // the projectiles' owner
+
+    // With every projectile, with those of patterns, and with those of attacks by the name of their shoot point.
+    Event<void(Projectile* projectile)> OnProjectileCreated;
+    Event<void(Bullet* bullet, Projectile* projectile)> OnBulletSpawned;
+    Event<void(const std::string& source, Projectile* projectile)> OnProjectileCreatedWithSource;
+
+    // Directions are degrees; the bullet "default" stands for an empty name.
+    GameObject* CreateProjectileFromBank(Vector2 position, float direction, const std::string& bulletName,
+                                         const std::string& spawnTransform = {}, bool suppressVfx = false,
+                                         bool firstBulletOfAttack = true, bool forceBlackBullet = false);
+    // By name, whatever its case. Null, with an error in the log, when there is none.
+    Entry* GetBullet(const std::string& bulletName = "default");
+    // Null when there is none.
     Transform* GetTransform(const std::string& transformName) const;
+    void SpawnShellCasingAtPosition(Entry& bankEntry);
     void PostTonwellEvent(const std::string& eventName, const std::string& switchName = {});
+    GameObject* SoundChild();
 
+    // What patterns aim at instead of the actor's target or the nearest player.
+    std::optional<Vector2> FixedPlayerPosition;
+    Ref<SpeculativeRigidbody> FixedPlayerRigidbody;
+    Vector2 FixedPlayerRigidbodyLastPosition;
+    bool SuppressPlayerVelocityAveraging = false;
     Vector2 PlayerPosition() const override;
     Vector2 PlayerVelocity() const override;
+
     float TimeScale() const override { return m_timeScale; }
     void SetTimeScale(float timeScale) override { m_timeScale = timeScale; }
     void BulletSpawnedHandler(Bullet* bullet) override;
@@ -21,6 +61,11 @@ public:
     Vector2 TransformOffset(Vector2 parentPosition, const std::string& transform) const override;
     float GetTransformRotation(const std::string& transform) const override;
     EngineAnimation* GetVantornAnimation() const override;
+
+    void WhenCreated() override;
+    void WhenStarted() override;
+    void EachFrame() override;
+    void EachFrameLate() override;
 
 private:
     float m_timeScale = 1;
