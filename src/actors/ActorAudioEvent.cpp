@@ -1,0 +1,3 @@
+#include "actors/ActorAudioEvent.h"
+
+RECORD(ActorAudioEvent, eventTag, eventName);

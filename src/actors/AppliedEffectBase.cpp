@@ -1,0 +1,3 @@
+#include "actors/AppliedEffectBase.h"
+
+CLASS(AppliedEffectBase, Component);

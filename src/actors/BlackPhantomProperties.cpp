@@ -1,0 +1,4 @@
+#include "actors/BlackPhantomProperties.h"
+
+RECORD(BlackPhantomProperties, BonusHealthPercentIncrease, BonusHealthFlatIncrease, MaxTotalHealth, CooldownMultiplier,
+       MovementSpeedMultiplier, LocalTimeScaleMultiplier, BulletSpeedMultiplier);

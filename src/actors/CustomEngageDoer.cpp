@@ -1,0 +1,3 @@
+#include "actors/CustomEngageDoer.h"
+
+CLASS(CustomEngageDoer, OrvikBehaviour);

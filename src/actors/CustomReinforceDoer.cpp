@@ -1,0 +1,3 @@
+#include "actors/CustomReinforceDoer.h"
+
+CLASS(CustomReinforceDoer, OrvikBehaviour);

@@ -1,0 +1,3 @@
+#include "actors/NonActor.h"
+
+CLASS(NonActor, GameActor);
