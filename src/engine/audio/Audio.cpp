@@ -42,7 +42,7 @@ AudioClip* ChooseSound(AudioEvent& event) {
 
 Playing NewPlaying(AudioEvent* event, GameObject* object) {
     AudioClip* clip = ChooseSound(*event);
-    float semitones = event->PitchRange * static_cast<float>(s_chance.NextDouble() * 2 - 1);
+    float semitones = event->Pitch + event->PitchRange * static_cast<float>(s_chance.NextDouble() * 2 - 1);
     return Playing(++s_lastId, event, object, clip, std::exp2(semitones / 12));
 }
 

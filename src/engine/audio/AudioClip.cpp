@@ -28,7 +28,10 @@ public:
     VorbisReader(const VorbisReader&) = delete;
 
     bool IsOpen() const { return m_isOpen; }
-    float Length() { return static_cast<float>(ov_time_total(&m_file, -1)); }
+    float Length() {
+        return static_cast<float>(ov_pcm_total(&m_file, -1) - LeadIn()) /
+               static_cast<float>(ov_info(&m_file, -1)->rate);
+    }
 
     AudioSamples ReadAll() {
         const vorbis_info& info = *ov_info(&m_file, -1);
@@ -38,13 +41,31 @@ public:
         int section = 0;
         while (true) {
             long size = ov_read(&m_file, reinterpret_cast<char*>(block.data()), sizeof block, 0, 2, 1, &section);
-            if (size <= 0) return samples;
+            if (size <= 0) break;
             for (size_t i = 0; i + info.channels <= size / sizeof block[0]; i += info.channels)
                 samples.values.push_back(Mean(&block[i], info.channels));
         }
+        JoinEnds(samples.values);
+        return samples;
     }
 
 private:
+    // A loop begins with a second record of its end, so many samples long.
+    ptrdiff_t LeadIn() {
+        const char* text = vorbis_comment_query(ov_comment(&m_file, -1), const_cast<char*>("LEAD_IN"), 0);
+        return text ? std::clamp<ptrdiff_t>(std::atoi(text), 0, ov_pcm_total(&m_file, -1) / 2) : 0;
+    }
+
+    // Fades the end over to the record that leads into the beginning, and takes that away.
+    void JoinEnds(std::vector<int16_t>& values) {
+        ptrdiff_t size = std::min(LeadIn(), std::ssize(values) / 2);
+        for (ptrdiff_t i = 0; i < size; ++i) {
+            int16_t& value = values[values.size() - size + i];
+            value = static_cast<int16_t>(value + (values[i] - value) * (i + 1) / size);
+        }
+        values.erase(values.begin(), values.begin() + size);
+    }
+
     static size_t Read(void* to, size_t size, size_t count, void* source) {
         auto& self = *static_cast<VorbisReader*>(source);
         size_t read = self.m_bytes.copy(static_cast<char*>(to), size * count, self.m_at);

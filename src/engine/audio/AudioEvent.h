@@ -25,7 +25,8 @@ public:
     std::vector<Ref<AudioClip>> Sounds;
     AudioBus Bus = AudioBus::SFX;
     float Volume = 1;
-    float PitchRange = 0;  // in semitones, up and down by chance
+    float Pitch = 0;       // in semitones
+    float PitchRange = 0;  // up and down by chance
     bool Loop = false;
     float FadeIn = 0;
     // Of more than this many at once, the oldest ends.

@@ -1,0 +1,1045 @@
+"""The game's sounds, each a function that gets the chance that makes its variants differ."""
+from synth import (
+    bandpass,
+    crush,
+    drive,
+    fade,
+    glide,
+    highpass,
+    length,
+    loop,
+    lowpass,
+    mix,
+    modulated,
+    noise,
+    note,
+    pulse,
+    reverse,
+    room,
+    soft_end,
+    string,
+    tone,
+    vibrato,
+)
+
+EFFECTS = {}
+
+
+def effect(variants=1, peak=0.8):
+    def register(function):
+        EFFECTS[function.__name__] = (function, variants, peak)
+        return function
+
+    return register
+
+
+# Parts that many sounds share.
+
+
+def burst(seconds, chance, start, end, decay=None, resonance=0.1):
+    """Noise that gets duller."""
+    return fade(lowpass(noise(seconds, chance.random()), glide(seconds, start, end), resonance), 0.001, decay=decay)
+
+
+def thump(seconds, start, end):
+    return fade(tone(seconds, glide(seconds, start, end)), 0.002)
+
+
+def click(chance, hz=3000, seconds=0.02):
+    return fade(bandpass(noise(seconds, chance.random()), hz * chance.uniform(0.95, 1.05), 0.7), 0.0005)
+
+
+def whoosh(seconds, chance, low, high, resonance=0.5):
+    """Air that comes and goes."""
+    middle = glide(seconds, low, high, low)
+    air = lowpass(lowpass(noise(seconds, chance.random()), middle, resonance, "band"), [hz * 1.3 for hz in middle])
+    size = len(air)
+    return [value * (1 - abs(2 * i / size - 1)) ** 1.5 for i, value in enumerate(air)]
+
+
+def chime(names, spacing, decay=0.5, ratio=3.5, depth=1.2):
+    """Bells one after the other."""
+    return mix(
+        *[
+            (fade(modulated(decay * 1.6, note(name), ratio, depth, decay / 4), 0.002), 0.6, i * spacing)
+            for i, name in enumerate(names)
+        ]
+    )
+
+
+def blip(names, spacing, seconds=0.09, shape="triangle"):
+    return mix(*[(fade(tone(seconds, note(name), shape), 0.003), 0.6, i * spacing) for i, name in enumerate(names)])
+
+
+def shards(chance, count, seconds, low, high):
+    """Many small bells, more at the beginning."""
+    return mix(
+        *[
+            (
+                fade(tone(chance.uniform(0.04, 0.15), chance.uniform(low, high)), 0.001),
+                chance.uniform(0.1, 0.5),
+                seconds * chance.random() ** 2,
+            )
+            for _ in range(count)
+        ]
+    )
+
+
+def rubble(chance, count, seconds, low, high):
+    """Many small knocks."""
+    return mix(
+        *[
+            (
+                burst(chance.uniform(0.03, 0.09), chance, chance.uniform(low, high), low / 2, resonance=0.4),
+                chance.uniform(0.2, 0.7),
+                seconds * chance.random() ** 1.5,
+            )
+            for _ in range(count)
+        ]
+    )
+
+
+# Guns.
+
+
+@effect(variants=3)
+def pistol(chance):
+    shot = mix(
+        (burst(0.16, chance, 9000, 500), 1.0),
+        (thump(0.12, 260 * chance.uniform(0.95, 1.05), 60), 0.9),
+        (click(chance, 4000), 0.6),
+    )
+    return room(drive(shot, 2.2), 0.8, 0.3, 0.18)
+
+
+@effect(variants=3)
+def rifle(chance):
+    shot = mix((burst(0.1, chance, 11000, 1200), 1.0), (thump(0.07, 320 * chance.uniform(0.95, 1.05), 90), 0.7))
+    return room(drive(shot, 2.5), 0.6, 0.2, 0.12)
+
+
+@effect()
+def gatling(chance):
+    return mix(*[(rifle(chance), 0.8, 0.065 * i) for i in range(30)])
+
+
+@effect(variants=2)
+def shotgun(chance):
+    shot = mix((burst(0.3, chance, 7000, 250), 1.0), (thump(0.22, 190, 40), 1.1), (click(chance, 2500), 0.7))
+    return room(drive(shot, 2.5), 1.1, 0.4, 0.3)
+
+
+@effect(variants=2, peak=0.65)
+def rocket_launch(chance):
+    return drive(
+        mix((whoosh(0.55, chance, 400, 3500), 1.6), (burst(0.4, chance, 2500, 200), 0.6), (thump(0.2, 150, 45), 0.8)),
+        1.6,
+    )
+
+
+@effect(variants=2)
+def laser(chance):
+    start = 1900 * chance.uniform(0.95, 1.05)
+    beam = tone(0.2, glide(0.2, start, start / 2.4, start / 7), "pulse")
+    return room(lowpass(fade(beam, 0.002), 5000), 0.6, 0.2, 0.12)
+
+
+@effect(variants=2)
+def arrow(chance):
+    return mix(
+        (fade(string(0.2, 150 * chance.uniform(0.97, 1.03), chance.random()), 0.001), 0.9),
+        (whoosh(0.16, chance, 1200, 4500), 0.8),
+    )
+
+
+@effect(variants=2)
+def magic_shot(chance):
+    start = note("e5") * chance.uniform(0.98, 1.02)
+    return room(
+        mix(
+            (fade(modulated(0.3, start, 2.01, 2.5, 0.06), 0.003), 0.7),
+            (fade(tone(0.2, glide(0.2, start * 2, start * 3)), 0.01), 0.25),
+        ),
+        0.9,
+        0.35,
+        0.25,
+    )
+
+
+@effect()
+def gun_charge(chance):
+    rising = glide(0.9, 110, 200, 520)
+    hum = mix((tone(0.9, rising, "saw"), 0.4), (tone(0.9, [hz * 1.507 for hz in rising], "triangle"), 0.4))
+    size = len(hum)
+    return lowpass([value * (i / size) ** 0.7 for i, value in enumerate(hum)], glide(0.9, 500, 5000), 0.4) + fade(
+        tone(0.12, 1040, "triangle"), 0.001
+    )
+
+
+@effect(variants=2)
+def reload(chance):
+    return mix(
+        (click(chance, 1800, 0.03), 0.9),
+        (burst(0.05, chance, 1800, 500), 0.4),
+        (click(chance, 2600, 0.03), 0.8, 0.13),
+        (whoosh(0.1, chance, 1500, 3200), 0.25, 0.15),
+        (click(chance, 1500, 0.05), 1.0, 0.26),
+        (thump(0.06, 240, 110), 0.5, 0.26),
+    )
+
+
+@effect()
+def reload_perfect(chance):
+    return room(mix((click(chance, 2200, 0.03), 0.8), (chime(["a5", "e6"], 0.05, 0.3), 0.8)), 0.7, 0.25, 0.2)
+
+
+@effect()
+def gun_empty(chance):
+    return mix((click(chance, 1400, 0.03), 1.0), (click(chance, 2600, 0.02), 0.5, 0.035))
+
+
+@effect()
+def beam_loop(chance):
+    seconds = 1.0
+    hum = mix(
+        (tone(seconds * 1.25, 110, "saw"), 0.5),
+        (tone(seconds * 1.25, 166, "saw"), 0.35),
+        (bandpass(noise(seconds * 1.25, chance.random()), 3200), 0.35),
+    )
+    return loop(lowpass(drive(pulse(hum, 30, 0.5), 1.5), 4200), seconds)
+
+
+# Hits and explosions.
+
+
+@effect(variants=3)
+def hit_flesh(chance):
+    return mix((burst(0.07, chance, 1500, 300), 1.0), (thump(0.08, 170 * chance.uniform(0.9, 1.1), 70), 0.9))
+
+
+@effect(variants=3)
+def hit_metal(chance):
+    hz = 900 * chance.uniform(0.8, 1.25)
+    return mix(
+        (click(chance, 5000, 0.02), 0.7),
+        (fade(modulated(0.28, hz, 2.76, 2, 0.05), 0.001), 0.5),
+        (fade(tone(0.22, hz * 3.93), 0.001), 0.2),
+    )
+
+
+@effect(variants=3)
+def hit_stone(chance):
+    return mix((burst(0.06, chance, 5000, 700), 1.0), (rubble(chance, 5, 0.12, 1200, 3500), 0.5))
+
+
+@effect(variants=2)
+def hit_wood(chance):
+    hz = 330 * chance.uniform(0.9, 1.1)
+    return mix((fade(tone(0.07, hz), 0.001), 0.8), (fade(tone(0.05, hz * 2.3), 0.001), 0.4), (click(chance, 1800), 0.7))
+
+
+@effect(variants=3, peak=0.9)
+def explosion(chance):
+    blast = mix(
+        (burst(0.8, chance, 5000, 90), 1.0),
+        (thump(0.5, 120 * chance.uniform(0.9, 1.1), 28), 1.2),
+        (rubble(chance, 16, 0.6, 300, 1500), 0.35, 0.08),
+    )
+    return room(drive(blast, 2.4), 1.3, 0.35, 0.5)
+
+
+@effect(variants=2)
+def explosion_small(chance):
+    blast = mix((burst(0.35, chance, 6000, 180), 1.0), (thump(0.25, 170 * chance.uniform(0.9, 1.1), 45), 1.0))
+    return room(drive(blast, 2.2), 1.0, 0.3, 0.25)
+
+
+@effect(peak=0.95)
+def explosion_big(chance):
+    blast = mix(
+        (burst(1.9, chance, 4000, 60), 1.0), (thump(1.3, 90, 22), 1.3), (rubble(chance, 40, 1.5, 200, 1200), 0.35, 0.1)
+    )
+    return room(drive(blast, 2.6), 1.6, 0.45, 0.9)
+
+
+@effect(peak=0.9)
+def blank(chance):
+    """All air is drawn in, then pushed out."""
+    draw = reverse(burst(0.12, chance, 5000, 400))
+    push = mix(
+        (whoosh(0.9, chance, 250, 2600, 0.4), 1.4),
+        (thump(0.7, 210, 30), 1.1),
+        (fade(tone(0.8, glide(0.8, 1300, 650)), 0.01), 0.2),
+    )
+    return room(draw + drive(push, 1.5), 1.5, 0.45, 0.7)
+
+
+@effect()
+def blank_small(chance):
+    return room(mix((whoosh(0.4, chance, 350, 2600, 0.4), 1.4), (thump(0.35, 260, 60), 0.8)), 1.2, 0.35, 0.35)
+
+
+@effect()
+def fire_ignite(chance):
+    return mix((whoosh(0.5, chance, 250, 1700, 0.2), 1.6), (rubble(chance, 14, 0.5, 1500, 4000), 0.3, 0.05))
+
+
+@effect(peak=0.5)
+def fire_loop(chance):
+    flames = mix(
+        (lowpass(noise(2.4, chance.random()), 420), 1.0), (bandpass(noise(2.4, chance.random()), 900, 0.2), 0.3)
+    )
+    crackle = mix(
+        *[
+            (click(chance, chance.uniform(1500, 5000), 0.012), chance.uniform(0.2, 0.9), chance.uniform(0, 2.3))
+            for _ in range(45)
+        ]
+    )
+    return loop(mix((pulse(flames, 3, 0.3), 1.0), (crackle, 0.7))[: length(2.4)], 2.0)
+
+
+# The hero's body.
+
+
+@effect(variants=3, peak=0.6)
+def dodge_roll(chance):
+    return mix(
+        (whoosh(0.24, chance, 500, 1900, 0.3), 1.6),
+        (burst(0.09, chance, 700, 200), 0.7, 0.2),
+        (thump(0.08, 120, 60), 0.5, 0.2),
+    )
+
+
+def step(chance, seconds, start, end, knock, resonance=0.1):
+    return mix(
+        (burst(seconds, chance, start * chance.uniform(0.85, 1.15), end, resonance=resonance), 0.9),
+        (thump(0.05, knock * chance.uniform(0.9, 1.1), knock / 2), 0.7),
+    )
+
+
+@effect(variants=4, peak=0.45)
+def step_stone(chance):
+    return mix((step(chance, 0.05, 2800, 700, 180), 1.0), (click(chance, 2200, 0.012), 0.35))
+
+
+@effect(variants=3, peak=0.45)
+def step_water(chance):
+    drop = 500 * chance.uniform(0.8, 1.3)
+    return mix(
+        (whoosh(0.14, chance, 900, 3200, 0.2), 1.2), (fade(tone(0.08, glide(0.08, drop, drop * 2.2)), 0.01), 0.3, 0.04)
+    )
+
+
+@effect(variants=3, peak=0.4)
+def step_carpet(chance):
+    return step(chance, 0.07, 700, 200, 100)
+
+
+@effect(variants=3, peak=0.4)
+def step_ice(chance):
+    return mix((step(chance, 0.05, 5500, 2500, 240), 0.8), (shards(chance, 3, 0.05, 2500, 5000), 0.35))
+
+
+@effect(variants=3, peak=0.4)
+def step_grass(chance):
+    return mix((whoosh(0.1, chance, 1800, 5000, 0.1), 1.0), (step(chance, 0.05, 900, 300, 90), 0.6))
+
+
+@effect(variants=3, peak=0.45)
+def step_bone(chance):
+    return mix(
+        *[(fade(tone(0.04, chance.uniform(700, 1500)), 0.001), 0.5, i * 0.022) for i in range(3)],
+        (step(chance, 0.04, 3000, 900, 170), 0.6)
+    )
+
+
+@effect(variants=3, peak=0.45)
+def step_slime(chance):
+    start = 210 * chance.uniform(0.8, 1.2)
+    return mix(
+        (fade(tone(0.11, glide(0.11, start, start * 2.4)), 0.02), 0.6),
+        (burst(0.12, chance, 800, 250, resonance=0.5), 0.8),
+    )
+
+
+@effect(variants=2)
+def hero_hurt(chance):
+    return mix(
+        (burst(0.12, chance, 2400, 300), 0.8),
+        (thump(0.14, 210, 70), 1.0),
+        (lowpass(fade(tone(0.2, glide(0.2, 420, 190), "pulse"), 0.004), 2200), 0.5),
+    )
+
+
+@effect()
+def hero_death(chance):
+    fall = mix(
+        (lowpass(fade(tone(1.1, glide(1.1, 440, 392, 110), "pulse"), 0.01), 1800), 0.5), (thump(0.9, 140, 35), 0.8)
+    )
+    return room(fall, 1.4, 0.4, 0.7)
+
+
+@effect()
+def fall_whistle(chance):
+    return room(
+        fade(mix((tone(0.9, glide(0.9, 1100, 240)), 0.8), (whoosh(0.9, chance, 2500, 900), 0.5)), 0.03), 1.2, 0.3, 0.3
+    )
+
+
+@effect()
+def throw(chance):
+    return whoosh(0.28, chance, 700, 2600)
+
+
+# Things to collect.
+
+
+def coins(chance, count, spacing):
+    return mix(
+        *[
+            (
+                fade(
+                    modulated(
+                        0.3, chance.choice([2100, 2360, 2650, 2800]) * chance.uniform(0.98, 1.02), 1.51, 1.4, 0.05
+                    ),
+                    0.001,
+                ),
+                chance.uniform(0.4, 0.7),
+                i * spacing * chance.uniform(0.8, 1.2),
+            )
+            for i in range(count)
+        ]
+    )
+
+
+@effect(variants=3, peak=0.55)
+def coin_small(chance):
+    return coins(chance, 2, 0.05)
+
+
+@effect(variants=2, peak=0.6)
+def coin_large(chance):
+    return coins(chance, 5, 0.045)
+
+
+@effect(peak=0.65)
+def coin_spill(chance):
+    return coins(chance, 18, 0.05)
+
+
+@effect(peak=0.65)
+def key(chance):
+    return mix((coins(chance, 5, 0.05), 0.6), (chime(["d6", "a6"], 0.1, 0.35), 0.5, 0.12))
+
+
+@effect(peak=0.7)
+def ammo(chance):
+    return mix(
+        (click(chance, 1500, 0.05), 0.9),
+        (click(chance, 1900, 0.05), 0.7, 0.07),
+        (thump(0.07, 200, 90), 0.6),
+        (blip(["g4", "d5"], 0.07), 0.4, 0.1),
+    )
+
+
+@effect(peak=0.7)
+def heart(chance):
+    return room(chime(["f5", "a5", "c6", "f6"], 0.07, 0.5, ratio=2, depth=0.8), 1.0, 0.3, 0.35)
+
+
+@effect(peak=0.7)
+def item_get(chance):
+    return room(chime(["d5", "f#5", "a5"], 0.08, 0.45, ratio=2, depth=1), 1.0, 0.3, 0.3)
+
+
+@effect(peak=0.75)
+def item_great(chance):
+    return room(
+        mix(
+            (chime(["d5", "a5", "d6", "f#6", "a6"], 0.09, 0.7, ratio=2, depth=1.2), 1.0),
+            (fade(tone(1.0, note("d4"), "organ"), 0.03), 0.3),
+        ),
+        1.3,
+        0.4,
+        0.6,
+    )
+
+
+@effect(peak=0.7)
+def weapon_get(chance):
+    return mix((reload(chance), 0.8), (chime(["a4", "e5"], 0.08, 0.4, ratio=2), 0.5, 0.24))
+
+
+@effect(peak=0.7)
+def purchase(chance):
+    return mix(
+        (click(chance, 2500, 0.03), 0.6), (coins(chance, 4, 0.05), 0.6, 0.05), (chime(["e6"], 0, 0.6), 0.6, 0.22)
+    )
+
+
+@effect(peak=0.6)
+def refuse(chance):
+    return lowpass(blip(["eb4", "d4"], 0.12, 0.14, "square"), 1500)
+
+
+@effect(peak=0.75)
+def power_up(chance):
+    return room(
+        mix(
+            (fade(lowpass(tone(0.7, glide(0.7, 150, 600), "saw"), glide(0.7, 400, 4500), 0.3), 0.1), 0.5),
+            (chime(["a5", "c#6", "e6"], 0.08, 0.4, ratio=2), 0.6, 0.35),
+        ),
+        1.1,
+        0.35,
+        0.4,
+    )
+
+
+# Doors, chests and furniture.
+
+
+@effect()
+def chest_open(chance):
+    creak = lowpass(tone(0.35, glide(0.35, 95, 170, 130), "saw"), 1300, 0.5)
+    return room(
+        mix(
+            (click(chance, 1200, 0.05), 1.0),
+            (fade(pulse(creak, 27, 0.8), 0.05), 0.5, 0.06),
+            (thump(0.15, 130, 60), 0.9, 0.4),
+            (shards(chance, 14, 0.5, 2000, 4200), 0.3, 0.42),
+        ),
+        1.0,
+        0.3,
+        0.3,
+    )
+
+
+@effect()
+def unlock(chance):
+    return mix(
+        *[(click(chance, 2400 + 300 * i, 0.025), 0.6, 0.08 * i) for i in range(4)],
+        (click(chance, 1300, 0.06), 1.0, 0.4),
+        (thump(0.08, 200, 90), 0.6, 0.4)
+    )
+
+
+@effect(variants=2)
+def door_open(chance):
+    return room(
+        mix(
+            (click(chance, 1100, 0.05), 0.8),
+            (burst(0.25, chance, 900, 250), 0.6, 0.03),
+            (thump(0.16, 110, 55), 0.9, 0.12),
+        ),
+        1.1,
+        0.3,
+        0.3,
+    )
+
+
+@effect()
+def gate_open(chance):
+    chain = mix(*[(hit_metal(chance), 0.35, 0.055 * i) for i in range(9)])
+    return room(mix((chain, 0.8), (lowpass(noise(0.6, chance.random()), 350), 0.5)), 1.2, 0.3, 0.3)
+
+
+@effect(peak=0.85)
+def gate_slam(chance):
+    return room(
+        mix((thump(0.3, 150, 40), 1.1), (burst(0.14, chance, 3000, 250), 0.8), (hit_metal(chance), 0.6)), 1.3, 0.4, 0.5
+    )
+
+
+@effect()
+def stone_slide(chance):
+    grind = bandpass(noise(1.1, chance.random(), glide(1.1, 900, 1500, 700)), 380, 0.2)
+    return room(
+        mix(
+            (fade(pulse(grind, 17, 0.5), 0.08, 0.7), 1.5),
+            (rubble(chance, 24, 1.0, 400, 1600), 0.4),
+            (thump(0.25, 90, 40), 1.0, 0.95),
+        ),
+        1.4,
+        0.35,
+        0.5,
+    )
+
+
+@effect()
+def switch(chance):
+    return mix(
+        (click(chance, 900, 0.06), 1.0), (thump(0.1, 170, 80), 0.8, 0.03), (click(chance, 1900, 0.03), 0.4, 0.09)
+    )
+
+
+@effect()
+def table_flip(chance):
+    return mix(
+        (whoosh(0.25, chance, 350, 1300), 1.0),
+        (hit_wood(chance), 0.9, 0.2),
+        (thump(0.2, 140, 55), 1.0, 0.22),
+        (rubble(chance, 6, 0.2, 600, 1800), 0.5, 0.22),
+    )
+
+
+@effect(variants=2)
+def wood_break(chance):
+    return mix(
+        (burst(0.09, chance, 4200, 600), 0.8),
+        *[(hit_wood(chance), 0.7, 0.035 * i * chance.uniform(0.6, 1.4)) for i in range(5)]
+    )
+
+
+@effect(variants=2)
+def pot_break(chance):
+    return mix(
+        (burst(0.07, chance, 4500, 900), 0.8),
+        (shards(chance, 14, 0.25, 900, 2600), 0.7),
+        (rubble(chance, 10, 0.3, 1200, 3500), 0.5),
+    )
+
+
+@effect(variants=2)
+def glass_break(chance):
+    return mix((burst(0.05, chance, 12000, 4000), 0.5), (shards(chance, 34, 0.45, 2600, 7500), 0.8))
+
+
+@effect(variants=2)
+def rock_break(chance):
+    return mix(
+        (thump(0.16, 140, 50), 1.0), (burst(0.15, chance, 2600, 300), 0.8), (rubble(chance, 18, 0.4, 500, 2200), 0.6)
+    )
+
+
+@effect()
+def crystal(chance):
+    return room(
+        mix((chime(["g#6", "d#7", "b6"], 0.04, 0.5, 2.4), 0.6), (shards(chance, 24, 0.5, 3000, 7000), 0.6)),
+        1.0,
+        0.35,
+        0.4,
+    )
+
+
+# Wonders and machines.
+
+
+@effect()
+def teleport(chance):
+    rise = mix((tone(0.6, glide(0.6, 300, 2400), "triangle"), 0.5), (tone(0.6, glide(0.6, 452, 3620)), 0.3))
+    return room(mix((pulse(fade(rise, 0.05, 0.4), 24, 0.7), 1.0), (whoosh(0.6, chance, 600, 4000), 0.6)), 1.2, 0.4, 0.4)
+
+
+@effect()
+def shrine(chance):
+    choir = mix(*[(tone(1.6, vibrato(1.6, note(name), 0.006, 5), "reed"), 0.25) for name in ("d4", "a4", "d5", "f5")])
+    return room(
+        mix((lowpass(fade(choir, 0.3, 0.5), 1600), 0.9), (chime(["d6", "a6"], 0.2, 0.9, 2), 0.4, 0.2)), 1.7, 0.5, 0.9
+    )
+
+
+@effect()
+def shield_on(chance):
+    return room(
+        mix((fade(modulated(0.6, 330, 1.5, 3, 0.2), 0.03), 0.6), (whoosh(0.4, chance, 700, 3500), 0.6)), 1.0, 0.3, 0.3
+    )
+
+
+@effect()
+def shield_off(chance):
+    return soft_end(reverse(fade(modulated(0.45, 300, 1.5, 3, 0.15), 0.01)), 0.05)
+
+
+@effect(variants=2)
+def zap(chance):
+    buzz = mix((noise(0.22, chance.random(), 2600), 0.6), (tone(0.22, 100 * chance.uniform(0.9, 1.1), "saw"), 0.6))
+    return highpass(fade(pulse(drive(buzz, 3), 55, 0.8), 0.001), 350)
+
+
+@effect(peak=0.8)
+def thunder(chance):
+    roll = mix(
+        *[(burst(0.9, chance, 1100, 70), chance.uniform(0.4, 1), 0.16 * i + 0.1 * chance.random()) for i in range(7)]
+    )
+    return room(mix((burst(0.15, chance, 9000, 1500), 0.9), (drive(roll, 1.4), 1.0, 0.05)), 1.8, 0.4, 1.0)
+
+
+@effect()
+def bell(chance):
+    hz = note("d4")
+    partials = [(1, 0.5), (2, 0.8), (2.4, 0.6), (3, 0.35), (4.1, 0.25), (5.4, 0.15)]
+    return room(
+        mix(*[(fade(tone(2.2 / ratio**0.4, hz * ratio), 0.002), gain) for ratio, gain in partials]), 1.7, 0.35, 0.7
+    )
+
+
+@effect(peak=0.6)
+def tick(chance):
+    return mix((fade(tone(0.04, 1250), 0.001), 0.7), (click(chance, 2700, 0.015), 0.6))
+
+
+@effect()
+def computer(chance):
+    return crush(blip(["c6", "g5", "e6", "c7"], 0.06, 0.055, "square"), 5)
+
+
+@effect(peak=0.5)
+def engine_loop(chance):
+    motor = mix(
+        (tone(1.25, 62, "saw"), 0.6),
+        (tone(1.25, 93.5, "square"), 0.3),
+        (bandpass(noise(1.25, chance.random()), 1300, 0.3), 0.5),
+    )
+    return loop(lowpass(drive(pulse(motor, 31, 0.6), 1.6), 1900), 1.0)
+
+
+@effect(peak=0.5)
+def jet_loop(chance):
+    return loop(
+        mix((bandpass(noise(1.5, chance.random()), 900, 0.1), 1.0), (lowpass(noise(1.5, chance.random()), 220), 1.2)),
+        1.2,
+    )
+
+
+@effect(peak=0.5)
+def cart_loop(chance):
+    wheels = mix(*[(hit_metal(chance), 0.3, 0.3 * i + d) for i in range(4) for d in (0, 0.07)])
+    rumble = lowpass(noise(1.5, chance.random()), 260)
+    return loop(mix((rumble, 1.6), (wheels, 0.5))[: length(1.5)], 1.2)
+
+
+@effect()
+def brake(chance):
+    squeal = mix((tone(0.7, vibrato(0.7, 1900, 0.01, 23)), 0.4), (tone(0.7, vibrato(0.7, 2630, 0.01, 19)), 0.3))
+    return fade(mix((squeal, 1.0), (bandpass(noise(0.7, chance.random()), 2500, 0.3), 0.4)), 0.05, 0.3)
+
+
+@effect()
+def splash(chance):
+    return mix(
+        (whoosh(0.5, chance, 500, 2800, 0.1), 1.3),
+        (burst(0.3, chance, 2600, 500), 0.5),
+        (shards(chance, 8, 0.4, 500, 1300), 0.3, 0.1),
+    )
+
+
+@effect()
+def bubbles(chance):
+    def bubble():
+        start = chance.uniform(180, 420)
+        return fade(tone(0.09, glide(0.09, start, start * 2.3)), 0.02)
+
+    return mix(*[(bubble(), chance.uniform(0.3, 0.7), 0.07 * i) for i in range(9)])
+
+
+@effect()
+def cork(chance):
+    return mix((fade(tone(0.09, glide(0.09, 300, 900)), 0.002), 1.0), (click(chance, 1500, 0.03), 0.5))
+
+
+@effect()
+def hook(chance):
+    return mix(
+        (whoosh(0.25, chance, 1200, 4200), 1.0),
+        (hit_metal(chance), 0.7, 0.16),
+        (pulse(hit_metal(chance), 40), 0.4, 0.22),
+    )
+
+
+@effect(peak=0.45)
+def fuse_loop(chance):
+    return loop(pulse(highpass(noise(0.9, chance.random(), 9000), 2800), 19, 0.5), 0.7)
+
+
+# Surroundings.
+
+
+@effect(peak=0.35)
+def rain_loop(chance):
+    drops = mix(
+        *[
+            (click(chance, chance.uniform(1500, 6000), 0.01), chance.uniform(0.2, 0.8), chance.uniform(0, 3.4))
+            for _ in range(160)
+        ]
+    )
+    return loop(
+        mix((highpass(lowpass(noise(3.5, chance.random()), 5000), 500), 0.35), (drops, 0.5))[: length(3.5)], 3.0
+    )
+
+
+@effect(peak=0.3)
+def night_loop(chance):
+    cricket = mix(
+        *[(fade(pulse(tone(0.3, 3900), 42), 0.03, 0.15), 0.3, 0.8 * i + 0.2 * chance.random()) for i in range(6)]
+    )
+    return loop(mix((lowpass(noise(5.5, chance.random()), 280), 0.7), (cricket, 0.5))[: length(5.5)], 5.0)
+
+
+@effect(peak=0.35)
+def drip_loop(chance):
+    def drop():
+        hz = chance.uniform(900, 1700)
+        return room(fade(tone(0.09, glide(0.09, hz, hz * 1.35)), 0.002), 1.7, 0.7, 0.7)
+
+    drops = mix(*[(drop(), chance.uniform(0.3, 0.8), 0.9 * i + 0.5 * chance.random()) for i in range(5)])
+    return loop(mix((lowpass(noise(5.5, chance.random()), 180), 0.5), (drops, 0.8))[: length(5.5)], 5.0)
+
+
+@effect(peak=0.6)
+def quake_loop(chance):
+    return loop(
+        pulse(
+            mix(
+                (lowpass(noise(2.4, chance.random()), 130), 2.5), (lowpass(rubble(chance, 60, 2.2, 200, 900), 900), 0.6)
+            )[: length(2.4)],
+            9,
+            0.4,
+        ),
+        2.0,
+    )
+
+
+@effect(peak=0.4)
+def acid_loop(chance):
+    return loop(
+        mix(
+            (highpass(noise(1.9, chance.random()), 3500), 0.3), (bubbles(chance), 0.4, 0.1), (bubbles(chance), 0.4, 0.9)
+        )[: length(1.9)],
+        1.6,
+    )
+
+
+# Enemies.
+
+
+@effect(variants=3)
+def enemy_hurt(chance):
+    start = 330 * chance.uniform(0.85, 1.2)
+    return mix(
+        (lowpass(fade(tone(0.13, glide(0.13, start, start * 1.3, start * 0.6), "pulse"), 0.004), 2600), 0.6),
+        (hit_flesh(chance), 0.6),
+    )
+
+
+@effect(variants=3)
+def enemy_death(chance):
+    start = 400 * chance.uniform(0.85, 1.2)
+    cry = lowpass(fade(tone(0.4, glide(0.4, start, start * 1.2, start * 0.25), "pulse"), 0.004), 2300)
+    return mix((cry, 0.6), (burst(0.25, chance, 2600, 200), 0.6, 0.05), (thump(0.2, 160, 45), 0.7, 0.05))
+
+
+@effect(peak=0.6)
+def spawn_mark(chance):
+    return room(fade(pulse(tone(0.5, glide(0.5, 210, 420), "triangle"), 18, 0.8), 0.05, 0.2), 1.2, 0.4, 0.3)
+
+
+@effect()
+def spawn_appear(chance):
+    return mix(
+        (reverse(burst(0.15, chance, 3500, 400)), 0.7),
+        (thump(0.25, 230, 60), 1.0, 0.14),
+        (whoosh(0.3, chance, 500, 2200), 0.7, 0.12),
+    )
+
+
+@effect(variants=2)
+def dash(chance):
+    return mix((whoosh(0.32, chance, 450, 2500), 1.3), (thump(0.1, 190, 80), 0.5))
+
+
+@effect(variants=2, peak=0.85)
+def stomp(chance):
+    return room(
+        mix(
+            (thump(0.35, 110, 30), 1.3),
+            (burst(0.2, chance, 1400, 150), 0.8),
+            (rubble(chance, 10, 0.35, 400, 1500), 0.3, 0.05),
+        ),
+        1.3,
+        0.3,
+        0.35,
+    )
+
+
+@effect()
+def enemy_charge(chance):
+    growl = mix((tone(0.9, glide(0.9, 70, 150), "saw"), 0.6), (tone(0.9, glide(0.9, 106, 224), "saw"), 0.4))
+    size = len(growl)
+    rising = [value * (i / size) for i, value in enumerate(pulse(growl, 22, 0.5))]
+    return soft_end(lowpass(rising, glide(0.9, 500, 3200), 0.4), 0.05)
+
+
+@effect()
+def darken(chance):
+    return room(
+        fade(
+            lowpass(
+                mix((tone(1.3, glide(1.3, 220, 65), "saw"), 0.5), (tone(1.3, glide(1.3, 233, 69), "saw"), 0.5)),
+                glide(1.3, 2500, 200),
+            ),
+            0.1,
+            0.5,
+        ),
+        1.7,
+        0.4,
+        0.6,
+    )
+
+
+@effect()
+def lighten(chance):
+    return room(
+        mix((chime(["d5", "g5", "a5", "d6"], 0.09, 0.7, 2), 0.6), (whoosh(0.9, chance, 700, 4200), 0.4)), 1.4, 0.4, 0.5
+    )
+
+
+@effect()
+def ray(chance):
+    beam = mix((tone(0.9, glide(0.9, 700, 180), "saw"), 0.6), (noise(0.9, chance.random(), 5000), 0.3))
+    return room(drive(fade(lowpass(beam, glide(0.9, 6000, 900), 0.3), 0.004, 0.3), 1.8), 1.2, 0.3, 0.4)
+
+
+@effect(variants=2, peak=0.85)
+def roar(chance):
+    pitch = vibrato(1.1, 82 * chance.uniform(0.9, 1.1), 0.06, 27)
+    throat = mix((tone(1.1, pitch, "saw"), 0.7), (noise(1.1, chance.random(), 1600), 0.4))
+    formed = mix(
+        (bandpass(throat, glide(1.1, 350, 750, 300), 0.6), 1.2),
+        (bandpass(throat, glide(1.1, 900, 1700, 800), 0.6), 0.7),
+    )
+    return room(fade(drive(formed, 2), 0.06, 0.5), 1.5, 0.3, 0.5)
+
+
+# Animals and voices.
+
+
+def voice(chance, hz, first, second, seconds=0.09):
+    """A vowel by its two loudest ranges."""
+    source = tone(seconds, vibrato(seconds, hz * chance.uniform(0.92, 1.08), 0.01, 6), "saw")
+    return fade(mix((bandpass(source, first, 0.8), 1.0), (bandpass(source, second, 0.8), 0.6)), 0.008, seconds * 0.4)
+
+
+@effect(variants=3, peak=0.45)
+def voice_low(chance):
+    return voice(chance, 105, chance.choice([420, 560, 650]), chance.choice([900, 1200]))
+
+
+@effect(variants=3, peak=0.45)
+def voice_high(chance):
+    return voice(chance, 230, chance.choice([500, 700, 850]), chance.choice([1400, 1900]))
+
+
+@effect(variants=2, peak=0.6)
+def bark(chance):
+    return mix((voice(chance, 330, 800, 1500, 0.13), 1.0), (burst(0.06, chance, 2500, 600), 0.3))
+
+
+@effect(variants=2, peak=0.5)
+def cluck(chance):
+    return mix(*[(voice(chance, 480 + 90 * i, 1100, 2400, 0.06), 0.8, 0.09 * i) for i in range(3)])
+
+
+@effect(variants=2, peak=0.6)
+def screech(chance):
+    cry = tone(0.45, glide(0.45, 1100, 1750, 1250), "saw")
+    return room(
+        fade(mix((bandpass(cry, 2200, 0.6), 1.0), (bandpass(noise(0.45, chance.random()), 3000), 0.2)), 0.02, 0.2),
+        1.2,
+        0.3,
+        0.3,
+    )
+
+
+@effect(variants=2, peak=0.5)
+def munch(chance):
+    return mix(*[(burst(0.06, chance, 3000, 500, resonance=0.4), 0.8, 0.11 * i) for i in range(3)])
+
+
+# Menus.
+
+
+@effect(peak=0.35)
+def ui_select(chance):
+    return fade(tone(0.045, note("a5"), "triangle"), 0.002)
+
+
+@effect(peak=0.45)
+def ui_confirm(chance):
+    return blip(["d5", "a5"], 0.055, 0.12)
+
+
+@effect(peak=0.45)
+def ui_cancel(chance):
+    return blip(["a4", "d4"], 0.06, 0.12)
+
+
+@effect(peak=0.45)
+def ui_pause(chance):
+    return blip(["a5", "e5", "a4"], 0.05, 0.12)
+
+
+@effect(peak=0.45)
+def ui_unpause(chance):
+    return blip(["a4", "e5", "a5"], 0.05, 0.12)
+
+
+@effect(variants=2, peak=0.45)
+def ui_page(chance):
+    return mix((whoosh(0.2, chance, 1500, 4500, 0.1), 1.0), (click(chance, 1500, 0.02), 0.3, 0.17))
+
+
+@effect(peak=0.55)
+def ui_open(chance):
+    return room(
+        mix((whoosh(0.3, chance, 500, 2200, 0.2), 0.8), (chime(["d5", "a5"], 0.08, 0.3, 2), 0.4, 0.08)), 1.0, 0.25, 0.25
+    )
+
+
+@effect(peak=0.85)
+def boss_intro(chance):
+    hit = mix(
+        (stomp(chance), 1.0),
+        *[
+            (fade(lowpass(tone(1.8, note(name), "saw"), glide(1.8, 3000, 400)), 0.01), 0.25)
+            for name in ("d2", "d3", "ab3", "d4")
+        ]
+    )
+    return room(drive(hit, 1.5), 1.7, 0.4, 0.8)
+
+
+@effect(peak=0.7)
+def game_over(chance):
+    return room(
+        mix(
+            *[
+                (fade(lowpass(tone(1.6, note(name), "reed"), 1500), 0.05, 0.2), 0.35, 0.32 * i)
+                for i, name in enumerate(["a4", "f4", "d4", "c#4", "d3"])
+            ]
+        ),
+        1.7,
+        0.45,
+        0.8,
+    )
+
+
+@effect(peak=0.65)
+def secret(chance):
+    return room(chime(["g#5", "d6", "c#6", "g6"], 0.13, 0.7, 2, 0.8), 1.6, 0.45, 0.6)
+
+
+@effect(peak=0.7)
+def cleared(chance):
+    return room(
+        mix(
+            (chime(["a5", "d6", "f#6"], 0.1, 0.6, 2), 0.6),
+            *[(fade(tone(0.9, note(name), "organ"), 0.01), 0.2, 0.2) for name in ("d4", "f#4", "a4")]
+        ),
+        1.3,
+        0.35,
+        0.5,
+    )
+
+
+@effect(peak=0.5)
+def ready(chance):
+    return chime(["e6", "b6"], 0.06, 0.3, 2)

@@ -1,0 +1,615 @@
+"""The game's music: every piece is a loop of whole bars.
+
+A line is written bar by bar, divided by |. The words of a bar share its time equally: a note ("d4", "f4+a4" for
+several), "-" to hold the one before, "." for silence; "!" after a note makes it louder. Numbers mean notes of the bar's
+chord: 1 its root, 2 the next note above and so on, through the octaves.
+"""
+import functools
+import math
+
+import synth
+from synth import (
+    bandpass,
+    fade,
+    glide,
+    highpass,
+    length,
+    louder,
+    lowpass,
+    mix,
+    modulated,
+    noise,
+    note,
+    string,
+    tone,
+    vibrato,
+)
+
+PIECES = {}
+NAMES = ["c", "c#", "d", "eb", "e", "f", "f#", "g", "ab", "a", "bb", "b"]
+CHORDS = {
+    "": (0, 4, 7),
+    "m": (0, 3, 7),
+    "7": (0, 4, 7, 10),
+    "m7": (0, 3, 7, 10),
+    "maj7": (0, 4, 7, 11),
+    "sus": (0, 5, 7),
+    "m9": (0, 3, 7, 14),
+    "dim": (0, 3, 6),
+    "5": (0, 7),
+}
+
+
+# Instruments: (Hz, seconds) to a sound.
+
+
+def sustained(sound, seconds, attack, release):
+    """Holds its level and falls silent after the note's time."""
+    rise, end = length(attack), length(seconds)
+    factor = 0.01 ** (1 / length(release))
+    result, gain = [], 1.0
+    for i, value in enumerate(sound):
+        if i < rise:
+            value *= i / rise
+        if i >= end:
+            gain *= factor
+        result.append(value * gain)
+    return synth.soft_end(result)
+
+
+def pad(hz, seconds):
+    total = seconds + 0.9
+    voices = mix(*[(tone(total, hz * detune, "saw"), 0.33) for detune in (0.9965, 1, 1.0038)])
+    return sustained(lowpass(voices, min(1500, hz * 4)), seconds, 0.35, 0.9)
+
+
+def choir(hz, seconds):
+    total = seconds + 0.5
+    voices = mix(
+        (tone(total, vibrato(total, hz, 0.005, 5.1), "reed"), 0.5),
+        (tone(total, vibrato(total, hz * 1.004, 0.006, 4.3), "saw"), 0.3),
+    )
+    return sustained(mix((bandpass(voices, 650, 0.3), 1.0), (bandpass(voices, 1150, 0.3), 0.6)), seconds, 0.15, 0.5)
+
+
+def organ(hz, seconds):
+    return sustained(tone(seconds + 0.12, hz, "organ"), seconds, 0.01, 0.12)
+
+
+def lead(hz, seconds):
+    total = seconds + 0.12
+    return sustained(lowpass(tone(total, vibrato(total, hz, 0.005, 5.5), "pulse"), 3200), seconds, 0.008, 0.12)
+
+
+def flute(hz, seconds):
+    total = seconds + 0.15
+    breath = bandpass(noise(total, hz), hz * 2, 0.7)
+    return sustained(
+        mix((tone(total, vibrato(total, hz, 0.006, 5), "triangle"), 0.8), (breath, 0.12)), seconds, 0.05, 0.15
+    )
+
+
+def chip(hz, seconds):
+    return sustained(tone(seconds * 0.9 + 0.03, hz, "square"), seconds * 0.9, 0.002, 0.03)
+
+
+def bass(hz, seconds):
+    body = mix((tone(seconds + 0.06, hz, "saw"), 0.35), (tone(seconds + 0.06, hz), 0.25))
+    size = len(body)
+    return sustained(
+        lowpass(body, [250 + 900 * math.exp(-6 * i / size) for i in range(size)], 0.3), seconds, 0.004, 0.06
+    )
+
+
+def round_bass(hz, seconds):
+    return fade(
+        mix((tone(seconds + 0.2, hz, "triangle"), 0.8), (tone(seconds + 0.2, hz * 2), 0.15)),
+        0.006,
+        decay=max(0.5, seconds * 2),
+    )
+
+
+def growl(hz, seconds):
+    body = mix(
+        (tone(seconds + 0.05, hz, "saw"), 0.5),
+        (tone(seconds + 0.05, hz * 1.498, "saw"), 0.35),
+        (tone(seconds + 0.05, hz * 2.003, "saw"), 0.3),
+    )
+    return sustained(lowpass(synth.drive(body, 2.5), 2100), seconds, 0.004, 0.05)
+
+
+def guitar(hz, seconds):
+    return louder(fade(string(max(seconds * 2, 1.4), hz, hz, 0.998), 0.001, decay=max(seconds * 5, 4)), 1.5)
+
+
+def harpsichord(hz, seconds):
+    return louder(fade(highpass(string(max(seconds * 1.5, 0.7), hz, hz, 0.998, 0.3), 250), 0.001, decay=3), 1.7)
+
+
+def bell(hz, seconds):
+    return fade(modulated(1.8, hz, 3.5, 1.1, 0.4), 0.002)
+
+
+def music_box(hz, seconds):
+    return fade(mix((modulated(1.2, hz, 4, 0.6, 0.12), 0.8), (tone(1.2, hz * 2.76), 0.08)), 0.001)
+
+
+def marimba(hz, seconds):
+    return fade(mix((tone(0.45, hz), 0.9), (fade(tone(0.1, hz * 4), 0.001), 0.3)), 0.002)
+
+
+def stab(hz, seconds):
+    return fade(lowpass(tone(0.35, hz, "saw"), glide(0.35, 3500, 500), 0.3), 0.004)
+
+
+DRUMS = {
+    "k": lambda: mix(
+        (fade(tone(0.24, glide(0.24, 150, 48, 42)), 0.001), 1.0), (fade(bandpass(noise(0.02, 1), 2500), 0.0005), 0.3)
+    ),
+    "s": lambda: mix(
+        (fade(lowpass(highpass(noise(0.19, 2), 900), 7000), 0.001), 0.6),
+        (fade(tone(0.12, glide(0.12, 240, 170)), 0.001), 0.55),
+    ),
+    "h": lambda: louder(fade(highpass(noise(0.05, 3), 6500), 0.0005), 0.45),
+    "o": lambda: louder(fade(highpass(noise(0.28, 4), 6000), 0.001), 0.4),
+    "c": lambda: louder(fade(highpass(noise(1.4, 5), 4200), 0.002), 0.4),
+    "t": lambda: fade(tone(0.3, glide(0.3, 165, 88)), 0.001),
+    "u": lambda: fade(tone(0.28, glide(0.28, 230, 125)), 0.001),
+    "w": lambda: fade(mix((tone(0.05, 1150), 0.5), (tone(0.04, 1730), 0.3)), 0.001),
+    "x": lambda: louder(fade(bandpass(noise(0.08, 6), 5200, 0.2), 0.02), 1.2),
+}
+
+
+def drums(name, _):
+    return louder(drum(name), 1.6)
+
+
+@functools.cache
+def drum(name):
+    return DRUMS[name]()
+
+
+# Reading lines.
+
+
+def chord_note(chord, number):
+    """The note in Hz; the chord's root lies in the octave of c2."""
+    root = chord[:2] if chord[1:2] in ("#", "b") else chord[:1]
+    steps = CHORDS[chord[len(root) :]]
+    octave, index = divmod(number - 1, len(steps))
+    return note(root.lower() + "2") * 2 ** (octave + steps[index] / 12)
+
+
+def read_note(name, chord):
+    """Hz, or a drum's name."""
+    if name in DRUMS:
+        return name
+    return chord_note(chord, int(name)) if name.isdigit() else note(name)
+
+
+def events(line, bars, chords):
+    """(start, duration, notes, loudness), times in bars. The line and the chords are repeated as often as needed."""
+    result = []
+    written = line.split("|")
+    for at in range(bars):
+        words = written[at % len(written)].split()
+        for i, word in enumerate(words):
+            if word == "-" and result:
+                start, duration, *rest = result[-1]
+                result[-1] = (start, duration + 1 / len(words), *rest)
+            elif word not in ".-":
+                notes = [read_note(name, chords[at % len(chords)]) for name in word.strip("!").split("+")]
+                result.append((at + i / len(words), 1 / len(words), notes, 1.3 if "!" in word else 1.0))
+    return result
+
+
+class Piece:
+    def __init__(self, bars, tempo, beats=4):
+        self.bars = bars
+        self.bar = beats * 60 / tempo
+        self.size = round(bars * self.bar * synth.RATE)
+        self.dry = [0.0] * self.size
+        self.wet = [0.0] * self.size
+
+    def play(self, instrument, line, gain=0.5, chords="C", octave=0, space=0.3, swing=0.0):
+        sounds = {}
+        for start, duration, notes, loudness in events(line, self.bars, chords.split()):
+            late = swing / 8 if round(start * 8) % 2 else 0
+            for hz in notes:
+                key = hz, round(duration, 4)
+                if key not in sounds:
+                    pitch = hz if isinstance(hz, str) else hz * 2**octave
+                    sounds[key] = instrument(pitch, duration * self.bar * 0.97)
+                self.add(sounds[key], (start + late) * self.bar, gain * loudness, space)
+
+    def add(self, sound, seconds, gain, space):
+        """What rings on after the end is heard at the beginning."""
+        at = round(seconds * synth.RATE) % self.size
+        for target, share in ((self.dry, gain), (self.wet, gain * space)):
+            if share == 0:
+                continue
+            done = 0
+            start = at
+            while done < len(sound):
+                part = sound[done : done + self.size - start]
+                target[start : start + len(part)] = [
+                    a + b * share for a, b in zip(target[start : start + len(part)], part)
+                ]
+                done += len(part)
+                start = 0
+
+    def finish(self, room=1.5, tail=1.4, loudness=0.13):
+        # Twice round, so that the room is full of the end when the piece begins.
+        lead_in = min(self.size, length(tail + 0.5))
+        wet = synth.room(self.wet[-lead_in:] + self.wet, room, 2.0, tail)[lead_in : lead_in + self.size]
+        sound = [a + b for a, b in zip(self.dry, wet)]
+        strength = math.sqrt(sum(value * value for value in sound) / self.size)
+        sound = [math.tanh(value * loudness / strength * 1.1) for value in sound]
+        return sound
+
+
+def piece(function):
+    PIECES[function.__name__] = function
+    return function
+
+
+# The dungeon. All its pieces have one tempo and sixteen bars, so that one can take over from another at any place.
+
+TEMPO = 132
+DARK = "Dm Dm Dm Dm Bb Bb Bb Bb Gm Gm Gm Gm A7 A7 A7 A7"
+
+
+@piece
+def dungeon_calm():
+    """Wide chords, a few bells, a far heartbeat."""
+    p = Piece(16, TEMPO)
+    p.play(pad, "1+5+6 - - - | - | - | - |" * 3 + "1+3+6 - - - | - | - | -", 0.2, DARK, 0, 0.5)
+    p.play(
+        round_bass, "1 - - - - - - . | . . . . . . . . |" * 7 + "1 - - - - - - . | . . . . 1 - - -", 0.35, DARK, 0, 0.2
+    )
+    p.play(
+        bell,
+        "d5 - - - | - - a4 - | f5 - - - | e5 - - - | d5 - - - | - - f5 - | bb4 - - - | . . . . |"
+        "g5 - - - | - - d5 - | bb4 - - - | a4 - - - | c#5 - - - | - - e5 - | g5 - - - | . . . .",
+        0.13,
+        space=0.9,
+    )
+    p.play(drums, "k . . . . . . . | . . . . . . . .", 0.2, space=0.5)
+    return p.finish(1.8, 2.2, 0.09)
+
+
+@piece
+def dungeon_intro():
+    """The way in: a pulse that promises more."""
+    p = Piece(16, TEMPO)
+    p.play(pad, "1+5+6 - - - | - | - | - |" * 3 + "1+3+6 - - - | - | - | -", 0.16, DARK, 0, 0.5)
+    p.play(bass, "1 . 1 1 . 1 1 .", 0.3, DARK)
+    p.play(marimba, "7 . . 8 . . 9 . | . . 8 . . . 7 .", 0.2, DARK, 0, 0.6)
+    p.play(drums, "k . . h . . h . | k . . h . h k .", 0.35, space=0.2)
+    p.play(drums, ". | . | . | . . . . . . u t", 0.35)
+    return p.finish(1.5, 1.6, 0.105)
+
+
+FIGHT_A = "Dm Dm Bb Bb F F C C Dm Dm Bb Bb Gm Gm A7 A7"
+
+
+@piece
+def dungeon_fight_a():
+    p = Piece(16, TEMPO)
+    p.play(drums, "k h s h k k s h | k h s h . k s o", 0.55, space=0.12)
+    p.play(drums, "c" + " . | " * 15 + ". . . . . . . . . . u u t t t t", 0.5, space=0.2)
+    p.play(bass, "1 1 4 1 1 4 1 4", 0.42, FIGHT_A, 0, 0.05)
+    p.play(stab, "7+8+9 . . 7+8+9 . . 7+8+9 . | . . 7+8+9 . . . 7+8+9 .", 0.12, FIGHT_A, 0, 0.4)
+    p.play(
+        lead,
+        "d5! - - a4 d5 e5 f5 - | e5 - d5 - a4 - - - | bb4! - - f4 bb4 c5 d5 - | c5 - bb4 - f4 - - - |"
+        "a4! - - c5 f5 - e5 - | d5 - c5 - a4 - - - | g4! - - c5 e5 - d5 - | c5 - d5 - e5 - - - |"
+        "f5! - e5 d5 a5 - - - | g5 - f5 - e5 - d5 - | f5! - d5 bb4 f5 - - - | e5 - d5 - c5 - bb4 - |"
+        "bb4! - - d5 g5 - f5 - | e5 - d5 - bb4 - g4 - | a4! - - c#5 e5 - g5 - | f5 - e5 - c#5 - a4 -",
+        0.2,
+        space=0.35,
+    )
+    return p.finish(1.1, 0.8, 0.14)
+
+
+FIGHT_B = "Dm Dm C C Bb Bb A A Dm Dm F F Gm Gm A7 A7"
+
+
+@piece
+def dungeon_fight_b():
+    """Heavier: the riff leads."""
+    p = Piece(16, TEMPO)
+    p.play(drums, "k . h k s . h . k k h . s . h h | k . h k s . h k . k h . s . s s", 0.55, space=0.12)
+    p.play(drums, "c" + " . | " * 7 + ". |" + "c" + " . | " * 7 + ". . . . . . . .", 0.5, space=0.2)
+    p.play(growl, "1! - 1 . 1 4 . 1 - 1 . 1 3 - 2 -", 0.24, FIGHT_B, 0, 0.08)
+    p.play(organ, "4+5+6 - - - | - - - -", 0.04, FIGHT_B, 1, 0.4)
+    p.play(
+        lead,
+        ". . . . . . . . | . . a4 d5 f5 - e5 d5 | e5! - - - c5 - - - | . . g4 c5 e5 - d5 c5 |"
+        "d5! - - - bb4 - - - | . . f4 bb4 d5 - c5 bb4 | c#5! - - - e5 - - - | a5 - g5 - f5 - e5 - |"
+        "f5! - d5 - a5 - f5 - | e5 f5 e5 d5 a4 - - - | a5! - f5 - c6 - a5 - | g5 a5 g5 f5 c5 - - - |"
+        "bb5! - g5 - d5 - g5 - | bb5 a5 g5 f5 d5 - - - | e5! - c#5 - a4 - c#5 - | e5 - g5 - bb5 - a5 -",
+        0.17,
+        space=0.35,
+    )
+    return p.finish(1.1, 0.8, 0.145)
+
+
+# An old ground of eight chords, twice.
+CASTLE = "Dm A Dm C F C Dm A Dm A Dm C F C A Dm"
+
+
+@piece
+def dungeon_fight_c():
+    """A castle's dance, with an edge."""
+    p = Piece(16, TEMPO)
+    p.play(drums, "k h s h k h s h | k h s h k k s s", 0.5, space=0.12)
+    p.play(bass, "1 . 1 3 4 . 3 .", 0.38, CASTLE, 0, 0.05)
+    p.play(harpsichord, "7 8 9 10 9 8 7 8 9 10 11 10 9 8 9 8", 0.2, CASTLE, 0, 0.3)
+    p.play(
+        lead,
+        "d5! - - e5 f5 - | e5! - - c#5 a4 - | d5! - - e5 f5 - | g5! - - f5 e5 - | f5! - - g5 a5 - | g5! - - e5 c5 - |"
+        "f5! - e5 d5 - e5 | e5! - - - c#5 - | a5! - - g5 f5 - | e5! - - f5 g5 - | f5! - - e5 d5 - | e5! - - d5 c5 - |"
+        "c6! - - bb5 a5 - | g5! - - a5 bb5 - | a5! - g5 f5 - e5 | d5! - - - - .",
+        0.17,
+        space=0.35,
+    )
+    return p.finish(1.2, 1.0, 0.135)
+
+
+@piece
+def dungeon_fight_d():
+    """The same dance, faster on its feet."""
+    p = Piece(16, TEMPO)
+    p.play(drums, "k . h . s . h k k . h . s . h h | k . h . s . h k . k h . s s u t", 0.5, space=0.12)
+    p.play(growl, "1! . 1 1 . 1 3 . | 1! . 1 1 4 - 3 -", 0.2, CASTLE, 0, 0.06)
+    p.play(organ, "4+5+6 . . 4+5+6 . . 4+5+6 .", 0.06, CASTLE, 1, 0.35)
+    p.play(
+        harpsichord,
+        "d5 f5 a5 f5 d5 f5 a5 d6 | c#5 e5 a5 e5 c#5 e5 a5 c#6 | d5 f5 a5 f5 d5 a5 f5 d5 | c5 e5 g5 e5 c5 e5 g5 c6 |"
+        "f5 a5 c6 a5 f5 a5 c6 f6 | e5 g5 c6 g5 e5 g5 c6 e6 | d6 a5 f5 d5 a5 f5 d5 a4 | c#5 e5 a5 c#6 e6 c#6 a5 e5 |"
+        "d6 c6 bb5 a5 g5 f5 e5 d5 | c#5 d5 e5 f5 g5 a5 bb5 c#6 | d6 a5 f5 a5 d6 a5 f5 a5 | c6 g5 e5 g5 c6 g5 e5 g5 |"
+        "a5 c6 f6 c6 a5 c6 f6 c6 | g5 c6 e6 c6 g5 c6 e6 c6 | e6 c#6 a5 g5 e5 c#5 a4 g4 | f4 a4 d5 f5 a5 - d6 -",
+        0.33,
+        space=0.3,
+    )
+    return p.finish(1.2, 1.0, 0.135)
+
+
+SHOP = "Gm7 C7 Fmaj7 Dm7 Gm7 C7 Fmaj7 F7 Bbmaj7 Bdim Am7 D7 Gm7 C7 Fmaj7 C7"
+
+
+@piece
+def dungeon_shop():
+    """A shuffle behind the counter."""
+    p = Piece(16, TEMPO)
+    p.play(drums, "x . x x x . x x", 0.35, space=0.1, swing=0.33)
+    p.play(drums, "k . . w . . k w", 0.35, space=0.1, swing=0.33)
+    p.play(round_bass, "1 - 2 - 3 - 4 -", 0.45, SHOP, 0, 0.05)
+    p.play(guitar, ". . 6+7+8 . . . 6+7+8 .", 0.18, SHOP, 0, 0.2, 0.33)
+    p.play(
+        marimba,
+        "d5 - f5 g5 - bb5 - a5 | g5 - e5 - c5 - - . | a4 - c5 e5 - a5 - g5 | f5 - d5 - a4 - - . |"
+        "d5 - f5 g5 - bb5 - d6 | c6 - bb5 - g5 - e5 - | f5 - - a5 - c6 - a5 | eb5 - - - . . . . |"
+        "d5 - f5 - a5 - bb5 - | b5 - ab5 - f5 - d5 - | c5 - e5 - g5 - a5 - | f#5 - a5 - c6 - d6 - |"
+        "bb5 - - g5 - d5 - f5 | e5 - - g5 - bb5 - g5 | a5 - - f5 - c5 - a4 | . . g4 - c5 - e5 -",
+        0.3,
+        space=0.3,
+        swing=0.33,
+    )
+    return p.finish(0.9, 0.6, 0.11)
+
+
+@piece
+def dungeon_secret():
+    """A music box that somebody left running."""
+    p = Piece(16, TEMPO)
+    chords = "Bbmaj7 Bbmaj7 C C Am7 Am7 Dm9 Dm9 Bbmaj7 Bbmaj7 C C Ab Ab Gm9 A7"
+    p.play(pad, "1+5+6+7 - - -", 0.13, chords, 0, 0.6)
+    p.play(
+        music_box,
+        "f5 . a5 . d6 . c6 . | a5 - - - . . . . | e5 . g5 . c6 . d6 . | e6 - - - . . . . |"
+        "c5 . e5 . a5 . g5 . | e5 - - - . . . . | f5 . e5 . a5 . d6 . | - - - - . . . . |"
+        "d6 . c6 . a5 . f5 . | d5 - - - . . . . | g5 . c6 . e6 . g6 . | c6 - - - . . . . |"
+        "eb6 . c6 . ab5 . eb5 . | c5 - - - . . . . | d5 . g5 . bb5 . a5 . | c#6 - e6 - . . . .",
+        0.3,
+        space=0.7,
+    )
+    return p.finish(1.8, 2.4, 0.085)
+
+
+ARCADE = "C Am F G C Am Dm G F G Em Am F G C G"
+
+
+@piece
+def dungeon_arcade():
+    p = Piece(16, TEMPO)
+    p.play(drums, "k h s h k k s h", 0.5, space=0)
+    p.play(chip, "1 4 1 4 1 4 3 4", 0.12, ARCADE, 0, 0)
+    p.play(chip, "7 8 9 7 8 9 7 8 9 7 8 9 10 9 8 7", 0.05, ARCADE, 0, 0)
+    p.play(
+        chip,
+        "e5 - g5 e5 c6 - b5 g5 | a5 - e5 - c5 - - . | f5 - a5 f5 c6 - a5 f5 | g5 - d5 - b4 - - . |"
+        "e5 - g5 e5 c6 - d6 e6 | c6 - a5 - e5 - - . | d5 f5 a5 d6 c6 a5 f5 d5 | g5 - b5 - d6 - - . |"
+        "c6 - - a5 f5 - a5 - | b5 - - g5 d5 - g5 - | g5 - - e5 b4 - e5 - | a5 - - - c6 - - - |"
+        "a5 c6 a5 f5 a5 c6 a5 f5 | b5 d6 b5 g5 b5 d6 b5 g5 | c6 - g5 - e5 - g5 - | b5 - - . g5 - - .",
+        0.16,
+        space=0,
+    )
+    return [round(value * 24) / 24 for value in p.finish(0.5, 0.2, 0.12)]
+
+
+# The hub.
+
+
+@piece
+def hub():
+    """A fire, a guitar, and time to think."""
+    p = Piece(16, 96)
+    chords = "G Em C D G Em Am7 D Em Em C G Am7 Am7 D D7"
+    p.play(guitar, "1 5 7 8 6 7 8 7", 0.42, chords, 0, 0.3)
+    p.play(round_bass, "1 - - - - - 3 -", 0.3, chords, 0, 0.1)
+    p.play(drums, ". . x . . . x x", 0.22, space=0.2)
+    p.play(
+        flute,
+        ". | . . b4 d5 | e5 - - d5 | a4 - - - | b4 - d5 g5 | f#5 - e5 - | c5 - e5 - | d5 - - - |"
+        "g5 - - f#5 | e5 - b4 - | c5 - e5 g5 | d5 - b4 - | c5 - - d5 | e5 - c5 - | d5 - - - | f#5 - a4 -",
+        0.2,
+        space=0.6,
+    )
+    return p.finish(1.4, 1.3, 0.105)
+
+
+@piece
+def hub_elevator():
+    """What one hears between floors."""
+    p = Piece(8, 108)
+    chords = "Fmaj7 Fmaj7 Gm7 C7 Am7 D7 Gm7 C7"
+    p.play(drums, "k . w x . x w . k x . w . x x .", 0.28, space=0.1)
+    p.play(round_bass, "1 - . 1 3 - . 3", 0.42, chords, 0, 0.05)
+    p.play(guitar, ". 6+7+8 . 6+7+8 . . 6+7+8 .", 0.17, chords, 0, 0.2)
+    p.play(
+        flute,
+        "c5 - - e5 a5 - g5 - | e5 - c5 - - - . . | d5 - - f5 bb5 - a5 - | g5 - e5 - - - . . |"
+        "g5 - - e5 c5 - e5 - | f#5 - a5 - - - . . | bb5 - a5 g5 f5 - d5 - | e5 - g5 - - - . .",
+        0.17,
+        space=0.4,
+    )
+    return p.finish(1.0, 0.7, 0.1)
+
+
+@piece
+def hub_magic():
+    """Harp and voices for the one who trades in curses."""
+    p = Piece(8, 92)
+    chords = "Em F Em Dm Em F G F"
+    p.play(guitar, "4 5 6 7 8 9 10 9 8 7 6 5 4 5 6 5", 0.3, chords, 0, 0.5)
+    p.play(choir, "4+6+8 - - -", 0.22, chords, 0, 0.7)
+    p.play(
+        bell,
+        "b5 - - - | c6 - a5 - | g5 - - - | f5 - a5 - | b5 - - - | f5 - a5 - | d6 - - - | c6 - - -",
+        0.11,
+        space=0.9,
+    )
+    return p.finish(1.8, 2.2, 0.1)
+
+
+# Great moments.
+
+BOSS = "Em Em Em Em C C D D Em Em G G Am Am B7 B7"
+
+
+@piece
+def boss():
+    p = Piece(16, 152)
+    p.play(drums, "k . k h s . k h . k k h s . h h | k . k h s . k h . k k h s s u t", 0.55, space=0.12)
+    p.play(drums, "c" + " . | " * 7 + ". |" + "c" + " . | " * 7 + ". . . . . . . .", 0.5, space=0.2)
+    p.play(growl, "1! 1 . 1 1 . 1 . 1! 1 . 1 3 - 2 -", 0.25, BOSS, 0, 0.06)
+    p.play(choir, "4+6+8 - - - | - - - -", 0.2, BOSS, 0, 0.6)
+    p.play(
+        organ,
+        "e5! - - - b4 - e5 - | g5 - f#5 - e5 - d#5 - | e5! - - - b4 - e5 - | g5 - a5 - b5 - - - |"
+        "c6! - b5 - g5 - e5 - | c5 - e5 - g5 - - - | d5! - f#5 - a5 - d6 - | c6 - a5 - f#5 - - - |"
+        "b5! - - g5 e5 - g5 - | b5 - c6 - b5 - a5 - | g5! - - d5 b4 - d5 - | g5 - a5 - b5 - d6 - |"
+        "c6! - a5 - e5 - a5 - | c6 - b5 - a5 - g5 - | f#5! - - - b5 - - - | d#6 - c6 - b5 - a5 -",
+        0.13,
+        space=0.4,
+    )
+    return p.finish(1.3, 1.0, 0.15)
+
+
+FURY = "Cm Cm Ab Ab Fm Fm G7 G7 Cm Bb Ab G7 Cm Bb Ab G7"
+
+
+@piece
+def boss_fury():
+    """For those who rise a second time."""
+    p = Piece(16, 164)
+    p.play(drums, "k h k h s h k h k h k k s h s h", 0.52, space=0.12)
+    p.play(drums, "c" + " . | " * 7 + ". |" + "c" + " . | " * 7 + ". . . . u u t t", 0.5, space=0.2)
+    p.play(growl, "1! 1 1 . 1 1 . 1 1! 1 1 . 3 . 4 .", 0.24, FURY, 0, 0.06)
+    p.play(choir, "4+6+8 - - -", 0.24, FURY, 0, 0.6)
+    p.play(stab, "7 9 8 9 7 9 8 9 7 9 8 9 10 9 8 7", 0.14, FURY, 0, 0.25)
+    p.play(
+        lead,
+        "g5! - - - eb5 - c5 - | d5 - eb5 - g5 - - - | ab5! - - - eb5 - c5 - | bb4 - c5 - eb5 - - - |"
+        "f5! - ab5 - c6 - ab5 - | g5 - f5 - eb5 - f5 - | g5! - - - b5 - - - | d6 - b5 - g5 - f5 - |"
+        "eb6! - - d6 c6 - g5 - | d6! - - c6 bb5 - f5 - | c6! - - bb5 ab5 - eb5 - | b5! - - c6 d6 - g5 - |"
+        "eb6! - c6 - g5 - c6 - | d6! - bb5 - f5 - bb5 - | c6! - ab5 - eb5 - ab5 - | b5! d6 b5 g5 f5 d5 b4 g4",
+        0.16,
+        space=0.35,
+    )
+    return p.finish(1.3, 1.0, 0.15)
+
+
+@piece
+def victory():
+    p = Piece(8, 120)
+    chords = "D A Bm G D A G A"
+    p.play(drums, "k . . x s . x k . k . x s . x x", 0.4, space=0.15)
+    p.play(round_bass, "1 - . 1 3 - 4 -", 0.42, chords, 0, 0.05)
+    p.play(organ, "4+5+6 - - 4+5+6 - - - .", 0.04, chords, 1, 0.4)
+    p.play(guitar, "7 8 9 8 7 8 10 9", 0.25, chords, 0, 0.3)
+    p.play(
+        lead,
+        "f#5! - - a5 d6 - a5 - | c#6 - - b5 a5 - e5 - | d5! - - f#5 b5 - f#5 - | a5 - g5 - d5 - - . |"
+        "f#5! - a5 - d6 - e6 - | e6 - c#6 - a5 - - . | b5! - a5 g5 b5 - d6 - | c#6 - - - a5 - - .",
+        0.15,
+        space=0.4,
+    )
+    return p.finish(1.1, 0.8, 0.12)
+
+
+@piece
+def title():
+    """The door of the dungeon, seen from outside."""
+    p = Piece(12, 84)
+    chords = "Dm Bb F C Dm Bb Gm A Dm Bb Gm A7"
+    p.play(choir, "4+6+8 - - -", 0.2, chords, 0, 0.7)
+    p.play(round_bass, "1 - - - - - - 3", 0.4, chords, 0, 0.2)
+    p.play(guitar, "4 6 8 9 10 9 8 6", 0.32, chords, 0, 0.4)
+    p.play(drums, "k . . . . . t . | k . . . . . t u", 0.35, space=0.6)
+    p.play(
+        bell,
+        "a5 - - - d6 - - - | f6 - - - d6 - - - | c6 - - - a5 - - - | g5 - - - - - - - |"
+        "a5 - - - d6 - - - | f6 - - - bb5 - - - | g5 - - - bb5 - - - | a5 - - - - - - - |"
+        "d6 - c6 - a5 - f5 - | d5 - f5 - bb5 - - - | g5 - bb5 - d6 - - - | c#6 - - - e6 - - -",
+        0.13,
+        space=0.8,
+    )
+    return p.finish(1.8, 2.2, 0.11)
+
+
+@piece
+def farewell():
+    """Endings, good and bad."""
+    p = Piece(8, 76)
+    chords = "F C Dm Bb F C Gm7 C"
+    p.play(guitar, "4 6 8 9 8 6 9 8", 0.42, chords, 0, 0.5)
+    p.play(pad, "1+5+6 - - -", 0.12, chords, 0, 0.6)
+    p.play(
+        flute,
+        "a5 - - g5 | e5 - c5 - | f5 - - e5 | d5 - - - | c6 - - a5 | g5 - e5 - | bb5 - a5 g5 | e5 - - -",
+        0.17,
+        space=0.7,
+    )
+    return p.finish(1.7, 2.0, 0.095)
+
+
+@piece
+def space():
+    """Far from home, among machines."""
+    p = Piece(8, 112)
+    chords = "Am Am F F C C G Em"
+    p.play(bass, "1 1 4 1 1 4 1 1 4 1 1 4 1 1 4 4", 0.3, chords, 0, 0.05)
+    p.play(stab, "7 9 8 10 9 8 7 9 8 10 9 8 11 10 9 8", 0.13, chords, 0, 0.5)
+    p.play(pad, "4+5+6 - - - | - - - -", 0.15, chords, 1, 0.5)
+    p.play(drums, "k . h . s . h . k k h . s . h h", 0.42, space=0.2)
+    p.play(
+        lead,
+        "e5 - - - - - a5 - | g5 - e5 - - - . . | f5 - - - - - c6 - | a5 - f5 - - - . . |"
+        "g5 - - - - - e5 - | c5 - e5 - g5 - - - | b5 - - - a5 - g5 - | e5 - - - b4 - - -",
+        0.12,
+        space=0.6,
+    )
+    return p.finish(1.5, 1.5, 0.12)

@@ -1,0 +1,263 @@
+"""Building blocks of sounds. A sound is a list of numbers from -1 to 1, RATE of them a second."""
+import functools
+import math
+import random
+
+RATE = 44100
+TABLE_SIZE = 2048
+
+
+def length(seconds):
+    return max(1, round(seconds * RATE))
+
+
+# Sources. A pitch is a number of Hz, or one for every sample: glide().
+
+
+def glide(seconds, *values):
+    """Goes through the values in equal times, by equal ratios."""
+    samples = length(seconds)
+    result = []
+    for part, (start, end) in enumerate(zip(values, values[1:])):
+        begin, stop = (samples * p // (len(values) - 1) for p in (part, part + 1))
+        ratio = (end / start) ** (1 / max(1, stop - begin))
+        value = start
+        for _ in range(stop - begin):
+            result.append(value)
+            value *= ratio
+    return result
+
+
+def vibrato(seconds, hz, depth, speed):
+    step = 2 * math.pi * speed / RATE
+    return [hz * (1 + depth * math.sin(i * step)) for i in range(length(seconds))]
+
+
+PARTIALS = {
+    "sine": lambda n: n == 1,
+    "triangle": lambda n: n % 2 and (-1) ** (n // 2) / n**2,
+    "square": lambda n: n % 2 / n,
+    "pulse": lambda n: math.sin(math.pi * n / 4) / n,
+    "saw": lambda n: 1 / n,
+    "organ": lambda n: {1: 1, 2: 0.7, 3: 0.4, 4: 0.35, 6: 0.2, 8: 0.15}.get(n, 0),
+    "reed": lambda n: {1: 0.8, 2: 1, 3: 0.7, 4: 0.5, 5: 0.45, 6: 0.2, 7: 0.15, 9: 0.1}.get(n, 0),
+}
+
+
+@functools.cache
+def wave_table(shape, partials):
+    table = [0.0] * TABLE_SIZE
+    for n in range(1, partials + 1):
+        weight = PARTIALS[shape](n)
+        if weight:
+            step = 2 * math.pi * n / TABLE_SIZE
+            table = [value + weight * math.sin(i * step) for i, value in enumerate(table)]
+    peak = max(map(abs, table))
+    return [value / peak for value in table]
+
+
+def tone(seconds, hz, shape="sine"):
+    """No partial is above half the rate, at the highest pitch on the way."""
+    highest = max(hz) if isinstance(hz, list) else hz
+    partials = min(64, max(1, int(RATE / 2 / highest)))
+    if partials > 8:
+        partials = partials // 8 * 8  # so that neighbouring notes share their tables
+    table = wave_table(shape, partials)
+    if not isinstance(hz, list):
+        step = hz * TABLE_SIZE / RATE
+        return [table[int(i * step) % TABLE_SIZE] for i in range(length(seconds))]
+    result, phase, scale = [], 0.0, TABLE_SIZE / RATE
+    for value in hz:
+        result.append(table[int(phase) % TABLE_SIZE])
+        phase += value * scale
+    return result
+
+
+def modulated(seconds, hz, ratio, depth, decay):
+    """One sine bends another: bells, chimes and metal."""
+    step = 2 * math.pi * hz / RATE
+    fall = math.exp(-1 / (decay * RATE))
+    result, amount = [], depth
+    for i in range(length(seconds)):
+        result.append(math.sin(i * step + amount * math.sin(i * step * ratio)))
+        amount *= fall
+    return result
+
+
+def noise(seconds, seed=0, hz=None):
+    """White, or with a new value only hz times a second, which sounds like old machines."""
+    chance = random.Random(seed)
+    if hz is None:
+        return [chance.uniform(-1, 1) for _ in range(length(seconds))]
+    pitches = hz if isinstance(hz, list) else [hz] * length(seconds)
+    result, phase, value = [], 1.0, 0.0
+    for pitch in pitches:
+        if phase >= 1:
+            value, phase = chance.uniform(-1, 1), phase % 1
+        result.append(value)
+        phase += pitch / RATE
+    return result
+
+
+def string(seconds, hz, seed=0, damping=0.996, softness=0.5):
+    """A plucked string: a burst that runs round and loses its edge."""
+    chance = random.Random(seed)
+    period = RATE / hz - softness
+    size = int(period)
+    fraction = period - size
+    line = lowpass([chance.uniform(-1, 1) for _ in range(size + 1)], min(6000, hz * 12))
+    middle = sum(line) / len(line)
+    line = [value - middle for value in line]
+    result, last = [], 0.0
+    at, total = 0, len(line)
+    for _ in range(length(seconds)):
+        following = line[(at + 1) % total]
+        value = line[at] * fraction + following * (1 - fraction)
+        result.append(value)
+        line[at] = damping * (softness * last + (1 - softness) * value)
+        last = value
+        at = (at + 1) % total
+    return result
+
+
+# Shapes in time.
+
+
+def fade(sound, attack=0.002, hold=0.0, decay=None):
+    """Rises, holds, and dies away to a thousandth until its end or within decay seconds."""
+    size = len(sound)
+    rise, level = length(attack), length(hold) if hold else 0
+    fall = size - rise - level if decay is None else length(decay)
+    factor = 0.001 ** (1 / max(1, fall))
+    result = [value * i / rise for i, value in enumerate(sound[:rise])] + sound[rise : rise + level]
+    gain = 1.0
+    for value in sound[rise + level :]:
+        result.append(value * gain)
+        gain *= factor
+    return soft_end(result)
+
+
+def soft_end(sound, seconds=0.004):
+    """So that the last value is zero."""
+    size = min(len(sound), length(seconds))
+    return sound[:-size] + [value * (size - 1 - i) / size for i, value in enumerate(sound[-size:])]
+
+
+def pulse(sound, hz, depth=1.0):
+    step = 2 * math.pi * hz / RATE
+    return [value * (1 - depth * (0.5 - 0.5 * math.cos(i * step))) for i, value in enumerate(sound)]
+
+
+def reverse(sound):
+    return sound[::-1]
+
+
+# Colour.
+
+
+def lowpass(sound, hz, resonance=0.0, kind="low"):
+    """Two poles; hz may differ for every sample. The other kinds are "band" and "high"."""
+    varies = isinstance(hz, list)
+    damping = 2 - 1.9 * resonance
+    result, low, band = [], 0.0, 0.0
+    g = math.tan(math.pi * min(hz if not varies else hz[0], RATE * 0.45) / RATE)
+    for i, value in enumerate(sound):
+        if varies and i % 16 == 0:
+            g = math.tan(math.pi * min(hz[min(i, len(hz) - 1)], RATE * 0.45) / RATE)
+        high = (value - (damping + g) * band - low) / (1 + damping * g + g * g)
+        band_now = g * high + band
+        low_now = g * band_now + low
+        band = g * high + band_now
+        low = g * band_now + low_now
+        result.append(low_now if kind == "low" else band_now if kind == "band" else high)
+    return result
+
+
+def highpass(sound, hz):
+    return lowpass(sound, hz, kind="high")
+
+
+def bandpass(sound, hz, resonance=0.5):
+    return lowpass(sound, hz, resonance, kind="band")
+
+
+def drive(sound, amount):
+    return [math.tanh(value * amount) for value in sound]
+
+
+def crush(sound, bits=6, hz=None):
+    """Fewer steps, and fewer values a second."""
+    steps = 2 ** (bits - 1)
+    hold = max(1, round(RATE / hz)) if hz else 1
+    return [round(sound[i - i % hold] * steps) / steps for i in range(len(sound))]
+
+
+# Putting sounds together.
+
+
+def mix(*parts):
+    """Each part is a sound, or (sound, gain), or (sound, gain, seconds from the start)."""
+    parts = [part if isinstance(part, tuple) else (part,) for part in parts]
+    parts = [
+        (part[0], part[1] if len(part) > 1 else 1.0, round((part[2] if len(part) > 2 else 0) * RATE)) for part in parts
+    ]
+    result = [0.0] * max(start + len(sound) for sound, _, start in parts)
+    for sound, gain, start in parts:
+        result[start : start + len(sound)] = [a + b * gain for a, b in zip(result[start:], sound)]
+    return result
+
+
+def louder(sound, gain):
+    return [value * gain for value in sound]
+
+
+def echo(sound, seconds, feedback=0.4, times=4):
+    return mix(*[(sound, feedback**i, seconds * i) for i in range(times + 1)])
+
+
+def room(sound, size=1.0, amount=0.25, tail=0.4):
+    """Echoes from all sides."""
+    dry = sound + [0.0] * length(tail)
+    wet = [0.0] * len(dry)
+    for seconds in (0.0297, 0.0371, 0.0411, 0.0437):
+        delay = length(seconds * size)
+        feedback = 0.001 ** (seconds * size / max(tail, 0.05))
+        line, damped = [0.0] * delay, 0.0
+        for i, value in enumerate(dry):
+            out = line[i % delay]
+            damped += 0.5 * (out - damped)
+            line[i % delay] = value + damped * feedback
+            wet[i] += out
+    for seconds in (0.005, 0.0017):
+        delay = length(seconds * size)
+        line = [0.0] * delay
+        for i, value in enumerate(wet):
+            out = line[i % delay]
+            line[i % delay] = value + 0.5 * out
+            wet[i] = out - 0.5 * line[i % delay]
+    return [a + b * amount * 0.5 for a, b in zip(dry, wet)]
+
+
+def loop(sound, seconds):
+    """Lays the end over the beginning, so that it can go round for ever."""
+    size, over = length(seconds), len(sound) - length(seconds)
+    return [
+        value * math.sqrt(i / over) + sound[size + i] * math.sqrt(1 - i / over) if i < over else value
+        for i, value in enumerate(sound[:size])
+    ]
+
+
+def level(sound, peak=0.8):
+    """Takes out what can't be heard but moves the middle, and sets the highest peak."""
+    highest = max(map(abs, sound)) or 1
+    return [value * peak / highest for value in sound]
+
+
+# Pitches.
+
+
+def note(name):
+    """Hz of "a4", "c#3", "bb5"."""
+    steps = {"c": 0, "d": 2, "e": 4, "f": 5, "g": 7, "a": 9, "b": 11}[name[0]]
+    steps += name[1:].count("#") - name[1:].count("b")
+    return 440 * 2 ** ((steps - 9 + 12 * (int(name[-1]) - 4)) / 12)
