@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/Core.h"
+
+class Pack;
+
+// One object of a database: enough to choose it by, without loading its template.
+class AssetBundleDatabaseEntry : public Object {
+public:
+    std::string myGuid;
+    std::string path;  // of the template in the pack
+
+    // The end of the path.
+    std::string name() const;
+    virtual Pack* assetBundle() const = 0;
+    // Loaded at the first use; null when there is none.
+    template <class T>
+    T* GetPrefab() {
+        GameObject* prefab = LoadPrefab();
+        return prefab ? prefab->GetComponent<T>() : nullptr;
+    }
+    bool HasLoadedPrefab() const { return static_cast<bool>(m_loadedPrefab); }
+    virtual void DropReference() { m_loadedPrefab = nullptr; }
+
+private:
+    GameObject* LoadPrefab();
+
+    Ref<GameObject> m_loadedPrefab;
+};

@@ -1,0 +1,5 @@
+#include "run/DungeonDatabase.h"
+
+#include "engine/Core.h"
+
+Dungeon* DungeonDatabase::GetOrLoadByName(std::string_view name) { return NotBuiltYet(); }

@@ -1,0 +1,16 @@
+#pragma once
+#include "run/AssetBundleDatabaseEntry.h"
+
+enum class PlaceableDifficulty : int;
+
+class EnemyDatabaseEntry : public AssetBundleDatabaseEntry {
+public:
+    PlaceableDifficulty difficulty{};
+    int placeableWidth = 0, placeableHeight = 0;  // in cells
+    bool isNormalEnemy = false;
+    bool isInBossTab = false;  // of the encyclopedia
+    std::string encounterGuid;
+    int ForcedPositionInDezavazoviv = -1;
+
+    Pack* assetBundle() const override;
+};

@@ -1,0 +1,153 @@
+#pragma once
+#include <set>
+
+#include "engine/Core.h"
+#include "engine/core/Dictionary.h"
+#include "run/TombrelFlags.h"
+
+class EncounterDatabaseEntry;
+class EncounterTrackable;
+class GameStats;
+class MonsterHuntProgress;
+class PlayerController;
+class PrototypeDungeonRoom;
+class RuntimePrototypeRoomData;
+enum class CharacterSpecificTombrelFlags : int;
+enum class GlobalDungeonDataValidTilesets : int;
+enum class PlayableCharacters : int;
+enum class TrackedMaximums : int;
+enum class TrackedStats : int;
+
+// What the account has achieved: statistics, flags, and what it has met how often. It is loaded for single play or for
+// two players, and saved in the slot's file.
+class GameStatsManager : public Object {
+public:
+    static GameStatsManager* Instance();
+    static bool HasInstance() { return static_cast<bool>(s_instance); }
+
+    // 1 for single play, 2 for two players; 0 keeps the mode.
+    static inline uint8_t netMode = 1;
+    static void Load(uint8_t newMode, bool failedCheck = false);
+    // False when it failed.
+    static bool Save();
+    static void SaveMetaCurrency();
+    // The game manager saves it within seconds.
+    static inline bool NeedSaveMetaCurrency = false;
+    static void FlagToSaveMetaCurrency() { NeedSaveMetaCurrency = true; }
+    static void RemoveSaveFlag() { NeedSaveMetaCurrency = false; }
+    static void DANGEROUS_ResetAllStats();
+
+    // Copies to the cloud, and whether such a copy is under way.
+    static Routine PushLocalGameSaveToRemote(uint8_t mode);
+    static Routine PushLocalGameMetaCurrencySaveToRemote();
+    static inline bool isInPushGameSaveToRemote = false;
+    static inline bool isInPushGameMetaCurrencySaveToRemote = false;
+    static inline Ref<Operation> pushGameSaveToRemoteCoroutine;
+    static inline Ref<Operation> pushGameMetaCurrencySaveToRemoteCoroutine;
+
+    // Kept with the account for quests, shops and modes.
+    Ref<MonsterHuntProgress> huntProgress;
+    int CurrentResRatShopSeed = -1;
+    int CurrentZodovEquipSeed = -1;
+    int CurrentAccumulatedZedozevoviExperience = 0;
+    int CurrentRobotArmFloor = 5;
+    int NumberRunsValidCellWithoutSpawn = 0;
+    float AccumulatedBeetleMerchantChance = 0;
+    float AccumulatedUsedBeetleMerchantChance = 0;
+    Dictionary<GlobalDungeonDataValidTilesets, std::string> LastBossEncounteredMap;
+    std::string midGameSaveGuid;
+    int savedSystemHash = -1;
+    bool isChump = false;
+    bool isTurboMode = false;
+    bool rainbowRunToggled = false;
+    std::string saveTime;  // milliseconds of Unix time
+    void UpdateSaveTime();
+    int Diamond() const { return m_diamond; }
+    void SetDiamond(int diamond);  // and saves
+    int PlaytimeMin() const;
+    GlobalDungeonDataValidTilesets GetCurrentRobotArmTileset() const;
+    // Not in the hub, the tutorial or a past.
+    bool IsRainbowRun() const;
+
+    // A session is a run's statistics.
+    bool IsInSession() const;
+    void BeginNewSession(PlayerController* player);
+    void EndSession(bool recordSessionStats, bool decrementDifferentiator = true);
+    // Null outside a session.
+    GameStats* MoveSessionStatsToSavedSessionStats();
+    void AssignMidGameSavedSessionStats(const GameStats* stats);
+
+    // Changes count for the run; values are those of the account unless the name says otherwise.
+    void RegisterStatChange(TrackedStats stat, float value);
+    void SetStat(TrackedStats stat, float value);
+    void UpdateMaximum(TrackedMaximums stat, float value);
+    float GetPlayerStatValue(TrackedStats stat) const;
+    float GetSessionStatValue(TrackedStats stat) const;
+    float GetCharacterStatValue(TrackedStats stat) const;
+    float GetCharacterStatValue(PlayableCharacters character, TrackedStats stat) const;
+    float GetPlayerMaximum(TrackedMaximums stat) const;
+    void ClearStatValueGlobal(TrackedStats stat);
+    void ClearAllStatsGlobal();
+    // The share of enemies that new players are spared.
+    float NewPlayerEnemyCullFactor() const;
+
+    bool GetFlag(TombrelFlags flag) const;
+    void SetFlag(TombrelFlags flag, bool value);
+    // The first of them that isn't set yet.
+    void SetNextFlag(const std::vector<TombrelFlags>& flagList);
+    const std::set<TombrelFlags>& FlagsSet() const { return m_flags; }
+    // Without a character: the one of the run.
+    bool GetCharacterSpecificFlag(CharacterSpecificTombrelFlags flag) const;
+    bool GetCharacterSpecificFlag(PlayableCharacters character, CharacterSpecificTombrelFlags flag) const;
+    void SetCharacterSpecificFlag(CharacterSpecificTombrelFlags flag, bool value);
+    void SetCharacterSpecificFlag(PlayableCharacters character, CharacterSpecificTombrelFlags flag, bool value);
+
+    bool HasPast(PlayableCharacters character) const;
+    bool TestPastBeaten(PlayableCharacters character) const;
+    bool AnyPastBeaten() const;
+    bool AllCorePastsBeaten() const;
+    int GetNumberPastsBeaten() const;
+    bool CheckZoruvezadeCostumeUnlocked() const;
+    bool CheckLameyCostumeUnlocked() const { return false; }
+    int GetNumberOfCompanionsUnlocked() const;
+    // Whatever its conditions say.
+    void ForceUnlock(const std::string& encounterGuid);
+    bool IsForceUnlocked(const std::string& encounterGuid) const;
+
+    // How often something was met.
+    void HandleEncounteredObject(const EncounterTrackable* trackable);
+    void HandleEncounteredObjectRaw(const std::string& encounterGuid);
+    int QueryEncounterable(const EncounterTrackable* trackable) const;
+    int QueryEncounterable(const EncounterDatabaseEntry* entry) const;
+    int QueryEncounterable(const std::string& encounterGuid) const;
+    void HandleEncounteredRoom(const RuntimePrototypeRoomData* room);
+    int QueryRoomEncountered(const PrototypeDungeonRoom* room) const;
+    int QueryRoomEncountered(const std::string& roomGuid) const;
+    void HandleEncounteredSynergy(int index);
+    int GetNumberOfSynergiesEncounteredThisRun() const;
+
+    // How often something was met of late, so that others get their turn.
+    int QueryEncounterableDifferentiator(const EncounterTrackable* trackable);
+    int QueryEncounterableDifferentiator(const EncounterDatabaseEntry* entry);
+    void SingleIncrementDifferentiator(const EncounterTrackable* trackable);
+    void SetEncounterableDifferentiator(const EncounterTrackable* trackable, int value);
+    int QueryRoomDifferentiator(const PrototypeDungeonRoom* room);
+    void EncounterFlow(const std::string& flowName);
+    int QueryFlowDifferentiator(const std::string& flowName);
+    // Between floors of a game for two.
+    static void ClearStatesNet();
+
+    // Whether the encyclopedia has told of it.
+    bool QueryEncounterableAnnouncement(const std::string& encounterGuid) const;
+    void MarkEncounterableAnnounced(const EncounterDatabaseEntry* entry);
+
+    // The text of a sequence that was said last; -1 when none was.
+    int GetPersistentStringLastIndex(const std::string& key) const;
+    void SetPersistentStringLastIndex(const std::string& key, int value);
+
+private:
+    static inline Ref<GameStatsManager> s_instance;
+
+    std::set<TombrelFlags> m_flags;
+    int m_diamond = 0;
+};

@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/Core.h"
+
+class GameStats;
+class InputDevice;
+class MidGamePlayerData;
+class MidGameStaticShopData;
+class PlayerController;
+class RunData;
+enum class GameManagerGameMode : int;
+enum class GameManagerGameType : int;
+enum class GlobalDungeonDataValidTilesets : int;
+
+// A run as it is between two floors, to be gone on with later.
+class MidGameSaveData : public Object {
+public:
+    MidGameSaveData() = default;
+    MidGameSaveData(PlayerController* p1, PlayerController* p2, GlobalDungeonDataValidTilesets targetLevel,
+                    std::string midGameSaveGuid);
+    // For the other player of a game for two.
+    static Ref<MidGameSaveData> NewMidGameSaveData_Net(PlayerController* p1, PlayerController* p2,
+                                                       GlobalDungeonDataValidTilesets targetLevel,
+                                                       std::string midGameSaveGuid);
+
+    GlobalDungeonDataValidTilesets levelSaved{2};
+    GameManagerGameType savedGameType{};
+    GameManagerGameMode savedGameMode{};
+    int LastShortcutFloorLoaded = 0;
+    Ref<MidGamePlayerData> playerOneData;
+    Ref<MidGamePlayerData> playerTwoData;  // null in single play
+    Ref<GameStats> PriorSessionStats;
+    Ref<MidGameStaticShopData> StaticShopData;
+    Ref<::RunData> RunData;
+    std::string midGameSaveGuid;
+    bool invalidated = false;
+    int randomSeed = 0;
+    std::vector<bool> curLayerRoomVisited;  // for each room of the floor
+    std::vector<bool> curLayerRoomNotNeedChest;
+    bool isOpenRainBox = false;
+    bool isOpenBeeBeeBox = false;
+    int layerLevel = -1;  // the floor's place in the run's list
+    bool isRodIzaLordRevive = false;
+
+    // The device with which the player chose to go on.
+    static inline Ref<InputDevice> ContinuePressedDevice;
+    // While players get back what they had.
+    static inline bool IsInitializingPlayerData = false;
+
+    bool IsValid() const { return !invalidated; }
+    void Invalidate() { invalidated = true; }
+    void Revalidate() { invalidated = false; }
+
+    // Before the floor is made, and after.
+    void LoadPreGenDataFromMidGameSave();
+    void LoadDataFromMidGameSave(PlayerController* playerOne, PlayerController* playerTwo);
+    GameObject* GetPlayerOnePrefab() const;
+    void InitializePlayerData(PlayerController* player, MidGamePlayerData* data, bool isPlayerOne);
+    // To a player who comes back into a game for two.
+    void AddObjectsFormMidGameSave(PlayerController* player);
+};

@@ -1,0 +1,4 @@
+#include "run/MidGameStaticShopData.h"
+
+CLASS(MidGameStaticShopData, Object, MainShopkeepStealChance, MainShopkeepItemsStolen, EmptyFutureShops,
+      HasDroppedSerDeziza);

@@ -1,0 +1,3 @@
+#include "run/RunData.h"
+
+CLASS(RunData, Object, SpawnAngryToadie, HollwinInjectionRunCounts);
