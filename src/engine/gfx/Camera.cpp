@@ -18,12 +18,10 @@ void Camera::CopyFrom(const Camera* other) {
 }
 
 Rect Camera::PixelRect() const {
-    auto width = static_cast<float>(Target()->Width()), height = static_cast<float>(Target()->Height());
-    float left = Mathf::Round(Mathf::Clamp01(rect.x) * width),
-          right = Mathf::Round(Mathf::Clamp01(rect.XMax()) * width);
-    float low = Mathf::Round(Mathf::Clamp01(rect.y) * height),
-          high = Mathf::Round(Mathf::Clamp01(rect.YMax()) * height);
-    return {left, low, right - left, high - low};
+    auto edge = [](float part, int size) { return Mathf::Round(Mathf::Clamp01(part) * static_cast<float>(size)); };
+    int width = Target()->Width(), height = Target()->Height();
+    return Rect::FromMinMax({edge(rect.x, width), edge(rect.y, height)},
+                            {edge(rect.XMax(), width), edge(rect.YMax(), height)});
 }
 
 float Camera::Aspect() const {

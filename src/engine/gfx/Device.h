@@ -12,12 +12,14 @@ struct PixelArea {
 
 // Triangles with one look.
 struct DrawCall {
+    static constexpr Matrix4 kInWorld;
+
     const Shader* shader = nullptr;
     const Material* material = nullptr;
     const PropertyValues* values = nullptr;  // go before those of the material; may be null
     Texture* mainTexture = nullptr;          // goes before all others, unless it is null
     const Mesh* mesh = nullptr;              // null for the vertices of the last Upload
-    Matrix4 objectToWorld;
+    const Matrix4* objectToWorld = &kInWorld;
     int firstIndex = 0, indexCount = 0;
 };
 

@@ -16,10 +16,17 @@ uint32_t SortableBits(float number) {
     return bits & 0x80000000u ? ~bits : bits | 0x80000000u;
 }
 
+// Where a sub-mesh begins among the indices that the device keeps.
+int FirstIndexOf(const Mesh& mesh, int subMesh) {
+    size_t first = 0;
+    for (int i = 0; i < subMesh; ++i) first += mesh.Triangles(i).size();
+    return static_cast<int>(first);
+}
+
 // Whether the triangles of the two can be drawn as one.
 bool LookTheSame(const DrawCall& a, const DrawCall& b) {
     if (a.shader != b.shader || a.mainTexture != b.mainTexture || a.mesh || a.shader->passes.size() > 1) return false;
-    if (!(a.objectToWorld == b.objectToWorld)) return false;
+    if (a.objectToWorld != b.objectToWorld) return false;
     if (a.values != b.values && !(a.values && b.values && *a.values == *b.values)) return false;
     return a.material == b.material ||
            (a.material->Values() == b.material->Values() && a.material->keywords == b.material->keywords);
@@ -83,11 +90,10 @@ void DrawList::Append(const Item& item, const Shader* shader) {
     // Another shader in the place of the material's own finds the vertices in the same space, and so at the same depth.
     bool isKept = triangles.size() > kMaxJoinedIndices;
     bool isMovedHere = !isKept && !item.material->shader->isInObjectSpace && !renderer.IsMeshInWorld();
-    if (!isMovedHere && !renderer.IsMeshInWorld()) call.objectToWorld = renderer.transform()->LocalToWorld();
+    if (!isMovedHere && !renderer.IsMeshInWorld()) call.objectToWorld = &renderer.transform()->LocalToWorld();
     if (isKept) {
         call.mesh = item.mesh;
-        call.firstIndex = 0;
-        for (int i = 0; i < item.subMesh; ++i) call.firstIndex += static_cast<int>(item.mesh->Triangles(i).size());
+        call.firstIndex = FirstIndexOf(*item.mesh, item.subMesh);
         m_calls.push_back(call);
         return;
     }

@@ -235,7 +235,7 @@ public:
         ValueSearch values(call);
         glUseProgram(program.id);
         glUniformMatrix4fv(program.viewProjection, 1, false, m_viewProjection.m);
-        glUniformMatrix4fv(program.objectToWorld, 1, false, call.objectToWorld.m);
+        glUniformMatrix4fv(program.objectToWorld, 1, false, call.objectToWorld->m);
         glUniform2f(program.targetSize, static_cast<float>(m_target->Width()), static_cast<float>(m_target->Height()));
         SetUniforms(program, values);
         SetState(pass, values);

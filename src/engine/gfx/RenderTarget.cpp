@@ -39,7 +39,9 @@ Ref<RenderTarget> RenderTarget::Take(int width, int height, int depthBits, Targe
 }
 
 void RenderTarget::GiveBack(Ref<RenderTarget>& target) {
-    if (target) s_spares.push_back({std::move(target), Time::FrameCount()});
+    bool isHere = std::ranges::any_of(s_spares, [&](const Spare& spare) { return spare.target == target; });
+    if (target && !isHere) s_spares.push_back({target, Time::FrameCount()});
+    target = nullptr;
 }
 
 RenderTarget* RenderTarget::Screen() {

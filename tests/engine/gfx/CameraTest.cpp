@@ -202,6 +202,51 @@ passes: [{blend: None, depthWrite: true, fragment: "void main() { fragColor = _C
     EXPECT_NEAR(greenCount, 50, 5);
 }
 
+// Large meshes stay on the device, small ones are joined with others: both must look the same.
+TEST_F(CameraTest, DrawsMeshesOfEverySize) {
+    AddCamera();
+    auto makeMaterial = [](Color color) {
+        Ref<Material> material = New<Material>(Shader::Find("Engine/Sprite"));
+        material->SetColor("_Color", color);
+        return material;
+    };
+    std::vector<Color32> pictures[2];
+    for (int cells : {2, 20}) {
+        // A square of 4 by 4 units, its left half in the first sub-mesh, turned about its middle.
+        std::vector<Vector3> corners;
+        std::vector<int> halves[2];
+        for (int y = 0; y <= cells; ++y)
+            for (int x = 0; x <= cells; ++x) corners.push_back(Vector3(x, y) * (4.0f / cells) - Vector3(2, 2));
+        for (int i = 0; i < cells * cells; ++i) {
+            int corner = i / cells * (cells + 1) + i % cells, above = corner + cells + 1;
+            std::vector<int>& half = halves[i % cells * 2 / cells];
+            half.insert(half.end(), {corner, corner + 1, above, above, corner + 1, above + 1});
+        }
+        auto* renderer = GameObject::Create("Mesh")->AddComponent<MeshRenderer>();
+        renderer->transform()->SetRotation(Quaternion::AroundZ(90));
+        renderer->mesh = New<Mesh>();
+        renderer->mesh->SetVertices(corners);
+        renderer->mesh->SetTriangles(halves[0], 0);
+        renderer->mesh->SetTriangles(halves[1], 1);
+        renderer->sharedMaterials = {makeMaterial(Color::Red()), makeMaterial(Color::Green())};
+        RunFrames();
+        EXPECT_EQ(At(0, -1), kRed);
+        EXPECT_EQ(At(0, 1), kGreen);
+        pictures[cells / 20] = RenderTarget::Screen()->Pixels();
+
+        // A material too many draws the last sub-mesh again, and a changed mesh is drawn as it is now.
+        renderer->sharedMaterials.push_back(makeMaterial(Color::Blue()));
+        for (Vector3& corner : corners) corner.y += 4;
+        renderer->mesh->SetVertices(corners);
+        RunFrames();
+        EXPECT_EQ(At(-4, -1), kRed);
+        EXPECT_EQ(At(-4, 1), kBlue);
+        EXPECT_EQ(At(0, 1), kBlack);
+        renderer->gameObject()->DestroyNow();
+    }
+    EXPECT_EQ(pictures[0], pictures[1]);
+}
+
 TEST_F(CameraTest, AddsLightsToOneTarget) {
     Ref<Material> light = New<Material>(MakeShader(R"(
 properties: {_MainTex: black, _Color: [0, 0, 0, 0]}
