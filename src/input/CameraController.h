@@ -1,0 +1,155 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+#include "engine/math/AnimationCurve.h"
+
+class Camera;
+class PlayerController;
+struct Rect;
+struct ScreenShakeSettings;
+
+// Free, or held inside the room while that is sealed.
+enum class CameraControllerControllerCameraState : int { FollowPlayer = 0, RoomLock = 1, Off = 2 };
+
+// How the camera follows the player, and how it changes between the two states.
+struct CameraControllerControllerCamSettings {
+    using ControllerCameraState = CameraControllerControllerCameraState;
+
+    float VisibleBorder = 4;  // how far the view reaches beyond a room
+    AnimationCurve BorderBumperCurve;
+    float ToRoomLockTime = 1;
+    float EndRoomLockTime = 2;
+    float AimContribution = 5;  // how far it looks ahead
+    float AimContributionTime = 0.5f;
+    float AimContributionFastTime = 0.25f;
+    float AimContributionSlowTime = 1;
+
+    ControllerCameraState state = ControllerCameraState::FollowPlayer;
+    bool isTransitioning = false;
+};
+
+// Places the main camera once a frame, after everything else has moved: it follows the player, leans towards the aim
+// and stays within a sealed room, or goes where a scene wants it. Its shakes and its zoom are here as well. It is
+// reached through GameManager; distances are units, times seconds.
+class CameraController : public OrvikBehaviour {
+public:
+    using ControllerCameraState = CameraControllerControllerCameraState;
+    using ControllerCamSettings = CameraControllerControllerCamSettings;
+
+    ControllerCamSettings controllerCamera;
+    float z_Offset = -10;
+    // Shakes with an origin lose strength over this distance from the middle of the screen, along the curve.
+    float screenShakeDist = 0;
+    AnimationCurve screenShakeCurve;
+
+    ::Camera* Camera() const;
+    static constexpr Vector3 PLATFORM_CAMERA_OFFSET{0, 0, 0};
+    // After each frame's placement.
+    Event<void()> OnFinishedFrame;
+
+    // --- What it shows ---
+
+    // The visible part of the world, as of this frame.
+    Vector2 MinVisiblePoint() const { return m_cachedMinPos; }
+    Vector2 MaxVisiblePoint() const { return m_cachedMaxPos; }
+    bool PointIsVisible(Vector2 flatPoint) const { return PointIsVisible(flatPoint, 0); }
+    // With a margin on every side, as a share of the view.
+    bool PointIsVisible(Vector2 flatPoint, float percentBuffer) const;
+    // From shares of the screen, 0 to 1, to the world.
+    static Vector2 CameraToWorld(float x, float y);
+    static Vector2 CameraToWorld(Vector2 point) { return CameraToWorld(point.x, point.y); }
+
+    // --- Following ---
+
+    void StartTrackingPlayer() { m_isTrackingPlayer = true; }
+    void StopTrackingPlayer();
+    void ClearPlayerCache() { m_player = nullptr; }
+    // The camera looks at the middle between the player and these.
+    void AddFocusPoint(GameObject* go);
+    void AddFocusPoint(SpeculativeRigidbody* specRigidbody);
+    void RemoveFocusPoint(GameObject* go);
+    void RemoveFocusPoint(SpeculativeRigidbody* specRigidbody);
+
+    // In place of where the players are.
+    bool UseOverridePlayerOnePosition = false;
+    Vector2 OverridePlayerOnePosition;
+    bool UseOverridePlayerTwoPosition = false;
+    Vector2 OverridePlayerTwoPosition;
+
+    bool PreventAimLook = false;
+    bool PreventZoveDoduAimOffset = false;  // it doesn't look upwards
+    bool LockX = false, LockY = false;
+    bool LockToRoom = false;
+
+    // What it looks at, without and with the lean and the room's bounds.
+    Vector2 GetCoreCurrentBasePosition();
+    Vector2 GetIdealCameraPosition();
+    Vector2 GetAimContribution() const;
+    // Holds the state for six seconds.
+    void ForceUpdateControllerCameraState(ControllerCameraState newState);
+
+    // At once.
+    void ForceToPosition(Vector3 position);
+    void ForceToPlayerPosition(PlayerController* p);
+    // Keeps its place relative to a player who was moved.
+    void ForceToPlayerPosition(PlayerController* p, Vector3 prevPlayerPosition);
+
+    // --- In the hands of a scene ---
+
+    // With shouldLerp it glides to OverridePosition, or back to the player.
+    void SetManualControl(bool manualControl, bool shouldLerp = true);
+    bool ManualControl() const { return m_manualControl; }
+    Vector3 OverridePosition;
+    void UpdateOverridePosition(Vector3 newOverridePosition, float duration);
+    float OverrideRecoverySpeed = -1;  // of the glide; 0 or less for the usual one
+    bool IsLerping() const { return m_manualControl ? m_isLerpingToManualControl : m_isRecoveringFromManualControl; }
+    void SetIsLerping(bool value);
+
+    // --- Zoom ---
+
+    float OverrideZoomScale = 1;  // where it moves to
+    float CurrentZoomScale = 1;
+    void SetZoomScaleImmediate(float zoomScale);
+    bool IsCurrentlyZoomIntermediate() const { return OverrideZoomScale != CurrentZoomScale; }
+
+    // --- Shakes; all that run add up ---
+
+    // Without an origin the distance doesn't matter.
+    void DoScreenShake(const ScreenShakeSettings& shakesettings, std::optional<Vector2> shakeOrigin,
+                       bool isPlayerGun = false);
+    void DoScreenShake(float magnitude, float shakeSpeed, float time, float falloffTime,
+                       std::optional<Vector2> shakeOrigin);
+    void DoGunScreenShake(const ScreenShakeSettings& shakesettings, Vector2 dir,
+                          std::optional<Vector2> shakeOrigin = {}, PlayerController* playerOwner = nullptr);
+    void DoDelayedScreenShake(const ScreenShakeSettings& s, float delay, std::optional<Vector2> shakeOrigin);
+    // Until its source stops it. Each source has one.
+    void DoContinuousScreenShake(const ScreenShakeSettings& shakesettings, Component* source, bool isPlayerGun = false);
+    void StopContinuousScreenShake(Component* source);
+    // One frame of a shake whose clock the caller keeps. Takes back the last frame's offset and returns the new one.
+    Vector3 DoFrameScreenShake(float magnitude, float shakeSpeed, Vector2 direction, Vector3 lastShakeAmount,
+                               float elapsedTime);
+    void ClearFrameScreenShake(Vector3 lastShakeAmount) { m_screenShakeAmount -= lastShakeAmount; }
+
+    Vector3 ScreenShakeVector() const { return m_screenShakeAmount; }
+    float CurrentStickyFriction = 1;  // the speed of the shakes' clocks
+    // The strongest shake of the frame, for the pads; whoever has read it marks it so.
+    float ScreenShakeVibration() const { return m_screenShakeVibration; }
+    void UpdateScreenShakeVibration(float newVibration);
+    void MarkScreenShakeVibrationDirty() { m_screenShakeVibrationDirty = true; }
+
+    void WhenCreated() override;
+    void WhenStarted() override;
+    void EachFrame() override;
+    void EachFrameLate() override;
+
+private:
+    Ref<PlayerController> m_player;
+    bool m_isTrackingPlayer = true;
+    bool m_manualControl = false;
+    bool m_isLerpingToManualControl = false;
+    bool m_isRecoveringFromManualControl = false;
+    std::vector<Ref<Object>> m_focusObjects;
+    Vector2 m_cachedMinPos, m_cachedMaxPos;
+    Vector3 m_screenShakeAmount;
+    float m_screenShakeVibration = 0;
+    bool m_screenShakeVibrationDirty = false;
+};

@@ -1,0 +1,5 @@
+#include "input/CtrlwiseInputAdapter.h"
+
+CLASS(CtrlwiseInputAdapter, Component);
+
+void CtrlwiseInputAdapter::EachFrame() { NotBuiltYet(); }

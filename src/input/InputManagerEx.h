@@ -1,0 +1,91 @@
+#pragma once
+#include "engine/input/TouchControl.h"
+
+class Camera;
+class ShowSlipMark;
+class SpriteRenderer;
+class TouchButtonControl;
+class TouchButtonExtend;
+class TouchStickControl;
+class UseItemAndShareBtn;
+
+// The controls on the touch screen as a whole: it places them as the player has set them, shows those that the chosen
+// ways to fire and to roll need, and hides them during scenes.
+class InputManagerEx : public Component {
+public:
+    using AnalogTarget = TouchControl::AnalogTarget;
+    using ButtonTarget = TouchControl::ButtonTarget;
+
+    static InputManagerEx* Instance() { return s_instance; }
+    static inline float screenScale = 1;    // smaller on narrow screens
+    static inline bool isNeedSkip = false;  // the player wants to skip the intro that runs
+
+    Ref<Camera> TouchCamera;
+    Ref<::ShowSlipMark> showSlipMark;
+    Ref<TouchStickControl> LeftStickControl;  // moves
+    Ref<TouchStickControl> FireStickControl;  // aims and fires
+    Ref<SpriteRenderer> fireStickSprite;
+    Ref<TouchButtonExtend> FireBtnControl;
+    Ref<SpriteRenderer> fireSprite;
+    Ref<TouchStickControl> RightRollStickControl;
+    Ref<TouchButtonControl> RightRollBtnControl;
+    Ref<TouchStickControl> RollSwipeControl;
+    Ref<TouchStickControl> LeftRollStickControl;
+    Ref<TouchButtonControl> LeftRollBtnControl;
+    Ref<TouchButtonControl> BlankBtnControl;
+    Ref<TouchButtonControl> FuncBtnControl;
+    Ref<TouchButtonControl> ReloadBtnControl;
+    Ref<TouchButtonControl> PauseBtn;
+    Ref<TouchButtonControl> MapBtn;
+    Ref<TouchButtonExtend> SwapWeapon;
+    Ref<TouchButtonExtend> SwapItem;
+    Ref<TouchButtonControl> ShareItem;
+    Ref<UseItemAndShareBtn> useItemAndShareBtn;
+    std::vector<Ref<TouchControl>> all_TouchControls;  // that scenes hide
+
+    // --- How the player plays ---
+
+    bool IsManualFire() const;  // with the stick
+    bool IsPushAutoAim() const;
+    bool IsUseRollBtnMode() const;
+    bool IsUseRollStickMode() const { return !IsUseRollBtnMode(); }
+    bool IsUseRollSwipeScreenMode() const;
+    bool IsShootRoll() const;  // by a swipe off the fire button
+
+    // --- Places and sizes ---
+
+    void ApplySettingKeyData();
+    void ApplyFireSetting(bool onlySetActive = false);
+    void ApplyUseItemButtonSetting();
+    void RefreshJoysticks();
+    static float GetBusyTransparent(float alpha);
+
+    // --- Showing and hiding ---
+
+    // All but the named ones, which go on working. Of a boss also offers to skip its intro.
+    void AniHideTouchControl(const std::vector<ButtonTarget>& noHideBtn = {},
+                             const std::vector<AnalogTarget>& noHideStick = {}, bool isBoss = false);
+    void AniShowTouchControl(bool isBoss = false);
+    void SetPauseBtnActive(bool active);
+    bool PauseBtnIsShow() const;
+    void SetShareItemButtonActive(bool isActive);
+    void HideInputCamera();
+    void ShowInputCamera();
+    // Off and on again.
+    void ForceOpenFireStick();
+    void ForceOpenFireBtn();
+    // In pixels.
+    void ShowSlipMark(Vector2 startPos, Vector2 endPos);
+
+    // As if the finger had been lifted.
+    void LeftStickContrlTouchEnded();
+    void PauseBtnTouchEnded();
+    void MapBtnTouchEnded();
+
+    void WhenCreated() override { s_instance = this; }
+    void WhenStarted() override;
+    void EachFrame() override;
+
+private:
+    static inline Ref<InputManagerEx> s_instance;
+};

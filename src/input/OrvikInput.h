@@ -1,0 +1,135 @@
+#pragma once
+#include "engine/Core.h"
+#include "engine/input/BindingSource.h"
+#include "input/MagnetAngles.h"
+#include "input/Vibration.h"
+
+class InputDevice;
+class TombrelActions;
+enum class GameOptionsControllerSymbology : int;
+enum class TombrelActionsTombrelActionType : int;
+
+ENUM(OrvikInputAutoAim, AutoAim = 0, SuperAutoAim = 1);
+
+// An action whose presses are kept for a while, until somebody takes them.
+struct OrvikInputBufferedInput {
+    TombrelActionsTombrelActionType Control{};
+    float BufferTime = 0.3f;
+};
+
+// What one player does with pad, keys and fingers. A press that comes a little early still counts: it waits, and
+// whoever acts on it consumes it. Also chooses the players' devices, keeps their bindings and lets their pads vibrate.
+class OrvikInput : public Component {
+public:
+    using AutoAim = OrvikInputAutoAim;
+    using BufferedInput = OrvikInputBufferedInput;
+    using ControllerSymbology = GameOptionsControllerSymbology;
+    using TombrelActionType = TombrelActionsTombrelActionType;
+
+    AutoAim autoAimMode = AutoAim::AutoAim;
+    bool showCursor = false;
+    MagnetAngles magnetAngles;
+    float controllerAutoAimDegrees = 15;
+    float controllerSuperAutoAimDegrees = 25;
+    float controllerFakeSemiAutoCooldown = 0.25f;
+    // An action is in one of the two or in none. Holds are consumed when they begin and when they end.
+    std::vector<BufferedInput> PressActions;
+    std::vector<BufferedInput> HoldActions;
+
+    // --- The players' instances ---
+
+    // Copied from player 0's when there is none yet.
+    static OrvikInput* GetInstanceForPlayer(int id);
+    static bool HasInstanceForPlayer(int id);
+    static OrvikInput* PrimaryPlayerInstance();
+    static OrvikInput* SecondaryPlayerInstance();
+    // Player 0's, for menus without players.
+    static OrvikInput* PlayerlessInstance();
+
+    // Null until the first frame, and while they are being made anew.
+    TombrelActions* ActiveActions() const { return m_activeTombrelActions; }
+    BindingSourceType GetLastInputType() const;
+    // The touch screen counts as such, so this is always so.
+    bool IsKeyboardAndMouse(bool includeNone = false) const { return true; }
+    bool HasMouse() const { return true; }
+    Vector2 MousePosition() const;
+
+    // --- Presses that wait ---
+
+    bool GetButtonDown(TombrelActionType controlType) const;
+    void ConsumeButtonDown(TombrelActionType controlType);
+    // Of a hold whose beginning was consumed: whether it goes on, and whether it has ended.
+    bool GetButton(TombrelActionType controlType) const;
+    bool GetButtonUp(TombrelActionType controlType) const;
+    void ConsumeButtonUp(TombrelActionType controlType);
+    void ConsumeAll(TombrelActionType controlType);
+    static void ConsumeAllAcrossInstances(TombrelActionType controlType);
+    void Flush();
+    static void FlushAll();
+
+    // --- Menus and dialogues, in this frame ---
+
+    bool MenuInteractPressed() const;
+    bool WasAdvanceDialoguePressed() const;
+    // Also tells whether it was a touch, which shall do nothing else.
+    bool WasAdvanceDialoguePressed(bool& suppressThisClick) const;
+    // Of the active device when none is given.
+    static bool WasSelectPressed(const InputDevice* device = nullptr);
+    static bool WasCancelPressed(const InputDevice* device = nullptr);
+
+    // --- Settings of all players ---
+
+    static AutoAim AutoAimMode();
+    static void SetAutoAimMode(AutoAim value);
+    static bool ShowCursor();
+    static void SetShowCursor(bool value);
+    static const ::MagnetAngles& MagnetAngles();
+    // With the player's own factor.
+    static float ControllerAutoAimDegrees();
+    static float ControllerSuperAutoAimDegrees();
+    static float ControllerFakeSemiAutoCooldown();
+
+    // --- Vibration: the strongest wins ---
+
+    static inline bool AllowPausedRumble = false;
+    void SetVibration(float largeMotor, float smallMotor);
+    void DoVibration(Vibration::Time time, Vibration::Strength strength);
+    void DoVibration(float time, Vibration::Strength strength);
+    void DoVibration(Vibration::Time time, float largeMotor, float smallMotor);
+    void DoScreenShakeVibration(float time, float magnitude);
+    // For this frame.
+    void DoSustainedVibration(Vibration::Strength strength);
+    void DoSustainedVibration(float largeMotor, float smallMotor);
+    static void DoVibrationForAllPlayers(Vibration::Time time, Vibration::Strength strength);
+    static void DoVibrationForAllPlayers(Vibration::Time time, float largeMotor, float smallMotor);
+    static void DoSustainedScreenShakeVibration(float magnitude);
+
+    // --- Devices and bindings ---
+
+    static void DoStartupAssignmentOfControllers(int lastActiveDeviceIndex = -1);
+    // The given device, or the active one, goes to the primary player.
+    static void ReassignAllControllers(InputDevice* overrideLastActiveDevice = nullptr);
+    static void ReassignPlayerPort(int playerID, int portNum);
+    static int GetDeviceIndex(const InputDevice* device);
+    static void TryLoadBindings(int playerNum, TombrelActions* actions);
+    static void ForceLoadBindingInfoFromOptions();
+    static void SaveBindingInfoToOptions();
+    static void SavePlayerlessBindingsToOptions();
+    static void ResetBindingsToDefaults();
+    static void OnLanguageChanged();
+
+    // Whose pictures stand for a player's buttons.
+    static ControllerSymbology GetCurrentSymbology(int id);
+    static ControllerSymbology PlayerOneCurrentSymbology() { return GetCurrentSymbology(0); }
+    static ControllerSymbology PlayerTwoCurrentSymbology() { return GetCurrentSymbology(1); }
+
+    void WhenCreated() override;
+    void EachFrame() override;
+    void EachFrameLate() override;
+    void WhenDestroyed() override;
+
+private:
+    static inline std::map<int, Ref<OrvikInput>> s_instances;
+    int m_playerID = 0;
+    Ref<TombrelActions> m_activeTombrelActions;
+};

@@ -1,0 +1,6 @@
+#include "input/TempControlsController.h"
+
+CLASS(TempControlsController, Component);
+
+void TempControlsController::WhenCreated() { NotBuiltYet(); }
+void TempControlsController::EachFrame() { NotBuiltYet(); }

@@ -1,0 +1,14 @@
+#include "input/TouchButtonExtend.h"
+
+CLASS(TouchButtonExtend, TouchButtonControl, canRollDistance);
+
+void TouchButtonExtend::TouchBegan(const Touch& touch) {
+    bool wasFree = !HasTouch();
+    TouchButtonControl::TouchBegan(touch);
+    if (wasFree && HasTouch()) m_touchStartPos = touch.position;
+}
+
+void TouchButtonExtend::TouchEnded(const Touch& touch) {
+    if (IsOwn(touch)) m_touchEndPos = touch.position;
+    TouchButtonControl::TouchEnded(touch);
+}
