@@ -29,9 +29,10 @@ struct AIAnimatorNamedScreenShake {
     ScreenShakeSettings screenShake;
 };
 
-// Decides what the sprite of an enemy, companion, NPC or part of a boss shows: idle, moving or flying, over it at most one
-// action that somebody asked for by name, and short reactions to hits. It also keeps the facing, plays effects by name,
-// and passes all of it on to the animators of further body parts. In co-op the host's requests are replayed on the peer.
+// Decides what the sprite of an enemy, companion, NPC or part of a boss shows: idle, moving or flying, over it at most
+// one action that somebody asked for by name, and short reactions to hits. It also keeps the facing, plays effects by
+// name, and passes all of it on to the animators of further body parts. In co-op the host's requests are replayed on
+// the peer.
 class AIAnimator : public OrvikBehaviour {
 public:
     using AnimatorState = AIAnimatorState;
@@ -55,8 +56,8 @@ public:
     bool ForceKillVfxOnPreDeath = false;
     bool SuppressAnimatorFallback = false;  // to a clip of the name that was asked for
 
-    // Actions. True when this animator or a child began one. overrideHitState names the reaction to hits meanwhile; above
-    // 0, warpClipDuration is the time that the whole clip takes.
+    // Actions. True when this animator or a child began one. overrideHitState names the reaction to hits meanwhile;
+    // above 0, warpClipDuration is the time that the whole clip takes.
     bool PlayUntilCancelled(const std::string& name, bool suppressHitStates = false,
                             const std::string& overrideHitState = {}, float warpClipDuration = -1,
                             bool skipChildAnimators = false);
@@ -80,7 +81,8 @@ public:
     float CurrentClipLength() const;
     float CurrentClipProgress() const;
 
-    // What stands in for the idle and moving animations while it isn't empty, and for all base animations until cleared.
+    // What stands in for the idle and moving animations while it isn't empty, and for all base animations until
+    // cleared.
     std::string OverrideIdleAnimation;
     std::string OverrideMoveAnimation;
     void SetBaseAnim(const std::string& name, bool useFidgetTimer = false);

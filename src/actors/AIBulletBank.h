@@ -5,8 +5,8 @@
 
 class Gun;
 
-// Turns the names of bullets into flying projectiles, for whoever shoots at players: enemies, their patterns, turrets and
-// traps. It gives the projectiles their owner, speed and collisions, and tells patterns where the player is.
+// Turns the names of bullets into flying projectiles, for whoever shoots at players: enemies, their patterns, turrets
+// and traps. It gives the projectiles their owner, speed and collisions, and tells patterns where the player is.
 class AIBulletBank : public OrvikBehaviour, public Orvik::BulletScript::IBulletManager {
 public:
     using Bullet = Orvik::BulletScript::Bullet;

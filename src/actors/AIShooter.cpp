@@ -1,12 +1,15 @@
 #include "actors/AIShooter.h"
 
+#include "actors/AIActor.h"
+#include "combat/GunInventory.h"
+
 CLASS(AIShooter, OrvikBehaviour, equippedGunId, volley, bulletName, customShootCooldownPeriod, shouldUseGunReload,
       doesScreenShake, rampBullets, rampStartHeight, rampTime, volleyShootPosition, volleyShootVfx, usesOctantShootVFX,
       volleyShellCasing, volleyShellTransform, IsReallyBigBoy, BackupAimInMoveDirection, bulletScriptAttachPoint,
       gunAttachPoint, overallGunAttachOffset, flippedGunAttachOffset, handObject, AllowTwoHands, ForceVazErTop);
 
 void AIShooter::Initialize() { NotBuiltYet(); }
-Gun* AIShooter::CurrentGun() const { return NotBuiltYet(); }
+Gun* AIShooter::CurrentGun() const { return m_inventory ? m_inventory->CurrentGun() : nullptr; }
 Gun* AIShooter::EquippedGun() const { return NotBuiltYet(); }
 std::optional<Vector2> AIShooter::OverrideAimDirection() const { return NotBuiltYet(); }
 void AIShooter::SetOverrideAimDirection(std::optional<Vector2> direction) { NotBuiltYet(); }
@@ -14,7 +17,9 @@ void AIShooter::AimAtTarget() { NotBuiltYet(); }
 void AIShooter::AimAtPoint(Vector2 point) { NotBuiltYet(); }
 void AIShooter::AimAtOverride() { NotBuiltYet(); }
 void AIShooter::AimInDirection(Vector2 direction) { NotBuiltYet(); }
-float AIShooter::AimTimeScale() const { return NotBuiltYet(); }
+float AIShooter::AimTimeScale() const {
+    return aiActor() ? m_aimTimeScale * aiActor()->LocalTimeScale : m_aimTimeScale;
+}
 void AIShooter::Shoot(const std::string& overrideBulletName) { NotBuiltYet(); }
 void AIShooter::ShootAtTarget(const std::string& overrideBulletName) { NotBuiltYet(); }
 void AIShooter::ShootAtTarget(Vector2 targetPosition) { NotBuiltYet(); }
@@ -27,7 +32,7 @@ bool AIShooter::IsPreFireComplete() const { return NotBuiltYet(); }
 void AIShooter::Cooldown() { NotBuiltYet(); }
 void AIShooter::Cooldown(float seconds) { NotBuiltYet(); }
 AIBulletBankEntry* AIShooter::GetBulletEntry(const std::string& overrideBulletName) const { return NotBuiltYet(); }
-bool AIShooter::CanShootOtherEnemies() const { return NotBuiltYet(); }
+bool AIShooter::CanShootOtherEnemies() const { return aiActor()->CanTargetEnemies(); }
 void AIShooter::ShootBulletScript(const BulletScriptSelector& bulletScript) { NotBuiltYet(); }
 Transform* AIShooter::BulletSourceTransform() const { return NotBuiltYet(); }
 BulletScriptSource* AIShooter::OrvikBulletSource() { return NotBuiltYet(); }

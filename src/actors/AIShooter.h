@@ -11,8 +11,8 @@ class ProjectileVolleyData;
 struct AIBulletBankEntry;
 struct BulletScriptSelector;
 
-// The gun, or fixed volley, of an enemy or companion: holds it, aims it at the target, draws it with its hands, and fires
-// when an attack asks for it. The attack keeps the time; gun and volley have no cooldown of their own.
+// The gun, or fixed volley, of an enemy or companion: holds it, aims it at the target, draws it with its hands, and
+// fires when an attack asks for it. The attack keeps the time; gun and volley have no cooldown of their own.
 class AIShooter : public OrvikBehaviour {
 public:
     // The gun, or what is fired without one.

@@ -8,8 +8,8 @@ class RuntimeGameActorEffectData;
 // What a repeated application does: start the time anew, add to it, nothing, or add to a build-up.
 ENUM(EffectStackingMode, Refresh = 0, Stack = 1, Ignore = 2, DarkSoulsAccumulate = 3);
 
-// A condition that GameActor::ApplyEffect puts on an actor for a time. Projectiles, goops and items hold it; the state of
-// each actor that carries it is in its RuntimeGameActorEffectData.
+// A condition that GameActor::ApplyEffect puts on an actor for a time. Projectiles, goops and items hold it; the state
+// of each actor that carries it is in its RuntimeGameActorEffectData.
 class GameActorEffect : public Object {
 public:
     bool AffectsPlayers = true;

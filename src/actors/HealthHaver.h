@@ -126,8 +126,7 @@ public:
     std::vector<Ref<spkBaseSprite>> bodySprites;
 
     // A hit on the body's collider of that number may make this sprite alone flash.
-    void RegisterBodySprite(spkBaseSprite* sprite, bool flashIndependentlyOnDamage = false,
-                            int flashPixelCollider = 0);
+    void RegisterBodySprite(spkBaseSprite* sprite, bool flashIndependentlyOnDamage = false, int flashPixelCollider = 0);
     // What the outline's colour is after the flash.
     void UpdateCachedOutlineColor(Material* material, Color color);
     void EndFlashEffects();

@@ -5,8 +5,8 @@
 class ActiveKnockbackData;
 struct AnimationCurve;
 
-// Pushes its actor: by impulses that fade, and by pushes that last until they are ended. The actor adds the sum to its own
-// movement.
+// Pushes its actor: by impulses that fade, and by pushes that last until they are ended. The actor adds the sum to its
+// own movement.
 class KnockbackDoer : public OrvikBehaviour {
 public:
     static constexpr float MAX_ENEMY_KNOCKBACK_MAGNITUDE = 30;  // units a second

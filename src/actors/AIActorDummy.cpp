@@ -1,0 +1,3 @@
+#include "actors/AIActorDummy.h"
+
+CLASS(AIActorDummy, AIActor, isInBossTab, realPrefab);

@@ -1,0 +1,3 @@
+#include "actors/AIActor.h"
+
+void AIActor::OnCollision(CollisionData* collision) { NotBuiltYet(); }
