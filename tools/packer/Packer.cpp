@@ -8,8 +8,7 @@
 #include <map>
 
 #include "IdIndex.h"
-#include "engine/content/PackFile.h"
-#include "engine/content/ValueBytes.h"
+#include "engine/content/PackWriter.h"
 #include "engine/core/Log.h"
 
 namespace fs = std::filesystem;
@@ -34,34 +33,20 @@ void WriteFile(const fs::path& path, std::string_view bytes) {
 
 struct Source {
     fs::path path;
-    std::string name, ending;
-    uint64_t stamp;
+    PackEntry entry;  // without its bytes
 };
-
-// "Effects/Dust.template.yaml" is the template "Effects/Dust".
-Source Describe(const fs::path& path, const fs::path& pack) {
-    std::string name = path.lexically_relative(pack).generic_string();
-    size_t folderEnd = name.rfind('/') + 1;
-    size_t dot = name.rfind('.');
-    if (name.ends_with(".yaml")) dot = name.rfind('.', dot - 1);
-    if (dot == std::string::npos || dot <= folderEnd)
-        throw DataError{Format("{0}: the name doesn't say what it is, as in Dust.template.yaml", path.string())};
-    auto time = static_cast<uint64_t>(fs::last_write_time(path).time_since_epoch().count());
-    return {path, name.substr(0, dot), name.substr(dot + 1), time ^ (fs::file_size(path) << 40)};
-}
 
 bool IsContent(const fs::directory_entry& file) {
     std::string name = file.path().filename().string();
     return file.is_regular_file() && !name.starts_with('.') && !name.ends_with('~') && !name.ends_with(".md");
 }
 
-std::string Convert(const Source& source) {
-    std::string bytes = ReadFile(source.path);
-    if (!source.ending.ends_with(".yaml")) return bytes;
-    if (source.ending != "template.yaml" && source.ending != "scene.yaml" && source.ending != "asset.yaml")
-        throw DataError{
-            Format("{0}: a .yaml file is a .template.yaml, .scene.yaml or .asset.yaml", source.path.string())};
-    return ToBytes(ParseYaml(bytes, source.path.string()));
+bool IsPack(const fs::directory_entry& folder) {
+    return folder.is_directory() && !folder.path().filename().string().starts_with('.');
+}
+
+uint64_t StampOf(const fs::path& path) {
+    return static_cast<uint64_t>(fs::last_write_time(path).time_since_epoch().count()) ^ (fs::file_size(path) << 40);
 }
 
 class Packer {
@@ -69,21 +54,14 @@ public:
     Packer(fs::path content, fs::path output) : m_content(std::move(content)), m_output(std::move(output)) {}
 
     void Pack(const std::string& name);
+    // Packs whose folder is gone.
     void RemoveOthers();
     void WriteIndex();
     bool HasFaults() const { return m_hasFaults; }
 
 private:
-    template <class Work>
-    void Guard(Work work) {
-        try {
-            work();
-        } catch (const DataError& error) {
-            std::fprintf(stderr, "%s\n", error.text.c_str());
-            m_hasFaults = true;
-        }
-    }
-    std::vector<Source> FindSources(const fs::path& pack);
+    void ReportFault(const std::string& text);
+    std::vector<Source> FindSources(const fs::path& folder);
     void Write(const fs::path& target, const std::vector<Source>& sources, const PackFile* old);
 
     fs::path m_content, m_output;
@@ -91,11 +69,25 @@ private:
     bool m_hasFaults = false, m_hasChanges = false;
 };
 
-std::vector<Source> Packer::FindSources(const fs::path& pack) {
+void Packer::ReportFault(const std::string& text) {
+    std::fprintf(stderr, "%s\n", text.c_str());
+    m_hasFaults = true;
+}
+
+std::vector<Source> Packer::FindSources(const fs::path& folder) {
     std::vector<Source> sources;
-    for (const fs::directory_entry& file : fs::recursive_directory_iterator(pack))
-        if (IsContent(file)) Guard([&] { sources.push_back(Describe(file.path(), pack)); });
-    std::ranges::sort(sources, {}, [](const Source& source) { return std::tie(source.name, source.ending); });
+    for (const fs::directory_entry& file : fs::recursive_directory_iterator(folder)) {
+        if (!IsContent(file)) continue;
+        try {
+            PackEntry entry = PackWriter::Describe(file.path().lexically_relative(folder).generic_string());
+            entry.stamp = StampOf(file.path());
+            sources.push_back({file.path(), std::move(entry)});
+        } catch (const DataError& error) {
+            ReportFault(Format("{0}/{1}", folder.string(), error.text));
+        }
+    }
+    std::ranges::sort(sources, {},
+                      [](const Source& source) { return std::tie(source.entry.name, source.entry.ending); });
     return sources;
 }
 
@@ -104,39 +96,40 @@ void Packer::Pack(const std::string& name) {
     std::vector<Source> sources = FindSources(m_content / name);
     std::shared_ptr<const PackFile> old;
     try {
-        old = PackFile::Open(m_output / name);
-    } catch (const DataError&) {  // made anew
+        if (fs::exists(m_output / name)) old = PackFile::Open(m_output / name);
+    } catch (const DataError&) {
+        // It is made anew.
     }
-    auto isSame = [](const Source& source, const PackEntry& entry) {
-        return source.stamp == entry.stamp && source.name == entry.name && source.ending == entry.ending;
+    auto isSame = [](const Source& source, const PackEntry& known) {
+        return std::tie(source.entry.stamp, source.entry.name, source.entry.ending) ==
+               std::tie(known.stamp, known.name, known.ending);
     };
     if (!old || !std::ranges::equal(sources, old->Entries(), isSame)) Write(m_output / name, sources, old.get());
 }
 
 void Packer::Write(const fs::path& target, const std::vector<Source>& sources, const PackFile* old) {
-    std::map<std::pair<std::string_view, std::string_view>, const PackEntry*> known;
+    std::map<std::string, const PackEntry*> known;
     if (old)
-        for (const PackEntry& entry : old->Entries()) known[{entry.name, entry.ending}] = &entry;
+        for (const PackEntry& entry : old->Entries()) known[entry.name + "." + entry.ending] = &entry;
 
-    std::vector<std::string> converted(sources.size());
-    std::vector<PackEntry> entries;
-    for (size_t i = 0; i < sources.size(); ++i) {
-        const Source& source = sources[i];
-        PackEntry& entry = entries.emplace_back(PackEntry{source.name, source.ending, source.stamp, {}, 0});
-        auto found = known.find({source.name, source.ending});
-        if (found != known.end() && found->second->stamp == source.stamp) {
-            entry.bytes = found->second->bytes;
-        } else {
-            Guard([&] { converted[i] = Convert(source); });
-            entry.bytes = converted[i];
+    PackWriter writer;
+    for (const Source& source : sources) {
+        auto found = known.find(source.entry.name + "." + source.entry.ending);
+        if (found != known.end() && found->second->stamp == source.entry.stamp) {
+            writer.Add(*found->second);
+            continue;
+        }
+        try {
+            writer.Add(source.entry, ReadFile(source.path), source.path.string());
+        } catch (const DataError& error) {
+            ReportFault(error.text);
         }
     }
     if (m_hasFaults) return;
-    WriteFile(target, WritePack(entries));
+    WriteFile(target, writer.Write());
     m_hasChanges = true;
 }
 
-// Packs whose folder is gone.
 void Packer::RemoveOthers() {
     std::vector<fs::path> others;
     for (const fs::directory_entry& file : fs::recursive_directory_iterator(m_output)) {
@@ -151,7 +144,7 @@ void Packer::WriteIndex() {
     if (!m_hasChanges && fs::exists(target)) return;
     IdIndex index;
     for (const std::string& name : m_names) index.Add(name, *PackFile::Open(m_output / name));
-    for (const std::string& fault : index.Faults()) Guard([&] { throw DataError{fault}; });
+    for (const std::string& fault : index.Faults()) ReportFault(fault);
     // Without the index, the next build looks again.
     if (m_hasFaults)
         fs::remove(target);
@@ -159,8 +152,19 @@ void Packer::WriteIndex() {
         WriteFile(target, index.ToText());
 }
 
-bool IsPack(const fs::directory_entry& folder) {
-    return folder.is_directory() && !folder.path().filename().string().starts_with('.');
+void PackAll(Packer& packer, const fs::path& content, const std::vector<std::string>& foldersOfPacks) {
+    for (const fs::directory_entry& folder : fs::directory_iterator(content)) {
+        std::string name = folder.path().filename().string();
+        if (!IsPack(folder)) continue;
+        if (std::ranges::find(foldersOfPacks, name) == foldersOfPacks.end()) {
+            packer.Pack(name);
+            continue;
+        }
+        for (const fs::directory_entry& inner : fs::directory_iterator(folder))
+            if (IsPack(inner)) packer.Pack(name + "/" + inner.path().filename().string());
+    }
+    packer.RemoveOthers();
+    if (!packer.HasFaults()) packer.WriteIndex();
 }
 }  // namespace
 
@@ -169,23 +173,11 @@ int main(int argumentCount, char** arguments) {
         std::fprintf(stderr, "packer CONTENT OUTPUT [FOLDER_THAT_HOLDS_PACKS...]\n");
         return 2;
     }
-    fs::path content = arguments[1], output = arguments[2];
-    std::vector<std::string> outer(arguments + 3, arguments + argumentCount);
     try {
+        fs::path content = arguments[1], output = arguments[2];
         fs::create_directories(output);
         Packer packer(content, output);
-        for (const fs::directory_entry& folder : fs::directory_iterator(content)) {
-            std::string name = folder.path().filename().string();
-            if (!IsPack(folder)) continue;
-            if (std::ranges::find(outer, name) == outer.end()) {
-                packer.Pack(name);
-                continue;
-            }
-            for (const fs::directory_entry& inner : fs::directory_iterator(folder))
-                if (IsPack(inner)) packer.Pack(name + "/" + inner.path().filename().string());
-        }
-        packer.RemoveOthers();
-        if (!packer.HasFaults()) packer.WriteIndex();
+        PackAll(packer, content, {arguments + 3, arguments + argumentCount});
         return packer.HasFaults() ? 1 : 0;
     } catch (const DataError& error) {
         std::fprintf(stderr, "%s\n", error.text.c_str());

@@ -6,6 +6,7 @@
 #include "engine/content/AssetLoader.h"
 #include "engine/content/ContentReader.h"
 #include "engine/content/Files.h"
+#include "engine/content/PackWriter.h"
 #include "engine/content/TemplateReader.h"
 #include "engine/content/ValueBytes.h"
 #include "engine/core/Asset.h"
@@ -14,8 +15,6 @@
 #include "engine/scene/Scene.h"
 
 namespace {
-constexpr std::string_view kTemplate = "template.yaml", kScene = "scene.yaml", kDataAsset = "asset.yaml";
-
 // Never destroyed: what it holds may need what is gone when the program ends.
 auto& s_packs = *new std::map<std::string, Ref<Pack>, std::less<>>;
 // Templates without an open pack.
@@ -73,6 +72,13 @@ Pack* Pack::Open(std::string_view name) {
         Log::Error("{0}: {1}", path, error.text);
     }
     return s_packs.emplace(name, std::move(pack)).first->second;
+}
+
+Pack* Pack::Make(std::string name, const std::vector<std::pair<std::string, std::string>>& files) {
+    PackWriter writer;
+    for (const auto& [fileName, text] : files) writer.Add(PackWriter::Describe(fileName), text, fileName);
+    auto file = std::make_shared<PackFile>(writer.Write());
+    return s_packs[name] = New<Pack>(name, std::move(file));
 }
 
 std::vector<std::string> Pack::AllNames() {

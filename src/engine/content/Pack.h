@@ -10,6 +10,8 @@ public:
     // no such pack; one that is damaged is logged.
     static Pack* Open(std::string_view name);
     static std::vector<std::string> AllNames();
+    // A pack for tests, from the names and the texts of its files, which stands before the shipped one of its name.
+    static Pack* Make(std::string name, const std::vector<std::pair<std::string, std::string>>& files);
 
     // What was loaded from it is destroyed too, or else stays as long as something refers to it.
     void Close(bool withLoaded);

@@ -36,12 +36,11 @@ void Write(const Value& value, int& line, ByteWriter& writer) {
     }
 }
 
-Value Read(int& line, int depth, ByteReader& reader) {
+void Read(Value& value, int& line, int depth, ByteReader& reader) {
     if (depth > kMaxDepth) throw DataError{"it is nested too deeply"};
     auto kind = static_cast<Value::Kind>(reader.ReadByte());
     line = static_cast<int>(static_cast<uint64_t>(line) + static_cast<uint64_t>(reader.ReadSigned()));
     int ownLine = line;
-    Value value;
     switch (kind) {
         case Value::Kind::None: break;
         case Value::Kind::Bool: value = reader.ReadByte() != 0; break;
@@ -51,22 +50,18 @@ Value Read(int& line, int depth, ByteReader& reader) {
         case Value::Kind::List: {
             size_t count = reader.ReadCount();
             value = Value::NewList(std::min(count, kMaxReserved));
-            for (; count > 0; --count) value.Add(Read(line, depth + 1, reader));
+            for (; count > 0; --count) Read(value.Add({}), line, depth + 1, reader);
             break;
         }
         case Value::Kind::Map: {
             size_t count = reader.ReadCount();
             value = Value::NewMap(std::min(count, kMaxReserved));
-            for (; count > 0; --count) {
-                std::string_view key = reader.ReadText();
-                value.AddNew(key, Read(line, depth + 1, reader));
-            }
+            for (; count > 0; --count) Read(value.AddNew(reader.ReadText(), {}), line, depth + 1, reader);
             break;
         }
         default: throw DataError{"it holds an unknown kind of value"};
     }
     value.line = ownLine;
-    return value;
 }
 }  // namespace
 
@@ -80,7 +75,8 @@ std::string ToBytes(const Value& value) {
 Value FromBytes(std::string_view bytes) {
     ByteReader reader(bytes);
     int line = 0;
-    Value value = Read(line, 0, reader);
+    Value value;
+    Read(value, line, 0, reader);
     if (reader.RestSize() > 0) throw DataError{"it goes on after its end"};
     return value;
 }
