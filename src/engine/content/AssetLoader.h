@@ -27,3 +27,23 @@ private:
     static const AssetLoader JOIN(s_assetLoader, __LINE__)(ending, ClassInfoOf<Type>,                            \
                                                            [](std::string_view bytes, std::string_view fileName) \
                                                                -> Ref<Object> { return make(bytes, fileName); })
+
+// For assets that code provides too: how content that names one finds it.
+//     FIND_ASSETS(Shader, Shader::Find);
+class AssetFinder {
+public:
+    using Find = Object* (*)(std::string_view name);
+
+    AssetFinder(const ClassInfo& type, Find find);
+    // Null when assets of this class stand in packs only.
+    static Find Of(const ClassInfo& type);
+
+private:
+    const ClassInfo& m_type;
+    Find m_find;
+    const AssetFinder* m_next;
+};
+
+#define FIND_ASSETS(Type, find)                             \
+    static const AssetFinder JOIN(s_assetFinder, __LINE__)( \
+        ClassInfoOf<Type>, [](std::string_view name) -> Object* { return find(name); })

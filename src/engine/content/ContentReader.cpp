@@ -1,13 +1,13 @@
 #include "engine/content/ContentReader.h"
 
+#include "engine/content/AssetLoader.h"
 #include "engine/content/Resources.h"
-#include "engine/gfx/Shader.h"
 
 Ref<Object> ContentReader::FindReference(const ClassInfo& expected, const Value& value) {
     std::string name = value.AsText();
     if (!name.starts_with('.')) {
-        bool isShader = &expected == &ClassInfoOf<Shader>;
-        Object* found = isShader ? Shader::Find(name) : Resources::Load(name, expected, m_pack);
+        AssetFinder::Find find = AssetFinder::Of(expected);
+        Object* found = find ? find(name) : Resources::Load(name, expected, m_pack);
         if (!found) ReportFault(value, Format("there is no {0} '{1}'", expected.name, name));
         return found;
     }

@@ -4,9 +4,11 @@
 #include <map>
 
 #include "engine/content/AssetLoader.h"
+#include "engine/content/ContentIds.h"
 #include "engine/content/ContentReader.h"
 #include "engine/content/Files.h"
 #include "engine/content/PackWriter.h"
+#include "engine/content/Resources.h"
 #include "engine/content/TemplateReader.h"
 #include "engine/content/ValueBytes.h"
 #include "engine/core/Asset.h"
@@ -43,20 +45,28 @@ bool MayBe(const PackEntry& entry, const ClassInfo& type) {
     return loader && loader->Result().Is(type);
 }
 
+std::optional<ContentText> FindScene(const std::string& name) {
+    for (const auto& [packName, pack] : s_packs)
+        if (std::optional<ContentText> text = pack ? pack->ReadText(name, kScene) : std::nullopt) return text;
+    for (const ContentId& scene : FindContentIds("scene"))
+        if (scene.id.AsText() == name)
+            return Resources::AskPacks(scene.path, nullptr,
+                                       [](Pack& pack, std::string_view path) { return pack.ReadText(path, kScene); });
+    return std::nullopt;
+}
+
 bool ReadScene(const std::string& name, std::vector<GameObject*>& objects) {
-    auto readFrom = [&](Pack& pack) {
-        std::optional<ContentText> text = pack.ReadText(name, kScene);
+    try {
+        std::optional<ContentText> text = FindScene(name);
         if (!text) return false;
         TemplateReader reader;
         objects = reader.MakeScene(std::move(*text));
         reader.ReadFields();
         return true;
-    };
-    for (const auto& [packName, pack] : s_packs)
-        if (pack && readFrom(*pack)) return true;
-    for (const std::string& packName : Pack::AllNames())
-        if (Pack* pack = Pack::Open(packName); pack && readFrom(*pack)) return true;
-    return false;
+    } catch (const DataError& error) {
+        Log::Error("{0}", error.text);
+        return false;
+    }
 }
 const bool s_readsScenes = (Scenes::Read = ReadScene);
 }  // namespace
@@ -141,12 +151,18 @@ std::span<const PackEntry* const> Pack::FindEntries(std::string_view name) const
 
 Object* Pack::Load(std::string_view name, const ClassInfo& type) {
     if (IsDestroyed()) return nullptr;
+    Object* found = nullptr;
+    const PackEntry* foundEntry = nullptr;
     for (const PackEntry* entry : FindEntries(name)) {
-        if (!MayBe(*entry, type)) continue;
+        if (!MayBe(*entry, type) || (found && entry->name == foundEntry->name)) continue;
         Object* loaded = Load(*entry);
-        if (Object* found = loaded ? ContentReader::PickOut(loaded, type) : nullptr) return found;
+        Object* match = loaded ? ContentReader::PickOut(loaded, type) : nullptr;
+        if (found && match) Log::Error("'{0}' may be {1} or {2}", name, FileNameOf(*foundEntry), FileNameOf(*entry));
+        if (found || !match) continue;
+        found = match;
+        foundEntry = entry;
     }
-    return nullptr;
+    return found;
 }
 
 Object* Pack::Load(const PackEntry& entry) {

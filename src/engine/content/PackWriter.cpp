@@ -8,15 +8,14 @@
 #include "engine/core/Log.h"
 
 PackEntry PackWriter::Describe(std::string_view fileName) {
-    size_t folderEnd = fileName.rfind('/') + 1;
-    size_t dot = fileName.rfind('.');
-    if (fileName.ends_with(".yaml")) dot = fileName.rfind('.', dot - 1);
-    if (dot == std::string_view::npos || dot <= folderEnd)
+    size_t nameStart = fileName.rfind('/') + 1;
+    size_t dot = fileName.find('.', nameStart);
+    if (dot == std::string_view::npos || dot == nameStart)
         throw DataError{Format("{0}: the name doesn't say what it is, as in Dust.template.yaml", fileName)};
     PackEntry entry;
     entry.name = fileName.substr(0, dot);
     entry.ending = fileName.substr(dot + 1);
-    if (entry.ending.ends_with(".yaml") && !IsContentText(entry.ending))
+    if (entry.ending.ends_with("yaml") && !IsContentText(entry.ending))
         throw DataError{Format("{0}: a .yaml file is a .template.yaml, .scene.yaml or .asset.yaml", fileName)};
     return entry;
 }

@@ -1,6 +1,7 @@
 #include "engine/content/TemplateReader.h"
 
 #include "engine/content/Resources.h"
+#include "engine/gfx/Layers.h"
 
 namespace {
 // A template that is based on itself would have no end.
@@ -21,10 +22,10 @@ Quaternion ReadRotation(const Value& value, FieldReader& reader) {
 }
 
 int ReadLayer(const Value& value, FieldReader& reader) {
-    int layer = static_cast<int>(value.AsInt(-1));
+    int layer = value.IsText() ? Layers::Find(value.AsText()) : static_cast<int>(value.AsInt(-1));
     if (layer >= 0 && layer < 32) return layer;
     reader.ReportFault(value, Format("there is no layer '{0}'", value.AsText()));
-    return 0;
+    return Layers::Default;
 }
 
 // The first that fits and hasn't been described yet in this list.

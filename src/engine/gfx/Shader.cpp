@@ -8,6 +8,7 @@
 RECORD(ShaderPass, vertex, fragment, blend, depthTest, depthWrite, colorMask, stencilTest, stencilAction, stencilValue);
 CLASS(Shader, Asset, properties, queue, tags, keywords, functions, passes, isInObjectSpace);
 ASSET_FILES("shader", Shader, Shader::FromText);
+FIND_ASSETS(Shader, Shader::Find);
 
 namespace {
 Texture* StandardTexture(std::string_view name) {

@@ -1,0 +1,14 @@
+#pragma once
+#include <span>
+
+#include "engine/core/Value.h"
+
+// A thing of any pack that has an id of its own.
+struct ContentId {
+    Value id;
+    std::string path;  // for Resources::Load
+};
+
+// Everything with this kind of id, sorted by id. The kinds are the authored fields that hold one, "PickupObjectId" and
+// "EnemyGuid", and "scene" for the names of scenes.
+std::span<const ContentId> FindContentIds(std::string_view kind);

@@ -1,0 +1,73 @@
+#include "engine/content/Files.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/content/Preferences.h"
+
+TEST(FilesTest, StaysInItsFolders) {
+    std::string text;
+    std::string folder = Files::PersistentFolder();
+    for (const char* outside : {"../x", "/etc/passwd", "a/../../x", "..", "", "."}) {
+        EXPECT_FALSE(Files::Write(outside, "text")) << outside;
+        EXPECT_FALSE(Files::Delete(outside)) << outside;
+        EXPECT_FALSE(Files::Read(outside, text)) << outside;
+    }
+    EXPECT_FALSE(Files::Write(folder + "-other/x", "text"));
+    EXPECT_FALSE(Files::Write(Files::ShippedFolder() + "/ids.json", "text"));
+    EXPECT_TRUE(Files::Read(Files::ShippedFolder() + "/ids.json", text));
+    EXPECT_TRUE(Files::Write(folder + "/a/../inside", "text"));
+    EXPECT_TRUE(Files::Exists("inside"));
+}
+
+TEST(FilesTest, WritesCopiesAndMoves) {
+    std::string text;
+    std::string bytes("\0\n\r\xff", 4);
+    ASSERT_TRUE(Files::Write("account/slot", bytes));
+    ASSERT_TRUE(Files::Copy("account/slot", "account/copy"));
+    ASSERT_TRUE(Files::Write("account/slot", "new"));
+    ASSERT_TRUE(Files::Move("account/copy", "account/moved"));
+    ASSERT_TRUE(Files::Read("account/moved", text));
+    EXPECT_EQ(text, bytes);
+    EXPECT_EQ(Files::Names("account"), (std::vector<std::string>{"moved", "slot"}));
+    ASSERT_TRUE(Files::Delete("account/slot"));
+    ASSERT_TRUE(Files::Delete("account/slot"));
+    EXPECT_EQ(Files::Read("account/slot", text).Reason(), "No such file or directory");
+    EXPECT_FALSE(Files::Read("account", text));
+    EXPECT_FALSE(Files::Write("account", "a folder is there"));
+    EXPECT_EQ(Files::Names("account"), std::vector<std::string>{"moved"});
+    EXPECT_TRUE(Files::Names("nowhere").empty());
+}
+
+TEST(FilesTest, PreferencesOutlastTheProgram) {
+    Preferences::SetInt("int", -7);
+    Preferences::SetFloat("float", 0.1f);
+    Preferences::SetFloat("whole", 3);
+    Preferences::SetText("text", "存档");
+    Preferences::SetInt("gone", 1);
+    Preferences::Delete("gone");
+    Preferences::Save();
+    Preferences::SetInt("int", 8);
+    Preferences::Forget();
+    EXPECT_EQ(Preferences::GetInt("int"), -7);
+    EXPECT_EQ(Preferences::GetFloat("float"), 0.1f);
+    EXPECT_EQ(Preferences::GetFloat("whole"), 3);
+    EXPECT_EQ(Preferences::GetText("text"), "存档");
+    EXPECT_FALSE(Preferences::Has("gone"));
+    EXPECT_EQ(Preferences::GetInt("gone"), 0);
+    EXPECT_EQ(Preferences::GetText("gone"), "");
+    EXPECT_EQ(Preferences::GetInt("text", 5), 5);
+    Preferences::DeleteAll();
+    EXPECT_FALSE(Preferences::Has("int"));
+}
+
+TEST(FilesTest, DamagedPreferencesAreKeptAside) {
+    std::string text;
+    ASSERT_TRUE(Files::Write("preferences.json", "{\"a\": 1"));
+    EXPECT_EQ(Preferences::GetInt("a"), 0);
+    Preferences::SetInt("a", 2);
+    Preferences::Save();
+    Preferences::Forget();
+    EXPECT_EQ(Preferences::GetInt("a"), 2);
+    ASSERT_TRUE(Files::Read("preferences.json.damaged", text));
+    EXPECT_EQ(text, "{\"a\": 1");
+}
