@@ -7,6 +7,7 @@
 TEST(FilesTest, StaysInItsFolders) {
     std::string text;
     std::string folder = Files::PersistentFolder();
+    ASSERT_TRUE(Files::MakeFolder(folder));
     for (const char* outside : {"../x", "/etc/passwd", "a/../../x", "..", "", "."}) {
         EXPECT_FALSE(Files::Write(outside, "text")) << outside;
         EXPECT_FALSE(Files::Delete(outside)) << outside;

@@ -12,7 +12,8 @@ Ids ReadIds() {
     try {
         if (FileResult result = Files::Read(path, text); !result)
             throw DataError{Format("{0}: {1}", path, result.Reason())};
-        for (auto [kind, list] : ParseJson(text, path).Entries())
+        Value index = ParseJson(text, path);
+        for (auto [kind, list] : index.Entries())
             for (const Value& item : list.Items())
                 if (item.Items().size() == 2) ids[kind].push_back({item.Items()[0], item.Items()[1].AsText()});
     } catch (const DataError& error) {

@@ -127,6 +127,7 @@ FileResult Files::Delete(std::string_view path) {
     fs::path full = Resolve(path, true);
     if (full.empty()) return Refuse(path);
     std::error_code error;
+    if (fs::is_directory(full, error)) return ResultOf(std::make_error_code(std::errc::is_a_directory));
     fs::remove(full, error);
     return ResultOf(error);
 }

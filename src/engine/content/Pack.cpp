@@ -85,6 +85,7 @@ Pack* Pack::Open(std::string_view name) {
 }
 
 Pack* Pack::Make(std::string name, const std::vector<std::pair<std::string, std::string>>& files) {
+    if (Pack* other = Open(name)) other->Close(true);
     PackWriter writer;
     for (const auto& [fileName, text] : files) writer.Add(PackWriter::Describe(fileName), text, fileName);
     auto file = std::make_shared<PackFile>(writer.Write());
@@ -242,7 +243,7 @@ void Pack::LoadAll() {
             std::vector<GameObject*> objects;
             ReadScene(std::string(entry.ShortName()), objects);
             for (GameObject* object : objects) object->DestroyNow();
-        } else if (!Load(entry) && !AssetLoader::Find(entry.ending)) {
+        } else if (!Load(entry) && !IsContentText(entry.ending) && !AssetLoader::Find(entry.ending)) {
             Log::Error("{0}: no class is made from such files", FileNameOf(entry));
         }
     }

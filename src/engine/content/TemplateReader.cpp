@@ -81,7 +81,7 @@ void TemplateReader::Describe(GameObject* object, File& file) {
 }
 
 void TemplateReader::Describe(GameObject* object, const Value& description, File& file) {
-    if (!description.IsMap())
+    if (!description.IsMap() && !description.IsNone())
         return file.reader.ReportFault(description, "expected an object with a name, components and so on");
     if (const Value* base = description.Find("from")) CopyBase(object, *base, file);
     Transform* place = object->transform();
