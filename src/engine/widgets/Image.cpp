@@ -1,0 +1,5 @@
+#include "engine/widgets/Image.h"
+
+CLASS(Image, Component);
+
+void Image::SetMaterial(Material*) { NotBuiltYet(); }
