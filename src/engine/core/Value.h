@@ -37,15 +37,15 @@ public:
     std::string AsText(std::string_view fallback = {}) const;
 
     // The elements of a list or the values of a map; none for anything else.
-    const std::vector<Value>& Items() const { return m_items; }
+    const std::vector<Value>& Items() const [[clang::lifetimebound]] { return m_items; }
     Value& Add(Value item);
 
     // The entries of a map in the order in which they were written; none for anything else.
-    EntryRange Entries() const;
+    EntryRange Entries() const [[clang::lifetimebound]];
     // Null where there is no such key.
-    const Value* Find(std::string_view key) const;
+    const Value* Find(std::string_view key) const [[clang::lifetimebound]];
     // A shared empty value where there is no such key.
-    const Value& operator[](std::string_view key) const;
+    const Value& operator[](std::string_view key) const [[clang::lifetimebound]];
     // Replaces or appends.
     Value& Set(std::string_view key, Value value);
     // Appends without looking whether the key is there.
@@ -75,7 +75,7 @@ struct Value::Entry {
     const Value& value;
 };
 
-class Value::EntryRange {
+class [[gsl::Pointer]] Value::EntryRange {
 public:
     struct Iterator {
         const std::string* key;
