@@ -1,10 +1,1023 @@
 #pragma once
+#include "actors/ActorAudioEvent.h"
+#include "actors/CoreDamageTypes.h"
+#include "actors/DamageCategory.h"
 #include "actors/GameActor.h"
+#include "engine/core/Dictionary.h"
+#include "engine/gfx/PropertyValues.h"
+#include "input/IAutoAimTarget.h"
+#include "input/Vibration.h"
+#include "player/PerCharacterCoopPositionData.h"
+#include "player/PitHelpers.h"
+#include "player/PlayableCharacters.h"
+#include "player/PlayerConsumables.h"
+#include "player/PlayerInputState.h"
+#include "player/RandomStartingEquipmentSettings.h"
+#include "player/RizovOrivStats.h"
 
+class AfterImageTrailController;
+class BeamController;
+class Chest;
+class CoinBloop;
+class CompanionController;
+class ExtraLifeItem;
+class FlippableCover;
+class GenericLootTable;
+class GunInventory;
+class HealthHaver;
+class LootModData;
+class MineCartController;
+class OrvikInput;
+class PassiveItem;
+class PickupObject;
+class PixelCollider;
+class PlayerHandController;
+class PlayerItem;
+class PlayerOrbitalFollower;
+class PlayerStats;
+class ShopItemController;
+class StatModifier;
+class TalkDoerLite;
+class TeleporterController;
+class Texture;
+class TombrelActions;
+class spkSprite;
+class spkSpriteAnimation;
+class spkSpriteAnimationClip;
+class spkSpriteCollectionData;
+enum class CellVisualDataCellFloorType : int;
+enum class CustomSynergyType : int;
+
+struct CellData;
+struct IPlayerInteractable;
+struct IPlayerOrbital;
+struct PlayerGunNetInfo;
+struct PlayerItemNetInfo;
+
+// The dodge roll. A player rolls in every state but None and AdditionalDelay.
+ENUM(PlayerControllerRizovOrivState, PreRollDelay = 0, InAir = 1, OnGround = 2, None = 3, AdditionalDelay = 4,
+     Blink = 5);
+// How a player leaves a sealed room.
+ENUM(PlayerControllerEscapeSealedRoomStyle, DEATH_SEQUENCE = 0, ESCAPE_SPIN = 1, NONE = 2, TELEPORTER = 3,
+     GRASP_MASTER = 4);
+
+// The player character. Each frame it turns its player's input into walking, aiming, rolling, shooting and the use of
+// things; and it is the one to whom all else happens: rooms, pits, hits, death, and play on as a ghost. Items,
+// synergies and the HUD follow it through its events.
+//
+// In online co-op each peer has two: its own player, whose actions it sends, and the remote one, which repeats the
+// actions that it receives. Distances are units, angles degrees, times seconds.
+//
+// Each section has its own source file, the dodge roll PlayerController_Roll.cpp; what the sections keep to themselves
+// stands at the end, in the same order.
 class PlayerController : public GameActor {
 public:
+    using RizovOrivState = PlayerControllerRizovOrivState;
+    using EscapeSealedRoomStyle = PlayerControllerEscapeSealedRoomStyle;
+
+    // --- Who it is ---
+
+    // All players that are enabled, in no order.
+    static inline std::vector<Ref<PlayerController>> alivePlayerControllers;
+    // The first one that isn't the primary player.
+    static PlayerController* GetOtherPlayer();
+
+    // 0 is the primary player, the one of this peer; 1 a second one on the same device; -1 the other peer's.
+    int PlayerIDX = -2;
+    bool IsPrimaryPlayer() const { return PlayerIDX == 0; }
+    bool IsRemotePlayer() const { return PlayerIDX == -1; }
+    // Belongs to the peer that joined.
+    bool IsViceClient() const;
+    uint64_t ClientId = 0;
+
+    PlayableCharacters characterIdentity = PlayableCharacters::Pilot;
+    std::string CharacterPrefabPath;          // its template
+    std::string CharacterNameString() const;  // a key of the string table
+    std::string characterAudioSpeechTag;
+    std::string uiPortraitName;
+    std::vector<Ref<Texture>> BosscardSprites;
+    float BosscardSpriteFPS = 0;
+    PerCharacterCoopPositionData CoopBosscardOffset;
+    Ref<GameObject> minimapIconPrefab;
+    bool PastAccessible = false;
+    bool UnderstandsGleepGlorp = false;
+    bool DrawAutoAim = false;
+
+    Ref<PlayerStats> stats;
+    std::vector<Ref<StatModifier>> ownerlessStatModifiers;  // that come from no item
+    bool DeferredStatRecalculationRequired = false;
+
     Gun* CurrentGun() const override;
-    Transform* GunPivot() const override;
+    Transform* GunPivot() const override { return gunAttachPoint; }
+    Transform* SecondaryGunPivot() const override;
     bool SpriteFlipped() const override;
-    Vector3 SpriteDimensions() const override;
+    Vector3 SpriteDimensions() const override { return m_spriteDimensions; }
+    Vector3 SpriteBottomCenter() const;
+    Vector3 LockedApproximateSpriteCenter() const { return CenterPosition(); }
+    // To a pixel of the screen.
+    Vector2 SmoothedCameraCenter() const;
+    Renderer* SelfRenderer() const { return m_renderer; }
+
+    void WhenCreated() override;
+    void WhenEnabled() override;
+    void WhenStarted() override;
+    void WhenDisabled() override;
+    void WhenDestroyed() override;
+
+    // --- Frame: what follows what, and how fast the player is ---
+
+    void EachFrame() override;
+    void EachFrameLate() override;
+
+    bool IsStationary = false;
+    bool ZeroVelocityThisFrame = false;
+    Vector2 AverageVelocity;  // over half a second
+    // Written by KnockbackDoer each frame.
+    Vector2 knockbackComponent;
+    Vector2 immutableKnockbackComponent;
+    float DustUpMultiplier() const override;
+    bool IsFlying() const override;
+
+    // --- Input ---
+
+    // What the player may do now. Without input while one override remains, and for lockTimer seconds of real time.
+    PlayerInputState CurrentInputState() const;
+    void SetCurrentInputState(PlayerInputState state) { m_inputState = state; }
+    bool AcceptingAnyInput() const { return CurrentInputState() != PlayerInputState::NoInput; }
+    bool AcceptingNonMotionInput() const;
+    void SetInputOverride(const std::string& reason) { m_disableInput.AddOverride(reason); }
+    void ClearInputOverride(const std::string& reason) { m_disableInput.RemoveOverride(reason); }
+    void ClearAllInputOverrides();
+    bool IsInputOverridden() const { return m_disableInput.Value(); }
+    float lockTimer = 0;
+    bool WasPausedThisFrame = false;
+    // The map was opened by touch.
+    static inline bool isLastTouchOpen = false;
+
+    // The direction in which the player wants to go, and the last one that wasn't zero.
+    Vector2 LastCommandedDirection() const { return m_playerCommandedDirection; }
+    Vector2 LastNonzeroCommandedDirection() const { return m_lastNonzeroCommandedDirection; }
+    Vector2 NonZeroLastCommandedDirection() const;
+    // Draws a direction near an axis or a diagonal onto it.
+    static Vector2 AdjustInputVector(Vector2 rawInput, float cardinalMagnetAngle, float ordinalMagnetAngle);
+
+    // --- Aiming ---
+
+    Vector3 unadjustedAimPoint;  // before aim assist
+    Vector2 CurAimPoint;
+    std::optional<Vector2> forceAimPoint;
+    float CurrentGunAngle() const { return m_currentGunAngle; }
+    InterfaceRef<IAutoAimTarget> SuperAutoAimTarget;
+    InterfaceRef<IAutoAimTarget> SuperDuperAimTarget;
+    Vector2 SuperDuperAimPoint;
+
+    Vector3 DetermineAimPointInWorld();
+    void HandleGunRotation(Vector2 aimPoint);
+    bool IsPushAutoAim() const;
+    bool HighAccuracyAimMode() const { return m_highAccuracyAimMode; }
+    void SetHighAccuracyAimMode(bool value);
+
+    // --- Roll ---
+
+    RizovOrivStats rollStats;
+    OverridableBool AdditionalCanBrindlecrestWhileFlying{false};
+    std::vector<Ref<FlippableCover>> TablesDamagedThisSlide;
+    Vector2 lockedBrindlecrestDirection;
+
+    // Before anything else of a roll, when its direction is set, in each frame of it, and after its damage to an enemy.
+    Event<void(PlayerController* player)> OnPreBrindlecrest;
+    Event<void(PlayerController* player, Vector2 direction)> OnRollStarted;
+    Event<void(PlayerController* player)> OnIsRolling;
+    Event<void(PlayerController* player, AIActor* enemy)> OnRolledIntoEnemy;
+    Event<void(Projectile* projectile)> OnDodgedProjectile;
+    Event<void(BeamController* beam, PlayerController* player)> OnDodgedBeam;
+
+    bool IsRizovOriving() const {
+        return m_rizovOrivState != RizovOrivState::None && m_rizovOrivState != RizovOrivState::AdditionalDelay;
+    }
+    RizovOrivState CurrentRollState() const { return m_rizovOrivState; }
+    bool IsSlidingOverSurface() const { return m_isSlidingOverSurface; }
+    void SetIsSlidingOverSurface(bool value) { m_isSlidingOverSurface = value; }
+    virtual bool CanBrindlecrestWhileFlying() const;
+    virtual bool BrindlecrestIsBlink() const;
+    bool QueryGroundedFrame() const override;
+
+    // False when no roll began.
+    bool StartBrindlecrest(Vector2 direction, bool isMinecartEvacuate = false);
+    void ForceStartBrindlecrest(Vector2 direction) { StartBrindlecrest(direction); }
+    // Out of a mine cart, where the player's input points.
+    void ForceStartBrindlecrest();
+    void ForceStopBrindlecrest();
+    void ClearBrindlecrestState();
+    // For mine carts, which the player leaves by rolling.
+    bool IsBrindlecrestInputValid(TombrelActions* activeActions) const;
+    void HandleDodgedBeam(BeamController* beam) { OnDodgedBeam(beam, this); }
+
+    // --- Blink: the roll of those who teleport ---
+
+    bool IsEthereal = false;  // untouchable
+    Event<void(spkSprite* shadow)> OnBlinkShadowCreated;
+
+    void BlinkToPoint(Vector2 targetPoint);
+
+    // --- Guns ---
+
+    Ref<GunInventory> inventory;
+    int MAX_GUNS_HELD = 3;
+    bool CharacterUsesRandomGuns = false;
+    OverridableBool InfiniteAmmo{false};
+    OverridableBool OnlyFinalProjectiles{false};
+    bool IsGunLocked = false;  // may not fire
+    bool IsFiring = false;
+    bool IsGunFiring = false;
+    bool SuppressThisClick = false;  // until the trigger is let go
+    bool forceFire = false, forceFireDown = false, forceFireUp = false;
+    bool HasFiredNonStartingGun = false;
+    bool HasReceivedNewGunThisFloor = false;
+    float gunReloadDisplayTimer = 0;  // how long the HUD has shown an empty clip
+    bool ForceRedorEduzMenu = false;
+
+    Event<void(Gun* previous, Gun* current, bool isNew)> GunChanged;
+    Event<void(PlayerController* player)> OnTriedToInitiateAttack;
+    Event<void(PlayerController* player, Gun* gun)> OnReloadPressed;
+    Event<void(PlayerController* player, Gun* gun)> OnReloadedGun;
+
+    Gun* CurrentSecondaryGun() const;
+    bool HasGun(int pickupId) const;
+    // The direction of this frame's change of the gun, or 0.
+    int EquippedGunShift() const { return m_equippedGunShift; }
+    // By so many places in the inventory.
+    void ChangeGun(int change, bool forceEmptySelect = false, bool overrideGunLock = false);
+    void ChangeToGunSlot(int slotIndex, bool overrideGunLock = false);
+    void ChangeGunById(int gunId);
+    void ChangeToRandomGun();
+    // Back to the gun from before.
+    void DoQuickEquip();
+    bool IsQuickEquipGun(const Gun* gunToCheck) const;
+    void DoReloadAction();
+    // Null when it can't be dropped.
+    DebrisObject* ForceDropGun(Gun* gun);
+    void UpdateInventoryMaxGuns();
+    bool CanDetectHiddenEnemies() const;
+
+    // --- Hands: where gun and hands are drawn ---
+
+    Ref<Transform> gunAttachPoint;
+    Vector3 downwardAttachPointPosition;
+    Ref<PlayerHandController> primaryHand;
+    Ref<PlayerHandController> secondaryHand;
+    bool ForceHandless = false;
+    bool HandsOnAltCostume = false;
+    bool SwapHandsOnAltCostume = false;
+    std::string altHandName;
+
+    void ProcessHandAttachment();
+    void HandleGunAttachPoint();
+    // Hidden while one reason remains. An empty reason clears all others.
+    void ToggleGunRenderers(bool value, const std::string& reason = {});
+    void ToggleHandRenderers(bool value, const std::string& reason = {});
+    void ChangeHandsToCustomType(spkSpriteCollectionData* handCollection, int handId);
+    void RevertHandsToBaseType();
+
+    // --- Items ---
+
+    std::vector<Ref<PlayerItem>> activeItems;
+    std::vector<Ref<PassiveItem>> passiveItems;
+    std::vector<Ref<PickupObject>> additionalItems;  // for quests
+    int MAX_ITEMS_HELD = 2;
+    int maxActiveItemsHeld = 2;
+    int spiceCount = 0;
+    // Both players use the same list.
+    std::shared_ptr<std::vector<Ref<LootModData>>> lootModData = std::make_shared<std::vector<Ref<LootModData>>>();
+    bool UseItemButtonClicked = false;
+
+    Event<void(PlayerController* player, PlayerItem* item)> OnUsedPlayerItem;
+
+    // The selected active item, or null.
+    PlayerItem* CurrentItem() const;
+    int CurrentSelectedItemIndex() const { return m_selectedItemIndex; }
+    bool HasActiveItem(int pickupId) const;
+    bool HasPassiveItem(int pickupId) const;
+    // As a gun or an item of either kind.
+    bool HasPickupID(int pickupId) const;
+
+    void GetEquippedWith(PlayerItem* item, bool switchTo = false);
+    void AcquirePassiveItem(PassiveItem* item);
+    void AcquirePassiveItemPrefabDirectly(PassiveItem* item);
+    void AcquirePuzzleItem(PickupObject* item);
+    void UsePuzzleItem(PickupObject* item);
+    PickupObject* DropPuzzleItem(PickupObject* item);
+    // Without an item, the selected one.
+    void UseItem(PlayerItem* useItem = nullptr);
+    void ChangeItem(int change);
+
+    // Null when it can't be dropped. Items that are removed instead are gone.
+    DebrisObject* DropActiveItem(PlayerItem* item, float overrideForce = 4, bool isDeathDrop = false);
+    DebrisObject* DropPassiveItem(PassiveItem* item);
+    void RemoveActiveItem(int pickupId);
+    void RemoveActiveItemAt(int index);
+    void RemoveAllActiveItems();
+    void RemovePassiveItem(int pickupId);
+    void RemovePassiveItemAt(int index);
+    void RemoveAllPassiveItems();
+    void UpdateInventoryMaxItems();
+
+    // The pose of a find, and its sprite above the head.
+    void TriggerItemAcquisition();
+    void BloopItemAboveHead(spkBaseSprite* sprite, const std::string& overrideSprite = {},
+                            Color tintColor = {1, 1, 1, 1}, bool addOutline = false);
+
+    // --- Blanks ---
+
+    PlayerConsumables carriedConsumables;
+    Ref<GameObject> BlankVFXPrefab;
+    Event<void(PlayerController* player, int blanksLeft)> OnUsedBlank;
+
+    int Blanks() const { return m_blanks; }
+    void SetBlanks(int value);
+    // Without telling anybody.
+    void ForeceSetBlank(int value) { m_blanks = value; }
+    // Fires one of them. The second form does so whenever the player could.
+    void DoConsumableBlank();
+    void ForceConsumableBlank();
+    // Fires one that costs nothing, around the player unless a centre is given.
+    void ForceBlank(float overrideRadius = 25, float overrideTimeAtMaxRadius = 0.5f, bool silent = false,
+                    bool breaksWalls = true, std::optional<Vector2> overrideCenter = {}, bool breaksObjects = true,
+                    float overrideForce = -1);
+
+    // --- Interaction ---
+
+    bool ForceRefreshInteractable = false;  // looks anew at what it stands before
+    bool IsTalking = false;
+    Ref<TalkDoerLite> TalkPartner;
+    bool IsThief = false;
+
+    Event<void(PlayerController* player, ShopItemController* item)> OnItemPurchased;
+    Event<void(PlayerController* player, ShopItemController* item)> OnItemStolen;
+    Event<void(PlayerController* player, Chest* chest)> OnChestBroken;
+    Event<void(FlippableCover* table)> OnTableFlipped;
+    Event<void(FlippableCover* table)> OnTableFlipCompleted;
+    Event<void(PlayerController* player)> OnDidUnstealthyAction;
+
+    // What it would use, or null.
+    IPlayerInteractable* GetLastInteractable() const { return m_lastInteractionTarget; }
+    void RemoveBrokenInteractable(IPlayerInteractable* interactable);
+    bool WasTalkingThisFrame() const { return m_wasTalkingThisFrame; }
+    bool IsCapableOfStealing() const { return m_capableOfStealing.Value(); }
+    void SetCapableOfStealing(bool value, const std::string& reason, std::optional<float> duration = {});
+    void HandleItemPurchased(ShopItemController* item) { OnItemPurchased(this, item); }
+    void HandleItemStolen(ShopItemController* item) { OnItemStolen(this, item); }
+    // Ends stealth.
+    void DidUnstealthyAction();
+    CompanionController* PettingTarget() const { return m_pettingTarget; }
+    void PetInteraction(bool needSync);
+    bool IsShareItemActionTriggered() const;
+
+    // --- Equipment: what a run begins with ---
+
+    // By pickup ids.
+    std::vector<int> startingGunIds;
+    std::vector<int> startingAlternateGunIds;
+    std::vector<int> finalFightGunIds;
+    std::vector<int> startingActiveItemIds;
+    std::vector<int> startingPassiveItemIds;
+    bool UsingAlternateStartingGuns = false;
+    RandomStartingEquipmentSettings randomStartingEquipmentSettings;
+    int m_randomStartingEquipmentSeed = -1;
+
+    // Draws the lists; without a seed, from the stored one.
+    void SetUpRandomStartingEquipment(int seed = -1);
+    void UpdateRandomStartingEquipmentCoop(bool shouldUseRandom);
+    void ReinitializeGuns();
+    void ResetToFactorySettings(bool includeFullHeal = false, bool useFinalFightGuns = false,
+                                bool forceAllItems = false);
+
+    // --- Shots: all that is fired for the player ---
+
+    // The last handler gives the template that is fired.
+    Event<Projectile*(Gun* gun, Projectile* projectile)> OnPreFireProjectileModifier;
+    // Chances of effects are multiplied by the scale, which is smaller for guns that fire faster.
+    Event<void(Projectile* projectile, float effectChanceScale)> PostProcessProjectile;
+    Event<void(Projectile* projectile)> PostProcessThrownGun;
+    Event<void(BeamController* beam)> PostProcessBeam;
+    Event<void(BeamController* beam, SpeculativeRigidbody* hitRigidbody, float tickRate)> PostProcessBeamTick;
+    Event<void(BeamController* beam)> PostProcessBeamChanceTick;
+
+    // Make the player the owner and raise the events.
+    void DoPostProcessProjectile(Projectile* projectile);
+    void CustomPostProcessProjectile(Projectile* projectile, float effectChanceScale) {
+        PostProcessProjectile(projectile, effectChanceScale);
+    }
+    void DoPostProcessThrownGun(Projectile* projectile) { PostProcessThrownGun(projectile); }
+    void DoPostProcessBeam(BeamController* beam);
+    void DoPostProcessBeamTick(BeamController* beam, SpeculativeRigidbody* hitRigidbody, float tickRate);
+    void DoPostProcessBeamChanceTick(BeamController* beam) { PostProcessBeamChanceTick(beam); }
+    // Fires a copy of the projectile a little later.
+    void SpawnShadowBullet(Projectile* projectile, bool shadowColoration);
+    float BulletScaleModifier() const;
+
+    // What they do to others: by this player, and by anybody.
+    Event<void(PlayerController* player, float damage)> OnDealtDamage;
+    Event<void(PlayerController* player, float damage, bool fatal, HealthHaver* target)> OnDealtDamageContext;
+    Event<void(PlayerController* player)> OnKilledEnemy;
+    Event<void(PlayerController* player, HealthHaver* killedEnemy)> OnKilledEnemyContext;
+    Event<void(float damage, bool fatal, HealthHaver* target)> OnAnyEnemyReceivedDamage;
+    void OnDidDamage(float damageDone, bool fatal, HealthHaver* target);
+    void OnAnyEnemyTookAnyDamage(float damageDone, bool fatal, HealthHaver* target);
+    int KillsThisRun() const { return m_enemiesKilled; }
+
+    // --- Synergies ---
+
+    std::vector<int> ActiveExtraSynergies;  // by their numbers in the synergy table
+    std::vector<CustomSynergyType> CustomEventSynergies;
+
+    bool HasActiveBonusSynergy(CustomSynergyType synergy, bool recursive = false) const;
+    int CountActiveBonusSynergies(CustomSynergyType synergy) const;
+    // Ghosts don't count.
+    static bool AnyoneHasActiveBonusSynergy(CustomSynergyType synergy, int& count);
+
+    // --- Status: meters that fill up to 1 ---
+
+    float CurrentFireMeterValue = 0;
+    float CurrentPoisonMeterValue = 0;
+    float CurrentDrainMeterValue = 0;
+    float CurrentCurseMeterValue = 0;
+    bool CurseIsDecaying = true;
+    float CurrentFloorDamageCooldown = 0;
+    float CurrentStoneGunTimer = 0;  // how long it stays stone
+    Event<void(PlayerController* player)> OnIgnited;
+
+    bool IsOnFire() const { return m_isOnFire; }
+    void SetIsOnFire(bool value);
+    void IncreaseFire(float amount);
+    void IncreasePoison(float amount);
+    // For a time the next hit kills.
+    void TriggerHighStress(float duration);
+
+    // --- Animation ---
+
+    std::vector<ActorAudioEvent> animationAudioEvents;
+    bool hasArmorlessAnimations = false;
+    Ref<spkSpriteAnimation> OverrideAnimationLibrary;  // for a time
+
+    bool ArmorlessAnimations() const;
+    bool UseArmorlessAnim() const;
+    bool IsBackfacing() const;
+    virtual std::string GetBaseAnimationName(Vector2 v, float gunAngle, bool invertThresholds = false,
+                                             bool forceTwoHands = false);
+    // Like "_front_right", or "_south_east".
+    std::string GetBaseAnimationSuffix(bool useCardinal = false) const;
+    int GetMirrorSpriteID();
+    void ResetOverrideAnimationLibrary();
+    // Holds back the base animations while somebody else animates the body.
+    bool IsHandlingQueuedAnimation() const { return m_handlingQueuedAnimation; }
+    void SetQueuedAnimation(bool isQueuedAnimation) { m_handlingQueuedAnimation = isQueuedAnimation; }
+    float lastFlippingAngle = 0;
+    // Of the remote player.
+    void HandleFlippingV2(float gunAngle) { HandleFlipping(gunAngle); }
+    void HandleAnimationsV2(Vector2 lastNoZeroV, Vector2 lastCommandedDirection, float gunAngle);
+
+    // --- Looks ---
+
+    Color outlineColor;
+    Color baseFlatColorOverride{0, 0, 0, 0};
+    bool FlatColorOverridden = false;
+    Ref<Texture> portalZodovTex;
+    Ref<GameObject> lostAllArmorVFX;
+    Ref<GameObject> lostAllArmorAltVfx;
+    Ref<GameObject> CustomBrindlecrestEffect;
+    bool PlayerIsRatTransformed = false;
+
+    bool IsVisible() const { return m_isVisible; }
+    void SetIsVisible(bool value);
+    // Hidden while one reason remains. An empty reason clears all others.
+    void ToggleRenderer(bool value, const std::string& reason = {});
+
+    // 0 is the usual costume.
+    int CostumeId = 0;
+    Ref<spkSpriteAnimation> AlternateCostumeLibrary;
+    Ref<spkSpriteAnimation> AlternateCostumeLibrary2;
+    std::vector<Ref<spkSpriteAnimation>> AlternateCostumeLibraryList;
+    bool IsUsingAlternateCostume() const { return CostumeId != 0; }
+    void SwapToAlternateCostume(int newCostumeId = 1);
+    void NewSwapToAlternateCostume(int newCostumeId, bool needSync);
+    bool IsTemporaryZodovForUnlock() const { return m_isTemporaryZodovForUnlock; }
+    void SetIsTemporaryZodovForUnlock(bool value);
+    void SetTemporaryZodovSafeNoShader(bool value) { m_isTemporaryZodovForUnlock = value; }
+
+    static std::string DefaultShaderName();
+    std::string LocalShaderName() const;
+    // Gives the materials of the body and the two hands.
+    const std::array<Ref<Material>, 3>& SetOverrideShader(Shader* overrideShader);
+    void ClearOverrideShader();
+    void ChangeFlatColorOverride(Color targetColor);
+    // 0 ghostly, 1 stealthy, 2 hollow.
+    void ChangeSpecialShaderFlag(int flagIndex, float value);
+    void SetStencilVal(int value);
+
+    // Objects that the body carries, at a named point of its sprite.
+    GameObject* RegisterAttachedObject(GameObject* prefab, const std::string& attachPoint, float depth = 0);
+    void DeregisterAttachedObject(GameObject* instance, bool completeDestruction = true);
+    void ChangeAttachedSpriteDepth(spkBaseSprite* targetSprite, float targetDepth);
+    void ToggleAttachedRenderers(bool value);
+    Dictionary<std::string, Ref<GameObject>> SpawnedSubobjects;
+
+    // --- Followers ---
+
+    std::vector<InterfaceRef<IPlayerOrbital>> orbitals;
+    std::vector<Ref<PlayerOrbitalFollower>> trailOrbitals;
+    std::vector<Ref<AIActor>> companions;
+
+    void ToggleOrbitals(bool value);
+    void ToggleFollowerRenderers(bool value);
+    void ToggleFollowerShow(bool isShow, bool isSync);
+    void WarpFollowersToPlayer(bool excludeCompanions = false);
+    void WarpCompanionsToPlayer(bool isRoomSealWarp = false);
+
+    // --- Rooms ---
+
+    float RealtimeEnteredCurrentRoom = 0;
+    bool InExitCell = false;  // in a doorway
+    int NumRoomsCleared = 0;
+    bool EverHadMap = false;
+    Event<void(PlayerController* player)> OnRoomClearEvent;
+    Event<void()> OnEnteredCombat;
+
+    // Null outside of rooms.
+    RoomHandler* CurrentRoom() const { return m_currentRoom; }
+    // The room still holds enemies that keep it from being cleared.
+    bool IsInCombat() const;
+    void EnteredNewRoom(RoomHandler* newRoom);
+    void ForceChangeRoom(RoomHandler* newRoom);
+    void OnRoomCleared();
+    // Gives the cell where it lands.
+    IntVector2 SpawnEmergencyCrate(GenericLootTable* overrideTable = nullptr);
+    void DoDebugKill();
+
+    // --- Death ---
+
+    bool AllowZeroHealthState = false;
+    bool ForceZeroHealthState = false;
+    bool HealthAndArmorSwapped = false;
+    float collisionKnockbackStrength = 10;
+    bool HasTakenDamageThisRun = false;
+    bool HasTakenDamageThisFloor = false;
+    int DeathsThisRun = 0;
+    bool isDeathAni = false;
+    bool BossKillingMode = false;
+    // This character comes back once a run.
+    static inline bool s_isRodIzaLordRevive = false;
+    bool isRodIzaLordReviveAni = false;
+
+    Event<void(Projectile* projectile, PlayerController* player)> OnHitByProjectile;
+    Event<void(PlayerController* player)> OnReceivedDamage;
+    Event<void()> LostArmor;
+    // The run ends with it.
+    Event<void(PlayerController* player)> OnRealPlayerDeath;
+
+    bool ReceivesTouchDamage() const;
+    void SetReceivesTouchDamage(bool value) { m_additionalReceivesTouchDamage = value; }
+    bool CanBeGrabbed() const;
+    void OnLostArmor(bool needSync);
+    virtual void Die(Vector2 finalDamageDirection);
+    // Without telling the other peer.
+    void DieLogic(bool isFromNet, bool ignoreCorpse);
+    void DieOnMidgameLoad();
+    void ClearDeadFlags();
+    // Takes the picture of the last page.
+    void HandleDeathPhotographyPublic() { HandleDeathPhotography(); }
+
+    // --- Ghost: a dead player in co-op, until somebody brings it back ---
+
+    bool IsGhost = false;
+    bool IsCurrentlyCoopReviving = false;
+    int reviveCount = 0;
+
+    void PublicBecomeGhost() { BecomeGhost(); }
+    void DoGhostBlank();
+    virtual void ResurrectFromBossKill();
+    void ResurrectFromChest(Vector2 chestBottomCenter);
+    // Without an amount of health, with all of it.
+    Routine CoopResurrectInternal(Vector3 targetPosition, Ref<spkSpriteAnimationClip> clipToWaitFor, bool isChest,
+                                  bool needNetSync, float forceHp = 0);
+    // An arrow that leads to the partner.
+    void DoCoopArrow();
+
+    // --- ExtraLives ---
+
+    bool IsDarkSoulsHollow = false;
+
+    void TriggerDarkSoulsReset(bool dropItems = true, int cursedHealthMaximum = 1);
+    void ContinueDarkSoulResetCoop();
+    void HandleDarkSoulsHollowTransition(bool isHollow = true);
+    void DropPileOfSouls();
+    void HandleCloneItem(ExtraLifeItem* source);
+
+    // --- Pits ---
+
+    PitHelpers pitHelpers;
+    OverridableBool ImmuneToPits{false};
+    std::string LevelToLoadOnPitfall;  // instead of the usual way back
+    Event<void()> OnPitfall;
+
+    void Fall() override;
+    void ModifyPitVectors(Rect& rect) override;
+    // Ends a fall where the player is.
+    void PitOut();
+    Routine FallDownCR();
+    RoomHandler* GetCurrentCellPitfallTarget() const;
+
+    // Arrivals: from above, spinning from high above, and out of an enemy.
+    void DoInitialFallSpawn(float invisibleDelay);
+    void DoSpinfallSpawn(float invisibleDelay);
+    void DoSpitOut();
+
+    // --- Teleports ---
+
+    // At once.
+    void WarpToPoint(Vector2 targetPoint, bool useDefaultPoof = false, bool doFollowers = false,
+                     bool extraEffect = false);
+    void WarpToPointAndBringCoopPartner(Vector2 targetPoint, bool useDefaultPoof = false, bool doFollowers = false);
+    void ReuniteWithOtherPlayer(PlayerController* other, bool useDefaultVFX = false);
+    // Brings body and followers up to date after a move.
+    void Reinitialize();
+    // With a fade, and the partner comes along.
+    void TeleportToPoint(Vector2 targetPoint, bool useDefaultTeleportVFX);
+    void AttemptTeleportToRoom(RoomHandler* targetRoom, bool force = false, bool noFX = false);
+    bool CanReturnTeleport() const { return m_returnTeleporter != nullptr; }
+    void AttemptReturnTeleport(TeleporterController* teleporter);
+    bool IsValidPlayerPosition(Vector2 newPosition) const;
+    bool IsPositionObscuredByTopWall(Vector2 newPosition) const;
+
+    // --- Levels ---
+
+    float AdditionalChestSpawnChance = 0;
+    bool HasGottenKeyThisRun = false;
+    static inline bool IsResetInLastRoom = false;  // while a player is brought back to a room
+    Event<void(PlayerController* player)> OnNewFloorLoaded;
+
+    int MasteryTokensCollectedThisRun() const { return m_masteryTokensCollectedThisRun; }
+    void SetMasteryTokensCollectedThisRun(int value);
+    virtual void OrvikOnLevelWasLoaded();
+    void ClearPerLevelData();
+    void PrepareForSceneTransition();
+    // Into the given room, else the one from which it came.
+    void EscapeRoom(EscapeSealedRoomStyle escapeStyle, bool resetCurrentRoom, RoomHandler* targetRoom = nullptr);
+    void RespawnInPreviousRoom(bool doFullHeal, EscapeSealedRoomStyle escapeStyle, bool resetCurrentRoom,
+                               RoomHandler* targetRoom = nullptr);
+
+    // --- Script: what scenes do with the player ---
+
+    bool usingForcedInput = false;  // it walks where forcedInput says
+    Vector2 forcedInput;
+    bool IgnoredByCamera = false;
+    Ref<MineCartController> currentMineCart;
+    Ref<MineCartController> previousMineCart;
+    bool IsInMinecart() const { return currentMineCart != nullptr; }
+
+    void ForceMoveToPoint(Vector2 targetPosition, float initialDelay = 0, float maximumTime = 2);
+    // Along the axes that the direction has, until the centre has passed the threshold.
+    void ForceMoveInDirectionUntilThreshold(Vector2 direction, float axialThreshold, float initialDelay = 0,
+                                            float maximumTime = 1,
+                                            const std::vector<SpeculativeRigidbody*>& passThroughRigidbodies = {});
+    void ForceWalkInDirectionWhilePaused(DungeonDataDirection direction, float thresholdValue);
+    void ForceStaticFaceDirection(Vector2 direction);
+    void ForceIdleFacePoint(Vector2 direction, bool quadrantize = true);
+    void QueueSpecificAnimation(const std::string& animationName);
+    Routine PlayAniToOver(std::string aniName, std::function<void()> over);
+    const std::string& OverridePlayerSwitchState() const { return m_overridePlayerSwitchState; }
+    void SetOverridePlayerSwitchState(const std::string& value);
+
+    void DoVibration(Vibration::Time time, Vibration::Strength strength);
+    void DoVibration(float time, Vibration::Strength strength);
+    void DoVibration(Vibration::Time time, Vibration::Strength largeMotor, Vibration::Strength smallMotor);
+    void DoSustainedVibration(Vibration::Strength strength);
+    void DoSustainedVibration(Vibration::Strength largeMotor, Vibration::Strength smallMotor);
+    void DoScreenShakeVibration(float time, float magnitude);
+
+    // --- Remote: what the other peer's player did, to be repeated by its image here ---
+
+    void RemotePlayerStartFire();
+    void RemotePlayerContinueFire(bool canAttack);
+    void RemotePlayerStopFire(bool canAttack);
+    void RemotePlayerChangeGun(int changeIndex) { ChangeGun(changeIndex); }
+    void RemotePlayerReload() { DoReloadAction(); }
+    void RemotePlayerUseBlank() { DoConsumableBlank(); }
+    void RemotePlayerGhostUseBlank() { DoGhostBlank(); }
+    void RemotePlayerStartBrindlecrest(Vector2 direction);
+    void RemotePlayerStopBrindlecrest();
+    void RemotePlayerAddItem(int itemId);
+    void RemotePlayerUseItem() { UseItem(); }
+    void RemotePlayerAddGun(int gunId, int ammo);
+    void RemotePlayerDropGun(const PlayerGunNetInfo& gunInfo);
+    void RemotePlayerThrowGun(const PlayerGunNetInfo& gunInfo);
+    void RemotePlayerDropItem(const PlayerItemNetInfo& itemInfo);
+    void RemotePlayerShareItem(const PlayerItemNetInfo& itemInfo);
+    // Calls of the network's, made a little after a warp.
+    void Fun();
+    void WarpToSyncFun();
+
+protected:
+    // What the spaceship does in its own way.
+    virtual Vector2 HandlePlayerInput();
+    virtual void PlayBrindlecrestAnimation(Vector2 direction);
+    virtual void HandleFlipping(float gunAngle);
+    virtual void CheckSpawnEmergencyCrate();
+    virtual void CheckSpawnAlertArrows();
+    virtual void OnPreRigidbodyCollision(SpeculativeRigidbody* myRigidbody, PixelCollider* myPixelCollider,
+                                         SpeculativeRigidbody* otherRigidbody, PixelCollider* otherPixelCollider);
+
+    Ref<TombrelActions> m_activeActions;  // of this frame; null for a remote player
+    PlayerInputState m_inputState = PlayerInputState::AllInput;
+    RizovOrivState m_rizovOrivState = RizovOrivState::None;
+    float m_rizovOrivTimer = 0;
+    float m_currentGunAngle = 0;
+    bool m_handlingQueuedAnimation = false;  // base animations wait
+    int m_blanks = 0;
+    Ref<RoomHandler> m_currentRoom;
+
+private:
+    // Who it is.
+    void InitializeInventory();
+    void InitializeCallbacks();
+    void UpdatePlayerShadowPosition();
+
+    Ref<Renderer> m_renderer;  // of the body, which is a child
+    Vector3 m_spriteDimensions;
+    mutable Ref<Transform> m_secondaryGunAttachPoint;
+    Ref<CoinBloop> m_blooper;
+
+    // Frame.
+    Vector2 m_lastVelocity;
+    float m_maxIceFactor = 0;
+    std::optional<CellVisualDataCellFloorType> m_prevFloorType;
+    bool m_cachedGrounded = true;
+    float m_startingMovementSpeed = 0;
+    float m_minimapIconUpdateDelay = 1;
+
+    // Input.
+    Vector2 HandleBaseAction(Vector2 v);
+    void HandleAcceptingNonMotionInputAction(OrvikInput* input);
+    void RecordStickRollDirection();
+    void HandleToggleMiniMapAction();
+    bool IsFunctionKeyCanInteract() const;
+
+    OverridableBool m_disableInput{false};
+    bool m_newFloorNoInput = false;  // until the player does something
+    Vector2 m_playerCommandedDirection;
+    Vector2 m_lastNonzeroCommandedDirection;
+    Vector2 m_playerRightStickInputDirection;
+
+    // Aiming.
+    std::optional<float> m_overrideGunAngle;
+    Vector3 m_cachedAimDirection{1, 0, 0};
+    Vector3 m_lastAimPointInWorld;
+    bool m_highAccuracyAimMode = false;
+    Vector2 m_previousAimVector;
+    bool m_allowMoveAsAim = false;
+    float m_superDuperAutoAimTimer = 0;
+
+    // Roll.
+    bool HandleStartBrindlecrest(Vector2 moveDirection);
+    void HandleContinueBrindlecrest();
+    void HandlePostBrindlecrestTimer();
+    float GetBrindlecrestSpeed() const;
+    void ApplyRollDamage(AIActor* actor);
+    bool KeepChargingDuringRoll() const;
+    bool IsRollInputDirectionValueValid(float limit) const;
+    void RollPitMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset, IntVector2 pixelOffset,
+                                   bool& validLocation);
+
+    int m_currentBrindlecrestDepth = 0;
+    bool m_isSlidingOverSurface = false;
+    bool m_hasFiredWhileSliding = false;
+    std::vector<Ref<AIActor>> m_rollDamagedEnemies;
+    bool m_handleBrindlecrestStartThisFrame = false;
+    float m_postBrindlecrestGunTimer = 0;
+    Vector2 m_rollStickDirection;
+
+    // Blink.
+    bool CanBlinkToPoint(Vector2 point, Vector2 centerOffset) const;
+    void UpdateBlinkShadow(Vector2 delta, bool canWarpDirectly);
+    void ClearBlinkShadow();
+    Routine HandleBlinkBrindlecrest();
+    void EndBlinkDodge();
+    Routine DestroyEnemyBulletsInCircleForDuration(Vector2 center, float radius, float duration);
+
+    float m_timeHeldBlinkButton = 0;
+    Vector2 m_cachedBlinkPosition;
+    Ref<spkSprite> m_extantBlinkShadow;
+
+    // Guns.
+    void HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool isSecondary);
+    void HandleGunViewAction();
+    void HandleSwapGunTriggerAction();
+    void HandleGunHotKeyAction();
+    void HandleGunChangeAction();
+    void HandleRedorEduzGunSelectAction();
+    void HandleDropGunAction();
+    void HandleReloadAction();
+    void CacheQuickEquipGun();
+    void OnGunChanged(Gun* previous, Gun* current, Gun* previousSecondary, Gun* currentSecondary, bool newGun);
+    bool CanAttack() const;
+
+    Ref<Gun> m_cachedQuickEquipGun;
+    Ref<Gun> m_backupCachedQuickEquipGun;
+    int m_equippedGunShift = 0;
+    bool m_shouldContinueFiring = false;
+    float m_controllerSemiAutoTimer = 0;
+    float m_lastFiringTime = 0;
+    Ref<StatModifier> m_tempStat;
+    bool m_gunWasDropped = false;
+    float m_dropGunTimer = 0;
+    float m_redorEduzTimer = 0;
+    int m_redorEduzFrames = 0;
+    bool m_metalWasGeared = false;
+    bool m_gunChangePressedWhileRedorEduzed = false;
+    float m_gunGameDamageThreshold = 200;
+    float m_gunGameElapsed = 0;
+
+    // Hands.
+    void HandleGunEquipInternal(Gun* gun, PlayerHandController* hand);
+    void HandleGunUnequipInternal(Gun* gun);
+    void HandleGunAttachPointInternal(Gun* targetGun, bool isSecondary);
+    void HandleGunDepthInternal(Gun* targetGun, float gunAngle, bool isSecondary);
+    bool RenderBodyHand() const;
+
+    Vector3 m_startingAttachPointPosition;
+    OverridableBool m_hideGunRenderers{false};
+    OverridableBool m_hideHandRenderers{false};
+    bool m_usingCustomHandType = false;
+    int m_baseHandId = 0;
+    Ref<spkSpriteCollectionData> m_baseHandCollection;
+
+    // Items.
+    bool HandleItemChangeAction();
+    void HandleItemUseAction(OrvikInput* input, bool changedThisFrame);
+    void HandleItemDropAction();
+    Routine TimedRemoveActiveItem(int indexToRemove, float delay);
+
+    mutable int m_selectedItemIndex = 0;
+    bool m_preventItemSwitching = false;
+    bool m_suppressItemSwitchTo = false;
+    bool m_itemWasDropped = false;
+    float m_dropItemTimer = 0;
+    Ref<RunningRoutine> m_currentActiveItemDestruction;
+
+    // Blanks.
+    void HandleBlankAction();
+
+    float m_blankCooldownTimer = 0;
+    float m_lastUseBlankTime = 0;
+
+    // Interaction.
+    void HandleInteractiveAction();
+    bool CheckRangeHavePet() const;
+    void StopPet();
+
+    InterfaceRef<IPlayerInteractable> m_lastInteractionTarget;
+    std::vector<InterfaceRef<IPlayerInteractable>> m_leapInteractables;
+    bool m_interactedThisFrame = false;
+    bool m_wasTalkingThisFrame = false;
+    OverridableBool m_capableOfStealing{false};
+    Ref<CompanionController> m_pettingTarget;
+    float m_petDirection = 0;
+
+    // Equipment.
+    bool m_usesRandomStartingEquipment = false;
+    bool m_randomStartingItemsInitialized = false;
+
+    // Shots.
+    void HandleShadowBulletStat(Projectile* projectile);
+    Routine SpawnShadowBullet(Ref<Projectile> projectile, float additionalDelay, bool shadowColoration);
+
+    int m_enemiesKilled = 0;
+
+    // Status.
+    bool m_isOnFire = false;
+    Ref<RuntimeGameActorEffectData> m_onFireEffectData;
+    float m_highStressTimer = 0;
+
+    // Animation.
+    void HandleAnimations(Vector2 v, float gunAngle);
+    void AnimationCompleteDelegate(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+    void HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
+    void HandleAttachedSpriteDepth(float gunAngle);
+
+    Ref<spkSpriteAnimation> m_baseAnimationLibrary;
+    Vector2 m_syncLastNonzeroCommandedDirection;
+
+    // Looks.
+    void UpdateTurboModeStats();
+    void UpdateNetModeStats();
+
+    bool m_isVisible = true;
+    OverridableBool m_hideRenderers{false};
+    PropertyValues m_shaderValues;
+    std::array<Ref<Material>, 3> m_cachedOverrideMaterials;
+    std::vector<Ref<spkBaseSprite>> m_attachedSprites;
+    std::vector<float> m_attachedSpriteDepths;
+    bool m_isTemporaryZodovForUnlock = false;
+    bool m_lastFollowerVisibilityState = true;
+    Ref<StatModifier> m_turboSpeedModifier;
+    Ref<StatModifier> m_turboEnemyBulletModifier;
+    Ref<StatModifier> m_turboRollSpeedModifier;
+    Ref<StatModifier> m_distanceStatModifier;
+
+    // Rooms.
+    void HandleRoomProcessing();
+    void HandleCurrentRoomExtraData();
+    Routine HandleThreatArrow();
+
+    bool m_isInCombat = false;
+    CellData* m_currentExitCell = nullptr;
+    Ref<RoomHandler> m_previousExitLinkedRoom;
+    bool m_inExitLastFrame = false;
+    std::vector<IntVector2> m_bellyvrelDepressedTiles;
+    static inline Dictionary<IntVector2, float> s_bellyvrelDepressedTileTimers;
+    IntVector2 m_cachedLastCenterCellBellyvrel;
+    float m_elapsedNonalertTime = 0;
+    bool m_isThreatArrowing = false;
+    Ref<AIActor> m_threadArrowTarget;
+
+    // Death.
+    void Damaged(float resultValue, float maxValue, CoreDamageTypes damageTypes, DamageCategory damageCategory,
+                 Vector2 damageDirection);
+    void HealthChanged(float result, float max);
+    void HandleCoopDeath(bool ignoreCorpse, bool isFromNet);
+    void HandleCoopDeathItemDropping();
+    void HandleDeathPhotography();
+    Routine HandleDeath_CR();
+    Routine HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet);
+    Routine FrameDelayedInitialDeath(bool delayTilPostGeneration);
+    Routine HandleFueledByRevenge();
+    Routine InvariantWait(float delay);
+    void RevengeRevive(PlayerController* player);
+    void Instance_OnNewLevelFullyLoaded();
+
+    bool m_additionalReceivesTouchDamage = true;
+    bool m_revenging = false;
+
+    // Ghost.
+    void BecomeGhost();
+    void HandleGhostAction();
+    void HandleCoopSpecificTimers();
+    Routine HandleCoopArrow();
+
+    float m_coopRoomTimer = 0;
+    bool m_isCoopArrowing = false;
+
+    // Extra lives.
+    void DoCloneEffect();
+    Routine HandleCloneEffect();
+
+    bool m_cloneWaitingForCoopDeath = false;
+    Ref<AfterImageTrailController> m_hollowAfterImage;
+
+    // Pits.
+    Routine PitRespawn(Vector2 splashPoint);
+    Routine HandleFallSpawn(float invisibleDelay);
+    Routine HandleSpinfallSpawn(float invisibleDelay);
+    Routine HandleSpitOut();
+    void TogglePitClipping(bool doClip);
+
+    bool m_interruptingPitRespawn = false;
+    bool m_skipPitRespawn = false;
+    std::string m_cachedLevelToLoadOnPitfall;
+
+    // Teleports.
+    Routine HandleTeleport(Ref<TeleporterController> teleporter, Vector2 targetSpot, bool isReturnTeleport, bool noFX);
+    Routine HandleTeleportToPoint(Vector2 targetPoint, Ref<GameObject> departureVFX, Ref<GameObject> arrivalVFX1,
+                                  Ref<GameObject> arrivalVFX2);
+
+    Ref<TeleporterController> m_returnTeleporter;
+    Vector2 m_cachedTeleportSpot;
+    bool m_isStartingTeleport = false;
+
+    // Levels.
+    RoomHandler* GetPreviousRoom(RoomHandler* currentRoom) const;
+    void DontDontDestroyOnLoad(GameObject* target);
+    Routine HandleResetAndRespawn_CR(Ref<RoomHandler> roomToSpawnIn, Ref<RoomHandler> roomToReset, bool doFullHeal,
+                                     EscapeSealedRoomStyle escapeStyle);
+    Routine DelayedRoomReset(Ref<RoomHandler> targetRoom);
+
+    int m_masteryTokensCollectedThisRun = 0;
+
+    // Script.
+    Routine HandleForcedMove(Vector2 targetPoint, bool axialX, bool axialY, float initialDelay, float maximumTime,
+                             std::vector<Ref<SpeculativeRigidbody>> passThroughRigidbodies);
+    Routine HandleForceWalkInDirectionWhilePaused(DungeonDataDirection direction, float thresholdValue);
+    void QueuedAnimationComplete(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+    void ReinitializeMovementRestrictors();
+    void CameraBoundsMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset, IntVector2 pixelOffset,
+                                        bool& validLocation);
+
+    Ref<RunningRoutine> m_forceMove;
+    std::string m_overridePlayerSwitchState;
+
+    // Remote.
+    void RemotePlayerVerificationUpdate();
+    void SelfRemtePlayerVerifiction();
+
+    bool m_needRequestVerify = true;
 };
