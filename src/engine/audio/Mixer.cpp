@@ -15,6 +15,17 @@ float SampleAt(const std::vector<int16_t>& values, ptrdiff_t index, bool isLoop)
     if (index >= 0 && index < size) return values[index];
     return isLoop ? values[(index + size) % size] : 0.0f;
 }
+
+float ValueAt(const std::vector<int16_t>& values, double position, bool isLoop) {
+    auto index = static_cast<ptrdiff_t>(position);
+    auto between = static_cast<float>(position - static_cast<double>(index));
+    if (index >= 1 && index + 2 < std::ssize(values)) {
+        const int16_t* near = &values[index];
+        return Interpolate(near[-1], near[0], near[1], near[2], between);
+    }
+    auto at = [&](int offset) { return SampleAt(values, index + offset, isLoop); };
+    return Interpolate(at(-1), at(0), at(1), at(2), between);
+}
 }  // namespace
 
 void Mixer::SetVoices(std::vector<Voice> voices) {
@@ -64,28 +75,29 @@ void Mixer::Mix(std::span<float> stereo) {
 void Mixer::Add(Sounding& sounding, std::span<float> stereo) {
     const Voice& voice = sounding.voice;
     const std::vector<int16_t>& values = voice.samples->values;
-    auto size = static_cast<double>(values.size());
-    double step = static_cast<double>(voice.speed) * voice.samples->rate / kRate;
-    float left = sounding.isMissing ? 0 : voice.left, right = sounding.isMissing ? 0 : voice.right;
+    const auto size = static_cast<double>(values.size());
+    const double step = static_cast<double>(voice.speed) * voice.samples->rate / kRate;
+    const float leftAim = sounding.isMissing ? 0 : voice.left, rightAim = sounding.isMissing ? 0 : voice.right;
 
-    for (size_t i = 0; i + 1 < stereo.size(); i += 2) {
-        if (sounding.position >= size) {
+    double position = sounding.position;
+    float left = sounding.left, right = sounding.right;
+    for (size_t i = 0; i + 1 < stereo.size(); i += 2, position += step) {
+        if (position >= size) {
             if (!voice.isLoop) {
-                sounding.left = sounding.right = 0;
-                return;
+                left = right = 0;
+                break;
             }
-            sounding.position = std::fmod(sounding.position, size);
+            position = std::fmod(position, size);
         }
-        auto index = static_cast<ptrdiff_t>(sounding.position);
-        auto at = [&](int offset) { return SampleAt(values, index + offset, voice.isLoop); };
-        float between = static_cast<float>(sounding.position - static_cast<double>(index));
-        float value = Interpolate(at(-1), at(0), at(1), at(2), between) / 32768;
-        sounding.left += (left - sounding.left) * kSmoothing;
-        sounding.right += (right - sounding.right) * kSmoothing;
-        stereo[i] += value * sounding.left;
-        stereo[i + 1] += value * sounding.right;
-        sounding.position += step;
+        float value = ValueAt(values, position, voice.isLoop) / 32768;
+        left += (leftAim - left) * kSmoothing;
+        right += (rightAim - right) * kSmoothing;
+        stereo[i] += value * left;
+        stereo[i + 1] += value * right;
     }
+    sounding.position = position;
+    sounding.left = left;
+    sounding.right = right;
 }
 
 // Where many sounds come together all get quieter for a moment instead of being cut off.
