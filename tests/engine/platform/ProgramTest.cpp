@@ -34,17 +34,22 @@ Result RunGame(const std::string& options) {
 }  // namespace
 
 TEST(ProgramTest, OneSeedAndOneInputGiveOneRun) {
-    std::string pictures[2];
-    Result results[2];
-    for (int i = 0; i < 2; ++i) {
-        pictures[i] = Format("{0}/{1}.png", Files::PersistentFolder(), i);
-        results[i] = RunGame("--offscreen --size 320x180 --seed 7 --input tests/play.input --picture " + pictures[i]);
+    const char* runs[] = {"--seed 7 --input tests/play.input", "--seed 7 --input tests/play.input",
+                          "--seed 8 --frames 301"};
+    std::string pictures[3], logs[3];
+    for (int i = 0; i < 3; ++i) {
+        std::string file = Format("{0}/{1}.png", Files::PersistentFolder(), i);
+        Result result = RunGame(Format("--offscreen --scene touch {0} --picture {1}", runs[i], file));
+        EXPECT_EQ(result.code, 0) << result.log;
+        logs[i] = result.log.substr(result.log.find("After 301 frames"));
+        pictures[i] = Read(file);
     }
-    EXPECT_EQ(results[0].code, 0) << results[0].log;
-    EXPECT_EQ(results[0].log, results[1].log);
-    EXPECT_THAT(results[0].log, HasSubstr("fingerprint"));
-    EXPECT_THAT(Read(pictures[0]), HasSubstr("PNG"));
-    EXPECT_TRUE(Read(pictures[0]) == Read(pictures[1]));
+    EXPECT_THAT(logs[0], HasSubstr("fingerprint"));
+    EXPECT_THAT(pictures[0], HasSubstr("PNG"));
+    EXPECT_EQ(logs[0], logs[1]);
+    EXPECT_TRUE(pictures[0] == pictures[1]);
+    EXPECT_NE(logs[0], logs[2]);
+    EXPECT_FALSE(pictures[0] == pictures[2]);
 }
 
 TEST(ProgramTest, FailsOnErrorsThatTheScriptDoesntExpect) {
