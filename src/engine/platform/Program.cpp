@@ -78,7 +78,10 @@ private:
 
 template <class Call>
 void TellAll(Call call) {
-    for (Component* component : FindAll<Component>()) GuardCallback([&] { call(component); });
+    std::vector<Component*> found = FindAll<Component>();
+    std::vector<Ref<Component>> components(found.begin(), found.end());
+    for (const Ref<Component>& component : components)
+        if (component) GuardCallback([&] { call(component.Get()); });
 }
 
 DisplayKind KindOf(const ProgramOptions& options) {

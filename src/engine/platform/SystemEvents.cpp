@@ -137,15 +137,12 @@ void HandleInput(const SDL_Event& event) {
             s_fingers[finger] = kNoFinger;
             return;
         }
-        default: return;
-    }
-}
-
-void HandleWindow(const SDL_WindowEvent& event) {
-    switch (event.event) {
-        case SDL_WINDOWEVENT_SIZE_CHANGED: return Display::NoteResized();
-        case SDL_WINDOWEVENT_FOCUS_GAINED: return Program::SetFocused(true);
-        case SDL_WINDOWEVENT_FOCUS_LOST: return Program::SetFocused(false);
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Program::SetFocused(true);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Program::SetFocused(false);
+            return;
+        case SDL_APP_WILLENTERBACKGROUND: return Program::SetPaused(true);
+        case SDL_APP_DIDENTERFOREGROUND: return Program::SetPaused(false);
         default: return;
     }
 }
@@ -166,13 +163,8 @@ void SystemEvents::Close() {
 
 void SystemEvents::Handle(bool isInputHeard) {
     for (SDL_Event event; SDL_PollEvent(&event);) {
-        switch (event.type) {
-            case SDL_QUIT: Program::Quit(); break;
-            case SDL_WINDOWEVENT: HandleWindow(event.window); break;
-            case SDL_APP_WILLENTERBACKGROUND: Program::SetPaused(true); break;
-            case SDL_APP_DIDENTERFOREGROUND: Program::SetPaused(false); break;
-            default:
-                if (isInputHeard) HandleInput(event);
-        }
+        if (event.type == SDL_QUIT) Program::Quit();
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Display::NoteResized();
+        if (isInputHeard) HandleInput(event);
     }
 }

@@ -5,6 +5,7 @@ class SystemEvents {
 public:
     static void Open();
     static void Close();
-    // Handles all that has come since the last call. Input is dropped while a script plays.
+    // Handles all that has come since the last call. While a script plays, nothing counts but the
+    // window's size and its end.
     static void Handle(bool isInputHeard);
 };
