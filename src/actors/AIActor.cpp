@@ -39,7 +39,11 @@ AIActor* AIActor::Spawn(AIActor* prefabActor, Vector2 position, RoomHandler* sou
 }
 void AIActor::ClearPerLevelData() { StaticReferenceManager::AllEnemies.clear(); }
 void AIActor::SetHealthModifier(float value) { NotBuiltYet(); }
-float AIActor::BaseLevelHealthModifier() { return NotBuiltYet(); }
+float AIActor::BaseLevelHealthModifier() {
+    NotBuiltYet();
+    return 1;
+}
+
 std::string AIActor::GetActorName() const { return NotBuiltYet(); }
 bool AIActor::IsEnemy() const { return NotBuiltYet(); }
 bool AIActor::IsPet() const { return NotBuiltYet(); }

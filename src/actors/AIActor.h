@@ -17,6 +17,7 @@ class PickupObject;
 class PlayerController;
 class Texture;
 class spkSpriteAnimationClip;
+enum class CellVisualDataCellFloorType : int;
 enum class CharacterSpecificTombrelFlags : int;
 enum class TombrelFlags : int;
 enum class spkBaseSpriteAnchor : int;
@@ -126,7 +127,7 @@ public:
     bool SetsFlagOnActivation = false;
     TombrelFlags FlagToSetOnActivation{};
     std::vector<HealthOverride> HealthOverrides;
-    int m_currentPhase = 0;  // of a boss
+    int CurrentPhase = 0;  // of a boss
     bool HasDonePlayerEnterCheck = false;
     float SpeculatorDelayTime = 0;  // before its behaviours go on
 
@@ -347,34 +348,81 @@ public:
     void DisableOutlinesPostStart();
 
 private:
+    // What the sections keep to themselves, in the same order.
+    static inline float s_healthModifier = 1;
+
+    Ref<CompanionController> m_companionController;
+    mutable std::optional<bool> m_cachedIsMimicEnemy;
+
+    // Engagement.
     void Damaged(float resultValue, float maxValue, CoreDamageTypes damageTypes, DamageCategory damageCategory,
                  Vector2 damageDirection);
     void HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
-    void OnPlayerEntered(PlayerController* enterer);
     void ProcessHealthOverrides();
+
+    Ref<CustomEngageDoer> m_customEngageDoer;
+    bool m_hasBeenEngaged = false;
+    std::string m_awakenAnimation;
+    float m_lifeTime = 0;  // under the challenge that makes old enemies stronger
+
+    // Movement.
+    Vector2 GetPathTarget();
+    bool GetNextTargetPosition(Vector2& targetPosition) const;
+    void UpdateUpcomingPathTiles(float time);
+
+    Vector3 m_spawnPosition;
+    Vector2 m_lastPosition;
+    float m_baseMovementSpeed = 0;
+    mutable std::optional<IntVector2> m_clearance;
+    Ref<::Path> m_currentPath;
+    std::optional<Vector2> m_overridePathEnd;
+    std::vector<IntVector2> m_upcomingPathTiles;  // announced to the path finder
+    bool m_isSafeMoving = false;
+    float m_safeMoveTimer = 0;
+    float m_safeMoveTime = 0;
+    std::optional<Vector2> m_safeMoveStartPos;
+    std::optional<Vector2> m_safeMoveEndPos;
+
+    // Targeting.
+    bool m_canTargetPlayers = true;
+    bool m_canTargetEnemies = false;
+    std::optional<bool> m_isWorthShootingAt;
+    mutable bool m_cachedHasLineOfSightToTarget = false;
+    mutable Ref<SpeculativeRigidbody> m_cachedLosTarget;
+    mutable int m_cachedLosFrame = 0;
+
+    // Contact.
+    static bool CheckTableRaycast(const SpeculativeRigidbody* source, const SpeculativeRigidbody* target);
+
+    // Arrival.
+    void OnPlayerEntered(PlayerController* enterer);
+
+    Ref<CustomReinforceDoer> m_customReinforceDoer;
+    bool m_hasSplashed = false;
+    bool m_cachedTurboness = false;
+    bool m_turboWake = false;
+
+    // Death and rewards.
+    bool m_clientDieCalled = false;
+    bool m_hasGivenRewards = false;
+
+    // Black phantom.
     void CheckForBlackPhantomness();
     void UpdateBlackPhantomShaders();
     void UpdateBlackPhantomParticles();
     Routine BurnBlackPhantomCorpse();
 
-    static inline float s_healthModifier = 1;
-
-    Vector3 m_spriteDimensions;
-    Vector3 m_spawnPosition;
-    Vector2 m_currentlyAppliedEnemyScale{1, 1};
-    Ref<CompanionController> m_companionController;
-    Ref<CustomEngageDoer> m_customEngageDoer;
-    Ref<CustomReinforceDoer> m_customReinforceDoer;
     EnemyChampionType m_championType = EnemyChampionType::NORMAL;
-    bool m_hasBeenEngaged = false;
-    std::string m_awakenAnimation;
+    int m_cachedBodySpriteCount = 0;
+    Ref<Shader> m_cachedBodySpriteShader;
+    Ref<Shader> m_cachedGunSpriteShader;
 
-    float m_baseMovementSpeed = 0;
-    Ref<::Path> m_currentPath;
-    std::optional<Vector2> m_overridePathEnd;
-    std::vector<IntVector2> m_upcomingPathTiles;  // announced to the path finder
-
-    bool m_canTargetPlayers = true;
-    bool m_canTargetEnemies = false;
-    std::optional<bool> m_isWorthShootingAt;
+    // Looks and sounds.
+    Vector3 m_spriteDimensions;
+    Vector2 m_currentlyAppliedEnemyScale{1, 1};
+    bool m_isPaletteSwapped = false;
+    std::optional<Color> m_overrideOutlineColor;
+    std::optional<bool> m_forcedOutlines;
+    std::optional<CellVisualDataCellFloorType> m_prevFloorType;
+    bool m_audioMovedLastFrame = false;
 };

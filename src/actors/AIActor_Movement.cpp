@@ -31,3 +31,6 @@ void AIActor::MoveToSafeSpot(float time) { NotBuiltYet(); }
 void AIActor::CompanionWarp(Vector2 targetPosition) { NotBuiltYet(); }
 void AIActor::WarpTargetPos(Vector2 targetPosition) { NotBuiltYet(); }
 void AIActor::TeleportSomewhere(std::optional<IntVector2> overrideClearance, bool keepClose) { NotBuiltYet(); }
+Vector2 AIActor::GetPathTarget() { return NotBuiltYet(); }
+bool AIActor::GetNextTargetPosition(Vector2& targetPosition) const { return NotBuiltYet(); }
+void AIActor::UpdateUpcomingPathTiles(float time) { NotBuiltYet(); }

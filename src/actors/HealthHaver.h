@@ -181,7 +181,37 @@ public:
     void WhenDestroyed() override;
 
 private:
+    // What the sections keep to themselves, in the same order.
     float m_curseHealthMaximum = std::numeric_limits<float>::max();
     Ref<PlayerController> m_player;  // the sibling, from the first frame on
+    bool m_isFirstFrame = true;
+
+    // Damage. A boss takes three seconds' worth of its cap at once, and then as much as runs off again.
+    bool BossHealthSanityCheck(float rawDamage) const;
+
+    float m_damageCap = -1;
+    float m_bossDpsCap = -1;
+    float m_recentBossDps = 0;
+    bool m_hasTriggeredLowHealthBonus = false;
+
+    // How a hit shows.
+    static inline int s_hitBarkLimiter = 0;
+
+    bool m_isFlashing = false;
+    bool m_isIncorporeal = false;
+    Ref<RunningRoutine> m_flashOnHit;
+    Dictionary<Ref<PixelCollider>, Ref<spkBaseSprite>> m_independentDamageFlashers;
+    std::vector<Ref<Material>> m_materialsToFlash;
+    std::vector<Ref<Material>> m_outlineMaterialsToFlash;
+    std::vector<Color> m_sourceColors;  // of the outlines
+    std::vector<Ref<Material>> m_materialsToEnableBrightnessClampOn;
+
+    // Death.
+    void DeathEventTriggered(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
+    void BulletScriptEventTriggered(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
+
     bool m_isCallPreDeath = false;
+    bool m_isMultiplayerSyncDie = false;
+    Vector2 m_finalDamageDirection;
+    bool m_endBossStateCalled = false;
 };

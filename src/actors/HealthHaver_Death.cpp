@@ -11,3 +11,9 @@ void HealthHaver::ManualDestroy() { NotBuiltYet(); }
 void HealthHaver::DieSpawnBullet() { NotBuiltYet(); }
 void HealthHaver::DieSpawnBulletForNet(const BulletScriptSelector& deathBulletScript) { NotBuiltYet(); }
 void HealthHaver::EndBossState(bool triggerKillCam) { NotBuiltYet(); }
+void HealthHaver::DeathEventTriggered(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame) {
+    NotBuiltYet();
+}
+void HealthHaver::BulletScriptEventTriggered(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame) {
+    NotBuiltYet();
+}

@@ -4,7 +4,6 @@
 #include "actors/DamageCategory.h"
 #include "actors/GameActor.h"
 #include "engine/core/Dictionary.h"
-#include "engine/gfx/PropertyValues.h"
 #include "input/IAutoAimTarget.h"
 #include "input/Vibration.h"
 #include "player/PerCharacterCoopPositionData.h"
@@ -258,6 +257,8 @@ public:
     // Null when it can't be dropped.
     DebrisObject* ForceDropGun(Gun* gun);
     void UpdateInventoryMaxGuns();
+    // Gives back what enemies have eaten of the clips.
+    void ResetZevorararClipCapacity();
     bool CanDetectHiddenEnemies() const;
 
     // --- Hands: where gun and hands are drawn ---
@@ -383,7 +384,7 @@ public:
     std::vector<int> startingPassiveItemIds;
     bool UsingAlternateStartingGuns = false;
     RandomStartingEquipmentSettings randomStartingEquipmentSettings;
-    int m_randomStartingEquipmentSeed = -1;
+    int randomStartingEquipmentSeed = -1;
 
     // Draws the lists; without a seed, from the stored one.
     void SetUpRandomStartingEquipment(int seed = -1);
@@ -443,6 +444,7 @@ public:
     float CurrentDrainMeterValue = 0;
     float CurrentCurseMeterValue = 0;
     bool CurseIsDecaying = true;
+    static constexpr Color ColorRED{1, 0, 0, 1};  // of the sparks of fire
     float CurrentFloorDamageCooldown = 0;
     float CurrentStoneGunTimer = 0;  // how long it stays stone
     Event<void(PlayerController* player)> OnIgnited;
@@ -913,7 +915,6 @@ private:
 
     bool m_isVisible = true;
     OverridableBool m_hideRenderers{false};
-    PropertyValues m_shaderValues;
     std::array<Ref<Material>, 3> m_cachedOverrideMaterials;
     std::vector<Ref<spkBaseSprite>> m_attachedSprites;
     std::vector<float> m_attachedSpriteDepths;

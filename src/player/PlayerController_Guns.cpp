@@ -20,6 +20,7 @@ bool PlayerController::IsQuickEquipGun(const Gun* gunToCheck) const {
 void PlayerController::DoReloadAction() { NotBuiltYet(); }
 DebrisObject* PlayerController::ForceDropGun(Gun* gun) { return NotBuiltYet(); }
 void PlayerController::UpdateInventoryMaxGuns() { NotBuiltYet(); }
+void PlayerController::ResetZevorararClipCapacity() { NotBuiltYet(); }
 bool PlayerController::CanDetectHiddenEnemies() const { return NotBuiltYet(); }
 void PlayerController::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool isSecondary) { NotBuiltYet(); }
 void PlayerController::HandleGunViewAction() { NotBuiltYet(); }
