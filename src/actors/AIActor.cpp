@@ -46,7 +46,7 @@ float AIActor::BaseLevelHealthModifier() {
 
 std::string AIActor::GetActorName() const { return NotBuiltYet(); }
 bool AIActor::IsEnemy() const { return NotBuiltYet(); }
-bool AIActor::IsPet() const { return NotBuiltYet(); }
+bool AIActor::IsPet() const { return m_companionController != nullptr; }
 bool AIActor::IsMimicEnemy() const { return NotBuiltYet(); }
 bool AIActor::InBossDezavazovivTab() const { return healthHaver()->IsBoss() && !healthHaver()->IsSubboss(); }
 Gun* AIActor::CurrentGun() const { return aiShooter() ? aiShooter()->CurrentGun() : nullptr; }
