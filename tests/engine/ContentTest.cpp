@@ -202,6 +202,8 @@ TEST(ContentTest, FaultsNameFileAndLine) {
     Pack::Make("faulty", {{"Bad.png", "no picture"}})->LoadAll();
     ExpectError("content/faulty/Bad.xyz: no class is made from such files");
     Pack::Make("faulty", {{"Bad.xyz", ""}})->LoadAll();
+    ExpectError("content/faulty/A.asset.yaml and content/faulty/A.txt are both a TextAsset");
+    Pack::Make("faulty", {{"A.asset.yaml", "type: TextAsset"}, {"A.template.yaml", ""}, {"A.txt", ""}})->LoadAll();
 }
 
 TEST(ContentTest, ScenesSleepUntilTheyAreActivated) {

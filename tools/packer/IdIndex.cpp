@@ -7,7 +7,7 @@
 
 namespace {
 // The authored fields that tell one thing from all others; a negative number or an empty text is no id.
-constexpr std::string_view kIdFields[] = {"PickupObjectId", "EnemyGuid"};
+constexpr const char* kIdFields[] = {"PickupObjectId", "EnemyGuid"};
 
 bool IsId(const Value& value) { return value.IsText() ? !value.AsText().empty() : value.AsInt(-1) >= 0; }
 bool ComesBefore(const Value& a, const Value& b) {
@@ -18,40 +18,55 @@ bool ComesBefore(const Value& a, const Value& b) {
 void IdIndex::Add(const std::string& packName, const PackFile& pack) {
     for (const PackEntry& entry : pack.Entries()) {
         std::string place = packName + ":" + entry.name;
-        if (entry.ending == "scene.yaml") Add("scene", entry.ShortName(), place);
-        if (entry.ending == "asset.yaml") AddFieldsOf(FromBytes(entry.bytes), place);
-        if (entry.ending != "template.yaml") continue;
-        Value description = FromBytes(entry.bytes);
-        for (const Value& component : description["components"].Items())
-            for (const Value& fields : component.Items()) AddFieldsOf(fields, place);
+        if (entry.ending == kScene) AddId("scene", entry.ShortName(), place);
+        if (entry.ending != kTemplate) continue;
+        m_things[place] = FromBytes(entry.bytes);
+        m_shortNames.emplace(Format("{0}:{1}", packName, entry.ShortName()), place);
     }
 }
 
-void IdIndex::AddFieldsOf(const Value& fields, const std::string& place) {
-    for (std::string_view field : kIdFields)
-        if (const Value* value = fields.Find(field); value && IsId(*value)) Add(field, *value, place);
-}
+std::string IdIndex::Write() {
+    for (const auto& [place, thing] : m_things)
+        for (const char* field : kIdFields)
+            if (Value id = FindId(place, field); IsId(id)) AddId(field, id, place);
 
-void IdIndex::Add(std::string_view field, const Value& value, const std::string& place) {
-    auto kind = std::ranges::find(m_kinds, field, &Kind::field);
-    if (kind == m_kinds.end()) kind = m_kinds.insert(kind, Kind{std::string(field), {}});
-    auto at = std::ranges::lower_bound(kind->ids, value, ComesBefore, &Id::value);
-    if (at != kind->ids.end() && at->value == value)
-        m_faults.push_back(Format("{0} and {1} both have the {2} {3}", at->place, place, field, value.AsText()));
-    else
-        kind->ids.insert(at, Id{value, place});
-}
-
-std::string IdIndex::ToText() const {
     Value index = Value::NewMap();
-    for (const Kind& kind : m_kinds) {
-        Value& list = index.AddNew(kind.field, Value::NewList());
-        for (const Id& id : kind.ids) {
-            Value pair = Value::NewList();
+    for (const auto& [kind, ids] : m_ids) {
+        Value& list = index.AddNew(kind, Value::NewList());
+        for (const Id& id : ids) {
+            Value& pair = list.Add(Value::NewList());
             pair.Add(id.value);
             pair.Add(id.place);
-            list.Add(pair);
         }
     }
     return ToJson(index, 1);
+}
+
+void IdIndex::AddId(const std::string& kind, const Value& value, const std::string& place) {
+    std::vector<Id>& ids = m_ids[kind];
+    auto at = std::ranges::lower_bound(ids, value, ComesBefore, &Id::value);
+    if (at != ids.end() && at->value == value)
+        m_faults.push_back(Format("{0} and {1} both have the {2} {3}", at->place, place, kind, value.AsText()));
+    else
+        ids.insert(at, Id{value, place});
+}
+
+Value IdIndex::FindId(const std::string& place, std::string_view field, int depth) const {
+    auto thing = m_things.find(place);
+    if (thing == m_things.end() || depth > 30) return {};
+    for (const Value& component : thing->second["components"].Items())
+        for (const Value& fields : component.Items())
+            if (const Value* id = fields.Find(field)) return *id;
+    std::string base = thing->second["from"].AsText();
+    return base.empty() ? Value() : FindId(FindTemplate(base, place.substr(0, place.find(':'))), field, depth + 1);
+}
+
+std::string IdIndex::FindTemplate(const std::string& name, const std::string& packName) const {
+    if (name.find(':') != std::string::npos) return name;
+    for (const std::string& pack : {packName, std::string(kCommonPack)}) {
+        std::string place = pack + ":" + name;
+        if (m_things.contains(place)) return place;
+        if (auto found = m_shortNames.find(place); found != m_shortNames.end()) return found->second;
+    }
+    return {};
 }

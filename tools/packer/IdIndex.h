@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "engine/content/PackFile.h"
 #include "engine/core/Value.h"
 
@@ -6,22 +8,24 @@
 class IdIndex {
 public:
     void Add(const std::string& packName, const PackFile& pack);
+    // After all packs: a list of ids and places for each kind of id, sorted.
+    std::string Write();
     const std::vector<std::string>& Faults() const { return m_faults; }
-    // A list of ids and places for each kind of id, sorted.
-    std::string ToText() const;
 
 private:
+    // Places are written as content names them: "enemies_base_001:Kin".
     struct Id {
         Value value;
-        std::string place;  // as content names it: "enemies_base_001:Kin"
+        std::string place;
     };
-    struct Kind {
-        std::string field;
-        std::vector<Id> ids;
-    };
-    void Add(std::string_view field, const Value& value, const std::string& place);
-    void AddFieldsOf(const Value& fields, const std::string& place);
 
-    std::vector<Kind> m_kinds;
+    void AddId(const std::string& kind, const Value& value, const std::string& place);
+    // Also one that the thing has from the template that it copies.
+    Value FindId(const std::string& place, std::string_view field, int depth = 0) const;
+    std::string FindTemplate(const std::string& name, const std::string& packName) const;
+
+    std::map<std::string, Value> m_things;
+    std::map<std::string, std::string> m_shortNames;
+    std::map<std::string, std::vector<Id>> m_ids;
     std::vector<std::string> m_faults;
 };

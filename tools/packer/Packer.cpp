@@ -45,6 +45,11 @@ bool IsPack(const fs::directory_entry& folder) {
     return folder.is_directory() && !folder.path().filename().string().starts_with('.');
 }
 
+std::string LowerCase(std::string text) {
+    std::ranges::transform(text, text.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return text;
+}
+
 uint64_t StampOf(const fs::path& path) {
     return static_cast<uint64_t>(fs::last_write_time(path).time_since_epoch().count()) ^ (fs::file_size(path) << 40);
 }
@@ -76,11 +81,16 @@ void Packer::ReportFault(const std::string& text) {
 
 std::vector<Source> Packer::FindSources(const fs::path& folder) {
     std::vector<Source> sources;
+    std::map<std::string, fs::path> known;
     for (const fs::directory_entry& file : fs::recursive_directory_iterator(folder)) {
         if (!IsContent(file)) continue;
         try {
             PackEntry entry = PackWriter::Describe(file.path().lexically_relative(folder).generic_string());
             entry.stamp = StampOf(file.path());
+            auto [other, isNew] = known.emplace(LowerCase(entry.name + "." + entry.ending), file.path());
+            if (!isNew)
+                ReportFault(
+                    Format("{0} and {1} differ in capitals only", other->second.string(), file.path().string()));
             sources.push_back({file.path(), std::move(entry)});
         } catch (const DataError& error) {
             ReportFault(Format("{0}/{1}", folder.string(), error.text));
@@ -142,14 +152,16 @@ void Packer::RemoveOthers() {
 void Packer::WriteIndex() {
     fs::path target = m_output.parent_path() / "ids.json";
     if (!m_hasChanges && fs::exists(target)) return;
+    std::ranges::sort(m_names);
     IdIndex index;
     for (const std::string& name : m_names) index.Add(name, *PackFile::Open(m_output / name));
+    std::string text = index.Write();
     for (const std::string& fault : index.Faults()) ReportFault(fault);
     // Without the index, the next build looks again.
     if (m_hasFaults)
         fs::remove(target);
     else
-        WriteFile(target, index.ToText());
+        WriteFile(target, text);
 }
 
 void PackAll(Packer& packer, const fs::path& content, const std::vector<std::string>& foldersOfPacks) {

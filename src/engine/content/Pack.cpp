@@ -247,6 +247,21 @@ void Pack::LoadAll() {
             Log::Error("{0}: no class is made from such files", FileNameOf(entry));
         }
     }
+    ReportDoubles();
+}
+
+// Things of one name are told apart by their classes.
+void Pack::ReportDoubles() const {
+    const std::vector<PackEntry>& entries = m_file->Entries();
+    for (size_t i = 0; i < entries.size(); ++i) {
+        for (size_t other = i; other > 0 && entries[other - 1].name == entries[i].name; --other) {
+            if (!m_loaded[i] || !m_loaded[other - 1]) continue;
+            const ClassInfo &a = m_loaded[i]->GetClass(), &b = m_loaded[other - 1]->GetClass();
+            if (a.Is(b) || b.Is(a))
+                Log::Error("{0} and {1} are both a {2}", FileNameOf(entries[other - 1]), FileNameOf(entries[i]),
+                           a.name);
+        }
+    }
 }
 
 GameObject* LoadTemplate(std::string_view text) {

@@ -52,6 +52,7 @@ private:
     Object* Load(const PackEntry& entry);
     void Read(const PackEntry& entry, Ref<Object>& loaded);
     void ReadDataAsset(ContentText text, Ref<Object>& loaded);
+    void ReportDoubles() const;
     ContentText TextOf(const PackEntry& entry) const;
     std::string FileNameOf(const PackEntry& entry) const;
 

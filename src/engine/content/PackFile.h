@@ -12,6 +12,9 @@ constexpr bool IsContentText(std::string_view ending) {
     return ending == kTemplate || ending == kScene || ending == kDataAsset;
 }
 
+// Holds what has no pack of its own.
+inline constexpr std::string_view kCommonPack = "orvik_resources_001";
+
 // One content file inside a pack.
 struct PackEntry {
     std::string name;    // its path without the ending: "Global VFX/Ring"

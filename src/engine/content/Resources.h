@@ -4,8 +4,6 @@
 // Content by the path with which code and other content name it: "Global VFX/BlankVFX" stands in the common pack, or in
 // the pack of the file that names it; "enemies_base_001:Kin" says in which pack it stands.
 struct Resources {
-    static constexpr std::string_view kCommonPack = "orvik_resources_001";
-
     // Null in silence when there is none. The types are those of Pack::Load.
     template <class T>
     static T* Load(std::string_view path) {
