@@ -58,6 +58,33 @@ TEST(PackFileTest, NoticesDamage) {
     EXPECT_LT(unnoticed, 8);  // the bytes between two entries mean nothing
 }
 
+TEST(PackFileTest, NumbersKeepTheirWriting) {
+    struct {
+        const char* written;
+        Value::Kind kind;
+        double number;
+    } cases[] = {{"007", Value::Kind::Int, 7},    {"1.10", Value::Kind::Float, 1.1},
+                 {"+5", Value::Kind::Int, 5},     {"-2e3", Value::Kind::Float, -2000},
+                 {"1.2.3", Value::Kind::Text, 0}, {"'12'", Value::Kind::Text, 12}};
+    for (auto [written, kind, number] : cases) {
+        Value value = FromBytes(ToBytes(ParseYaml(written, "text")));
+        EXPECT_EQ(value.GetKind(), kind) << written;
+        EXPECT_EQ(value.AsFloat(), number) << written;
+        EXPECT_EQ(value.AsText(), kind == Value::Kind::Text && number > 0 ? "12" : written);
+    }
+}
+
+TEST(PackFileTest, EndlessYamlIsRefused) {
+    std::string growing = "a0: &a0 [1, 1, 1, 1, 1, 1, 1, 1, 1, 1]\n";
+    for (int i = 1; i < 9; ++i) {
+        growing += Format("a{0}: &a{0} [", i);
+        for (int j = 0; j < 10; ++j) growing += Format("*a{0}, ", i - 1);
+        growing += "]\n";
+    }
+    for (const std::string& text : {std::string("&a [*a, *a]"), growing, std::string(100000, '[')})
+        EXPECT_THROW(ParseYaml(text, "text"), DataError);
+}
+
 TEST(PackFileTest, DamagedTreesAreRefused) {
     std::string whole = ToBytes(ParseYaml("{a: [1, {b: text}], c: 2.5}", "text"));
     for (size_t size = 0; size < whole.size(); ++size) EXPECT_THROW(FromBytes(whole.substr(0, size)), DataError);

@@ -30,7 +30,7 @@ struct PackEntry {
 // The file starts with this, then come the files that it holds, then the list of them.
 struct PackHeader {
     // Changes with the format, so that the build makes all packs anew.
-    static constexpr std::array<char, 8> kMagic = {'P', 'A', 'C', 'K', '-', '0', '0', '1'};
+    static constexpr std::array<char, 8> kMagic = {'P', 'A', 'C', 'K', '-', '0', '0', '2'};
     std::array<char, 8> magic = kMagic;
     uint64_t indexStart;
     uint64_t indexChecksum;

@@ -1,10 +1,6 @@
 #include "engine/content/ValueBytes.h"
 
 #include <algorithm>
-#include <bit>
-#include <cstring>
-
-static_assert(std::endian::native == std::endian::little);
 
 namespace {
 // Deeper trees are hostile: reading them would end in a full stack.
@@ -19,8 +15,8 @@ void Write(const Value& value, int& line, ByteWriter& writer) {
     switch (value.GetKind()) {
         case Value::Kind::None: break;
         case Value::Kind::Bool: writer.WriteByte(value.AsBool()); break;
-        case Value::Kind::Int: writer.WriteSigned(value.AsInt()); break;
-        case Value::Kind::Float: writer.WriteFloat(value.AsFloat()); break;
+        case Value::Kind::Int:
+        case Value::Kind::Float:
         case Value::Kind::Text: writer.WriteText(value.AsText()); break;
         case Value::Kind::List:
             writer.WriteNumber(value.Items().size());
@@ -44,8 +40,8 @@ void Read(Value& value, int& line, int depth, ByteReader& reader) {
     switch (kind) {
         case Value::Kind::None: break;
         case Value::Kind::Bool: value = reader.ReadByte() != 0; break;
-        case Value::Kind::Int: value = reader.ReadSigned(); break;
-        case Value::Kind::Float: value = reader.ReadFloat(); break;
+        case Value::Kind::Int:
+        case Value::Kind::Float: value = Value::FromWriting(std::string(reader.ReadText())); break;
         case Value::Kind::Text: value = reader.ReadText(); break;
         case Value::Kind::List: {
             size_t count = reader.ReadCount();
@@ -105,12 +101,6 @@ int64_t ByteReader::ReadSigned() {
     return static_cast<int64_t>(number >> 1) ^ -static_cast<int64_t>(number & 1);
 }
 
-double ByteReader::ReadFloat() {
-    double number;
-    std::memcpy(&number, Take(sizeof(number)).data(), sizeof(number));
-    return number;
-}
-
 std::string_view ByteReader::ReadText() { return Take(ReadNumber()); }
 
 size_t ByteReader::ReadCount() {
@@ -126,12 +116,6 @@ void ByteWriter::WriteNumber(uint64_t number) {
 
 void ByteWriter::WriteSigned(int64_t number) {
     WriteNumber((static_cast<uint64_t>(number) << 1) ^ static_cast<uint64_t>(number >> 63));
-}
-
-void ByteWriter::WriteFloat(double number) {
-    char copy[sizeof(number)];
-    std::memcpy(copy, &number, sizeof(number));
-    bytes.append(copy, sizeof(number));
 }
 
 void ByteWriter::WriteText(std::string_view text) {

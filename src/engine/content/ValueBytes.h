@@ -14,7 +14,6 @@ public:
     uint8_t ReadByte();
     uint64_t ReadNumber();
     int64_t ReadSigned();
-    double ReadFloat();
     std::string_view ReadText();
     // Of things that each take up at least one byte.
     size_t ReadCount();
@@ -31,6 +30,5 @@ struct ByteWriter {
     void WriteByte(uint8_t byte) { bytes.push_back(static_cast<char>(byte)); }
     void WriteNumber(uint64_t number);
     void WriteSigned(int64_t number);
-    void WriteFloat(double number);
     void WriteText(std::string_view text);
 };

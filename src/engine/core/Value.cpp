@@ -11,10 +11,26 @@ const Value s_none{};
 
 template <class Number>
 bool Parse(std::string_view text, Number& number) {
+    if (text.starts_with('+')) text.remove_prefix(1);
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     return error == std::errc() && end == text.data() + text.size();
 }
 }  // namespace
+
+Value Value::FromWriting(std::string text) {
+    int64_t whole;
+    double number;
+    Value value;
+    if (text.find_first_not_of("+-0123456789.e") == std::string::npos) {
+        if (Parse(text, whole))
+            value = whole;
+        else if (Parse(text, number))
+            value = number;
+    }
+    if (value.IsNone()) return text;
+    if (value.AsText() != text) value.m_text = std::move(text);
+    return value;
+}
 
 Value Value::NewList(size_t expectedSize) {
     Value list(Kind::List);
@@ -53,6 +69,7 @@ double Value::AsFloat(double fallback) const {
 }
 
 std::string Value::AsText(std::string_view fallback) const {
+    if (!m_text.empty()) return m_text;
     switch (m_kind) {
         case Kind::Text: return m_text;
         case Kind::Bool: return m_int ? "true" : "false";

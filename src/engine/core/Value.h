@@ -20,6 +20,8 @@ public:
     Value(std::string value) : m_kind(Kind::Text), m_text(std::move(value)) {}
     Value(std::string_view value) : Value(std::string(value)) {}
     Value(const char* value) : Value(std::string(value)) {}
+    // A number if the text is one, which AsText still gives as it was written: "007", "1.10".
+    static Value FromWriting(std::string text);
     static Value NewList(size_t expectedSize = 0);
     static Value NewMap(size_t expectedSize = 0);
 
@@ -65,7 +67,7 @@ private:
         int64_t m_int = 0;
         double m_float;
     };
-    std::string m_text;
+    std::string m_text;               // also of a number that was written in its own way
     std::vector<std::string> m_keys;  // of a map, whose values are the items
     std::vector<Value> m_items;
 };

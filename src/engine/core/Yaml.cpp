@@ -4,43 +4,55 @@
 #include "engine/core/Value.h"
 
 namespace {
-Value FromScalar(const YAML::Node& node) {
-    const std::string& text = node.Scalar();
-    if (node.Tag() == "!") return text;  // quoted
-    bool flag;
-    if ((text == "true" || text == "false") && YAML::convert<bool>::decode(node, flag)) return flag;
-    Value scalar(text);
-    if (text.find_first_not_of("+-0123456789") == std::string::npos && scalar.AsInt(0) == scalar.AsInt(1))
-        return scalar.AsInt();
-    if (text.find_first_not_of("+-0123456789.e") == std::string::npos && scalar.AsFloat(0) == scalar.AsFloat(1))
-        return scalar.AsFloat();
-    return scalar;
-}
+// Repeated parts (&name, *name) may hold themselves or grow without end.
+constexpr int kMaxDepth = 200;
+constexpr int kMaxCount = 1'000'000;
 
-Value FromNode(const YAML::Node& node, std::string_view fileName) {
-    Value value;
-    if (node.IsScalar()) {
-        value = FromScalar(node);
-    } else if (node.IsSequence()) {
-        value = Value::NewList();
-        for (const YAML::Node& item : node) value.Add(FromNode(item, fileName));
-    } else if (node.IsMap()) {
-        value = Value::NewMap();
-        for (const auto& entry : node) {
-            const std::string& key = entry.first.Scalar();
-            if (value.Find(key))
-                throw DataError{Format("{0}:{1}: '{2}' stands here twice", fileName, entry.first.Mark().line + 1, key)};
-            value.Set(key, FromNode(entry.second, fileName));
+class YamlReader {
+public:
+    explicit YamlReader(std::string_view fileName) : m_fileName(fileName) {}
+
+    Value Read(const YAML::Node& node, int depth = 0) {
+        if (depth > kMaxDepth) Fail(node.Mark(), "it is nested too deeply");
+        if (++m_count > kMaxCount) Fail(node.Mark(), "it is too large");
+        Value value;
+        if (node.IsScalar()) {
+            value = ReadScalar(node);
+        } else if (node.IsSequence()) {
+            value = Value::NewList(node.size());
+            for (const YAML::Node& item : node) value.Add(Read(item, depth + 1));
+        } else if (node.IsMap()) {
+            value = Value::NewMap(node.size());
+            for (const auto& entry : node) {
+                const std::string& key = entry.first.Scalar();
+                if (value.Find(key)) Fail(entry.first.Mark(), Format("'{0}' stands here twice", key));
+                value.AddNew(key, Read(entry.second, depth + 1));
+            }
         }
+        value.line = node.Mark().line + 1;
+        return value;
     }
-    value.line = node.Mark().line + 1;
-    return value;
-}
+
+private:
+    static Value ReadScalar(const YAML::Node& node) {
+        const std::string& text = node.Scalar();
+        if (node.Tag() == "!") return text;  // quoted
+        if (text == "true" || text == "false") return text == "true";
+        return Value::FromWriting(text);
+    }
+
+    [[noreturn]] void Fail(const YAML::Mark& mark, std::string_view text) const {
+        throw DataError{Format("{0}:{1}: {2}", m_fileName, mark.line + 1, text)};
+    }
+
+    std::string_view m_fileName;
+    int m_count = 0;
+};
 }  // namespace
 
 Value ParseYaml(std::string_view text, std::string_view fileName) {
     try {
-        return FromNode(YAML::Load(std::string(text)), fileName);
+        return YamlReader(fileName).Read(YAML::Load(std::string(text)));
     } catch (const YAML::Exception& error) {
         throw DataError{Format("{0}:{1}: {2}", fileName, error.mark.line + 1, error.msg)};
     }
