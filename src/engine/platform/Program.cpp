@@ -12,6 +12,7 @@
 #include "engine/audio/SoundFile.h"
 #include "engine/content/Files.h"
 #include "engine/content/Pack.h"
+#include "engine/content/Preferences.h"
 #include "engine/core/Value.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/RenderTarget.h"
@@ -141,6 +142,7 @@ void BeginWorld(const ProgramOptions& options) {
 void EndWorld() {
     TellAll([](Component* component) { component->WhenQuitting(); });
     FrameLoop::Reset();
+    Preferences::Save();
     Pack::CloseAll();
     FrameLoop::Reset();  // what the packs held
 }

@@ -1,0 +1,62 @@
+"""A small canvas for the scripts that draw the game's pictures: whole pixels, colours of four numbers from 0 to 255."""
+import pathlib
+import struct
+import zlib
+
+CONTENT = pathlib.Path(__file__).parents[2] / "content"
+CLEAR = (0, 0, 0, 0)
+
+
+class Canvas:
+    def __init__(self, width, height, fill=CLEAR):
+        self.width, self.height = width, height
+        self.pixels = [fill] * (width * height)
+
+    def set(self, x, y, color):
+        """Replaces a pixel; what lies outside is left out."""
+        if 0 <= x < self.width and 0 <= y < self.height:
+            self.pixels[y * self.width + x] = color
+
+    def get(self, x, y):
+        return self.pixels[y * self.width + x]
+
+    def fill(self, left, top, width, height, color):
+        for y in range(top, top + height):
+            for x in range(left, left + width):
+                self.set(x, y, color)
+
+    def draw(self, left, top, rows, palette):
+        """Draws a picture from text, a letter for each pixel; letters without a colour stay clear."""
+        for y, row in enumerate(rows.split()):
+            for x, letter in enumerate(row):
+                if letter in palette:
+                    self.set(left + x, top + y, palette[letter])
+
+    def save(self, path):
+        """As a PNG below content/."""
+
+        def chunk(kind, data):
+            return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
+
+        rows = b"".join(
+            b"\0" + bytes(value for pixel in self.pixels[y * self.width : (y + 1) * self.width] for value in pixel)
+            for y in range(self.height)
+        )
+        header = struct.pack(">IIBBBBB", self.width, self.height, 8, 6, 0, 0, 0)
+        file = CONTENT / path
+        file.parent.mkdir(parents=True, exist_ok=True)
+        file.write_bytes(
+            b"\x89PNG\r\n\x1a\n"
+            + chunk(b"IHDR", header)
+            + chunk(b"IDAT", zlib.compress(rows, 9))
+            + chunk(b"IEND", b"")
+        )
+
+
+def shade(color, factor):
+    """Darker below 1, lighter above; the alpha stays."""
+    return tuple(min(255, round(value * factor)) for value in color[:3]) + (color[3],)
+
+
+def blend(color, other, part):
+    return tuple(round(a + (b - a) * part) for a, b in zip(color, other))
