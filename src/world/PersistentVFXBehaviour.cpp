@@ -1,3 +1,8 @@
 #include "world/PersistentVFXBehaviour.h"
 
 CLASS(PersistentVFXBehaviour, OrvikBehaviour);
+
+void PersistentVFXBehaviour::BecomeDebris(Vector3 startingForce, float startingHeight,
+                                          const std::vector<const ClassInfo*>& keepComponents) {
+    NotBuiltYet();
+}

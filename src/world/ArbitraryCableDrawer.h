@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/Core.h"
+
+// A cable that hangs between two things.
+class ArbitraryCableDrawer : public Component {
+public:
+    Ref<Transform> Attach1;
+    Vector2 Attach1Offset;
+    Ref<Transform> Attach2;
+    Vector2 Attach2Offset;
+
+    // After the offsets are set.
+    void Initialize(Transform* t1, Transform* t2);
+};

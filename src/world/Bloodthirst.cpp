@@ -1,0 +1,5 @@
+#include "world/Bloodthirst.h"
+
+CLASS(Bloodthirst, Component);
+
+void Bloodthirst::WhenCreated() { NotBuiltYet(); }

@@ -1,0 +1,6 @@
+#include "world/BloodthirstSettings.h"
+
+#include "engine/Core.h"
+
+RECORD(BloodthirstSettings, NumKillsForHealRequiredBase, NumKillsAddedPerHealthGained, NumKillsRequiredCap, Radius,
+       DamagePerSecond, PercentAffected);

@@ -1,0 +1,3 @@
+#include "world/EmbersController.h"
+
+CLASS(EmbersController, Component, AdditionalVortices, VortexScale, VortexSpeed);

@@ -1,0 +1,3 @@
+#include "world/ExplosionRadiusDefiner.h"
+
+CLASS(ExplosionRadiusDefiner, Component, Radius);

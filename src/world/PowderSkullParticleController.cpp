@@ -1,0 +1,3 @@
+#include "world/PowderSkullParticleController.h"
+
+CLASS(PowderSkullParticleController, OrvikBehaviour, ParentAnimator, RotationChild, VelocityFraction);

@@ -1,0 +1,5 @@
+#include "world/RedMatterParticleController.h"
+
+CLASS(RedMatterParticleController, Component, target);
+
+void RedMatterParticleController::ProcessParticles() { NotBuiltYet(); }
