@@ -1,4 +1,10 @@
 #pragma once
 #include "engine/Core.h"
 
-class RoomHandler : public Object {};
+class CellArea;
+
+// A room while the game is played.
+class RoomHandler : public Object {
+public:
+    Ref<CellArea> area;
+};

@@ -1,0 +1,3 @@
+#include "core/WeightedIntCollection.h"
+
+RECORD(WeightedIntCollection);

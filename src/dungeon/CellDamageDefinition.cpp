@@ -1,0 +1,6 @@
+#include "dungeon/CellDamageDefinition.h"
+
+#include "actors/CoreDamageTypes.h"
+
+RECORD(CellDamageDefinition, damageTypes, damageToPlayersPerTick, damageToEnemiesPerTick, tickFrequency, respectsFlying,
+       isPoison);

@@ -1,0 +1,33 @@
+#pragma once
+#include "dungeon/AOTileIndices.h"
+#include "dungeon/GlobalDungeonDataValidTilesets.h"
+
+class TileIndexGrid;
+class spkSpriteCollectionData;
+
+// One of several tiles that may be drawn in the same place.
+struct TileIndexVariant {
+    int index = 0;
+    float likelihood = 0.1f;
+    int overrideLayerIndex = -1;
+    int overrideIndex = -1;
+};
+
+// The tiles that a floor is made of.
+struct TileIndices {
+    GlobalDungeonDataValidTilesets tilesetId{};
+    Ref<spkSpriteCollectionData> dungeonCollection;
+    bool dungeonCollectionSupportsDiagonalWalls = false;
+    AOTileIndices aoTileIndices;
+    bool placeBorders = true;
+    bool placePits = true;
+    std::vector<TileIndexVariant> chestHighWallIndices;
+    Ref<TileIndexGrid> decalIndexGrid;
+    Ref<TileIndexGrid> patternIndexGrid;
+    std::vector<int> globalSecondBorderTiles;
+    Ref<TileIndexGrid> edgeDecorationTiles;
+
+    bool PitAtPositionIsWater(Vector2 point) const;
+    // Splashes where something falls into a pit, at most once in 0.25 s for each cell. Null when nothing splashes.
+    GameObject* DoSplashAtPosition(Vector2 point) const;
+};

@@ -1,0 +1,9 @@
+#include "dungeon/TilemapDecoSettings.h"
+
+RECORD(TilemapDecoSettings, standardRoomVisualSubtypes, decalLayerStyle, decalSize, decalSpacing, decalExpansion,
+       patternLayerStyle, patternSize, patternSpacing, patternExpansion, decoPatchFrequency, ambientLightColor,
+       ambientLightColorTwo, lowQualityAmbientLightColor, lowQualityAmbientLightColorTwo, lowQualityCheapLightVector,
+       UsesAlienFXFloorColor, AlienFXFloorColor, generateLights, lightCullingPercentage, lightOverlapRadius,
+       nearestAllowedLight, minLightExpanseWidth, lightHeight, lightCookies, debug_view);
+
+Texture* TilemapDecoSettings::GetRandomLightCookie() const { return NotBuiltYet(); }
