@@ -1,0 +1,29 @@
+#pragma once
+#include "dungeon/DungeonPlaceableBehaviour.h"
+#include "items/IPlayerInteractable.h"
+
+ENUM(NoteDoerNoteBackgroundType, LETTER = 0, STONE = 1, WOOD = 2, NOTE = 3);
+
+// Something to read: a letter, a sign, a tablet.
+class NoteDoer : public DungeonPlaceableBehaviour, public IPlayerInteractable {
+public:
+    using NoteBackgroundType = NoteDoerNoteBackgroundType;
+
+    NoteBackgroundType noteBackgroundType = NoteBackgroundType::LETTER;
+    std::string stringKey;
+    bool useAdditionalStrings = false;
+    std::vector<std::string> additionalStrings;  // one of them by chance
+    bool isNormalNote = false;                   // that may always happen
+    bool useItemsTable = false;
+    bool alreadyLocalized = false;  // the keys are texts
+    Ref<Transform> textboxSpawnPoint;
+    bool DestroyedOnFinish = false;
+
+    float GetDistanceToPoint(Vector2 point) override;
+    void OnEnteredRange(PlayerController* interactor) override;
+    void OnExitRange(PlayerController* interactor) override;
+    void Interact(PlayerController* interactor) override;
+    std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) override;
+    float GetOverrideMaxDistance() override { return -1; }
+    InputFunctionInteractKeyType GetInteractKeyType() override;
+};

@@ -1,0 +1,4 @@
+#include "text/TalkDoerLiteManager.h"
+
+void TalkDoerLiteManager::Init() { NotBuiltYet(); }
+void TalkDoerLiteManager::Clear() { NotBuiltYet(); }

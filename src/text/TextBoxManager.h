@@ -1,0 +1,75 @@
+#pragma once
+#include "engine/Core.h"
+
+class spkSlicedSprite;
+class spkTextMesh;
+
+ENUM(TextBoxManagerBoxSlideOrientation, NO_ADJUSTMENT = 0, FORCE_RIGHT = 1, FORCE_LEFT = 2);
+
+// A box with text in the world: what somebody says or thinks, or what stands on a sign. Each belongs to the transform
+// that it was shown for, which has one at most. Without `instant` the text appears letter by letter; the duration
+// counts from its end, and a negative one keeps the box open until it is cleared.
+class TextBoxManager : public Component {
+public:
+    using BoxSlideOrientation = TextBoxManagerBoxSlideOrientation;
+
+    static void ShowTextBox(Vector3 worldPosition, Transform* parent, float duration, const std::string& text,
+                            const std::string& audioTag = {}, bool instant = true,
+                            BoxSlideOrientation slideOrientation = BoxSlideOrientation::NO_ADJUSTMENT,
+                            bool showContinueText = false, bool useAlienLanguage = false);
+    static void ShowThoughtBubble(Vector3 worldPosition, Transform* parent, float duration, const std::string& text,
+                                  bool instant = true, bool showContinueText = false,
+                                  const std::string& overrideAudioTag = {});
+    static void ShowInfoBox(Vector3 worldPosition, Transform* parent, float duration, const std::string& text,
+                            bool instant = true, bool showContinueText = false);
+    static void ShowLetterBox(Vector3 worldPosition, Transform* parent, float duration, const std::string& text,
+                              bool instant = true, bool showContinueText = false);
+    static void ShowStoneTablet(Vector3 worldPosition, Transform* parent, float duration, const std::string& text,
+                                bool instant = true, bool showContinueText = false);
+    static void ShowWoodPanel(Vector3 worldPosition, Transform* parent, float duration, const std::string& text,
+                              bool instant = true, bool showContinueText = false);
+    static void ShowNote(Vector3 worldPosition, Transform* parent, float duration, const std::string& text,
+                         bool instant = true, bool showContinueText = false);
+
+    static bool HasTextBox(Transform* parent);
+    static void ClearTextBox(Transform* parent);
+    // Without the closing animation.
+    static void ClearTextBoxImmediate(Transform* parent);
+    // Whether its text still appears; advancing shows all of it.
+    static bool TextBoxCanBeAdvanced(Transform* parent);
+    static void AdvanceTextBox(Transform* parent);
+    static int ExtantTextBoxCount();
+    // Whether any is in the main camera's view.
+    static bool ExtantTextBoxVisible();
+    static void ClearPerLevelData();
+
+    // Text goes on appearing while the game's time is slowed or stopped.
+    static inline bool TIME_INVARIANT = false;
+    // Seconds.
+    static float GetEstimatedReadingTime(const std::string& text);
+    static float ZombieBoxMultiplier();
+
+    Ref<spkSlicedSprite> boxSprite;
+    Ref<spkTextMesh> textMesh;
+    Ref<spkTextMesh> continueTextMesh;
+    // Units.
+    float additionalPaddingLeft = 0;
+    float additionalPaddingRight = 0;
+    float additionalPaddingTop = 0;
+    float additionalPaddingBottom = 0;
+    float continuePaddingRight = 0;
+    float continuePaddingBottom = 0;
+    bool fitToScreen = false;
+    Color textColor = {0, 0, 0, 1};
+
+    bool IsRevealingText() const { return m_isRevealingText; }
+    bool IsScalingUp() const { return m_isScalingUp; }
+    bool IsScalingDown() const { return m_isScalingDown; }
+    void SkipTextReveal() { m_skipTextReveal = true; }
+
+private:
+    bool m_isRevealingText = false;
+    bool m_isScalingUp = false;
+    bool m_isScalingDown = false;
+    bool m_skipTextReveal = false;
+};

@@ -1,0 +1,5 @@
+#include "text/actions/BecomeHostile.h"
+
+CLASS(BecomeHostile, ScriptAction, enemyGuid, alternativeTarget);
+
+void BecomeHostile::OnEnter() { NotBuiltYet(); }

@@ -1,0 +1,5 @@
+#include "text/actions/ToggleAllSimpleTurrets.h"
+
+CLASS(ToggleAllSimpleTurrets, ScriptAction, toggle);
+
+void ToggleAllSimpleTurrets::OnEnter() { NotBuiltYet(); }
