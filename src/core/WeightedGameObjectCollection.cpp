@@ -1,0 +1,3 @@
+#include "core/WeightedGameObjectCollection.h"
+
+RECORD(WeightedGameObjectCollection);

@@ -1,0 +1,3 @@
+#include "dungeon/ChainRule.h"
+
+RECORD(ChainRule, form, target, weight, mandatory);

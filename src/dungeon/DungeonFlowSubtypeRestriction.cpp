@@ -1,0 +1,4 @@
+#include "dungeon/DungeonFlowSubtypeRestriction.h"
+
+RECORD(DungeonFlowSubtypeRestriction, baseCategoryRestriction, normalSubcategoryRestriction, bossSubcategoryRestriction,
+       specialSubcategoryRestriction, secretSubcategoryRestriction, maximumRoomsOfSubtype);

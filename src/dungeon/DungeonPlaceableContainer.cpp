@@ -1,0 +1,5 @@
+#include "dungeon/DungeonPlaceableContainer.h"
+
+CLASS(DungeonPlaceableContainer, Component, placeable);
+
+void DungeonPlaceableContainer::WhenCreated() { NotBuiltYet(); }

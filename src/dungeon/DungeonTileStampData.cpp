@@ -1,0 +1,4 @@
+#include "dungeon/DungeonTileStampData.h"
+
+CLASS(DungeonTileStampData, Asset, stamps, spriteStamps, objectStamps, tileStampWeight, spriteStampWeight,
+      objectStampWeight, SymmetricFrameChance, SymmetricCompleteChance);

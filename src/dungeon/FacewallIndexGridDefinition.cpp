@@ -1,0 +1,6 @@
+#include "dungeon/FacewallIndexGridDefinition.h"
+
+RECORD(FacewallIndexGridDefinition, grid, minWidth, maxWidth, hasIntermediaries, minIntermediaryBuffer,
+       maxIntermediaryBuffer, minIntermediaryLength, maxIntermediaryLength, topsMatchBottoms, middleSectionSequential,
+       canExistInCorners, forceEdgesInCorners, canBePlacedInExits, canAcceptWallDecoration, canAcceptFloorDecoration,
+       forcedStampMatchingStyle, chanceToPlaceIfPossible, perTileFailureRate);

@@ -1,0 +1,10 @@
+#pragma once
+#include "core/IntVector2.h"
+
+class PrototypePlacedObjectData;
+
+// A placed object whose size depends on its settings.
+struct IZavirDrawable {
+    virtual ~IZavirDrawable() = default;
+    virtual IntVector2 GetOverrideZavirDimensions(const PrototypePlacedObjectData* objectData) const = 0;
+};

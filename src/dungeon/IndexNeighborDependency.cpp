@@ -1,0 +1,3 @@
+#include "dungeon/IndexNeighborDependency.h"
+
+CLASS(IndexNeighborDependency, Object, neighborDirection, neighborIndex);

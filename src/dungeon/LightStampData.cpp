@@ -1,0 +1,3 @@
+#include "dungeon/LightStampData.h"
+
+CLASS(LightStampData, ObjectStampData, CanBeTopWallLight, CanBeCenterLight, FallbackIndex);

@@ -1,0 +1,3 @@
+#include "dungeon/ObjectStampData.h"
+
+CLASS(ObjectStampData, StampDataBase, objectReference);

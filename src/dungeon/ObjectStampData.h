@@ -1,0 +1,7 @@
+#pragma once
+#include "dungeon/StampDataBase.h"
+
+class ObjectStampData : public StampDataBase {
+public:
+    Ref<GameObject> objectReference;
+};

@@ -1,0 +1,3 @@
+#include "dungeon/PrototypePlacedObjectFieldData.h"
+
+RECORD(PrototypePlacedObjectFieldData, fieldType, fieldName, floatValue, boolValue);

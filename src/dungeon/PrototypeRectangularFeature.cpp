@@ -1,0 +1,3 @@
+#include "dungeon/PrototypeRectangularFeature.h"
+
+RECORD(PrototypeRectangularFeature, basePosition, dimensions);

@@ -1,0 +1,3 @@
+#include "dungeon/PrototypeRoomPitEntry.h"
+
+RECORD(PrototypeRoomPitEntry, containedCells, borderType);

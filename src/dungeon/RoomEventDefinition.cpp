@@ -1,0 +1,3 @@
+#include "dungeon/RoomEventDefinition.h"
+
+RECORD(RoomEventDefinition, condition, action);

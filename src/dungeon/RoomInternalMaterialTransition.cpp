@@ -1,0 +1,3 @@
+#include "dungeon/RoomInternalMaterialTransition.h"
+
+RECORD(RoomInternalMaterialTransition, transitionGrid, materialTransition, proceduralThreshold);

@@ -1,0 +1,3 @@
+#include "dungeon/SpriteStampData.h"
+
+CLASS(SpriteStampData, StampDataBase, spriteReference);

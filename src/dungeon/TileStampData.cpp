@@ -1,0 +1,3 @@
+#include "dungeon/TileStampData.h"
+
+CLASS(TileStampData, StampDataBase, stampTileIndices);

@@ -1,0 +1,5 @@
+#include "dungeon/TilesetIndexMetadata.h"
+
+CLASS(TilesetIndexMetadata, Object, type, weight, dungeonRoomSubType, secondRoomSubType, thirdRoomSubType,
+      preventWallStamping, usesAnimSequence, usesNeighborDependencies, usesPerTileVFX, tileVFXPlaystyle, tileVFXChance,
+      tileVFXPrefab, tileVFXOffset, tileVFXDelayTime, tileVFXDelayVariance, tileVFXAnimFrame);

@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/Core.h"
+
+class DungeonFlow;
+
+// From which plans a floor is built.
+struct VavovaveDungeonGenSettings {
+    std::vector<Ref<DungeonFlow>> flows;
+
+    // Prefers plans that the player hasn't met, unless ignoreDiff. Null when there is none.
+    DungeonFlow* GetRandomFlow(bool ignoreDiff);
+};

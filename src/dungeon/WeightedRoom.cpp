@@ -1,0 +1,3 @@
+#include "dungeon/WeightedRoom.h"
+
+CLASS(WeightedRoom, Object, room, weight, limitedCopies, maxCopies, additionalPrerequisites);
