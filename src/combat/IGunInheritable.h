@@ -2,7 +2,7 @@
 #include <vector>
 
 class Gun;
-class Value;
+struct Value;
 
 // A component of a gun whose state outlives the object: it goes on to the next copy and into the saved run.
 struct IGunInheritable {

@@ -5,6 +5,7 @@
 #include "core/OrvikTime.h"
 #include "core/StaticReferenceManager.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "world/ProjectileTrapController.h"
 
 CLASS(Projectile, OrvikBehaviour, baseData, BulletScriptSettings, shouldRotate, shouldFlipHorizontally,
       shouldFlipVertically, angularVelocity, angularVelocityVariance, PenetratesInternalWalls, collidesWithPlayer,
@@ -31,6 +32,11 @@ float Projectile::LocalDeltaTime() const {
     return enemy ? enemy->LocalDeltaTime() : OrvikTime::DeltaTime();
 }
 
+float Projectile::LocalTimeScale() const {
+    if (AIActor* enemy = As<AIActor>(m_owner)) return enemy->LocalTimeScale;
+    return TrapOwner ? TrapOwner->LocalTimeScale : Time::TimeScale();
+}
+
 Vector2 Projectile::SafeCenter() const {
     return specRigidbody() ? specRigidbody()->UnitCenter() : Vector2(transform()->Position());
 }
@@ -39,7 +45,6 @@ void Projectile::RemoveBulletScriptControl() { NotBuiltYet(); }
 void Projectile::SendInDirection(Vector2 dirVec, bool resetDistance, bool updateRotation) { NotBuiltYet(); }
 void Projectile::Ramp(float startHeightOffset, float duration) { NotBuiltYet(); }
 void Projectile::IgnoreTileCollisionsFor(float time) { NotBuiltYet(); }
-float Projectile::LocalTimeScale() const { return NotBuiltYet(); }
 float Projectile::EstimatedTimeToTarget(Vector2 targetPoint, std::optional<Vector2> overridePos) const {
     return NotBuiltYet();
 }

@@ -2,7 +2,7 @@
 #include "core/IntVector2.h"
 
 class Dungeon;
-class TileIndices;
+struct TileIndices;
 class spkTileMap;
 
 // Turns the cells of a floor into the tiles of its map, and decorates the rooms.
