@@ -1,3 +1,6 @@
 #include "core/WeightedIntCollection.h"
 
-RECORD(WeightedIntCollection);
+RECORD(WeightedInt, annotation, value, weight, additionalPrerequisites);
+RECORD(WeightedIntCollection, elements);
+
+int WeightedIntCollection::SelectByWeight(RandomGenerator* generatorRandom) const { return NotBuiltYet(); }

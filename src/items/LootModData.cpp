@@ -1,3 +1,3 @@
 #include "items/LootModData.h"
 
-CLASS(LootModData, Object);
+CLASS(LootModData, Object, AssociatedPickupId, DropRateMultiplier);

@@ -1,0 +1,3 @@
+#include "bosses/BonusEnemySpawns.h"
+
+RECORD(BonusEnemySpawns);

@@ -1,0 +1,38 @@
+#pragma once
+#include "items/IPlayerInteractable.h"
+#include "items/PickupObject.h"
+
+class RoomHandler;
+
+ENUM(AmmoPickupAmmoPickupMode, ONE_CLIP = 0, FULL_AMMO = 1, SPREAD_AMMO = 2);
+
+// A box of ammunition, for the gun in hand or for all.
+class AmmoPickup : public PickupObject, public IPlayerInteractable {
+public:
+    using AmmoPickupMode = AmmoPickupAmmoPickupMode;
+
+    AmmoPickupMode mode = AmmoPickupMode::FULL_AMMO;
+    Ref<GameObject> pickupVFX;
+    Ref<GameObject> minimapIcon;
+    float SpreadAmmoCurrentGunPercent = 0.5f;
+    float SpreadAmmoOtherGunsPercent = 0.2f;
+    bool AppliesCustomAmmunition = false;
+    float CustomAmmunitionDamageModifier = 1;
+    float CustomAmmunitionSpeedModifier = 1;
+    float CustomAmmunitionRangeModifier = 1;
+
+    bool PickedUp() const { return m_pickedUp; }
+    void Pickup(PlayerController* player) override;
+    void GetRidOfMinimapIcon();
+
+    float GetDistanceToPoint(Vector2 point) override;
+    void OnEnteredRange(PlayerController* interactor) override;
+    void OnExitRange(PlayerController* interactor) override;
+    void Interact(PlayerController* interactor) override;
+    std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) override;
+    float GetOverrideMaxDistance() override;
+    InputFunctionInteractKeyType GetInteractKeyType() override;
+
+private:
+    bool m_pickedUp = false;
+};

@@ -1,0 +1,11 @@
+#include "items/FloorRewardManifest.h"
+
+CLASS(FloorRewardManifest, Object);
+
+void FloorRewardManifest::Initialize(RewardManager* manager) { NotBuiltYet(); }
+void FloorRewardManifest::Reinitialize(RewardManager* manager) { NotBuiltYet(); }
+bool FloorRewardManifest::CheckManifestDifferentiator(const PickupObject* testItem) const { return NotBuiltYet(); }
+PickupObject* FloorRewardManifest::GetNextBossReward(bool forceGun) { return NotBuiltYet(); }
+void FloorRewardManifest::RegisterContents(Chest* source, const std::vector<Ref<PickupObject>>& contents) {
+    NotBuiltYet();
+}

@@ -1,0 +1,4 @@
+#include "items/PickupMover.h"
+
+CLASS(PickupMover, OrvikBehaviour, pathInterval, acceleration, maxSpeed, minRadius, moveIfRoomUnclear,
+      stopPathingOnContact);

@@ -1,0 +1,17 @@
+#include "items/ShopItemController.h"
+
+CLASS(ShopItemController, OrvikBehaviour);
+
+void ShopItemController::Initialize(PickupObject* i, BaseShopController* parent) { NotBuiltYet(); }
+void ShopItemController::Initialize(PickupObject* i, ShopController* parent) { NotBuiltYet(); }
+int ShopItemController::ModifiedPrice() const { return NotBuiltYet(); }
+void ShopItemController::ForceSteal(PlayerController* player) { NotBuiltYet(); }
+void ShopItemController::ForceOutOfStock() { NotBuiltYet(); }
+float ShopItemController::GetDistanceToPoint(Vector2 point) { return NotBuiltYet(); }
+void ShopItemController::OnEnteredRange(PlayerController* interactor) { NotBuiltYet(); }
+void ShopItemController::OnExitRange(PlayerController* interactor) { NotBuiltYet(); }
+void ShopItemController::Interact(PlayerController* interactor) { NotBuiltYet(); }
+std::string ShopItemController::GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) {
+    return NotBuiltYet();
+}
+InputFunctionInteractKeyType ShopItemController::GetInteractKeyType() { return NotBuiltYet(); }
