@@ -1,3 +1,62 @@
 #include "dungeon/RoomHandler.h"
 
+#include "dungeon/PrototypeDungeonRoom.h"
+#include "dungeon/RuntimeRoomExitData.h"
+#include "dungeon/StampDataBase.h"
+
 CLASS(RoomHandler, Object);
+
+RoomHandler::RoomHandler(CellArea* a) : area(a), opulence(Opulence::FINE) { NotBuiltYet(); }
+
+bool RoomHandler::IsStandardRoom() const {
+    using enum PrototypeDungeonRoomRoomCategory;
+    return area->PrototypeRoomCategory == CONNECTOR || area->PrototypeRoomCategory == HUB ||
+           area->PrototypeRoomCategory == NORMAL;
+}
+
+void RoomHandler::RegisterConnectedRoom(RoomHandler* other, RuntimeRoomExitData* usedExit) {
+    area->instanceUsedExits.push_back(usedExit->referencedExit);
+    area->exitToLocalDataMap[usedExit->referencedExit] = usedExit;
+    connectedRooms.push_back(other);
+    connectedRoomsByExit[usedExit->referencedExit] = other;
+}
+
+void RoomHandler::DeregisterConnectedRoom(RoomHandler* other, RuntimeRoomExitData* usedExit) {
+    auto removeOne = [](auto& list, const auto& item) {
+        auto found = std::ranges::find(list, item);
+        if (found != list.end()) list.erase(found);
+    };
+    removeOne(area->instanceUsedExits, usedExit->referencedExit);
+    area->exitToLocalDataMap.Remove(usedExit->referencedExit);
+    removeOne(connectedRooms, Ref<RoomHandler>(other));
+    connectedRoomsByExit.Remove(usedExit->referencedExit);
+}
+
+PrototypeRoomExit* RoomHandler::GetExitConnectedToRoom(const RoomHandler* other) const {
+    for (PrototypeRoomExit* exit : area->instanceUsedExits) {
+        const Ref<RoomHandler>* room = connectedRoomsByExit.Find(exit);
+        if (room && *room == other) return exit;
+    }
+    return nullptr;
+}
+
+void RoomHandler::CalculateOpulence() {
+    using enum PrototypeDungeonRoomRoomCategory;
+    PrototypeDungeonRoomRoomCategory category = area->PrototypeRoomCategory;
+    int richness = static_cast<int>(opulence);
+    if (category == BOSS || category == REWARD || category == SPECIAL) ++richness;
+    if (distanceFromEntrance > 12) ++richness;
+    opulence = Opulence(richness);
+}
+
+std::string RoomHandler::GetRoomName() const { return NotBuiltYet(); }
+bool RoomHandler::IsSecretRoom() const { return NotBuiltYet(); }
+bool RoomHandler::IsMaintenanceRoom() const { return NotBuiltYet(); }
+bool RoomHandler::RoomFallValidForMaintenance() const { return NotBuiltYet(); }
+RuntimeExitDefinition* RoomHandler::GetExitDefinitionForConnectedRoom(const RoomHandler* other) const {
+    return NotBuiltYet();
+}
+DungeonDataDirection RoomHandler::GetDirectionToConnectedRoom(const RoomHandler* other) const { return NotBuiltYet(); }
+bool RoomHandler::IsStartOfWarpWing() const { return NotBuiltYet(); }
+RoomHandler* RoomHandler::GetRandomDownstreamRoom() const { return NotBuiltYet(); }
+IntVector2 RoomHandler::GetDoorPositionForExit(RuntimeRoomExitData* exit) const { return NotBuiltYet(); }

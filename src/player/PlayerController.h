@@ -16,6 +16,7 @@
 
 class AfterImageTrailController;
 class BeamController;
+class CellData;
 class Chest;
 class CoinBloop;
 class CompanionController;
@@ -47,7 +48,6 @@ class spkSpriteCollectionData;
 enum class CellVisualDataCellFloorType : int;
 enum class CustomSynergyType : int;
 
-struct CellData;
 struct IPlayerInteractable;
 struct IPlayerOrbital;
 struct PlayerGunNetInfo;

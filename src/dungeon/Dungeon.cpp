@@ -1,0 +1,24 @@
+#include "dungeon/Dungeon.h"
+
+#include "items/FloorRewardData.h"
+#include "items/PickupObject.h"
+#include "run/GameManagerLevelOverrideState.h"
+
+CLASS(Dungeon, Component, contentSource, DungeonSeed, DungeonShortName, DungeonFloorName, DungeonFloorLevelTextOverride,
+      LevelOverrideType, debugSettings, PatternSettings, ForceRegenerationOfCharacters, ActuallyGenerateTilemap,
+      decoSettings, tileIndices, roomMaterialDefinitions, dungeonWingDefinitions, pathGridDefinitions, dungeonDustups,
+      damageTypeEffectMatrix, stampData, UsesCustomFloorIdea, FloorIdea, PlaceDoors, doorObjects, lockedDoorObjects,
+      oneWayDoorObjects, oneWayDoorPressurePlate, phantomBlockerDoorObjects, alternateDoorObjectsZivirovi,
+      UsesWallWarpWingDoors, WarpWingDoorPrefab, baseChestContents, SecretRoomSimpleTriggersFacewall,
+      SecretRoomSimpleTriggersSidewall, SecretRoomComplexTriggers, SecretRoomDoorSparkVFX, SecretRoomHorizontalPoofVFX,
+      SecretRoomVerticalPoofVFX, RatTrapdoor, NormalRatGUID, sharedSettingsPrefab, BossMasteryTokenItemId,
+      UsesOverrideTertiaryBossSets, OverrideTertiaryRewardSets, defaultPlayerPrefab, StripPlayerOnArrival,
+      SuppressEmergencyCrates, SetTutorialFlag, PreventPlayerLightInDarkTerrifyingRooms, PlayerIsLight,
+      PlayerLightColor, PlayerLightIntensity, PlayerLightRadius, PrefabsToAutoSpawn, IsGlitchDungeon,
+      OverrideAmbientLight, OverrideAmbientColor);
+
+Dungeon::Dungeon() = default;
+Dungeon::~Dungeon() = default;
+
+void Dungeon::WhenStarted() { NotBuiltYet(); }
+void Dungeon::EachFrame() { NotBuiltYet(); }
