@@ -1,6 +1,8 @@
 #include "guikit/qvControl.h"
 
 #include "engine/gfx/Camera.h"
+#include "guikit/qvAtlas.h"
+#include "guikit/qvFontBase.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLanguageManager.h"
 #include "guikit/qvRectOffset.h"
@@ -40,7 +42,7 @@ void qvControl::SetClipChildren(bool value) { NotBuiltYet(); }
 void qvControl::SetInverseClipChildren(bool value) { NotBuiltYet(); }
 void qvControl::setClippingState(bool isClipped) { NotBuiltYet(); }
 void qvControl::SetHotZoneScale(Vector2 scale) { NotBuiltYet(); }
-float qvControl::PixelsToUnits() const { return NotBuiltYet(); }
+float qvControl::PixelsToUnits() const { return GetManager() ? GetManager()->PixelsToUnits() : 0.0026f; }
 Vector3 qvControl::Position() const { return NotBuiltYet(); }
 void qvControl::SetPosition(Vector3 position) { NotBuiltYet(); }
 Vector3 qvControl::RelativePosition() { return NotBuiltYet(); }
@@ -79,8 +81,16 @@ bool qvControl::GetHitPosition(const Ray& ray, Vector2& position, bool clamp) { 
 Vector2 qvControl::GetHitPosition(const qvMouseEventArgs* args) { return NotBuiltYet(); }
 void qvControl::Invalidate() { NotBuiltYet(); }
 qvRenderData* qvControl::Render() { return NotBuiltYet(); }
-qvGUIManager* qvControl::GetManager() { return NotBuiltYet(); }
-Camera* qvControl::GetCamera() { return NotBuiltYet(); }
+qvGUIManager* qvControl::GetManager() const {
+    if (auto* above = gameObject()->GetComponentInParent<qvGUIManager>()) return above;
+    const auto& managers = qvGUIManager::ActiveManagers();
+    return managers.empty() ? nullptr : managers.front().Get();
+}
+Camera* qvControl::GetCamera() {
+    if (GetManager()) return GetManager()->renderCamera;
+    Log::Error("The Manager hosting this control could not be determined");
+    return nullptr;
+}
 void qvControl::SetIsLocalized(bool value) { NotBuiltYet(); }
 void qvControl::Localize() { NotBuiltYet(); }
 std::string qvControl::getLocalizedValue(const std::string& key) { return NotBuiltYet(); }
@@ -129,6 +139,20 @@ void qvControl::OnControlClippingChanged() { NotBuiltYet(); }
 void qvControl::OnIsVisibleChanged() { NotBuiltYet(); }
 void qvControl::OnIsEnabledChanged() { NotBuiltYet(); }
 void qvControl::OnResolutionChanged(Vector2 previousResolution, Vector2 currentResolution) { NotBuiltYet(); }
+
+void qvControl::ChangeAtlas(Ref<qvAtlas>& own, qvAtlas* value) {
+    if (qvAtlas::Equals(own, value)) return;
+    own = value;
+    Invalidate();
+}
+qvAtlas* qvControl::AtlasOrDefault(Ref<qvAtlas>& own) {
+    if (!own && GetManager()) own = GetManager()->DefaultAtlas();
+    return own;
+}
+qvFontBase* qvControl::FontOrDefault(const Ref<qvFontBase>& own) {
+    return own || !GetManager() ? own.Get() : GetManager()->DefaultFont();
+}
+
 void qvControl::raiseSizeChangedEvent() { NotBuiltYet(); }
 void qvControl::raiseMouseDownEvent(qvMouseEventArgs* args) { NotBuiltYet(); }
 void qvControl::raiseMouseMoveEvent(qvMouseEventArgs* args) { NotBuiltYet(); }
@@ -145,3 +169,5 @@ bool qvControl::Signal(GameObject* target, const std::string& eventName, std::in
 bool qvControl::SignalHierarchy(const std::string& eventName, std::initializer_list<AnyValue> arguments) {
     return NotBuiltYet();
 }
+
+void qvControl::updateControlHierarchy(bool force) { NotBuiltYet(); }

@@ -7,11 +7,13 @@
 #include "guikit/qvEventArgs.h"
 
 class Camera;
+class qvAtlas;
 class qvControl;
+class qvFontBase;
 class qvGUIManager;
 class qvLanguageManager;
-class qvRectOffset;
 class qvRenderData;
+struct qvRectOffset;
 
 FLAGS(qvAnchorStyle, None = 0, Top = 1, Bottom = 2, Left = 4, Right = 8, All = 15, CenterHorizontal = 64,
       CenterVertical = 128, Proportional = 256);
@@ -113,6 +115,8 @@ public:
     void AddControl(qvControl* child) override;
     qvControl* AddPrefab(GameObject* prefab) override;
     void RemoveControl(qvControl* child);
+    // Finds out which controls stand below this one now; unforced, only when their number has changed.
+    void updateControlHierarchy(bool force = false);
 
     int ZOrder() const { return zindex; }
     void SetZOrder(int order);
@@ -222,8 +226,8 @@ public:
     virtual void Invalidate();
     // Null for a control that doesn't show.
     qvRenderData* Render();
-    qvGUIManager* GUIManager() { return GetManager(); }
-    qvGUIManager* GetManager();
+    qvGUIManager* GUIManager() const { return GetManager(); }
+    qvGUIManager* GetManager() const;
     Camera* GetCamera();
 
     bool IsLocalized() const { return isLocalized; }
@@ -289,6 +293,18 @@ public:
     virtual void OnResolutionChanged(Vector2 previousResolution, Vector2 currentResolution);
 
 protected:
+    // Stores something that shows.
+    template <class T>
+    void Change(T& field, std::type_identity_t<T> value) {
+        if (field == value) return;
+        field = std::move(value);
+        Invalidate();
+    }
+    void ChangeAtlas(Ref<qvAtlas>& own, qvAtlas* value);
+    // What the control was given, else what its manager has.
+    qvAtlas* AtlasOrDefault(Ref<qvAtlas>& own);
+    qvFontBase* FontOrDefault(const Ref<qvFontBase>& own);
+
     void raiseSizeChangedEvent();
     void raiseMouseDownEvent(qvMouseEventArgs* args);
     void raiseMouseMoveEvent(qvMouseEventArgs* args);

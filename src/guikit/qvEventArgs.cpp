@@ -1,7 +1,8 @@
 #include "guikit/qvEventArgs.h"
 
+#include "core/OrvikTime.h"
+#include "engine/input/KeyCode.h"
 #include "guikit/qvControl.h"
-#include "guikit/qvTouchInfo.h"
 
 CLASS(qvControlEventArgs, Object);
 CLASS(qvFocusEventArgs, qvControlEventArgs);
@@ -10,13 +11,20 @@ CLASS(qvKeyEventArgs, qvControlEventArgs);
 CLASS(qvMouseEventArgs, qvControlEventArgs);
 CLASS(qvTouchEventArgs, qvMouseEventArgs);
 
-std::string qvKeyEventArgs::ToString() const { return NotBuiltYet(); }
-
-qvTouchEventArgs::qvTouchEventArgs(qvControl* source, qvTouchInfo* touch, const ::Ray& ray) : qvMouseEventArgs(source) {
-    NotBuiltYet();
+std::string qvKeyEventArgs::ToString() const {
+    return Format("Key: {0}, Control: {1}, Shift: {2}, Alt: {3}", ToText(KeyCode), Control, Shift, Alt);
 }
 
-qvTouchEventArgs::qvTouchEventArgs(qvControl* source, std::vector<Ref<qvTouchInfo>> touches, const ::Ray& ray)
-    : qvMouseEventArgs(source) {
-    NotBuiltYet();
+qvTouchEventArgs::qvTouchEventArgs(qvControl* source, const qvTouchInfo& touch, const ::Ray& ray)
+    : qvMouseEventArgs(source, qvMouseButtons::Left, touch.tapCount, ray, touch.position, 0),
+      Touch(touch),
+      Touches{touch} {
+    // As far as the finger went in the time of the game's frame.
+    float frame = OrvikTime::DeltaTime();
+    MoveDelta = touch.deltaPosition * (frame > 0 && touch.deltaTime > 0 ? frame / touch.deltaTime : 1);
+}
+
+qvTouchEventArgs::qvTouchEventArgs(qvControl* source, std::vector<qvTouchInfo> touches, const ::Ray& ray)
+    : qvTouchEventArgs(source, touches.front(), ray) {
+    Touches = std::move(touches);
 }

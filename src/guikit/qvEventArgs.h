@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/Core.h"
 #include "engine/math/Ray.h"
+#include "guikit/qvTouchInfo.h"
 
 class qvControl;
-class qvTouchInfo;
 enum class KeyCode : int;
 
 FLAGS(qvMouseButtons, None = 0, Left = 1, Right = 2, Middle = 4);
@@ -78,10 +78,10 @@ public:
 class qvTouchEventArgs : public qvMouseEventArgs {
 public:
     explicit qvTouchEventArgs(qvControl* source) : qvMouseEventArgs(source) {}
-    qvTouchEventArgs(qvControl* source, qvTouchInfo* touch, const ::Ray& ray);
-    qvTouchEventArgs(qvControl* source, std::vector<Ref<qvTouchInfo>> touches, const ::Ray& ray);
+    qvTouchEventArgs(qvControl* source, const qvTouchInfo& touch, const ::Ray& ray);
+    qvTouchEventArgs(qvControl* source, std::vector<qvTouchInfo> touches, const ::Ray& ray);
     bool IsMultiTouch() const { return Touches.size() > 1; }
 
-    Ref<qvTouchInfo> Touch;
-    std::vector<Ref<qvTouchInfo>> Touches;
+    qvTouchInfo Touch;
+    std::vector<qvTouchInfo> Touches;
 };

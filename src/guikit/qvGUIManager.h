@@ -1,4 +1,118 @@
 #pragma once
-#include "engine/Core.h"
+#include "engine/gfx/Camera.h"
+#include "guikit/qvControl.h"
 
-class qvGUIManager : public Component {};
+class MeshRenderer;
+class qvInputManager;
+
+// Draws the controls below its object with a camera of their own. All managers share the focus and the modal controls.
+class qvGUIManager : public Component, public IQVControlHost {
+public:
+    CameraClearFlags overrideClearFlags = CameraClearFlags::Depth;
+    Ref<Camera> renderCamera;
+    bool overrideCamera = false;  // leaves the camera as it is
+    float uiScale = 1;
+    bool uiScaleLegacy = true;
+    int fixedWidth = -1;  // negative: follows from the height
+    int fixedHeight = 600;
+    bool FixedAspect = false;  // 16:9
+    bool pixelPerfectMode = true;
+    Ref<qvAtlas> atlas;
+    Ref<qvFontBase> defaultFont;
+    bool mergeMaterials = false;
+    bool generateNormals = false;
+    bool consumeMouseEvents = false;
+    int renderQueueBase = 3000;
+    int renderQueueSecondDraw = -1;
+    Vector2 InputOffsetScreenPercent;
+
+    // --- Controls ---
+
+    using IQVControlHost::AddControl;
+    qvControl* AddControl(const ClassInfo& controlType) override;
+    void AddControl(qvControl* child) override;
+    qvControl* AddPrefab(GameObject* prefab) override;
+    void BringToFront(qvControl* control);
+    void SendToBack(qvControl* control);
+    // In the order in which they were drawn.
+    const std::vector<Ref<qvControl>>& ControlsRendered() const { return m_controlsRendered; }
+
+    // --- Sizes ---
+
+    // In GUI pixels.
+    Vector2 GetScreenSize();
+    // World units for a GUI pixel.
+    float PixelsToUnits() const { return uiScale * (2.0f / fixedHeight); }
+    float RenderAspect() const { return FixedAspect ? 1.7777778f : renderCamera->Aspect(); }
+    const std::array<Vector3, 4>& GetCorners();
+    Vector2 ScreenToGui(Vector2 position);
+    Vector2 WorldPointToGUI(Vector3 worldPoint);
+    float UIScale() const { return uiScale; }
+    void SetUIScale(float value);
+    bool UIScaleLegacyMode() const { return uiScaleLegacy; }
+    void SetUIScaleLegacyMode(bool value);
+    Vector2 UIOffset() const { return m_uiOffset; }
+    void SetUIOffset(Vector2 value);
+    int FixedHeight() const { return fixedHeight; }
+    void SetFixedHeight(int value);
+    int FixedWidth() const { return fixedWidth; }
+    void SetFixedWidth(int value);
+    bool PixelPerfectMode() const { return pixelPerfectMode; }
+    void SetPixelPerfectMode(bool value);
+    // The managers lay their controls out for the screen as it is now.
+    static void ForceResolutionUpdates();
+    bool ResolutionIsChanging = false;
+
+    // --- Drawing ---
+
+    qvAtlas* DefaultAtlas() const { return atlas; }
+    void SetDefaultAtlas(qvAtlas* value);
+    qvFontBase* DefaultFont() const { return defaultFont; }
+    void SetDefaultFont(qvFontBase* value);
+    Camera* RenderCamera() const { return renderCamera; }
+    void SetRenderCamera(Camera* value);
+    ::MeshRenderer* MeshRenderer() const { return m_meshRenderer; }
+    void Invalidate();
+    static void InvalidateAll();
+    static void RefreshAll(bool force = false);
+    void Render();
+    void SuspendRendering();
+    void ResumeRendering();
+    static inline Event<void(qvGUIManager* manager)> BeforeRender, AfterRender;
+    static const std::vector<Ref<qvGUIManager>>& ActiveManagers() { return s_activeInstances; }
+
+    // --- The focus, and who gets input ---
+
+    static qvControl* ActiveControl() { return s_activeControl; }
+    // Null takes it away.
+    static void SetFocus(qvControl* control, bool allowScrolling = true);
+    static bool HasFocus(const qvControl* control) { return control && s_activeControl == control; }
+    static bool ContainsFocus(const qvControl* control);
+    // The uppermost control at a point of the screen; null when there is none.
+    static qvControl* HitTestAll(Vector2 screenPosition);
+    qvControl* HitTest(Vector2 screenPosition);
+
+    // While a control is modal, only it and those below it get input. The latest one counts.
+    using ModalPoppedCallback = std::function<void(qvControl* control)>;
+    static void PushModal(qvControl* control, ModalPoppedCallback callback = {});
+    static void PopModal();
+    // Pops all that came later, without their callbacks.
+    static void PopModalToControl(qvControl* control, bool includeControl = false);
+    // Null when none is modal.
+    static qvControl* GetModalControl();
+    static bool PeekModal(const qvControl* control) { return control && GetModalControl() == control; }
+    static bool ModalStackContainsControl(const qvControl* control);
+
+private:
+    struct ModalControlReference {
+        Ref<qvControl> control;
+        ModalPoppedCallback callback;
+    };
+    static inline std::vector<Ref<qvGUIManager>> s_activeInstances;
+    static inline Ref<qvControl> s_activeControl;
+    static inline std::vector<ModalControlReference> s_modalControlStack;
+
+    Vector2 m_uiOffset;
+    std::vector<Ref<qvControl>> m_controlsRendered;
+    Ref<::MeshRenderer> m_meshRenderer;
+};

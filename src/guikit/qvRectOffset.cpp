@@ -1,3 +1,3 @@
 #include "guikit/qvRectOffset.h"
 
-CLASS(qvRectOffset, Object, left, right, top, bottom);
+RECORD(qvRectOffset, left, right, top, bottom);

@@ -1,0 +1,5 @@
+#include "guikit/qvAnimationClip.h"
+
+#include "guikit/qvAtlas.h"
+
+CLASS(qvAnimationClip, Asset, atlas, sprites);

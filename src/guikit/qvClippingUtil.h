@@ -1,0 +1,10 @@
+#pragma once
+#include <span>
+
+struct Plane;
+class qvRenderData;
+
+struct qvClippingUtil {
+    // Appends the parts of all triangles that lie on the side to which the planes look.
+    static void Clip(std::span<const Plane> planes, const qvRenderData* source, qvRenderData* dest);
+};

@@ -1,0 +1,3 @@
+#include "guikit/qvComponentMemberInfo.h"
+
+RECORD(qvComponentMemberInfo, Component, MemberName);

@@ -1,0 +1,10 @@
+#include "guikit/qvFollowObject.h"
+
+#include "engine/gfx/Camera.h"
+
+CLASS(qvFollowObject, Component, mainCamera, attach, offset);
+
+Vector3 qvFollowObject::ConvertWorldSpaces(Vector3 inPoint, Camera* inCamera, Camera* outCamera) {
+    return NotBuiltYet();
+}
+void qvFollowObject::ForceUpdate() { NotBuiltYet(); }

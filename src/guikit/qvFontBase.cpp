@@ -1,0 +1,3 @@
+#include "guikit/qvFontBase.h"
+
+CLASS(qvFontBase, Asset);

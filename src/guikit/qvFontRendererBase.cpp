@@ -1,0 +1,5 @@
+#include "guikit/qvFontRendererBase.h"
+
+CLASS(qvFontRendererBase, Object);
+
+void qvFontRendererBase::Reset() { NotBuiltYet(); }

@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/Core.h"
+#include "guikit/qvFontBase.h"
+#include "guikit/qvTextStyle.h"
+
+class qvRenderData;
+
+// Measures and draws one text. It is obtained from the font, set, used, and released.
+class qvFontRendererBase : public Object {
+public:
+    Ref<qvFontBase> Font;
+    Vector2 MaxSize;       // of the text, in GUI pixels
+    float PixelRatio = 0;  // world units in a GUI pixel
+    float TextScale = 1;
+    Vector3 VectorOffset;  // the upper left corner, in world units
+    Vector3 PerCharacterAccumulatedOffset;
+    int CharacterSpacing = 0;
+    bool ProcessMarkup = false;
+    bool WordWrap = false;
+    bool MultiLine = false;
+    bool OverrideMarkupColors = false;
+    bool ColorizeSymbols = false;
+    TextAlignment TextAlign = TextAlignment::Left;
+    Color32 DefaultColor{255, 255, 255, 255};
+    std::optional<Color32> BottomColor;
+    float Opacity = 1;
+    bool Outline = false;
+    int OutlineSize = 0;
+    Color32 OutlineColor;
+    bool Shadow = false;
+    Color32 ShadowColor;
+    Vector2 ShadowOffset;
+    int TabSize = 0;
+    std::vector<int> TabStops;
+
+    // What came of it.
+    Vector2 RenderedSize;
+    int LinesRendered = 0;
+
+    virtual void Release() = 0;
+    // World units, one for each character.
+    virtual std::vector<float> GetCharacterWidths(const std::string& text) = 0;
+    // GUI pixels.
+    virtual Vector2 MeasureString(const std::string& text) = 0;
+    virtual void Render(const std::string& text, qvRenderData* destination) = 0;
+    // The defaults; sizes, colours and places of outline, shadow and tabs stay.
+    virtual void Reset();
+};

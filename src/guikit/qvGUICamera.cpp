@@ -1,0 +1,3 @@
+#include "guikit/qvGUICamera.h"
+
+CLASS(qvGUICamera, Component, cameraPositionOffset, MaintainCameraAspect, ForceToSixteenNine, ForceNoHalfPixelOffset);

@@ -1,0 +1,3 @@
+#include "guikit/qvMarkupToken.h"
+
+bool qvMarkupToken::Matches(std::string_view text) const { return NotBuiltYet(); }

@@ -1,0 +1,5 @@
+#include "guikit/qvPoolManager.h"
+
+CLASS(qvPoolManager, Component);
+
+void qvPoolManager::OrvikOnLevelWasLoaded() { NotBuiltYet(); }

@@ -1,0 +1,40 @@
+#pragma once
+#include "guikit/qvControl.h"
+#include "guikit/qvRectOffset.h"
+#include "guikit/qvSpriteStyle.h"
+
+// Shows how far something has come.
+class qvProgressBar : public qvControl {
+public:
+    Event<PropertyChangedEventHandler<float>> ValueChanged;
+
+    Ref<qvAtlas> atlas;
+    std::string backgroundSprite;
+    std::string progressSprite;
+    Color32 progressColor{255, 255, 255, 255};
+    float rawValue = 0.25f;
+    float minValue = 0;
+    float maxValue = 1;
+    qvProgressFillMode fillMode = qvProgressFillMode::Stretch;
+    qvFillDirection progressFillDirection = qvFillDirection::Horizontal;
+    qvRectOffset padding;
+    bool actAsSlider = false;  // players may change it
+
+    qvAtlas* Atlas() { return AtlasOrDefault(atlas); }
+    void SetAtlas(qvAtlas* value) { ChangeAtlas(atlas, value); }
+    const std::string& BackgroundSprite() const { return backgroundSprite; }
+    void SetBackgroundSprite(const std::string& value);
+    const std::string& ProgressSprite() const { return progressSprite; }
+    void SetProgressSprite(const std::string& value) { Change(progressSprite, value); }
+    Color32 ProgressColor() const { return progressColor; }
+    void SetProgressColor(Color32 value) { Change(progressColor, value); }
+    float Value() const { return rawValue; }
+    void SetValue(float value);
+    float MinValue() const { return minValue; }
+    void SetMinValue(float value);
+    float MaxValue() const { return maxValue; }
+    void SetMaxValue(float value);
+
+    virtual void OnValueChanged();
+    void OnRebuildRenderData() override;
+};

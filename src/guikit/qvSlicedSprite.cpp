@@ -1,0 +1,5 @@
+#include "guikit/qvSlicedSprite.h"
+
+CLASS(qvSlicedSprite, qvSprite);
+
+void qvSlicedSprite::OnRebuildRenderData() { NotBuiltYet(); }

@@ -1,0 +1,8 @@
+#pragma once
+#include "guikit/qvSprite.h"
+
+// A sprite whose borders keep their size.
+class qvSlicedSprite : public qvSprite {
+public:
+    void OnRebuildRenderData() override;
+};

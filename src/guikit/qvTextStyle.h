@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/core/Enum.h"
+
+ENUM(TextAlignment, Left = 0, Center = 1, Right = 2);
+ENUM(qvVerticalAlignment, Top = 0, Middle = 1, Bottom = 2);
+// What texts grow with.
+ENUM(qvTextScaleMode, None = 0, ControlSize = 1, ScreenResolution = 2);

@@ -1,0 +1,5 @@
+#include "guikit/qvTiledSprite.h"
+
+CLASS(qvTiledSprite, qvSprite, tileScale, tileScroll, EnableBlackLineFix);
+
+void qvTiledSprite::OnRebuildRenderData() { NotBuiltYet(); }

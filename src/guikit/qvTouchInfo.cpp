@@ -1,3 +1,0 @@
-#include "guikit/qvTouchInfo.h"
-
-CLASS(qvTouchInfo, Object);

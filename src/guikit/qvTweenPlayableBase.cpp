@@ -1,0 +1,3 @@
+#include "guikit/qvTweenPlayableBase.h"
+
+CLASS(qvTweenPlayableBase, Component);

@@ -1,0 +1,3 @@
+#include "ui/GameCursorController.h"
+
+CLASS(GameCursorController, Component, normalCursor, cursors);

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/Core.h"
+#include "run/ILevelLoadedListener.h"
+
+class qvPanel;
+class qvSprite;
+
+// The row of a player's blanks.
+class GameUIBlankController : public Component, public ILevelLoadedListener {
+public:
+    Ref<qvSprite> blankSpritePrefab;
+    std::vector<Ref<qvSprite>> extantBlanks;
+    bool IsRightAligned = false;
+
+    qvPanel* Panel() const { return m_panel; }
+    void UpdateBlanks(int numBlanks);
+    qvSprite* AddBlank();
+    void RemoveBlank();
+    void UpdateScale();
+    void OrvikOnLevelWasLoaded() override { extantBlanks.clear(); }
+
+private:
+    Ref<qvPanel> m_panel;
+};

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/Core.h"
+#include "run/ILevelLoadedListener.h"
+
+class HealthHaver;
+class PlayerController;
+class qvPanel;
+class qvSprite;
+
+// The row of a player's hearts and armour.
+class GameUIHeartController : public Component, public ILevelLoadedListener {
+public:
+    Ref<qvSprite> heartSpritePrefab;
+    Ref<qvSprite> damagedHeartAnimationPrefab;
+    Vector3 damagedPrefabOffset;
+    Ref<qvSprite> armorSpritePrefab;
+    Ref<qvSprite> damagedArmorAnimationPrefab;
+    Vector3 damagedArmorPrefabOffset;
+    Ref<qvSprite> crestSpritePrefab;
+    Ref<qvSprite> damagedCrestAnimationPrefab;
+    std::vector<Ref<qvSprite>> extantHearts;  // from left to right
+    std::vector<Ref<qvSprite>> extantArmors;
+    std::string fullHeartSpriteName;
+    std::string halfHeartSpriteName;
+    std::string emptyHeartSpriteName;
+    bool IsRightAligned = false;
+
+    qvPanel* Panel() const { return m_panel; }
+    void UpdateHealth(HealthHaver* hh);
+    qvSprite* AddHeart();
+    void RemoveHeart();
+    void AddArmor();
+    void RemoveArmor();
+    void ClearAllArmor();
+    // Chooses the pictures for the next update.
+    void ProcessHeartSpriteModifications(PlayerController* associatedPlayer);
+    void UpdateScale();
+    void OrvikOnLevelWasLoaded() override;
+
+private:
+    Ref<qvPanel> m_panel;
+};

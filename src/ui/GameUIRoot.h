@@ -1,0 +1,258 @@
+#pragma once
+#include "core/OverridableBool.h"
+#include "core/TimeInvariantBehaviour.h"
+#include "dungeon/DungeonDataDirection.h"
+
+class Camera;
+class ConversationBarController;
+class DefaultLabelController;
+class EncounterTrackable;
+class GameUIAmmoController;
+class GameUIBlankController;
+class GameUIBossHealthController;
+class GameUIHeartController;
+class GameUIItemController;
+class GameUIReloadBarController;
+class GunInventory;
+class LevelNameUIManager;
+class PassiveItem;
+class PauseMenuController;
+class PlayerConsumables;
+class PlayerController;
+class PlayerItem;
+class TalkModule;
+class UINotificationController;
+class qvButton;
+class qvControl;
+class qvFollowObject;
+class qvGUIManager;
+class qvLabel;
+class qvMouseEventArgs;
+class qvPanel;
+class qvScrollPanel;
+class qvSlider;
+class qvSprite;
+class spkClippedSprite;
+
+// What players see while they play: hearts, guns, items, money, bars, labels and questions. Players, guns and rooms
+// push their state into it; it asks nobody.
+//
+// Whatever is hidden for a reason comes back when the last reason is withdrawn; an empty reason is "generic". Of each
+// player's things, that with index 0 belongs to the primary player unless it says otherwise.
+class GameUIRoot : public TimeInvariantBehaviour {
+public:
+    // Searched in the scene when none is known.
+    static GameUIRoot* Instance();
+    static bool HasInstance() { return static_cast<bool>(s_instance); }
+    qvGUIManager* Manager();
+    float PixelsToUnits();
+    // The size of the HUD.
+    static float GameUIScalar();
+
+    // --- Showing and hiding ---
+
+    OverridableBool CoreUIHidden{false};
+    OverridableBool ForceLowerPanelsInvisibleOverride{false};
+
+    void HideCoreUI(const std::string& reason = {});
+    void ShowCoreUI(const std::string& reason = {});
+    bool IsCoreUIVisible() const { return !CoreUIHidden.Value(); }
+    // Guns and items; permanent is for the rest of the HUD's life.
+    void ToggleLowerPanels(bool targetVisible, bool permanent = false, const std::string& source = {});
+    void ToggleItemPanels(bool targetVisible);
+    bool ForceHideGunPanel() const { return m_forceHideGunPanel; }
+    void SetForceHideGunPanel(bool value);
+    bool ForceHideItemPanel() const { return m_forceHideItemPanel; }
+    void SetForceHideItemPanel(bool value);
+
+    Ref<Camera> uiCamera;
+    void ToggleUICamera(bool enable);
+    void SetCameraShow(bool isShow);
+    void UpdateScale();
+    Event<void()> OnScaleUpdate;
+
+    // --- Controls that slide ---
+
+    // Each stands in a panel of its own, in which it moves between its places on and off the screen. Core ones go with
+    // the core HUD.
+    std::vector<Ref<qvControl>> motionGroups;
+    std::vector<DungeonDataDirection> motionDirections;  // where each leaves the screen
+
+    qvPanel* AddControlToMotionGroups(qvControl* control, DungeonDataDirection dir, bool nonCore = false);
+    void RemoveControlFromMotionGroups(qvControl* control);
+    void UpdateControlMotionGroup(qvControl* control);
+    qvPanel* GetMotionGroupParent(qvControl* control);
+    void RecalculateTargetPositions();
+    void TransitionTargetMotionGroup(qvControl* motionGroup, bool targetVisibility, bool targetLockState, bool instant);
+    // Reversed, it leaves the screen.
+    void MoveNonCoreGroupOnscreen(qvControl* control, bool reversed = false);
+    void MoveNonCoreGroupImmediately(qvControl* control, bool offScreen = false);
+    Routine HandleGenericPositionLerp(Ref<qvControl> targetControl, Vector3 delta, float duration);
+
+    // --- Health, blanks and money ---
+
+    std::vector<Ref<GameUIHeartController>> heartControllers;
+    std::vector<Ref<GameUIBlankController>> blankControllers;
+    Ref<qvLabel> p_playerCoinLabel;
+    Ref<qvLabel> p_playerKeyLabel;
+    Ref<qvSprite> p_specialKeySprite;
+    Ref<GameObject> MetaCurrencyObj;
+
+    void UpdatePlayerHealthUI(PlayerController* player, HealthHaver* hh);
+    void UpdatePlayerBlankUI(PlayerController* player);
+    void UpdatePlayerConsumables(PlayerConsumables* playerConsumables);
+    void UpdateSpecialKeys(PlayerConsumables* playerConsumables);
+    void SetMetaShow(bool isShow);
+    void DoHealthBarForEnemy(AIActor* sourceEnemy);
+
+    // --- Guns ---
+
+    std::vector<Ref<GameUIAmmoController>> ammoControllers;
+    std::vector<Ref<qvLabel>> gunNameLabels;
+    Ref<qvLabel> p_playerAmmoLabel;
+
+    void UpdateGunData(GunInventory* inventory, int inventoryShift, PlayerController* sourcePlayer);
+    void SetAmmoCountColor(Color targetcolor, PlayerController* sourcePlayer);
+    // With two players on one device, the primary player's has index 1.
+    GameUIAmmoController* GetAmmoControllerForPlayerID(int playerID);
+    void TemporarilyShowGunName(bool primaryPlayer);
+    void ClearGunName(bool primaryPlayer);
+
+    // --- Items ---
+
+    std::vector<Ref<GameUIItemController>> itemControllers;
+    std::vector<Ref<qvLabel>> itemNameLabels;
+
+    void UpdateItemData(PlayerController* targetPlayer, PlayerItem* item, const std::vector<Ref<PlayerItem>>& items);
+    // Null when the player has none.
+    GameUIItemController* GetItemControllerForPlayerID(int playerID);
+    void TemporarilyShowItemName(bool primaryPlayer);
+    void ClearItemName(bool primaryPlayer);
+    // The dock is on the map's screen.
+    void AddPassiveItemToDock(PassiveItem* item, PlayerController* sourcePlayer);
+    void RemovePassiveItemFromDock(PassiveItem* item);
+    void RemoveAllPassiveItemFromDock();
+
+    // --- Choosing a gun ---
+
+    bool m_redorEduzGunSelectActive = false;  // the guns are spread out to choose from
+    bool m_IsShowSelectGunPanel = false;
+    bool GunventoryFolded = true;
+
+    void TriggerRedorEduzGunSelect(PlayerController* sourcePlayer);
+    void ShowSwapGunPanel(bool isShow);
+    GameUIAmmoController* GetWeaponPanelController() const { return m_WeaponPanelController; }
+    void UnfoldGunventory(bool doItems = true);
+    void RefoldGunventory();
+    spkClippedSprite* GetSpriteForUnfoldedGun(int playerID, int gunIndex);
+    spkClippedSprite* GetSpriteForUnfoldedItem(int playerID, int itemIndex);
+
+    // --- Reloading ---
+
+    Ref<GameUIReloadBarController> p_playerReloadBar;
+    Ref<GameUIReloadBarController> p_secondaryPlayerReloadBar;
+    Ref<qvLabel> p_needsReloadLabel;
+
+    // The primary player's when none is given.
+    GameUIReloadBarController* GetReloadBarForPlayer(PlayerController* p);
+    void StartPlayerReloadBar(PlayerController* attachObject, Vector3 offset, float duration);
+    bool AttemptActiveReload(PlayerController* targetPlayer);
+    // -1 for all players.
+    void ForceClearReload(int targetPlayerIndex = -1);
+    // A word over the player: "reload", or the text of a key for a time.
+    void InformNeedsReload(PlayerController* attachPlayer, Vector3 offset, float customDuration = -1,
+                           const std::string& customKey = {});
+
+    // --- Bosses ---
+
+    Ref<GameUIBossHealthController> bossController;
+    Ref<GameUIBossHealthController> bossController2;
+    Ref<GameUIBossHealthController> bossControllerSide;
+
+    bool BossHealthBarVisible() const;
+    void TriggerBossKillCam(Projectile* killerProjectile, SpeculativeRigidbody* bossSRB);
+    void EndBossKillCam();
+
+    // --- Messages ---
+
+    Ref<UINotificationController> notificationController;
+    Ref<LevelNameUIManager> levelNameUI;
+    Ref<qvLabel> FoyerDezavazovivLabel;  // others look up texts through it
+    std::vector<Ref<qvPanel>> demoTutorialPanels_Keyboard;
+    std::vector<Ref<qvPanel>> demoTutorialPanels_Controller;
+
+    void DoNotification(EncounterTrackable* trackable);
+    void DoDamageNumber(Vector3 worldPosition, float heightOffGround, int damage);
+    // Texts beside things of the world. Gives the label's object.
+    GameObject* RegisterDefaultLabel(Transform* attachTransform, Vector3 offset, const std::string& text);
+    void DeregisterDefaultLabel(Transform* attachTransform);
+    bool TransformHasDefaultLabel(Transform* attachTransform) const;
+    void ForceRemoveDefaultLabel(DefaultLabelController* label);
+    void ClearAllDefaultLabels();
+    void ToggleAllDefaultLabels(bool visible, const std::string& reason);
+    void TriggerDemoModeTutorialScreens();
+
+    // --- The pause menu ---
+
+    Ref<qvScrollPanel> PauseMenuPanel;  // its object has the PauseMenuController
+
+    void ShowPauseMenu();
+    void HidePauseMenu();
+    void ReturnToBasePause();
+    bool IsPausePanelOpened();
+    bool HasOpenPauseSubmenu();
+
+    // --- Questions ---
+
+    Ref<qvPanel> AreYouSurePanel;  // with YesButton, NoButton, TopLabel and SecondaryLabel
+    Ref<GameObject> undiePanel;
+    bool KeepMetasIsVisible = false;  // the question of the quick restart is open
+
+    // Who asks waits for the answer each frame.
+    bool m_hasSelectedAreYouSureOption = false;
+    bool m_AreYouSureSelection = false;
+    bool HasSelectedAreYouSureOption() const { return m_hasSelectedAreYouSureOption; }
+    bool GetAreYouSureOption() const { return m_AreYouSureSelection; }
+    void DoAreYouSure(const std::string& questionKey, bool focusYes = false, const std::string& secondaryKey = {});
+    void SelectAreYouSureOption(bool isSure);
+    void CheckKeepModifiersQuickRestart(int requiredCredits);
+    void DisplayUndiePanel();
+    // Darkens the ground of a text that isn't English.
+    static void ToggleBG(qvControl* rawTarget);
+
+    Ref<ConversationBarController> ConversationBar;
+
+    void InitializeConversationPortrait(PlayerController* player);
+    // False while other answers are shown. An override stands in for the module's answer.
+    bool DisplayPlayerConversationOptions(PlayerController* interactingPlayer, TalkModule* sourceModule,
+                                          const std::string& overrideResponse1 = {},
+                                          const std::string& overrideResponse2 = {});
+    bool DisplayPlayerConversationOptions(PlayerController* interactingPlayer,
+                                          const std::vector<std::string>& responses);
+    // Whether the player has chosen, and which.
+    bool GetPlayerConversationResponse(int& responseIndex) const;
+    void SetConversationResponse(int selected);
+    void SelectConversationResponse();
+    bool DisplayingConversationBar() const { return m_displayingPlayerConversationOptions; }
+
+    // --- Two players, and floors ---
+
+    void ConvertCoreUIToCoopMode();
+    void DisableCoopPlayerUI(PlayerController* deadPlayer);
+    void ReenableCoopPlayerUI(PlayerController* deadPlayer);
+    // A ghost's HUD is that of the living.
+    void TransitionToGhostUI(PlayerController* player) {}
+    void UpdateGhostUI(PlayerController* player) {}
+    void EnterBattleLevel();
+
+private:
+    static inline Ref<GameUIRoot> s_instance;
+
+    Ref<qvGUIManager> m_manager;
+    Ref<GameUIAmmoController> m_WeaponPanelController;
+    bool m_forceHideGunPanel = false;
+    bool m_forceHideItemPanel = false;
+    bool m_displayingPlayerConversationOptions = false;
+    bool m_hasSelectedOption = false;
+    int m_selectedResponse = -1;
+};

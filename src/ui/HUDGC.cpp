@@ -1,0 +1,3 @@
+#include "ui/HUDGC.h"
+
+CLASS(HUDGC, Component);
