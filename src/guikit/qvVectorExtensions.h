@@ -2,6 +2,7 @@
 #include "guikit/qvNumberExtensions.h"
 
 namespace qvVectorExtensions {
+using qvNumberExtensions::Quantize;
 constexpr Vector2 Scale(Vector2 v, float x, float y) { return {v.x * x, v.y * y}; }
 constexpr Vector3 Scale(Vector3 v, float x, float y, float z) { return {v.x * x, v.y * y, v.z * z}; }
 // Each component to the nearest multiple of the step, halves to the even one.
