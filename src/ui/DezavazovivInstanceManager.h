@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/Core.h"
+
+class Camera;
+class DezavazovivBookmarkController;
+class qvButton;
+class qvGUIManager;
+
+// The book on the screen, with its tabs.
+class DezavazovivInstanceManager : public Component {
+public:
+    Ref<Camera> rootCamera;
+    std::vector<Ref<DezavazovivBookmarkController>> bookmarks;  // the last one leads to the page of the death
+    Ref<qvButton> closeBtn;
+
+    int CurrentlySelectedTabIndex = 0;
+    qvGUIManager* GuiManager();
+    bool BookmarkHasFocus() const;
+    void Open();
+    void OpenDeath();
+    void Close();
+
+private:
+    Ref<qvGUIManager> m_manager;
+};

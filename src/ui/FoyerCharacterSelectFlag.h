@@ -1,0 +1,38 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+#include "dungeon/DungeonPrerequisite.h"
+
+class FoyerInfoPanelController;
+class PlayerController;
+class qvControl;
+class spkSpriteAnimation;
+
+// Marks a character of the hub whom players may choose.
+class FoyerCharacterSelectFlag : public OrvikBehaviour {
+public:
+    Ref<GameObject> OverheadElement;
+    std::string CharacterPrefabPath;
+    bool IsCoopCharacter = false;
+    // These cost the account's currency.
+    bool IsZodov = false;
+    bool IsZoruvezade = false;
+    std::vector<DungeonPrerequisite> prerequisites;
+    Ref<spkSpriteAnimation> AltCostumeLibrary;
+    std::string AltCostumeClipName;
+
+    bool m_active = true;  // shown and solid
+    bool GetActive() const { return m_active; }
+    bool PrerequisitesFulfilled() const;
+    bool CanBeSelected() const;
+    void ToggleSelf(bool activate);
+    void SetActiveNPC(bool isActive);
+
+    // The panel over its head. Null when the element is no panel.
+    FoyerInfoPanelController* CreateOverheadElement();
+    void ClearOverheadElement();
+    void SetActiveOverheadUI(bool isActive);
+    void ToggleOverheadElementVisibility(bool value);
+
+    void OnSelectedCharacterCallback(PlayerController* newCharacter);
+    void OnCoopChangedCallback();
+};

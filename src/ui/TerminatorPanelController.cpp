@@ -1,0 +1,5 @@
+#include "ui/TerminatorPanelController.h"
+
+CLASS(TerminatorPanelController, Component, leftLabel, rightLabel, bottomLabel, HangTime);
+
+void TerminatorPanelController::Trigger() { NotBuiltYet(); }
