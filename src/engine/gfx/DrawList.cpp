@@ -84,11 +84,11 @@ void DrawList::Append(const Item& item, const Shader* shader) {
     DrawCall call{.shader = shader,
                   .material = item.material,
                   .values = renderer.values.IsEmpty() ? nullptr : &renderer.values,
-                  .mainTexture = renderer.TextureToDraw(),
+                  .mainTexture = renderer.TextureToDraw(item.subMesh),
                   .firstIndex = static_cast<int>(m_indices.size()),
                   .indexCount = static_cast<int>(triangles.size())};
     // Another shader in the place of the material's own finds the vertices in the same space, and so at the same depth.
-    bool isKept = triangles.size() > kMaxJoinedIndices;
+    bool isKept = triangles.size() > kMaxJoinedIndices || renderer.IsMeshKept();
     bool isMovedHere = !isKept && !item.material->shader->isInObjectSpace && !renderer.IsMeshInWorld();
     if (!isMovedHere && !renderer.IsMeshInWorld()) call.objectToWorld = &renderer.transform()->LocalToWorld();
     if (isKept) {

@@ -40,8 +40,10 @@ protected:
     // What is to be drawn now; null for nothing. Its vertices are relative to the object, or to the world.
     virtual const Mesh* MeshToDraw() = 0;
     virtual bool IsMeshInWorld() const { return false; }
-    // Takes the place of the materials' main texture; null leaves it.
-    virtual Texture* TextureToDraw() const { return nullptr; }
+    // Whether the mesh seldom changes, so that the device had better keep it than take it anew each time.
+    virtual bool IsMeshKept() const { return false; }
+    // Takes the place of the material's main texture; null leaves it.
+    virtual Texture* TextureToDraw(int subMesh) const { return nullptr; }
 
 private:
     std::vector<Ref<Material>> m_ownMaterials;  // those of sharedMaterials that are private copies

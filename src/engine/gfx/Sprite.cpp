@@ -2,7 +2,7 @@
 
 #include "engine/content/AssetLoader.h"
 
-CLASS(Sprite, Asset, texture, rect, pivot, pixelsPerUnit);
+CLASS(Sprite, Asset, texture, rect, pivot, pixelsPerUnit, border);
 ASSET_FILES("sprite.png", Sprite, Sprite::FromImage);
 
 Ref<Sprite> Sprite::FromImage(std::string_view bytes, std::string_view fileName) {

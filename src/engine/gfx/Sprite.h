@@ -9,6 +9,7 @@ public:
     Rect rect;                     // in pixels from the lower left corner; empty for the whole texture
     Vector2 pivot = {0.5f, 0.5f};  // the point that lies on the object, 0 to 1 within the rectangle
     float pixelsPerUnit = 16;
+    Vector4 border;  // left, bottom, right and top: the pixels that keep their size where a widget stretches the rest
 
     Sprite() = default;
     explicit Sprite(Texture* texture) : texture(texture) {}

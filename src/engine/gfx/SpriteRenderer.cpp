@@ -20,4 +20,4 @@ const Mesh* SpriteRenderer::MeshToDraw() {
     return m_mesh;
 }
 
-Texture* SpriteRenderer::TextureToDraw() const { return sprite ? sprite->texture.Get() : nullptr; }
+Texture* SpriteRenderer::TextureToDraw(int) const { return sprite ? sprite->texture.Get() : nullptr; }

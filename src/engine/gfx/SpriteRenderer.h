@@ -15,7 +15,7 @@ public:
 
 protected:
     const Mesh* MeshToDraw() override;
-    Texture* TextureToDraw() const override;
+    Texture* TextureToDraw(int subMesh) const override;
 
 private:
     Ref<Mesh> m_mesh;
