@@ -1,0 +1,9 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace Utf8 {
+// Reads the character at the position and moves past it. Bytes that are none become U+FFFD, one each.
+char32_t Next(std::string_view text, size_t& position);
+void Append(std::string& text, char32_t character);
+}  // namespace Utf8
