@@ -2,6 +2,8 @@
 
 #include "engine/input/InputDevice.h"
 #include "engine/input/TouchManager.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/Widget.h"
 
 CLASS(TouchStickControl, TouchControl, areaUnitType, activeArea, disableAreas, target, snapAngles, lockToAxis,
       lowerDeadZone, upperDeadZone, inputCurve, allowDragging, snapToInitialTouch, resetWhenDone, resetDuration, ring,
@@ -20,7 +22,10 @@ bool TouchStickControl::IsClickOnIgnoreUI(const Touch& touch) {
     return CheckSinglePointClickOnIgnoreUI(touch.position.x, touch.position.y);
 }
 
-bool TouchStickControl::CheckSinglePointClickOnIgnoreUI(float x, float y) { return NotBuiltYet(); }
+bool TouchStickControl::CheckSinglePointClickOnIgnoreUI(float x, float y) {
+    return std::ranges::any_of(Canvas::WidgetsAt({x, y}),
+                               [](const Widget* widget) { return widget->gameObject()->Tag() == "IgnoreTouch"; });
+}
 
 void TouchStickControl::Configure() {
     ring.Show(this, "Ring", 1000);

@@ -17,6 +17,7 @@
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Time.h"
+#include "engine/widgets/PointerEvents.h"
 
 namespace {
 // Components with one of the two frame callbacks, by their classes' order and then by the time of their enabling.
@@ -113,6 +114,7 @@ void FrameLoop::RunFrame() {
     RunPosted();
     Scenes::ActivateLoaded();
     StartNew();
+    PointerEvents::EachFrame();
     s_frameCallbacks.CallAll([](Component* component) { component->EachFrame(); });
     Messages::RunDueCalls();
     Routines::StepAll();

@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+// Says how many units a canvas measures on screens of any size.
+class CanvasScaler : public Component {
+public:
+    Vector2 referenceSize = {1920, 1080};
+    // Which side of the reference a screen of another shape keeps: 0 the width, 1 the height; between them some of
+    // both.
+    float matchWidthOrHeight = 0;
+    float scaleFactor = 0;  // pixels a unit; 0 for what follows from the reference
+
+    float PixelsPerUnit(Vector2 pixels) const;
+};

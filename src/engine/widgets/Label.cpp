@@ -1,0 +1,172 @@
+#include "engine/widgets/Label.h"
+
+#include "engine/widgets/Canvas.h"
+
+CLASS(Label, Widget, text, font, fontSize, fontStyle, alignment, margins, wraps, hasTags, lineSpacing, smallestSize,
+      outlineWidth, outlineColor, shadowOffset, shadowColor, fitsWidth, fitsHeight);
+
+template <class T>
+void Label::ChangeText(T& field, const std::type_identity_t<T>& value) {
+    if (field == value) return;
+    field = value;
+    MarkChanged();
+    if (m_canvas && (fitsWidth || fitsHeight)) m_canvas->MarkLayoutChanged();
+}
+
+void Label::SetText(std::string value) { ChangeText(text, value); }
+
+void Label::SetFont(Font* value) {
+    ChangeText(font, value);
+    if (m_watchedFont) WhenEnabled();
+}
+
+void Label::WhenEnabled() {
+    Widget::WhenEnabled();
+    if (m_watchedFont) m_watchedFont->OnTextureRebuilt.Remove<&Label::NoteTextureRebuilt>(this);
+    m_watchedFont = UsedFont();
+    if (m_watchedFont) m_watchedFont->OnTextureRebuilt.Add<&Label::NoteTextureRebuilt>(this);
+    // Nobody told of what happened to it meanwhile.
+    MarkChanged();
+}
+
+void Label::WhenDisabled() {
+    Widget::WhenDisabled();
+    if (m_watchedFont) m_watchedFont->OnTextureRebuilt.Remove<&Label::NoteTextureRebuilt>(this);
+    m_watchedFont = nullptr;
+}
+
+Texture* Label::TextureToDraw() const {
+    Font* used = UsedFont();
+    return used ? used->GetTexture() : nullptr;
+}
+
+float Label::PixelsPerUnit() const {
+    const Canvas* canvas = m_canvas ? m_canvas : RootCanvas();
+    return canvas ? canvas->PixelsPerUnit() : 1;
+}
+
+TextLayout Label::LayOut(float pixelsPerUnit, int size, float width) const {
+    auto inPixels = [&](int units) {
+        return std::max(static_cast<int>(std::round(static_cast<float>(units) * pixelsPerUnit)), 1);
+    };
+    return TextLayout(
+        text, {.font = UsedFont(),
+               .size = inPixels(size),
+               .style = fontStyle,
+               .color = color,
+               .width = width,
+               .lineSpacing = lineSpacing,
+               .hasTags = hasTags,
+               .tagScale = pixelsPerUnit * static_cast<float>(size) / static_cast<float>(std::max(fontSize, 1))});
+}
+
+// The largest size at which all of the text finds room.
+TextLayout Label::LayOutToFit(float pixelsPerUnit, Vector2 room) const {
+    float width = wraps ? std::max(room.x, 1.0f) : 0;
+    TextLayout layout = LayOut(pixelsPerUnit, fontSize, width);
+    auto fits = [&] { return layout.Size().x <= room.x && layout.Size().y <= room.y; };
+    if (smallestSize <= 0 || fits()) return layout;
+    int smaller = smallestSize, larger = fontSize;
+    while (larger - smaller > 1) {
+        int middle = (smaller + larger) / 2;
+        layout = LayOut(pixelsPerUnit, middle, width);
+        (fits() ? smaller : larger) = middle;
+    }
+    return LayOut(pixelsPerUnit, smaller, width);
+}
+
+Label::Setting Label::SetForRect() const {
+    Setting setting;
+    float scale = setting.pixelsPerUnit = PixelsPerUnit();
+    Rect room = margins.Within(LocalRect());
+    setting.room = {std::round(room.x * scale), std::round(room.y * scale), std::round(room.width * scale),
+                    std::round(room.height * scale)};
+    setting.layout = LayOutToFit(scale, setting.room.Size());
+    Vector2 part = PartOf(alignment);
+    float free = setting.room.height - setting.layout.Size().y;
+    setting.start = {setting.room.x, setting.room.YMax() - std::round(free * (1 - part.y))};
+    setting.alignment = part.x;
+    return setting;
+}
+
+float Label::PreferredWidth() {
+    float scale = PixelsPerUnit();
+    return std::ceil(LayOut(scale, fontSize, 0).Size().x / scale) + margins.left + margins.right;
+}
+
+float Label::PreferredHeight() {
+    float scale = PixelsPerUnit(), width = std::max(margins.Within(LocalRect()).width * scale, 1.0f);
+    return std::ceil(LayOut(scale, fontSize, wraps ? width : 0).Size().y / scale) + margins.top + margins.bottom;
+}
+
+void Label::FitContent() {
+    if (fitsWidth) SetWidth(PreferredWidth());
+    if (fitsHeight) SetHeight(PreferredHeight());
+}
+
+Rect Label::CaretAt(size_t offset) {
+    Setting setting = SetForRect();
+    const std::vector<TextCharacter>& characters = setting.layout.Characters();
+    auto index = static_cast<size_t>(std::ranges::lower_bound(characters, offset, {}, &TextCharacter::offset) -
+                                     characters.begin());
+    const std::vector<TextLine>& lines = setting.layout.Lines();
+    auto line = std::ranges::find_if(lines, [index](const TextLine& one) { return index < one.end; });
+    if (line == lines.end()) --line;
+    Vector2 pen = setting.PenOf(*line);
+    if (index < line->end)
+        pen.x += characters[index].x;
+    else if (line->end > line->first)
+        pen.x += characters[line->end - 1].x + characters[line->end - 1].advance;
+    float scale = setting.pixelsPerUnit;
+    return {pen.x / scale, (setting.start.y + line->bottom) / scale, 0, (line->top - line->bottom) / scale};
+}
+
+size_t Label::OffsetAt(Vector2 point) {
+    Setting setting = SetForRect();
+    Vector2 pixel = point * setting.pixelsPerUnit;
+    const std::vector<TextLine>& lines = setting.layout.Lines();
+    auto line =
+        std::ranges::find_if(lines, [&](const TextLine& one) { return pixel.y > setting.start.y + one.bottom; });
+    if (line == lines.end()) --line;
+    const std::vector<TextCharacter>& characters = setting.layout.Characters();
+    float x = pixel.x - setting.PenOf(*line).x;
+    for (size_t i = line->first; i < line->end; ++i)
+        if (x < characters[i].x + characters[i].advance / 2 || characters[i].character == '\n')
+            return characters[i].offset;
+    return line->end < characters.size() ? characters[line->end].offset : text.size();
+}
+
+void Label::Draw(WidgetMesh& mesh) {
+    if (text.empty() || !UsedFont()) return;
+    Setting setting = SetForRect();
+    for (const TextLine& line : setting.layout.Lines()) DrawLine(mesh, setting, line);
+}
+
+void Label::DrawLine(WidgetMesh& mesh, const Setting& setting, const TextLine& line) const {
+    const std::vector<TextCharacter>& characters = setting.layout.Characters();
+    float scale = setting.pixelsPerUnit,
+          outline = std::max(std::round(outlineWidth * scale), outlineWidth > 0 ? 1.0f : 0.0f);
+    // Each under the next one, so that no character's edge covers its neighbour.
+    auto drawAll = [&](Vector2 offset, std::optional<Color> tint) {
+        for (size_t i = line.first; i < line.end; ++i) {
+            const TextCharacter& character = characters[i];
+            const Glyph* glyph = UsedFont()->FindGlyph(character.character, character.size, character.style);
+            if (!glyph || glyph->Width() == 0) continue;
+            Vector2 pen = setting.PenOf(line) + Vector2(character.x, 0) + offset;
+            Rect area(pen + Vector2(glyph->minX, glyph->minY), {glyph->Width(), glyph->Height()});
+            Color32 shown = character.color;
+            if (tint) shown = Color(tint->r, tint->g, tint->b, tint->a * static_cast<float>(shown.a) / 255);
+            mesh.AddRectangle({area.Min() / scale, area.Size() / scale}, glyph->uv, shown);
+        }
+    };
+    if (shadowOffset != Vector2())
+        drawAll({std::round(shadowOffset.x * scale), std::round(shadowOffset.y * scale)}, shadowColor);
+    if (outline > 0) {
+        constexpr float kDiagonal = 0.70710678f;
+        for (Vector2 side : {Vector2(1, 0), Vector2(-1, 0), Vector2(0, 1), Vector2(0, -1)})
+            drawAll(side * outline, outlineColor);
+        for (Vector2 side : {Vector2(1, 1), Vector2(-1, 1), Vector2(1, -1), Vector2(-1, -1)})
+            drawAll(side * outline * kDiagonal, outlineColor);
+    }
+    drawAll({}, std::nullopt);
+}

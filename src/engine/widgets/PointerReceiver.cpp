@@ -1,0 +1,3 @@
+#include "engine/widgets/PointerReceiver.h"
+
+CLASS(PointerReceiver, WidgetBranch);

@@ -1,0 +1,7 @@
+#include "engine/widgets/WidgetBranch.h"
+
+#include "engine/widgets/Canvas.h"
+
+CLASS(WidgetBranch, Component);
+
+void WidgetBranch::MarkChanged() { Canvas::MarkAllChanged(); }
