@@ -3,7 +3,7 @@
 #include "engine/gfx/Material.h"
 #include "guikit/qvFontRendererBase.h"
 
-CLASS(qvDynamicFont, qvFontBase, material, baseFontSize, baseline, lineHeight);
+CLASS(qvDynamicFont, qvFontBase, baseFont, material, baseFontSize, baseline, lineHeight);
 
 qvDynamicFont* qvDynamicFont::FindByName(const std::string& name) { return NotBuiltYet(); }
 void qvDynamicFont::AddCharacterRequest(const std::string& characters, int fontSize, FontStyle style) { NotBuiltYet(); }

@@ -1,11 +1,11 @@
 #pragma once
+#include "engine/text/Font.h"
 #include "guikit/qvFontBase.h"
-
-ENUM(FontStyle, Normal = 0, Bold = 1, Italic = 2, BoldAndItalic = 3);
 
 // A font whose characters are drawn when a text needs them.
 class qvDynamicFont : public qvFontBase {
 public:
+    Ref<Font> baseFont;
     Ref<::Material> material;
     int baseFontSize = -1;
     int baseline = -1;
