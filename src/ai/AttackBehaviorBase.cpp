@@ -1,0 +1,5 @@
+#include "ai/AttackBehaviorBase.h"
+
+CLASS(AttackBehaviorBase, BehaviorBase);
+
+void AttackBehaviorBase::EndContinuousUpdate() { NotBuiltYet(); }

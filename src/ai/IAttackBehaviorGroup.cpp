@@ -1,0 +1,1 @@
+#include "ai/IAttackBehaviorGroup.h"

@@ -1,0 +1,3 @@
+#include "ai/OverrideBehaviorBase.h"
+
+CLASS(OverrideBehaviorBase, BehaviorBase);

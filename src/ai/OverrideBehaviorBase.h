@@ -1,0 +1,5 @@
+#pragma once
+#include "ai/BehaviorBase.h"
+
+// A behaviour that decides before all others.
+class OverrideBehaviorBase : public BehaviorBase {};

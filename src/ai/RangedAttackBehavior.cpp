@@ -1,0 +1,3 @@
+#include "ai/RangedAttackBehavior.h"
+
+CLASS(RangedAttackBehavior, BasicAttackBehavior);

@@ -1,0 +1,4 @@
+#pragma once
+#include "ai/BasicAttackBehavior.h"
+
+class RangedAttackBehavior : public BasicAttackBehavior {};

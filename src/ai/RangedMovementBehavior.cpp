@@ -1,0 +1,5 @@
+#include "ai/RangedMovementBehavior.h"
+
+CLASS(RangedMovementBehavior, MovementBehaviorBase, SpecifyRange, MinActiveRange, MaxActiveRange);
+
+bool RangedMovementBehavior::InRange() const { return NotBuiltYet(); }

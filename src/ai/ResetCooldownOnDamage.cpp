@@ -1,0 +1,3 @@
+#include "ai/ResetCooldownOnDamage.h"
+
+CLASS(ResetCooldownOnDamage, Object, Cooldown, AttackCooldown, GlobalCooldown, GroupCooldown, ResetCooldown);

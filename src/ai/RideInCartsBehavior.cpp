@@ -1,0 +1,6 @@
+#include "ai/RideInCartsBehavior.h"
+
+CLASS(RideInCartsBehavior, MovementBehaviorBase);
+
+void RideInCartsBehavior::Upkeep() { NotBuiltYet(); }
+BehaviorResult RideInCartsBehavior::Update() { return NotBuiltYet(); }

@@ -1,0 +1,7 @@
+#include "ai/SeekTargetBehavior.h"
+
+CLASS(SeekTargetBehavior, RangedMovementBehavior, StopWhenInRange, CustomRange, LineOfSight, ReturnToSpawn,
+      SpawnTetherDistance, PathInterval, ExternalCooldownSource);
+
+void SeekTargetBehavior::Upkeep() { NotBuiltYet(); }
+BehaviorResult SeekTargetBehavior::Update() { return NotBuiltYet(); }

@@ -1,0 +1,3 @@
+#include "ai/TargetBehaviorBase.h"
+
+CLASS(TargetBehaviorBase, BehaviorBase);
