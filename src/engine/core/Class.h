@@ -39,13 +39,19 @@ struct OfList : OfReference {
     static void Copy(const FieldType&, void* to, const void* from);
     static bool Equals(const FieldType&, const void* a, const void* b);
 };
+struct OfTable : OfReference {
+    static void Read(const FieldType&, void* field, const Value& value, FieldReader& reader);
+    static Value Write(const FieldType&, const void* field);
+    static void Copy(const FieldType&, void* to, const void* from);
+    static bool Equals(const FieldType&, const void* a, const void* b);
+};
 }  // namespace FieldOperations
 
 template <class T>
 constexpr FieldType MakeFieldType();
 
-// The one FieldType of each type: numbers, texts, enumerations made with ENUM, Ref, std::vector, std::array, and
-// records that have a RECORD line in some .cpp.
+// The one FieldType of each type: numbers, texts, enumerations made with ENUM, Ref, std::vector, std::array,
+// Dictionary, HashSet, and records that have a RECORD line in some .cpp.
 template <class T>
 inline constexpr FieldType FieldTypeOf = MakeFieldType<T>();
 
@@ -61,6 +67,25 @@ inline constexpr ListAccess kListAccess = {
     [](void* list, size_t size) {
         if constexpr (requires(L l) { l.resize(size); }) static_cast<L*>(list)->resize(size);
         return static_cast<L*>(list)->size() == size;
+    }};
+
+template <class T>
+inline constexpr TableAccess kTableAccess = {
+    [](void* table) { static_cast<T*>(table)->Clear(); },
+    [](void* table, const void* key) -> void* {
+        const auto& added = *static_cast<const typename T::StoredKey*>(key);
+        if constexpr (requires { typename T::StoredValue; })
+            return &(*static_cast<T*>(table))[added];
+        else
+            return static_cast<T*>(table)->Add(added), nullptr;
+    },
+    [](const void* table, const std::function<void(const void*, const void*)>& action) {
+        for (const auto& item : *static_cast<const T*>(table)) {
+            if constexpr (requires { typename T::StoredValue; })
+                action(&item.key, &item.value);
+            else
+                action(&item, nullptr);
+        }
     }};
 
 template <class T>
@@ -88,10 +113,19 @@ constexpr FieldType MakeFieldType() {
         FieldType type = FieldTypeWith<OfReference>(sizeof(T), false);
         type.expectedClass = &ClassInfoOf<typename RefTarget<T>::Type>;
         return type;
-    } else if constexpr (requires(T list) { list.data(); list.size(); }) {
+    } else if constexpr (requires(T list) {
+                             list.data();
+                             list.size();
+                         }) {
         FieldType type = FieldTypeWith<OfList>(sizeof(T), false);
         type.element = &FieldTypeOf<typename T::value_type>;
         type.list = &kListAccess<T>;
+        return type;
+    } else if constexpr (requires { typename T::StoredKey; }) {
+        FieldType type = FieldTypeWith<OfTable>(sizeof(T), false);
+        type.key = &FieldTypeOf<typename T::StoredKey>;
+        if constexpr (requires { typename T::StoredValue; }) type.element = &FieldTypeOf<typename T::StoredValue>;
+        type.table = &kTableAccess<T>;
         return type;
     } else {
         FieldType type = FieldTypeWith<OfRecord>(sizeof(T), std::is_trivially_copyable_v<T>);
@@ -145,20 +179,20 @@ struct RecordRegistration {
 #define FIELD_OF(Type, name) Field{#name, offsetof(Type, name), &FieldTypeOf<decltype(Type::name)>},
 #define JOIN_NAMES(a, b) a##b
 #define JOIN(a, b) JOIN_NAMES(a, b)
-#define REGISTRATION(Kind, Type, ...)                                                     \
+#define REGISTRATION(Kind, Type, ...)                                                                      \
     static constexpr Field JOIN(s_fields, __LINE__)[] = {FOR_EACH(FIELD_OF, Type, ##__VA_ARGS__) Field{}}; \
-    static const Kind JOIN(s_registration, __LINE__)(                                     \
+    static const Kind JOIN(s_registration, __LINE__)(                                                      \
         #Type, std::span(JOIN(s_fields, __LINE__), std::size(JOIN(s_fields, __LINE__)) - 1))
 
 // One line in the .cpp of every component, asset and record object: its base class and its authored fields, which are
 // public. Gives the class loading, copying and creation by name.
 //     CLASS(SpikedArmorItem, BasicStatPickup, HasIgniteSynergy, RequiredSynergy, IgniteEffect);
-#define CLASS(Type, Base, ...)                    \
+#define CLASS(Type, Base, ...)                                          \
     using JOIN(Registration, __LINE__) = ClassRegistration<Type, Base>; \
     REGISTRATION(JOIN(Registration, __LINE__), Type, ##__VA_ARGS__)
 
 // The same for a plain struct that is held by value.
 //     RECORD(ActorEffectResistance, resistType, resistAmount);
-#define RECORD(Type, ...)                       \
+#define RECORD(Type, ...)                                          \
     using JOIN(Registration, __LINE__) = RecordRegistration<Type>; \
     REGISTRATION(JOIN(Registration, __LINE__), Type, ##__VA_ARGS__)

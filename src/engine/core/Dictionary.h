@@ -69,6 +69,7 @@ class HashTable {
     using K = decltype(Entry::key);
 
 public:
+    using StoredKey = K;
     // Texts are looked up without making a std::string.
     using Key = std::conditional_t<std::is_same_v<K, std::string>, std::string_view, const K&>;
 
@@ -169,6 +170,7 @@ template <class K, class V>
 class Dictionary : public HashTable<DictionaryEntry<K, V>> {
 public:
     using typename HashTable<DictionaryEntry<K, V>>::Key;
+    using StoredValue = V;
 
     // Null when there is no such key.
     const V* Find(Key key) const {

@@ -14,11 +14,10 @@ Ref<Object> FieldReader::FindReference(const ClassInfo& expected, const Value& v
 
 void FieldReader::ReportFault(const Value& at, std::string_view text) {
     ++m_faultCount;
-    if (at.line > 0)
-        Log::Error("{0}:{1}: {2}", m_fileName, at.line, text);
-    else
-        Log::Error("{0}: {1}", m_fileName, text);
+    HandleFault(at.line > 0 ? Format("{0}:{1}: {2}", m_fileName, at.line, text) : Format("{0}: {1}", m_fileName, text));
 }
+
+void FieldReader::HandleFault(const std::string& text) { Log::Error("{0}", text); }
 
 namespace FieldOperations {
 
@@ -121,7 +120,8 @@ void OfReference::Read(const FieldType& type, void* field, const Value& value, F
     const ClassInfo* made = className ? Classes::Find(className->AsText()) : &expected;
     if (!made || !made->create || !made->Is(expected)) {
         std::string name = className ? className->AsText() : expected.name;
-        return reader.ReportFault(value, Format("'{0}' isn't a kind of {1} that can be made here", name, expected.name));
+        return reader.ReportFault(value,
+                                  Format("'{0}' isn't a kind of {1} that can be made here", name, expected.name));
     }
     target = Ref<Object>::Adopt(made->create());
     Value fields = value;
@@ -217,5 +217,56 @@ bool OfList::Equals(const FieldType& type, const void* a, const void* b) {
         if (!type.element->Equals(first, second)) return false;
     return true;
 }
+
+namespace {
+void* AddKey(const FieldType& type, void* table, const Value& value, FieldReader& reader) {
+    if (!type.key->isPlain) {
+        std::string text = value.AsText();
+        return type.table->add(table, &text);
+    }
+    uint64_t key = 0;
+    type.key->Read(&key, value, reader);
+    return type.table->add(table, &key);
+}
+}  // namespace
+
+// A map, or a list of {Key, Value}, which JSON needs where the keys are numbers. A set is a list.
+void OfTable::Read(const FieldType& type, void* field, const Value& value, FieldReader& reader) {
+    type.table->clear(field);
+    for (auto [key, item] : value.Entries())
+        if (void* place = AddKey(type, field, key, reader)) type.element->Read(place, item, reader);
+    if (!value.IsList()) return;
+    for (const Value& item : value.Items()) {
+        void* place = AddKey(type, field, type.element ? item["Key"] : item, reader);
+        if (place) type.element->Read(place, item["Value"], reader);
+    }
+}
+
+Value OfTable::Write(const FieldType& type, const void* field) {
+    bool isMap = type.element && (!type.key->isPlain || type.key->enumNames);
+    Value written = isMap ? Value::NewMap() : Value::NewList();
+    type.table->forEach(field, [&](const void* key, const void* value) {
+        if (isMap) {
+            written.AddNew(type.key->Write(key).AsText(), type.element->Write(value));
+        } else if (type.element) {
+            Value& pair = written.Add(Value::NewMap(2));
+            pair.AddNew("Key", type.key->Write(key));
+            pair.AddNew("Value", type.element->Write(value));
+        } else {
+            written.Add(type.key->Write(key));
+        }
+    });
+    return written;
+}
+
+void OfTable::Copy(const FieldType& type, void* to, const void* from) {
+    type.table->clear(to);
+    type.table->forEach(from, [&](const void* key, const void* value) {
+        if (void* place = type.table->add(to, key)) type.element->Copy(place, value);
+    });
+}
+
+// In the same order.
+bool OfTable::Equals(const FieldType& type, const void* a, const void* b) { return Write(type, a) == Write(type, b); }
 
 }  // namespace FieldOperations

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -29,11 +30,15 @@ public:
     virtual Ref<Object> FindReference(const ClassInfo& expected, const Value& value);
     // Whether a key without a field is passed over in silence.
     virtual bool IgnoresUnknownFields() const { return false; }
-    // Logs an error with the place in the file.
+    // Passes the text on with the place in the file.
     void ReportFault(const Value& at, std::string_view text);
 
     const std::string& FileName() const { return m_fileName; }
     int FaultCount() const { return m_faultCount; }
+
+protected:
+    // Logs it as an error.
+    virtual void HandleFault(const std::string& text);
 
 private:
     std::string m_fileName;
@@ -46,6 +51,14 @@ struct ListAccess {
     void* (*data)(void* list);
     // False when the list can't have this size.
     bool (*resize)(void* list, size_t size);
+};
+
+// How a Dictionary or HashSet is walked. Keys are texts, numbers or enumerations.
+struct TableAccess {
+    void (*clear)(void* table);
+    // The place of the key's value; null in a set.
+    void* (*add)(void* table, const void* key);
+    void (*forEach)(const void* table, const std::function<void(const void* key, const void* value)>& action);
 };
 
 // How values of one type are read, written, copied and compared.
@@ -61,8 +74,10 @@ struct FieldType {
     const EnumNames& (*enumNames)() = nullptr;
     const ClassInfo* expectedClass = nullptr;
     const RecordInfo* record = nullptr;
-    const FieldType* element = nullptr;
+    const FieldType* element = nullptr;  // of a list or a dictionary
     const ListAccess* list = nullptr;
+    const FieldType* key = nullptr;
+    const TableAccess* table = nullptr;
 
     void Read(void* field, const Value& value, FieldReader& reader) const { read(*this, field, value, reader); }
     Value Write(const void* field) const { return write(*this, field); }
