@@ -226,6 +226,13 @@ TEST(ContentTest, ScenesSleepUntilTheyAreActivated) {
     EXPECT_FALSE(FindObject("Window")->transform()->Child(0)->gameObject()->IsActive());
 }
 
+TEST(ContentTest, ScenesThatNeverWakeLeaveNothing) {
+    Pack::Make("levels", {{"Hall.scene.yaml", "- {name: Door, components: [Part]}"}});
+    Scenes::Load("Hall")->SetActivationAllowed(false);
+    RunFrames(2);
+    EXPECT_TRUE(Scenes::IsLoading());
+}
+
 // A typing error in the game's content is found here.
 TEST(ContentTest, EverythingLoads) {
     for (const std::string& name : Pack::AllNames()) Pack::Open(name)->LoadAll();

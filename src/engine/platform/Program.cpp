@@ -148,6 +148,7 @@ void EndWorld() {
 }
 
 int Play(const ProgramOptions& options) {
+    if (!options.contentFolder.empty()) Files::SetShippedFolder(options.contentFolder);
     std::optional<InputScript> script;
     if (!options.inputFile.empty()) script = InputScript::Open(options.inputFile);
     std::optional<FreshFolder> folder;

@@ -33,6 +33,8 @@ constexpr Option kOptions[] = {
     {"--help", "", "show this text", [](ProgramOptions& options, const std::string&) { options.isHelpWanted = true; }},
     {"--scene", "NAME", "start in this scene",
      [](ProgramOptions& options, const std::string& name) { options.scene = name; }},
+    {"--content", "FOLDER", "take the packed content from here",
+     [](ProgramOptions& options, const std::string& folder) { options.contentFolder = folder; }},
     {"--seed", "N", "begin all chance with this number",
      [](ProgramOptions& options, const std::string& text) { options.seed = ParseNumber("--seed", text, INT32_MIN); }},
     {"--offscreen", "", "draw into memory, without a window",

@@ -7,6 +7,7 @@
 struct ProgramOptions {
     bool isHelpWanted = false;
     std::string scene = "start";
+    std::string contentFolder;  // empty for the one beside the program
     std::optional<int> seed;
     bool isOffscreen = false;
     bool isDrawn = true;

@@ -103,7 +103,8 @@ void Scenes::Move(GameObject* root, Scene* scene) {
 }
 
 void Scenes::UnloadAll() {
-    s_loads.clear();
+    for (const Ref<SceneLoad>& load : std::exchange(s_loads, {}))
+        for (GameObject* object : load->m_objects) object->DestroyNow();
     UnloadAllBut(nullptr);
 }
 
