@@ -1,0 +1,22 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+
+class Shader;
+
+// Leaves fading pictures of its sprite behind.
+class AfterImageTrailController : public OrvikBehaviour {
+public:
+    bool spawnShadows = true;
+    float shadowTimeDelay = 0.1f;
+    float shadowLifetime = 0.6f;
+    float minTranslation = 0.2f;
+    float maxEmission = 800;
+    float minEmission = 100;
+    float targetHeight = -2;
+    Color dashColor{1, 0, 1, 1};
+    Ref<Shader> OptionalImageShader;
+    bool UseTargetLayer = false;
+    std::string TargetLayer;
+
+    Ref<Shader> OverrideImageShader;  // the one in use
+};

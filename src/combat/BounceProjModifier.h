@@ -1,0 +1,36 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+#include "render/ScreenShakeSettings.h"
+
+enum class CollisionLayer : int;
+
+// Lets a projectile bounce.
+class BounceProjModifier : public OrvikBehaviour {
+public:
+    int numberOfBounces = 1;
+    float chanceToDieOnBounce = 0;
+    float percentVelocityToLoseOnBounce = 0;
+    float damageMultiplierOnBounce = 1;
+    bool usesAdditionalScreenShake = false;
+    ScreenShakeSettings additionalScreenShake;
+    bool useLayerLimit = false;
+    CollisionLayer layerLimit{};
+    bool ExplodeOnEnemyBounce = false;
+    bool removeBulletScriptControl = true;
+    bool suppressHitEffectsOnBounce = false;
+    bool onlyBounceOffTiles = false;
+    bool bouncesTrackEnemies = false;
+    float bounceTrackRadius = 5;
+    float TrackEnemyChance = 1;
+
+    Event<void()> OnBounce;
+    // The body is null for walls.
+    Event<void(BounceProjModifier* bouncer, SpeculativeRigidbody* hitRigidbody)> OnBounceContext;
+
+    // By chance, no bounce is left.
+    void HandleChanceToDie();
+    // Perhaps towards an enemy.
+    Vector2 AdjustBounceVector(Projectile* source, Vector2 inVec, SpeculativeRigidbody* hitRigidbody);
+    void Bounce(Projectile* p, Vector2 bouncePos, SpeculativeRigidbody* otherRigidbody = nullptr);
+    void Bounce(Projectile* p, SpeculativeRigidbody* otherRigidbody = nullptr);
+};

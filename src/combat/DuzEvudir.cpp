@@ -1,0 +1,3 @@
+#include "combat/DuzEvudir.h"
+
+CLASS(DuzEvudir, Component);

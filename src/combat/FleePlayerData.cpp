@@ -1,0 +1,3 @@
+#include "combat/FleePlayerData.h"
+
+CLASS(FleePlayerData, Object, StartDistance, DeathDistance, StopDistance);

@@ -1,0 +1,5 @@
+#include "combat/GunWeaponPanelSpriteOverride.h"
+
+CLASS(GunWeaponPanelSpriteOverride, Component, spritePairs);
+
+int GunWeaponPanelSpriteOverride::GetMatch(int input) const { return NotBuiltYet(); }

@@ -1,0 +1,3 @@
+#include "combat/HomingModifier.h"
+
+CLASS(HomingModifier, OrvikBehaviour, HomingRadius, AngularVelocity);

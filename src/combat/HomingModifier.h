@@ -1,0 +1,14 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+
+// Turns a projectile towards the nearest enemy, the more the nearer that is.
+class HomingModifier : public OrvikBehaviour {
+public:
+    float HomingRadius = 2;
+    float AngularVelocity = 180;
+
+    void AssignProjectile(Projectile* source) { m_projectile = source; }
+
+private:
+    Ref<Projectile> m_projectile;
+};

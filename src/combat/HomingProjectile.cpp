@@ -1,0 +1,5 @@
+#include "combat/HomingProjectile.h"
+
+CLASS(HomingProjectile, Projectile, detectionRange, trackingSpeed, stopTrackingIfLeaveRadius);
+
+void HomingProjectile::Move() { NotBuiltYet(); }

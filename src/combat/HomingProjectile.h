@@ -1,0 +1,13 @@
+#pragma once
+#include "combat/Projectile.h"
+
+// A projectile that turns towards an enemy by itself.
+class HomingProjectile : public Projectile {
+public:
+    float detectionRange = 5;
+    float trackingSpeed = 5;
+    bool stopTrackingIfLeaveRadius = false;
+
+protected:
+    void Move() override;
+};

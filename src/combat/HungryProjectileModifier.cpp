@@ -1,0 +1,3 @@
+#include "combat/HungryProjectileModifier.h"
+
+CLASS(HungryProjectileModifier, Component, DamagePercentGainPerSnack, MaxMultiplier, HungryRadius, MaximumBulletsEaten);

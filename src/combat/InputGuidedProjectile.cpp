@@ -1,0 +1,5 @@
+#include "combat/InputGuidedProjectile.h"
+
+CLASS(InputGuidedProjectile, Projectile, trackingSpeed, dumbfireTime);
+
+void InputGuidedProjectile::Move() { NotBuiltYet(); }

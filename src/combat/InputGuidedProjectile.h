@@ -1,0 +1,12 @@
+#pragma once
+#include "combat/Projectile.h"
+
+// Follows the aim of its player.
+class InputGuidedProjectile : public Projectile {
+public:
+    float trackingSpeed = 45;  // degrees a second
+    float dumbfireTime = 0;    // seconds before it follows
+
+protected:
+    void Move() override;
+};

@@ -1,0 +1,3 @@
+#include "combat/KeyProjModifier.h"
+
+CLASS(KeyProjModifier, Component);

@@ -1,0 +1,3 @@
+#include "combat/MimicGunMimicModifier.h"
+
+CLASS(MimicGunMimicModifier, Component);

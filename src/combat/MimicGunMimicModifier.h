@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/Core.h"
+
+// Turns the gun into a mimic when a player takes it.
+class MimicGunMimicModifier : public Component {
+public:
+};

@@ -1,0 +1,6 @@
+#include "combat/PierceProjModifier.h"
+
+CLASS(PierceProjModifier, Component, penetration, penetratesBreakables, preventPenetrationOfActors, BeastModeLevel,
+      UsesMaxBossImpacts, MaxBossImpacts);
+
+bool PierceProjModifier::HandleBossImpact() { return NotBuiltYet(); }

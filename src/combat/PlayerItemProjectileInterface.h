@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/Core.h"
+
+class PlayerController;
+class Projectile;
+
+// What an item fires for a player.
+struct PlayerItemProjectileInterface {
+    bool UseCurrentGunProjectile = true;
+    Ref<projectile template(Projectile)> SpecifiedProjectile;
+
+    // Null when there is none.
+    Projectile* GetProjectile(PlayerController* targetPlayer) const;
+};

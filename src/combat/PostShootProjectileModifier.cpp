@@ -1,0 +1,3 @@
+#include "combat/PostShootProjectileModifier.h"
+
+CLASS(PostShootProjectileModifier, Component, NumberBouncesToSet);

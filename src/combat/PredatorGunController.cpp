@@ -1,0 +1,3 @@
+#include "combat/PredatorGunController.h"
+
+CLASS(PredatorGunController, Component, HomingRadius, HomingAngularVelocity, LockOnVFX);

@@ -1,0 +1,5 @@
+#include "combat/ProjectileTrailRendererController.h"
+
+CLASS(ProjectileTrailRendererController, OrvikBehaviour, trailRenderer, customTrailRenderer, desiredLength);
+
+void ProjectileTrailRendererController::Stop() { NotBuiltYet(); }

@@ -1,0 +1,16 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+
+class CustomTrailRenderer;
+class TrailRenderer;
+
+// Keeps the trail of a projectile as long as it should be.
+class ProjectileTrailRendererController : public OrvikBehaviour {
+public:
+    Ref<TrailRenderer> trailRenderer;
+    Ref<::CustomTrailRenderer> customTrailRenderer;
+    float desiredLength = 0;
+
+    // Lets the trail fade.
+    void Stop();
+};

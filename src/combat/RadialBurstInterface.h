@@ -1,0 +1,26 @@
+#pragma once
+#include "combat/PlayerItemProjectileInterface.h"
+
+// Fires all around a player, in one ring or in waves. Angles are degrees, times seconds. With beams, NumberWaves is how
+// long they last.
+struct RadialBurstInterface {
+    PlayerItemProjectileInterface ProjectileInterface;
+    int MinToSpawnPerWave = 10;
+    int MaxToSpawnPerWave = 10;
+    int NumberWaves = 1;
+    int NumberSubwaves = 1;
+    float TimeBetweenWaves = 1;
+    bool SpiralWaves = false;
+    bool AlignFirstShot = false;
+    float AlignOffset = 0;
+    bool SweepBeams = false;
+    float BeamSweepDegrees = 360;
+    bool AimFirstAtNearestEnemy = false;
+    bool FixOverlapCollision = false;
+    bool ForceAllowGoop = false;
+
+    Event<void(Projectile* projectile)> CustomPostProcessProjectile;
+
+    void DoBurst(PlayerController* source, std::optional<Vector2> overrideSpawnPoint = {},
+                 std::optional<Vector2> spawnPointOffset = {}) const;
+};

@@ -1,0 +1,33 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+#include "engine/math/AnimationCurve.h"
+#include "world/VFXPool.h"
+
+class ExplosionData;
+
+// A rocket that climbs out of sight and comes down on its target. Times are seconds.
+class SkyRocket : public OrvikBehaviour {
+public:
+    float AscentTime = 1;
+    AnimationCurve AscentCurve;
+    float HangTime = 1;
+    float DescentTime = 1;
+    AnimationCurve DescentCurve;
+    float MaxHeight = 30;
+    std::string DownSprite = "rocket_white_red_down_001";
+    float Variance = 0.25f;
+    float LeadPercentage = 0.66f;
+    Ref<GameObject> LandingTargetSprite;
+    bool DoExplosion = true;
+    Ref<::ExplosionData> ExplosionData;
+    bool IgnoreExplosionQueues = false;
+    VFXPool SpawnVfx;
+    Ref<GameObject> SpawnObject;
+    float MaxSpriteHeight = 10;
+
+    Ref<SpeculativeRigidbody> Target;
+    Vector2 TargetVector2;  // a place to land at, in place of the target
+
+    // Ends it without an explosion, unless it is about to land.
+    void DieInAir();
+};

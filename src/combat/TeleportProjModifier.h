@@ -1,0 +1,26 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+#include "world/VFXPool.h"
+
+ENUM(TeleportProjModifierTeleportTrigger, AngleToTarget = 10, DistanceFromTarget = 20);
+ENUM(TeleportProjModifierTeleportType, BackToSpawn = 10, BehindTarget = 20);
+
+// Lets a projectile vanish and come back elsewhere.
+class TeleportProjModifier : public OrvikBehaviour {
+public:
+    using TeleportTrigger = TeleportProjModifierTeleportTrigger;
+    using TeleportType = TeleportProjModifierTeleportType;
+
+    TeleportTrigger trigger = TeleportTrigger::AngleToTarget;
+    float minAngleToTeleport = 70;
+    float distToTeleport = 3;
+    TeleportType type = TeleportType::BackToSpawn;
+    float behindTargetDistance = 5;
+    int numTeleports = 0;
+    float teleportPauseTime = 0;
+    float leadAmount = 0;
+    float teleportCooldown = 0;
+    VFXPool teleportVfx;
+
+    Event<void()> OnTeleport;
+};

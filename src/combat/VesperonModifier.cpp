@@ -1,0 +1,5 @@
+#include "combat/VesperonModifier.h"
+
+RECORD(VesperonTier, tierGuids);
+
+CLASS(VesperonModifier, Component, chanceToDevolve, VesperonHierarchy, EnemyGuidsToIgnore);

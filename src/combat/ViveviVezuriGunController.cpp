@@ -1,0 +1,3 @@
+#include "combat/ViveviVezuriGunController.h"
+
+CLASS(ViveviVezuriGunController, Component);
