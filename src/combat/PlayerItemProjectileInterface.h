@@ -7,7 +7,7 @@ class Projectile;
 // What an item fires for a player.
 struct PlayerItemProjectileInterface {
     bool UseCurrentGunProjectile = true;
-    Ref<projectile template(Projectile)> SpecifiedProjectile;
+    Ref<Projectile> SpecifiedProjectile;
 
     // Null when there is none.
     Projectile* GetProjectile(PlayerController* targetPlayer) const;
