@@ -7,7 +7,8 @@ public:
     float HomingRadius = 2;
     float AngularVelocity = 180;
 
-    void AssignProjectile(Projectile* source) { m_projectile = source; }
+    // Instead of the one on the same object.
+    void AssignProjectile(Projectile* source);
 
 private:
     Ref<Projectile> m_projectile;

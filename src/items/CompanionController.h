@@ -1,0 +1,50 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+
+class PlayerController;
+class StatModifier;
+enum class CustomSynergyType : int;
+
+ENUM(CompanionControllerCompanionIdentifier, NONE = 0, SUPER_SPACE_TURTLE = 1, PAYDAY_SHOOT = 2, PAYDAY_BLOCK = 3,
+     PAYDAY_STUN = 4, BABY_GOOD_MIMIC = 5, PHOENIX = 6, PIG = 7, DEZUVERED = 8, GATLING_GULL = 9);
+
+// An actor that follows a player and fights at its side. Some can be petted.
+class CompanionController : public OrvikBehaviour {
+public:
+    using CompanionIdentifier = CompanionControllerCompanionIdentifier;
+
+    bool CanInterceptBullets = false;
+    bool IsCop = false;
+    Ref<StatModifier> CopDeathStatModifier;
+    int CurseOnCopDeath = 2;
+    bool CanCrossPits = false;
+    bool BlanksOnActiveItemUsed = false;
+    float InternalBlankCooldown = 10;
+    bool HasStealthMode = false;
+    bool PredictsChests = false;
+    CustomSynergyType PredictsChestSynergy{};
+    bool CanBePet = false;
+    CompanionIdentifier companionID{};
+
+    void Initialize(PlayerController* owner);
+    PlayerController* Owner() const { return m_owner; }
+
+    void DoPet(PlayerController* player);
+    void StopPet();
+    bool IsBeingPet() const { return static_cast<bool>(m_pettingDoer); }
+    PlayerController* PettingDoer() const { return m_pettingDoer; }
+    // Where it stands, from the centre of who pets it.
+    Vector2 PetOffset() const { return m_petOffset; }
+
+    bool IsCopDead = false;
+
+    virtual void HandleRoomCleared(PlayerController* callingPlayer) {}
+    // Overriding methods call these.
+    void EachFrame() override;
+    void WhenDestroyed() override;
+
+protected:
+    Ref<PlayerController> m_owner;
+    Ref<PlayerController> m_pettingDoer;
+    Vector2 m_petOffset;
+};

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/Core.h"
+
+class Gun;
+class PlayerController;
+enum class CustomSynergyType : int;
+
+// A form is another gun, by its id. The first one is the gun itself.
+struct GunFormeData {
+    bool RequiresSynergy = true;
+    CustomSynergyType RequiredSynergy{};
+    int FormeID = 0;
+
+    bool IsValid(PlayerController* player) const;
+};
+
+// A gun that changes its form when it is reloaded with a full clip.
+class GunFormeSynergyProcessor : public Component {
+public:
+    std::vector<GunFormeData> Formes;
+
+    bool JustActiveReloaded = false;  // in this frame
+
+    void ChangeForme(int forme);
+    // A gun that can't be put away, for so many seconds.
+    static void AssignTemporaryOverrideGun(PlayerController* player, int gunID, float duration);
+    static void ClearTemporaryOverrideGun(PlayerController* player, Gun* gun);
+};

@@ -1,0 +1,4 @@
+#include "items/NumericSynergyMultiplier.h"
+
+#include "items/CustomSynergyType.h"
+RECORD(NumericSynergyMultiplier, RequiredSynergy, SynergyMultiplier);

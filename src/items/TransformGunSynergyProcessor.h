@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/Core.h"
+
+enum class CustomSynergyType : int;
+
+// Turns the gun into another one while a synergy is active.
+class TransformGunSynergyProcessor : public Component {
+public:
+    CustomSynergyType SynergyToCheck{};
+    int NonSynergyGunId = -1;
+    int SynergyGunId = -1;
+
+    // After a saved run was loaded: the ammo to have then.
+    bool ShouldResetAmmoAfterTransformation = false;
+    int ResetAmmoCount = 0;
+};
