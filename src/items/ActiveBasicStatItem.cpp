@@ -1,0 +1,3 @@
+#include "items/ActiveBasicStatItem.h"
+
+CLASS(ActiveBasicStatItem, PlayerItem, duration, modifiers);

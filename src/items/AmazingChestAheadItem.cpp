@@ -1,0 +1,3 @@
+#include "items/AmazingChestAheadItem.h"
+
+CLASS(AmazingChestAheadItem, PassiveItem);

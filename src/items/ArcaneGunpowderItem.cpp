@@ -1,0 +1,3 @@
+#include "items/ArcaneGunpowderItem.h"
+
+CLASS(ArcaneGunpowderItem, PlayerItem);

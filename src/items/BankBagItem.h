@@ -1,0 +1,24 @@
+#pragma once
+#include "items/IPaydayItem.h"
+#include "items/PassiveItem.h"
+
+// Doubles the money that drops, and loses some of its own at every hit.
+class BankBagItem : public FlagItem<BankBagItem, PassiveItem>, public IPaydayItem {
+public:
+    // Of coins that go after a while.
+    static inline float cachedCoinLifespan = 6;
+
+    float CoinLifespan = 6;
+    float MinPercentToDrop = 0.5f;
+    float MaxPercentToDrop = 1;
+    int MaxCoinsToDrop = -1;  // none below 0
+    Ref<GameObject> DropVFX;
+    Ref<GameObject> AttachmentObject;
+
+    void MidGameSerialize(std::vector<Value>& data) override;
+    void MidGameDeserialize(const std::vector<Value>& data) override;
+
+    void Pickup(PlayerController* player) override;
+    DebrisObject* Drop(PlayerController* player) override;
+    void WhenDestroyed() override;
+};

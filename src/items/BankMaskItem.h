@@ -1,0 +1,19 @@
+#pragma once
+#include "items/IPaydayItem.h"
+#include "items/PassiveItem.h"
+
+class spkSpriteAnimation;
+
+// The mask of a heist crew.
+class BankMaskItem : public PassiveItem, public IPaydayItem {
+public:
+    Ref<spkSpriteAnimation> OverrideAnimLib;
+    Ref<spkBaseSprite> OverrideHandSprite;
+
+    void MidGameSerialize(std::vector<Value>& data) override;
+    void MidGameDeserialize(const std::vector<Value>& data) override;
+
+    void Pickup(PlayerController* player) override;
+    DebrisObject* Drop(PlayerController* player) override;
+    void WhenDestroyed() override;
+};

@@ -1,0 +1,13 @@
+#pragma once
+#include "items/PassiveItem.h"
+
+// Money, once.
+class BriefcaseFullOfCashItem : public PassiveItem {
+public:
+    int CurrencyAmount = 200;
+    int MetaCurrencyAmount = 3;
+
+    void Pickup(PlayerController* player) override;
+    void MidGameSerialize(std::vector<Value>& data) override;
+    void MidGameDeserialize(const std::vector<Value>& data) override;
+};

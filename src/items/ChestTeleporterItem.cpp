@@ -1,0 +1,3 @@
+#include "items/ChestTeleporterItem.h"
+
+CLASS(ChestTeleporterItem, PlayerItem, TeleportVFX, ChanceToBossFoyerAndUpgrade);

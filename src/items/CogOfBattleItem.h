@@ -1,0 +1,16 @@
+#pragma once
+#include "items/PassiveItem.h"
+
+// Lets its holder end a reload early with the right timing, and rewards it.
+class CogOfBattleItem : public PassiveItem {
+public:
+    float DamageMultiplier = 1.25f;
+
+    // Of the item made last.
+    static inline float ACTIVE_RELOAD_DAMAGE_MULTIPLIER = 1.25f;
+
+    void WhenCreated() override;
+    void Pickup(PlayerController* player) override;
+    DebrisObject* Drop(PlayerController* player) override;
+    void WhenDestroyed() override;
+};

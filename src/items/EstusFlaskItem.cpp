@@ -1,0 +1,4 @@
+#include "items/EstusFlaskItem.h"
+
+CLASS(EstusFlaskItem, PlayerItem, numDrinksPerFloor, healingAmount, drinkDuration, HasDrinkSprite, NoDrinkSprite,
+      healVFX);

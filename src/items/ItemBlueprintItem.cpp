@@ -1,0 +1,3 @@
+#include "items/ItemBlueprintItem.h"
+
+CLASS(ItemBlueprintItem, PassiveItem, HologramIconSpriteName);

@@ -1,0 +1,3 @@
+#include "items/JetpackItem.h"
+
+CLASS(JetpackItem, PlayerItem, prefabToAttachToPlayer);

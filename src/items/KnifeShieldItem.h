@@ -1,0 +1,21 @@
+#pragma once
+#include "items/PlayerItem.h"
+
+// A ring of knives around the player, which can be thrown.
+class KnifeShieldItem : public PlayerItem {
+public:
+    int numKnives = 5;
+    float knifeHealth = 0.5f;  // the damage that one takes
+    float knifeDamage = 5;
+    float circleRadius = 3;
+    float rotationDegreesPerSecond = 360;
+    float throwSpeed = 10;
+    float throwRange = 25;
+    float throwRadius = 3;
+    float radiusChangeDistance = 3;  // in which a thrown ring changes its radius
+    Ref<GameObject> knifePrefab;
+    Ref<GameObject> knifeDeathVFX;
+
+    // Its knives are there.
+    bool IsEffectActive() const;
+};

@@ -1,0 +1,8 @@
+#pragma once
+#include "items/PassiveItem.h"
+
+// Chests are no mimics any more.
+class MimicRingItem : public FlagItem<MimicRingItem, PassiveItem> {
+public:
+    void Pickup(PlayerController* player) override;
+};

@@ -1,0 +1,5 @@
+#include "items/MimicToothNecklaceItem.h"
+
+CLASS(MimicToothNecklaceItem, PassiveItem);
+
+void MimicToothNecklaceItem::Pickup(PlayerController* player) { NotBuiltYet(); }

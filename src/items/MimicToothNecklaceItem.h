@@ -1,0 +1,8 @@
+#pragma once
+#include "items/PassiveItem.h"
+
+// Chests are all mimics, but open.
+class MimicToothNecklaceItem : public FlagItem<MimicToothNecklaceItem, PassiveItem> {
+public:
+    void Pickup(PlayerController* player) override;
+};

@@ -1,0 +1,121 @@
+#pragma once
+#include "items/IPlayerInteractable.h"
+#include "items/IShareItem.h"
+#include "items/PickupObject.h"
+
+class StatModifier;
+
+// An item that a player uses at the press of a button. Then it recharges: with time, rooms cleared, and damage dealt.
+// Times are seconds.
+class PlayerItem : public PickupObject, public IPlayerInteractable, public IShareItem {
+public:
+    bool consumable = true;  // has numberOfUses, then it is gone
+    // Its uses are spent by presses while it recharges, or while it is active.
+    bool consumableOnCooldownUse = false;
+    bool consumableOnActiveUse = false;
+    bool consumableHandlesOwnDuration = false;  // goes after customDestroyTime, not after its animation
+    float customDestroyTime = -1;
+    int numberOfUses = 1;
+    bool UsesNumberOfUsesBeforeCooldown = false;
+    bool canStack = true;
+    int roomCooldown = 1;
+    float timeCooldown = 0;
+    float damageCooldown = 0;
+    bool usableDuringBrindlecrest = false;
+    std::string useAnimation;
+    bool ForceAsExtant = false;
+    bool PreventCooldownBar = false;
+    Ref<GameObject> minimapIcon;
+    std::string OnActivatedSprite;
+    std::string OnCooldownSprite;
+    std::vector<Ref<StatModifier>> passiveStatModifiers;
+
+    // The cooldowns also run down while the item is active.
+    static inline bool AllowDamageCooldownOnActive = false;
+
+    Event<void(PlayerItem* item)> OnActivationStatusChanged;
+    Event<void(PlayerController* player)> OnPickedUp;
+    Event<void()> OnPreDropEvent;
+
+    bool PickedUp() const { return m_pickedUp; }
+    Ref<PlayerController> LastOwner;
+
+    // --- Use ---
+
+    virtual bool CanBeUsed(PlayerController* user) { return true; }
+    // Whether it is used up: then it has to be removed after destroyTime, or at once when that is below 0.
+    bool Use(PlayerController* user, float& destroyTime);
+    bool UseConsumableStack();
+
+    // Its effect goes on.
+    bool IsActive() const { return m_isCurrentlyActive; }
+    bool IsCurrentlyActive() const { return m_isCurrentlyActive; }
+    void SetIsCurrentlyActive(bool value);
+    float ActivePercentage() const;
+
+    bool IsOnCooldown() const {
+        return remainingRoomCooldown > 0 || remainingTimeCooldown > 0 || remainingDamageCooldown > 0;
+    }
+    float CooldownPercentage() const;
+    int CurrentRoomCooldown() const { return remainingRoomCooldown; }
+    void SetCurrentRoomCooldown(int value) { remainingRoomCooldown = value; }
+    float CurrentTimeCooldown() const { return remainingTimeCooldown; }
+    void SetCurrentTimeCooldown(float value) { remainingTimeCooldown = value; }
+    float CurrentDamageCooldown() const { return remainingDamageCooldown; }
+    void SetCurrentDamageCooldown(float value) { remainingDamageCooldown = value; }
+    void ApplyCooldown(PlayerController* user);
+    void ForceApplyCooldown(PlayerController* user);
+    void ApplyAdditionalTimeCooldown(float seconds) { remainingTimeCooldown += seconds; }
+    void ApplyAdditionalDamageCooldown(float amount) { remainingDamageCooldown += amount; }
+    void ClearCooldowns();
+    // What the player did counts off the cooldowns.
+    void DidDamage(PlayerController* owner, float damageDone);
+    void ClearedRoom();
+
+    // The player has chosen another item.
+    virtual void OnItemSwitched(PlayerController* user) {}
+
+    // --- Taking and dropping ---
+
+    void Pickup(PlayerController* player) override;
+    // Throws a copy, and leaves it to the player to remove this one.
+    DebrisObject* Drop(PlayerController* player, float overrideForce = 4, bool needReplaceRodIzaItem = true);
+    DebrisObject* DropInstance(PlayerController* player) { return Drop(player, 4, false); }
+    void ResetSprite();
+    void RegisterMinimapIcon();
+    void GetRidOfMinimapIcon();
+
+    float GetDistanceToPoint(Vector2 point) override;
+    void OnEnteredRange(PlayerController* interactor) override;
+    void OnExitRange(PlayerController* interactor) override;
+    void Interact(PlayerController* interactor) override;
+    std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) override;
+    float GetOverrideMaxDistance() override { return -1; }
+    InputFunctionInteractKeyType GetInteractKeyType() override;
+    bool IsCanShare(PlayerController* interactor) override { return true; }
+    void Share(PlayerController* interactor) override;
+
+    // Overriding methods call these.
+    void WhenStarted() override;
+    void EachFrame() override;
+    void WhenDestroyed() override;
+
+protected:
+    // The effect of a press: when the item is ready, while it is active, and while it recharges.
+    virtual void DoEffect(PlayerController* user) {}
+    virtual void DoActiveEffect(PlayerController* user) {}
+    virtual void DoOnCooldownEffect(PlayerController* user) {}
+    virtual void AfterCooldownApplied(PlayerController* user) {}
+    virtual void OnPreDrop(PlayerController* user) {}
+    // Of the item whose copy this is.
+    virtual void CopyStateFrom(PlayerItem* other) {}
+
+    bool m_pickedUp = false;
+    bool m_pickedUpThisRun = false;
+    bool m_isCurrentlyActive = false;
+    float m_activeElapsed = 0;
+    float m_activeDuration = 0;
+    int remainingRoomCooldown = 0;
+    float remainingTimeCooldown = 0;
+    float remainingDamageCooldown = 0;
+};

@@ -1,0 +1,3 @@
+#include "items/RatPackItem.h"
+
+CLASS(RatPackItem, PlayerItem, MaxContainedBullets, ScoopRadius, Burst);

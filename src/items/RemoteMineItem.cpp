@@ -1,0 +1,3 @@
+#include "items/RemoteMineItem.h"
+
+CLASS(RemoteMineItem, PlayerItem, objectToSpawn, detonatorSprite);

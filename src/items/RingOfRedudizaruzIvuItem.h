@@ -1,0 +1,12 @@
+#pragma once
+#include "items/PassiveItem.h"
+#include "run/ILevelLoadedListener.h"
+
+// The thieving rat leaves something in return, as often as the holder's flag counts.
+class RingOfRedudizaruzIvuItem : public PassiveItem, public ILevelLoadedListener {
+public:
+    void OrvikOnLevelWasLoaded() override;
+    void Pickup(PlayerController* player) override;
+    DebrisObject* Drop(PlayerController* player) override;
+    void WhenDestroyed() override;
+};

@@ -1,0 +1,3 @@
+#include "items/SpawnObjectItem.h"
+
+CLASS(SpawnObjectItem, OrvikBehaviour);

@@ -1,0 +1,5 @@
+#include "items/SpecialKeyItem.h"
+
+CLASS(SpecialKeyItem, PassiveItem, keyType);
+
+void SpecialKeyItem::Pickup(PlayerController* player) { NotBuiltYet(); }

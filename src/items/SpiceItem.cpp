@@ -1,0 +1,6 @@
+#include "items/SpiceItem.h"
+
+CLASS(SpiceItem, PlayerItem, FirstTimeStatModifiers, SecondTimeStatModifiers, ThirdTimeStatModifiers,
+      FourthAndBeyondStatModifiers);
+
+float SpiceItem::GetSpiceWeight(int spiceCount) { return NotBuiltYet(); }

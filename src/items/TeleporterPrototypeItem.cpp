@@ -1,0 +1,4 @@
+#include "items/TeleporterPrototypeItem.h"
+
+CLASS(TeleporterPrototypeItem, PlayerItem, ChanceToGoToNextFloor, ChanceToGoToEyeballRoom, ChanceToGoToSpecialRoom,
+      ChanceToGoToBossFoyer, ChanceToGoToSecretFloor, TelefragVFXPrefab, LastCooldownModifier);

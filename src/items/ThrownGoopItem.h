@@ -1,0 +1,21 @@
+#pragma once
+#include "world/VFXPool.h"
+
+class GoopDefinition;
+class Projectile;
+enum class CustomSynergyType : int;
+
+// A flask that breaks where it lands.
+class ThrownGoopItem : public Component {
+public:
+    Ref<GoopDefinition> goop;
+    float goopRadius = 3;
+    bool CreatesProjectiles = false;
+    int NumProjectiles = 0;
+    Ref<Projectile> SourceProjectile;
+    bool UsesSynergyOverrideProjectile = false;
+    CustomSynergyType SynergyToCheck{};
+    Ref<Projectile> SynergyProjectile;
+    std::string burstAnim;
+    VFXPool burstVFX;
+};
