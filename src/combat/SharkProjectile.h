@@ -1,5 +1,4 @@
 #pragma once
-#include "actors/DirectionalAnimation.h"
 #include "combat/Projectile.h"
 
 class DirectionalAnimation;
@@ -9,7 +8,7 @@ class GoopDefinition;
 class SharkProjectile : public Projectile {
 public:
     VFXPool enemyNotKilledPool;
-    DirectionalAnimation animData;
+    Ref<DirectionalAnimation> animData;
     Ref<GoopDefinition> waterGoop;
     float goopRadius = 1;
     float angularAcceleration = 10;
