@@ -22,6 +22,11 @@ void Mesh::SetVertices(std::span<const Vector3> positions) {
     m_isChanged = true;
     m_areBoundsKnown = false;
 }
+void Mesh::SetVertices(std::vector<Vertex>&& vertices) {
+    m_vertices.swap(vertices);
+    m_isChanged = true;
+    m_areBoundsKnown = false;
+}
 void Mesh::SetColors(std::span<const Color32> colors) {
     SetEach(colors, [](Vertex& vertex, Color32 color) { vertex.color = color; });
 }

@@ -30,6 +30,8 @@ public:
     void SetUV2s(std::span<const Vector2> uvs);
     void SetNormals(std::span<const Vector3> normals);
     void SetTangents(std::span<const Vector4> tangents);
+    // Leaves the memory of the former ones to the caller.
+    void SetVertices(std::vector<Vertex>&& vertices);
     const std::vector<Vertex>& Vertices() const { return m_vertices; }
 
     // Three indices a triangle. Each sub-mesh is drawn with the renderer's material of the same number.

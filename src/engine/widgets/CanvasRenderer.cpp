@@ -77,29 +77,22 @@ bool CanvasRenderer::Overlaps(const Batch& batch, const Rect& area) const {
 }
 
 void CanvasRenderer::FillMesh() {
-    std::vector<Vector3> positions;
-    std::vector<Vector2> uvs;
-    std::vector<Color32> colors;
-    std::vector<std::vector<int>> triangles;
-    sharedMaterials.clear();
-    for (const Batch& batch : m_batches) {
-        sharedMaterials.push_back(batch.material);
-        std::vector<int>& indices = triangles.emplace_back();
-        for (int piece : batch.pieces) {
-            const WidgetMesh& mesh = m_pieces[piece].mesh;
-            auto first = static_cast<int>(positions.size());
-            for (const WidgetVertex& vertex : mesh.vertices) {
-                positions.push_back(vertex.position);
-                uvs.push_back(vertex.uv);
-                colors.push_back(vertex.color);
-            }
-            for (int index : mesh.triangles) indices.push_back(first + index);
-        }
-    }
     if (!m_mesh) m_mesh = New<Mesh>();
-    m_mesh->SetVertices(positions);
-    m_mesh->SetUVs(uvs);
-    m_mesh->SetColors(colors);
-    m_mesh->SetSubMeshCount(static_cast<int>(triangles.size()));
-    for (size_t i = 0; i < triangles.size(); ++i) m_mesh->SetTriangles(triangles[i], static_cast<int>(i));
+    m_vertices.clear();
+    for (size_t i = 0; i < m_pieceCount; ++i) {
+        m_pieces[i].firstVertex = static_cast<int>(m_vertices.size());
+        for (const WidgetVertex& vertex : m_pieces[i].mesh.vertices)
+            m_vertices.push_back({.position = vertex.position, .color = vertex.color, .uv = vertex.uv});
+    }
+    m_mesh->SetVertices(std::move(m_vertices));
+    m_mesh->SetSubMeshCount(static_cast<int>(m_batches.size()));
+    sharedMaterials.clear();
+    std::vector<int> triangles;
+    for (const Batch& batch : m_batches) {
+        triangles.clear();
+        for (int piece : batch.pieces)
+            for (int index : m_pieces[piece].mesh.triangles) triangles.push_back(m_pieces[piece].firstVertex + index);
+        m_mesh->SetTriangles(triangles, static_cast<int>(sharedMaterials.size()));
+        sharedMaterials.push_back(batch.material);
+    }
 }

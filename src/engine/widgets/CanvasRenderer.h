@@ -22,6 +22,7 @@ private:
     struct Piece {
         Rect area;
         WidgetMesh mesh;
+        int firstVertex = 0;  // among those of all
     };
     // Pieces that are drawn in one call.
     struct Batch {
@@ -41,4 +42,5 @@ private:
     std::vector<Batch> m_batches;
     std::vector<Piece> m_pieces;  // kept for their memory
     size_t m_pieceCount = 0;
+    std::vector<Vertex> m_vertices;
 };

@@ -5,11 +5,7 @@
 CLASS(Label, Widget, text, font, fontSize, fontStyle, alignment, margins, wraps, hasTags, lineSpacing, smallestSize,
       outlineWidth, outlineColor, shadowOffset, shadowColor, fitsWidth, fitsHeight);
 
-template <class T>
-void Label::ChangeText(T& field, const std::type_identity_t<T>& value) {
-    if (field == value) return;
-    field = value;
-    MarkChanged();
+void Label::NoteNewSize() {
     if (m_canvas && (fitsWidth || fitsHeight)) m_canvas->MarkLayoutChanged();
 }
 
@@ -23,7 +19,7 @@ void Label::SetFont(Font* value) {
 void Label::WhenEnabled() {
     Widget::WhenEnabled();
     if (m_watchedFont) m_watchedFont->OnTextureRebuilt.Remove<&Label::NoteTextureRebuilt>(this);
-    m_watchedFont = UsedFont();
+    m_watchedFont = font ? font.Get() : Font::Default();
     if (m_watchedFont) m_watchedFont->OnTextureRebuilt.Add<&Label::NoteTextureRebuilt>(this);
     // Nobody told of what happened to it meanwhile.
     MarkChanged();

@@ -65,9 +65,12 @@ private:
     };
 
     template <class T>
-    void ChangeText(T& field, const std::type_identity_t<T>& value);
+    void ChangeText(T& field, const std::type_identity_t<T>& value) {
+        if (Change(field, value)) NoteNewSize();
+    }
+    void NoteNewSize();
     void NoteTextureRebuilt() { MarkChanged(); }
-    Font* UsedFont() const { return font ? font.Get() : Font::Default(); }
+    Font* UsedFont() const { return font ? font.Get() : m_watchedFont ? m_watchedFont.Get() : Font::Default(); }
     float PixelsPerUnit() const;
     TextLayout LayOut(float pixelsPerUnit, int size, float width) const;
     TextLayout LayOutToFit(float pixelsPerUnit, Vector2 room) const;

@@ -44,11 +44,13 @@ protected:
     void WhenResized() override { MarkChanged(); }
     // As it is drawn now, changes included.
     const WidgetMesh& CurrentMesh();
+    // Whether the value is another one.
     template <class T>
-    void Change(T& field, const std::type_identity_t<T>& value) {
-        if (field == value) return;
+    bool Change(T& field, const std::type_identity_t<T>& value) {
+        if (field == value) return false;
         field = value;
         MarkChanged();
+        return true;
     }
 
 private:
