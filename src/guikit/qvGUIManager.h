@@ -3,7 +3,6 @@
 #include "guikit/qvControl.h"
 
 class MeshRenderer;
-class qvInputManager;
 
 // Draws the controls below its object with a camera of their own. All managers share the focus and the modal controls.
 class qvGUIManager : public Component, public IQVControlHost {

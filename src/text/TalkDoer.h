@@ -3,7 +3,6 @@
 #include "items/IPlayerInteractable.h"
 #include "text/TalkModule.h"
 
-class CollisionData;
 enum class TextBoxManagerBoxSlideOrientation : int;
 
 // A character whose conversation is a list of modules.

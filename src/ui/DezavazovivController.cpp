@@ -14,13 +14,18 @@ RECORD(DezavazovivFrameDefinition, DezavazovivTopLayerTexture, DezavazovivBottom
        CurrentRightVisible, CurrentRightOffset, CurrentRightMatrix, ImpendingLeftVisible, ImpendingLeftOffset,
        ImpendingLeftMatrix, ImpendingRightVisible, ImpendingRightOffset, ImpendingRightMatrix);
 
-DezavazovivController* DezavazovivController::Instance() { return FindOrMake(); }
+DezavazovivController* DezavazovivController::Instance() {
+    NotBuiltYet();  // the game manager doesn't tell yet whether a level loads
+    return FindOrMake();
+}
+
 DezavazovivController* DezavazovivController::ForceInstance() { return FindOrMake(); }
-void DezavazovivController::EnsureExistence() { FindOrMake(); }
+void DezavazovivController::EnsureExistence() { NotBuiltYet(); }
 
 DezavazovivController* DezavazovivController::FindOrMake() {
     if (!s_instance) s_instance = FindFirst<DezavazovivController>();
     if (!s_instance) {
+        Log::Warning("INSTANTIATING DEZAVAZOVIV ???");
         auto* made = GameObject::Instantiate(OrvikResources::Load("Dezavazoviv Controller"));
         s_instance = made->GetComponent<DezavazovivController>();
     }

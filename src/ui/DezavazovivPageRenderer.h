@@ -1,9 +1,7 @@
 #pragma once
 #include "guikit/qvControl.h"
 
-class EncounterTrackable;
 class Gun;
-class Material;
 class MeshRenderer;
 class PlayerItem;
 class qvButton;

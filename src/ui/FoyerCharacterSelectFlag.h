@@ -4,7 +4,6 @@
 
 class FoyerInfoPanelController;
 class PlayerController;
-class qvControl;
 class spkSpriteAnimation;
 
 // Marks a character of the hub whom players may choose.

@@ -8,7 +8,6 @@ class qvButton;
 class qvControl;
 class qvLabel;
 class qvMouseEventArgs;
-class qvPanel;
 class qvSprite;
 class qvSpriteAnimation;
 class spkClippedSprite;

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/Core.h"
 
-class BossCardUIController;
 class HealthHaver;
 class PortraitSlideSettings;
 class qvLabel;

@@ -22,15 +22,11 @@ class PlayerController;
 class PlayerItem;
 class TalkModule;
 class UINotificationController;
-class qvButton;
 class qvControl;
-class qvFollowObject;
 class qvGUIManager;
 class qvLabel;
-class qvMouseEventArgs;
 class qvPanel;
 class qvScrollPanel;
-class qvSlider;
 class qvSprite;
 class spkClippedSprite;
 

@@ -4,7 +4,6 @@
 class Camera;
 class PassiveItem;
 class PlayerController;
-class RoomHandler;
 class qvButton;
 class qvControl;
 class qvLabel;

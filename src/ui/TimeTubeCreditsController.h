@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/Core.h"
 
-class PlayerController;
 class spkSpriteAnimator;
 
 // The end of a past: the world decays, the players fall through time, and the credits roll.
