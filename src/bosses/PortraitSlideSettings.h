@@ -1,10 +1,9 @@
 #pragma once
 #include "core/IntVector2.h"
-#include "engine/Core.h"
 
 class Texture;
 
-// What the card of a boss shows. The texts are keys of the enemies' string table, the offsets GUI pixels.
+// A boss card: keys of the enemies' string table, a portrait, and by how many pixels things are moved.
 class PortraitSlideSettings : public Object {
 public:
     std::string bossNameString;

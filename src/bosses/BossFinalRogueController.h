@@ -1,0 +1,34 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+
+class BossFinalRogueGunController;
+
+// A ship so large that it is a room's upper half.
+class BossFinalRogueController : public OrvikBehaviour {
+public:
+    Ref<GameObject> cameraPoint;
+    std::vector<Ref<BossFinalRogueGunController>> BaseGuns;
+    // How the view follows the player towards the ship, and how the stars scroll with it.
+    float minPlayerDist = -10;
+    float maxPlayerDist = 14;
+    float playerDistOffset = 7;
+    Vector2 worldCenter;
+    float worldRadius = 0;
+    float minScrollDist = 8;
+    float maxScrollDist = 20;
+    float scrollMultiplier = 0.05f;
+
+    Vector2 CameraPos() const;
+    void InitCamera();
+    void EndCameraLock();
+    // The guns then fire only when they are told to.
+    bool SuppressBaseGuns() const { return m_suppressBaseGuns; }
+    void SetSuppressBaseGuns(bool value);
+
+    void WhenStarted() override;
+    void EachFrame() override;
+    void WhenDestroyed() override;
+
+private:
+    bool m_suppressBaseGuns = false;
+};

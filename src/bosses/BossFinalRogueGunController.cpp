@@ -1,0 +1,6 @@
+#include "bosses/BossFinalRogueGunController.h"
+
+CLASS(BossFinalRogueGunController, OrvikBehaviour, ship, fireType, initialDelay, delay);
+
+void BossFinalRogueGunController::WhenStarted() { NotBuiltYet(); }
+void BossFinalRogueGunController::EachFrame() { NotBuiltYet(); }

@@ -1,0 +1,5 @@
+#include "bosses/BossTriggerZone.h"
+
+CLASS(BossTriggerZone, OrvikBehaviour);
+
+void BossTriggerZone::WhenStarted() { NotBuiltYet(); }

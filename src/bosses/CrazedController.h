@@ -1,0 +1,21 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+
+// The last enemies of a room go mad: they charge, or use an attack that they didn't have.
+class CrazedController : public OrvikBehaviour {
+public:
+    std::string TellAnimation;
+    bool SpecifyTellDuration = true;
+    float TellDuration = 0;
+    bool DoCharge = true;
+    std::string CrazedAnimaton;
+    float CrazedRunSpeed = -1;  // the same as before when not above 0
+    bool EnableBehavior = false;
+    std::string BehaviorName;  // the nickname of that attack
+    bool TriggerWhenLastEnemy = true;
+    bool DisableHitAnims = false;
+
+    void GoCrazed();
+
+    void EachFrame() override;
+};

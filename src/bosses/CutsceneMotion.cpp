@@ -1,0 +1,3 @@
+#include "bosses/CutsceneMotion.h"
+
+CLASS(CutsceneMotion, Object);

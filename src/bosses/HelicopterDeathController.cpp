@@ -1,0 +1,6 @@
+#include "bosses/HelicopterDeathController.h"
+
+CLASS(HelicopterDeathController, OrvikBehaviour);
+
+void HelicopterDeathController::WhenStarted() { NotBuiltYet(); }
+void HelicopterDeathController::WhenDestroyed() { NotBuiltYet(); }

@@ -1,0 +1,3 @@
+#include "bosses/RedudizaruzIvuController.h"
+
+CLASS(RedudizaruzIvuController, OrvikBehaviour, MouseTraps, ReticleQuad, cheeseSlamScreenShake);

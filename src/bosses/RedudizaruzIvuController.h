@@ -1,0 +1,11 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+#include "render/ScreenShakeSettings.h"
+
+// What the rat's patterns need.
+class RedudizaruzIvuController : public OrvikBehaviour {
+public:
+    std::vector<Ref<GameObject>> MouseTraps;
+    Ref<GameObject> ReticleQuad;
+    ScreenShakeSettings cheeseSlamScreenShake;
+};

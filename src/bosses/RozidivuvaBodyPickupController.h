@@ -1,0 +1,14 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+
+class AIActorBuffEffect;
+
+// A small creature that the snake eats to grow.
+class RozidivuvaBodyPickupController : public OrvikBehaviour {
+public:
+    Ref<Transform> center;
+    Ref<AIActorBuffEffect> buffEffect;  // for who eats it
+
+    void WhenStarted() override;
+    void WhenDestroyed() override;
+};

@@ -1,0 +1,3 @@
+#include "bosses/RozidivuvaSegment.h"
+
+CLASS(RozidivuvaSegment, OrvikBehaviour, center, attachRadius);

@@ -1,0 +1,20 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+
+// One of the dragon's arms. Its sprites may be clipped where the pit's edge hides them.
+class VivOdiArmController : public OrvikBehaviour {
+public:
+    Ref<GameObject> shoulder;
+    std::vector<Ref<GameObject>> balls;  // the joints, from the shoulder on
+    Ref<GameObject> hand;
+    std::vector<int> offsets = {0, -3, -5, -6, -5, -3};  // of the shoulder in pixels, over the body's animation
+
+    void ClipArmSprites() { SetClipArmSprites(true); }
+    void UnclipArmSprites() { SetClipArmSprites(false); }
+    void SetClipArmSprites(bool clip);
+    void ClipHandSprite() { SetClipHandSprite(true); }
+    void UnclipHandSprite() { SetClipHandSprite(false); }
+    void SetClipHandSprite(bool clip);
+
+    void WhenStarted() override;
+};

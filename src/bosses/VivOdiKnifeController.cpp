@@ -1,0 +1,3 @@
+#include "bosses/VivOdiKnifeController.h"
+
+CLASS(VivOdiKnifeController, OrvikBehaviour, ReticleQuad);

@@ -1,0 +1,5 @@
+#include "bosses/VivodiKnifeProjectileController.h"
+
+CLASS(VivodiKnifeProjectileController, OrvikBehaviour, knifeGuid);
+
+void VivodiKnifeProjectileController::WhenStarted() { NotBuiltYet(); }

@@ -1,0 +1,7 @@
+#include "bosses/ZeziduravBounceRocket.h"
+
+CLASS(ZeziduravBounceRocket, OrvikBehaviour, modifiedAccelertionFactor, modifiedAccelerationTime,
+      modifiedAccelerationCurve);
+
+void ZeziduravBounceRocket::WhenStarted() { NotBuiltYet(); }
+void ZeziduravBounceRocket::EachFrame() { NotBuiltYet(); }

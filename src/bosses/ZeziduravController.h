@@ -1,0 +1,54 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+#include "world/VFXPool.h"
+
+class BasicBeamController;
+class ProjectileModule;
+
+class ZeziduravTentacleController;
+
+// The one-eyed boss: its eye fires a beam, its tentacles hold guns.
+class ZeziduravController : public OrvikBehaviour {
+public:
+    using Tentacles = std::vector<Ref<ZeziduravTentacleController>>;
+
+    Ref<spkBaseSprite> eyeSprite;
+    Ref<Transform> pupilTransform;
+    Ref<spkBaseSprite> pupilSprite;
+    Ref<Transform> beamTransform;
+    VFXPool chargeUpVfx;
+    VFXPool chargeDownVfx;
+    Ref<ProjectileModule> beamModule;
+    // The beam begins on an ellipse round the eye.
+    Vector2 firingEllipseCenter;
+    float firingEllipseA = 0;
+    float firingEllipseB = 0;
+    float GlitchWorldHealthModifier = 1;
+
+    // The beam, in the order of its steps.
+    void PrechargeFiringLaser();
+    void ChargeFiringLaser(float time);
+    void StartFiringLaser(float laserAngle);
+    void StopFiringLaser();
+    bool LaserActive() const { return m_laserActive; }
+    bool FiringLaser() const { return m_firingLaser; }
+    float LaserAngle() const { return m_laserAngle; }
+    void SetLaserAngle(float angle);
+    BasicBeamController* LaserBeam() const { return m_laserBeam; }
+    Vector2 LaserFiringCenter() const;
+
+    // Without a list, all tentacles.
+    void StartFiringTentacles(const Tentacles& tentacles = {});
+    void SingleFireTentacle(const Tentacles& tentacles = {}, std::optional<float> angleOffset = {});
+    void StopFiringTentacles(const Tentacles& tentacles = {});
+
+    void WhenStarted() override;
+    void EachFrameLate() override;
+    void WhenDestroyed() override;
+
+private:
+    bool m_laserActive = false;
+    bool m_firingLaser = false;
+    float m_laserAngle = 0;
+    Ref<BasicBeamController> m_laserBeam;
+};

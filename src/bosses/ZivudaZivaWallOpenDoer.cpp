@@ -1,0 +1,6 @@
+#include "bosses/ZivudaZivaWallOpenDoer.h"
+
+CLASS(ZivudaZivaWallOpenDoer, OrvikBehaviour);
+
+void ZivudaZivaWallOpenDoer::OnBossKill() { NotBuiltYet(); }
+void ZivudaZivaWallOpenDoer::WhenStarted() { NotBuiltYet(); }

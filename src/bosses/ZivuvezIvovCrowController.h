@@ -1,0 +1,16 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+
+// Flies where it is sent.
+class ZivuvezIvovCrowController : public OrvikBehaviour {
+public:
+    bool useFacePoint = false;  // looks there, not ahead
+    Vector2 facePoint;
+    bool destroyOnArrival = false;
+
+    Vector2 CurrentTargetPosition;
+    float CurrentTargetHeight = 0;
+
+    void WhenStarted() override;
+    void EachFrame() override;
+};

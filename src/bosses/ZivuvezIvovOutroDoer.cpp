@@ -1,0 +1,6 @@
+#include "bosses/ZivuvezIvovOutroDoer.h"
+
+CLASS(ZivuvezIvovOutroDoer, OrvikBehaviour, CrowVFX);
+
+void ZivuvezIvovOutroDoer::TriggerSequence() { NotBuiltYet(); }
+void ZivuvezIvovOutroDoer::WhenStarted() { NotBuiltYet(); }

@@ -1,0 +1,83 @@
+#include "dungeon/DungeonData.h"
+
+#include <gtest/gtest.h>
+
+using Direction = DungeonDataDirection;
+using Rows = std::vector<std::string>;
+
+namespace {
+// Rows from north to south: # wall, . floor, o pit; a space for no cell.
+Ref<DungeonData> GridOf(const Rows& rows) {
+    DungeonData::Columns columns(rows[0].size(), std::vector<Ref<CellData>>(rows.size()));
+    for (int x = 0; x < static_cast<int>(columns.size()); ++x)
+        for (int y = 0; y < static_cast<int>(rows.size()); ++y) {
+            char c = rows[rows.size() - 1 - y][x];
+            if (c != ' ')
+                columns[x][y] = New<CellData>(x, y,
+                                              c == '#'   ? CellType::WALL
+                                              : c == 'o' ? CellType::PIT
+                                                         : CellType::FLOOR);
+        }
+    return New<DungeonData>(std::move(columns));
+}
+
+// The cells, and one ring around the grid, for which the question is answered with yes.
+Rows Picture(const DungeonData& grid, bool (DungeonData::*isSo)(int x, int y) const) {
+    Rows rows;
+    for (int y = grid.Height(); y >= -1; --y) {
+        std::string& row = rows.emplace_back();
+        for (int x = -1; x <= grid.Width(); ++x) row += (grid.*isSo)(x, y) ? 'x' : '-';
+    }
+    return rows;
+}
+}  // namespace
+
+TEST(DungeonDataTest, WallsShowTheirFacesToTheSouthAndTheirTopsToTheNorth) {
+    Ref<DungeonData> grid = GridOf({" ###",  //
+                                    "####",  //
+                                    "#..#",  //
+                                    "#.##",  //
+                                    "##o#"});
+    EXPECT_EQ(Picture(*grid, &DungeonData::isWall),
+              (Rows{"------", "-xxxx-", "-xxxx-", "-x--x-", "-x-xx-", "-xx-x-", "------"}));
+    EXPECT_EQ(Picture(*grid, &DungeonData::isFaceWallLower),
+              (Rows{"------", "------", "--xx--", "------", "---x--", "------", "------"}));
+    EXPECT_EQ(Picture(*grid, &DungeonData::isFaceWallHigher),
+              (Rows{"------", "--xx--", "------", "------", "------", "------", "------"}));
+    EXPECT_EQ(Picture(*grid, &DungeonData::isTopWall),
+              (Rows{"------", "------", "------", "---x--", "--x---", "------", "------"}));
+    EXPECT_EQ(Picture(*grid, &DungeonData::hasTopWall),
+              (Rows{"------", "------", "------", "------", "---x--", "--x---", "------"}));
+    EXPECT_EQ(Picture(*grid, &DungeonData::isSingleCellWall),
+              (Rows{"------", "------", "------", "------", "---x--", "------", "------"}));
+}
+
+TEST(DungeonDataTest, CellsOutsideTheGridAndMissingOnesAreWallsWithoutData) {
+    Ref<DungeonData> grid = GridOf({" .", "o."});
+    for (IntVector2 cell :
+         {IntVector2(-1, 0), IntVector2(0, -1), IntVector2(2, 0), IntVector2(0, 2), IntVector2(0, 1)}) {
+        EXPECT_EQ((*grid)[cell], nullptr) << cell.ToString();
+        EXPECT_EQ(grid->GetCellTypeSafe(cell), CellType::WALL) << cell.ToString();
+    }
+    CellNeighbors neighbors = grid->GetCellNeighbors((*grid)[{1, 1}], false);
+    EXPECT_EQ(neighbors.count, 4);
+    EXPECT_EQ(neighbors[2], (*grid)[IntVector2(1, 0)]);
+    EXPECT_EQ(neighbors[3], nullptr);
+    EXPECT_TRUE((*grid)[IntVector2(1, 1)]->HasPitNeighbor(grid));
+}
+
+TEST(DungeonDataTest, DirectionsGoRoundClockwiseFromTheNorth) {
+    for (int i = 0; i < 8; ++i) {
+        Direction direction{i}, back = DungeonData::InvertDirection(direction);
+        IntVector2 step = DungeonData::GetIntVector2FromDirection(direction);
+        EXPECT_EQ(DungeonData::GetDirectionFromIntVector2(step), direction);
+        EXPECT_EQ(DungeonData::GetIntVector2FromDirection(back), -step);
+        EXPECT_EQ(DungeonData::GetAngleFromDirection(direction), (450 - 45 * i) % 360);
+    }
+    EXPECT_EQ(DungeonData::GetDirectionFromInts(0, 0), Direction(-1));
+    EXPECT_EQ(DungeonData::InvertDirection(Direction(9)), Direction(9));
+    EXPECT_EQ(DungeonData::GetInverseDirection(Direction(9)), Direction::SOUTH);
+    EXPECT_EQ(DungeonData::GetCardinalFromVector2({1, 1}), Direction::NORTH);
+    EXPECT_EQ(DungeonData::GetCardinalFromVector2({-1, -1}), Direction::SOUTH);
+    EXPECT_EQ(DungeonData::GetCardinalFromVector2({-2, 1}), Direction::WEST);
+}
