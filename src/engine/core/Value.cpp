@@ -28,7 +28,7 @@ Value Value::FromWriting(std::string text) {
             value = number;
     }
     if (value.IsNone()) return text;
-    if (value.AsText() != text) value.m_text = std::move(text);
+    value.m_text = std::move(text);
     return value;
 }
 
