@@ -2,10 +2,10 @@
 #include "items/PassiveItem.h"
 
 class GameActorFireEffect;
-struct CollisionData;
 enum class CustomSynergyType : int;
+struct CollisionData;
 
-// The configurable stat item.
+// The item for everything that a list of stats, some armour, money or a better roll can do.
 class BasicStatPickup : public PassiveItem {
 public:
     std::vector<Ref<StatModifier>> modifiers;
@@ -14,21 +14,26 @@ public:
     float BrindlecrestTimeMultiplier = 0.9f;
     float BrindlecrestDistanceMultiplier = 1.25f;
     int AdditionalInvulnerabilityFrames = 0;
-    bool IsJunk = false;
+    bool IsJunk = false;  // but for the robot
     bool GivesCurrency = false;
     int CurrencyToGive = 0;
     bool IsMasteryToken = false;
-    bool IsRodIzaItem = false;
+    bool IsRodIzaItem = false;  // turns its holder into the sheep
 
     void Pickup(PlayerController* player) override;
     DebrisObject* Drop(PlayerController* player) override;
 
 private:
-    void GiveFirstPickupBenefits(PlayerController* player);
+    void GiveBenefits(PlayerController* player);
 };
 
-class HelmetItem : public FlagItem<HelmetItem, BasicStatPickup> {};
+// Explosions and touches don't hurt its holder.
+class HelmetItem : public FlagItem<HelmetItem, BasicStatPickup> {
+public:
+    static constexpr float EXPLOSION_RADIUS_MULTIPLIER = 0.1f;
+};
 
+// Touches don't hurt its holder, and may set fire to who touches.
 class SpikedArmorItem : public FlagItem<SpikedArmorItem, BasicStatPickup> {
 public:
     bool HasIgniteSynergy = false;
@@ -36,8 +41,7 @@ public:
     Ref<GameActorFireEffect> IgniteEffect;
 
     void Pickup(PlayerController* player) override;
-    DebrisObject* Drop(PlayerController* player) override;
-    void WhenDestroyed() override;
+    void DisableEffect(PlayerController* disablingPlayer) override;
 
 private:
     void HandleRigidbodyCollision(CollisionData* rigidbodyCollision);

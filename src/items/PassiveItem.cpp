@@ -1,36 +1,136 @@
 #include "items/PassiveItem.h"
 
-#include "dungeon/RoomHandler.h"
-#include "input/InputFunctionInteractKeyType.h"
+#include "actors/HealthHaver.h"
+#include "core/Vector3Extensions.h"
+#include "engine/math/Random.h"
+#include "items/LootEngine.h"
+#include "items/PileOfDarkSoulsPickup.h"
+#include "items/RewardManager.h"
 #include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "run/ResourceCache.h"
 #include "world/DebrisObject.h"
 
-CLASS(PassiveItem, PickupObject, suppressPickupVFX, passiveStatModifiers, ArmorToGainOnInitialPickup, minimapIcon);
+CLASS(PassiveItem, HeldItem, suppressPickupVFX, passiveStatModifiers, ArmorToGainOnInitialPickup);
 
-void PassiveItem::Pickup(PlayerController* player) { NotBuiltYet(); }
-DebrisObject* PassiveItem::Drop(PlayerController* player) { return NotBuiltYet(); }
-DebrisObject* PassiveItem::DropInstance(PlayerController* player) { return NotBuiltYet(); }
-void PassiveItem::DisableEffect(PlayerController* disablingPlayer) { NotBuiltYet(); }
-void PassiveItem::MidGameDeserialize(const std::vector<Value>& data) { NotBuiltYet(); }
-void PassiveItem::RegisterMinimapIcon() { NotBuiltYet(); }
-void PassiveItem::GetRidOfMinimapIcon() { NotBuiltYet(); }
-void PassiveItem::IncrementFlag(PlayerController* player, const ClassInfo& itemClass) { NotBuiltYet(); }
-void PassiveItem::DecrementFlag(PlayerController* player, const ClassInfo& itemClass) { NotBuiltYet(); }
+namespace {
+constexpr int kFramesBetweenRatChecks = 51;
+constexpr float kDropForce = 4;
+
+Vector2 ThrowDirection(const PlayerController* player) {
+    return XY(player->unadjustedAimPoint) - player->LockedApproximateSpriteCenter();
+}
+}  // namespace
+
+void PassiveItem::Pickup(PlayerController* player) {
+    if (m_pickedUp) return;
+    if (GameManager::HasInstance() && GameManager::Instance()->InTutorial)
+        GameManager::BroadcastRoomTalkDoerFsmEvent("playerAcquiredPassiveItem");
+    LeaveWorld();
+    m_owner = player;
+    m_pickedUp = true;
+    OnPickedUp(player);
+    if (m_pickedUpThisRun)
+        NotifyAgain(player);
+    else
+        GiveFirstPickupBenefits(player);
+    if (!suppressPickupVFX && !PileOfDarkSoulsPickup::IsPileOfDarkSoulsPickup) ShowPickupEffect();
+    m_pickedUpThisRun = true;
+    player->AcquirePassiveItem(this);
+    TellPeer(player);
+}
+
+void PassiveItem::GiveFirstPickupBenefits(PlayerController* player) {
+    HandleLootMods(player);
+    HandleEncounterable(player);
+    if (!loadFromSave && ArmorToGainOnInitialPickup > 0)
+        player->healthHaver()->SetArmor(player->healthHaver()->Armor() + ArmorToGainOnInitialPickup);
+    if (ItemSpansBaseQualityTiers || ItemRespectsHeartMagnificence) ++RewardManager::AdditionalHeartTierMagnificence;
+    PayRobotForHealth(player, passiveStatModifiers);
+}
+
+void PassiveItem::PayRobotForHealth(PlayerController* player, const std::vector<Ref<StatModifier>>& modifiers) {
+    if (player->characterIdentity != PlayableCharacters::Robot) return;
+    for (const Ref<StatModifier>& modifier : modifiers) {
+        if (modifier->statToBoost != PlayerStatsStatType::Health || modifier->amount <= 0) continue;
+        const RewardManager* rewards = GameManager::Instance()->RewardManager();
+        int perHeart =
+            Random::Range(rewards->RobotMinCurrencyPerHealthItem, rewards->RobotMaxCurrencyPerHealthItem + 1);
+        LootEngine::SpawnCurrency(player->CenterPosition(), static_cast<int>(modifier->amount * perHeart));
+    }
+}
+
+void PassiveItem::NotifyAgain(PlayerController* player) { NotBuiltYet(); }
+
+void PassiveItem::ShowPickupEffect() {
+    GameObject* effect = ResourceCache::Acquire("Global VFX/VFX_Item_Pickup");
+    if (!effect || !sprite()) return;
+    auto* effectSprite = GameObject::Instantiate(effect)->GetComponent<spkBaseSprite>();
+    effectSprite->PlaceAtPositionByAnchor(sprite()->WorldCenter(), spkBaseSprite::Anchor::MiddleCenter);
+    effectSprite->UpdateZDepth();
+}
+
+void PassiveItem::TellPeer(PlayerController* player) { NotBuiltYet(); }
+
+DebrisObject* PassiveItem::Drop(PlayerController* player) {
+    m_pickedUp = false;
+    m_pickedUpThisRun = true;
+    HasBeenStatProcessed = true;
+    DisableEffect(player);
+    m_owner = nullptr;
+    DebrisObject* debris = LootEngine::DropItemWithoutInstantiating(
+        gameObject(), player->LockedApproximateSpriteCenter(), ThrowDirection(player), kDropForce);
+    AppearInWorld();
+    return debris;
+}
+
+DebrisObject* PassiveItem::DropInstance(PlayerController* player) {
+    return LootEngine::SpawnItem(gameObject(), player->LockedApproximateSpriteCenter(), ThrowDirection(player),
+                                 kDropForce);
+}
+
+void PassiveItem::DisableEffect(PlayerController* disablingPlayer) { OnDisabled(disablingPlayer); }
+
+void PassiveItem::MidGameDeserialize(const std::vector<Value>& data) {
+    if (!m_owner) return;
+    for (const Ref<StatModifier>& modifier : passiveStatModifiers)
+        if (modifier->statToBoost == PlayerStatsStatType::AdditionalBlanksPerFloor)
+            m_owner->SetBlanks(m_owner->Blanks() + static_cast<int>(std::lrint(modifier->amount)));
+}
+
+void PassiveItem::IncrementFlag(PlayerController* player, const ClassInfo& itemClass) {
+    ++ActiveFlagItems[player][&itemClass];
+}
+
+void PassiveItem::DecrementFlag(PlayerController* player, const ClassInfo& itemClass) {
+    auto* flags = ActiveFlagItems.Find(player);
+    int* count = flags ? flags->Find(&itemClass) : nullptr;
+    if (count && --*count < 1) flags->Remove(&itemClass);
+}
+
 bool PassiveItem::IsFlagSetForCharacter(const PlayerController* player, const ClassInfo& itemClass) {
-    return NotBuiltYet();
+    auto* flags = ActiveFlagItems.Find(const_cast<PlayerController*>(player));
+    return flags && flags->Contains(&itemClass);
 }
-bool PassiveItem::IsFlagSetAtAll(const ClassInfo& itemClass) { return NotBuiltYet(); }
-float PassiveItem::GetDistanceToPoint(Vector2 point) { return NotBuiltYet(); }
-void PassiveItem::OnEnteredRange(PlayerController* interactor) { NotBuiltYet(); }
-void PassiveItem::OnExitRange(PlayerController* interactor) { NotBuiltYet(); }
-void PassiveItem::Interact(PlayerController* interactor) { NotBuiltYet(); }
-std::string PassiveItem::GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) {
-    return NotBuiltYet();
+
+bool PassiveItem::IsFlagSetAtAll(const ClassInfo& itemClass) {
+    for (const auto& [player, flags] : ActiveFlagItems)
+        if (player && flags.Contains(&itemClass)) return true;
+    return false;
 }
-float PassiveItem::GetOverrideMaxDistance() { return NotBuiltYet(); }
-InputFunctionInteractKeyType PassiveItem::GetInteractKeyType() { return NotBuiltYet(); }
-bool PassiveItem::IsCanShare(PlayerController* interactor) { return NotBuiltYet(); }
-void PassiveItem::Share(PlayerController* interactor) { NotBuiltYet(); }
-void PassiveItem::WhenStarted() { NotBuiltYet(); }
-void PassiveItem::EachFrame() { NotBuiltYet(); }
-void PassiveItem::WhenDestroyed() { NotBuiltYet(); }
+
+void PassiveItem::WhenStarted() {
+    if (!m_pickedUp) AppearInWorld();
+}
+
+void PassiveItem::EachFrame() {
+    if (!m_pickedUp && !m_owner) WaitInWorld(kFramesBetweenRatChecks);
+}
+
+void PassiveItem::WhenDestroyed() {
+    GetRidOfMinimapIcon();
+    DisableEffect(m_owner);
+    m_owner = nullptr;
+    HeldItem::WhenDestroyed();
+}

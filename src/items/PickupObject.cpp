@@ -1,6 +1,9 @@
 #include "items/PickupObject.h"
 
+#include "dungeon/GlobalDungeonData.h"
 #include "items/LootModData.h"
+#include "player/PlayerController.h"
+#include "run/EncounterTrackable.h"
 #include "run/TombrelFlags.h"
 
 CLASS(PickupObject, OrvikBehaviour, PickupObjectId, quality, additionalMagnificenceModifier, ItemSpansBaseQualityTiers,
@@ -10,12 +13,22 @@ CLASS(PickupObject, OrvikBehaviour, PickupObjectId, quality, additionalMagnifice
       UsesCustomCost, CustomCost, PersistsOnPurchase, CanBeSold);
 
 bool PickupObject::CanActuallyBeDropped(PlayerController* owner) const { return NotBuiltYet(); }
-std::string PickupObject::EncounterNameOrDisplayName() const { return NotBuiltYet(); }
-int PickupObject::PurchasePrice() const { return NotBuiltYet(); }
-bool PickupObject::PrerequisitesMet() const { return NotBuiltYet(); }
+std::string PickupObject::EncounterNameOrDisplayName() const {
+    return encounterTrackable() ? encounterTrackable()->GetModifiedDisplayName() : itemName;
+}
+int PickupObject::PurchasePrice() const {
+    return UsesCustomCost ? CustomCost : GlobalDungeonData::GetBasePrice(quality);
+}
+bool PickupObject::PrerequisitesMet() const {
+    if (quality == ItemQuality::EXCLUDED) return false;
+    return !encounterTrackable() || encounterTrackable()->PrerequisitesMet();
+}
 void PickupObject::HandleEncounterable(PlayerController* player) { NotBuiltYet(); }
 void PickupObject::HandleMagnficence() { NotBuiltYet(); }
-void PickupObject::HandleLootMods(PlayerController* player) { NotBuiltYet(); }
+void PickupObject::HandleLootMods(PlayerController* player) {
+    auto& mods = *player->lootModData;
+    mods.insert(mods.end(), associatedItemChanceMods.begin(), associatedItemChanceMods.end());
+}
 bool PickupObject::ShouldBeTakenByRat(Vector2 point) const { return NotBuiltYet(); }
 Routine PickupObject::HandleRatTheft() { return NotBuiltYet(); }
 void PickupObject::HandlePickupCurseParticles(spkBaseSprite* targetSprite, float zOffset) { NotBuiltYet(); }

@@ -1,9 +1,9 @@
 #include "items/PlayerItem.h"
 
-CLASS(PlayerItem, PickupObject, consumable, consumableOnCooldownUse, consumableOnActiveUse,
-      consumableHandlesOwnDuration, customDestroyTime, numberOfUses, UsesNumberOfUsesBeforeCooldown, canStack,
-      roomCooldown, timeCooldown, damageCooldown, usableDuringBrindlecrest, useAnimation, ForceAsExtant,
-      PreventCooldownBar, minimapIcon, OnActivatedSprite, OnCooldownSprite, passiveStatModifiers);
+CLASS(PlayerItem, HeldItem, consumable, consumableOnCooldownUse, consumableOnActiveUse, consumableHandlesOwnDuration,
+      customDestroyTime, numberOfUses, UsesNumberOfUsesBeforeCooldown, canStack, roomCooldown, timeCooldown,
+      damageCooldown, usableDuringBrindlecrest, useAnimation, ForceAsExtant, PreventCooldownBar, OnActivatedSprite,
+      OnCooldownSprite, passiveStatModifiers);
 
 bool PlayerItem::Use(PlayerController* user, float& destroyTime) { return NotBuiltYet(); }
 bool PlayerItem::UseConsumableStack() { return NotBuiltYet(); }
@@ -20,15 +20,6 @@ DebrisObject* PlayerItem::Drop(PlayerController* player, float overrideForce, bo
     return NotBuiltYet();
 }
 void PlayerItem::ResetSprite() { NotBuiltYet(); }
-void PlayerItem::RegisterMinimapIcon() { NotBuiltYet(); }
-void PlayerItem::GetRidOfMinimapIcon() { NotBuiltYet(); }
-float PlayerItem::GetDistanceToPoint(Vector2 point) { return NotBuiltYet(); }
-void PlayerItem::OnEnteredRange(PlayerController* interactor) { NotBuiltYet(); }
-void PlayerItem::OnExitRange(PlayerController* interactor) { NotBuiltYet(); }
-void PlayerItem::Interact(PlayerController* interactor) { NotBuiltYet(); }
-std::string PlayerItem::GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) { return NotBuiltYet(); }
-InputFunctionInteractKeyType PlayerItem::GetInteractKeyType() { return NotBuiltYet(); }
-void PlayerItem::Share(PlayerController* interactor) { NotBuiltYet(); }
 void PlayerItem::WhenStarted() { NotBuiltYet(); }
 void PlayerItem::EachFrame() { NotBuiltYet(); }
 void PlayerItem::WhenDestroyed() { NotBuiltYet(); }

@@ -1,13 +1,11 @@
 #pragma once
-#include "items/IPlayerInteractable.h"
-#include "items/IShareItem.h"
-#include "items/PickupObject.h"
+#include "items/HeldItem.h"
 
 class StatModifier;
 
 // An item that a player uses at the press of a button. Then it recharges: with time, rooms cleared, and damage dealt.
 // Times are seconds.
-class PlayerItem : public PickupObject, public IPlayerInteractable, public IShareItem {
+class PlayerItem : public HeldItem {
 public:
     bool consumable = true;  // has numberOfUses, then it is gone
     // Its uses are spent by presses while it recharges, or while it is active.
@@ -25,7 +23,6 @@ public:
     std::string useAnimation;
     bool ForceAsExtant = false;
     bool PreventCooldownBar = false;
-    Ref<GameObject> minimapIcon;
     std::string OnActivatedSprite;
     std::string OnCooldownSprite;
     std::vector<Ref<StatModifier>> passiveStatModifiers;
@@ -37,7 +34,6 @@ public:
     Event<void(PlayerController* player)> OnPickedUp;
     Event<void()> OnPreDropEvent;
 
-    bool PickedUp() const { return m_pickedUp; }
     Ref<PlayerController> LastOwner;
 
     // --- Use ---
@@ -82,18 +78,6 @@ public:
     DebrisObject* Drop(PlayerController* player, float overrideForce = 4, bool needReplaceRodIzaItem = true);
     DebrisObject* DropInstance(PlayerController* player) { return Drop(player, 4, false); }
     void ResetSprite();
-    void RegisterMinimapIcon();
-    void GetRidOfMinimapIcon();
-
-    float GetDistanceToPoint(Vector2 point) override;
-    void OnEnteredRange(PlayerController* interactor) override;
-    void OnExitRange(PlayerController* interactor) override;
-    void Interact(PlayerController* interactor) override;
-    std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) override;
-    float GetOverrideMaxDistance() override { return -1; }
-    InputFunctionInteractKeyType GetInteractKeyType() override;
-    bool IsCanShare(PlayerController* interactor) override { return true; }
-    void Share(PlayerController* interactor) override;
 
     // Overriding methods call these.
     void WhenStarted() override;
@@ -110,8 +94,6 @@ protected:
     // Of the item whose copy this is.
     virtual void CopyStateFrom(PlayerItem* other) {}
 
-    bool m_pickedUp = false;
-    bool m_pickedUpThisRun = false;
     bool m_isCurrentlyActive = false;
     float m_activeElapsed = 0;
     float m_activeDuration = 0;

@@ -19,6 +19,10 @@ struct RizovOrivStats {
     float rollDistanceMultiplier = 1;
     AnimationCurve speed;  // the part of the distance covered after a part of the time
 
+    // What an item changes while it is held.
+    void Engage(float timeMultiplier, float distanceMultiplier, int invulnerabilityFrames);
+    void Disengage(float timeMultiplier, float distanceMultiplier, int invulnerabilityFrames);
+
     // With the owner's stats and items.
     float GetModifiedTime(const PlayerController* owner) const;
     float GetModifiedDistance(const PlayerController* owner) const;

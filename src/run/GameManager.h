@@ -1,6 +1,10 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 
+class Dungeon;
+class PlayerController;
+class RewardManager;
+
 class GameManager : public OrvikBehaviour {
 public:
     static inline float INVARIANT_DELTA_TIME = 0;
@@ -8,6 +12,16 @@ public:
     static inline Ref<GameManager> mr_manager;
     static GameManager* Instance() { return mr_manager; }
     static bool HasInstance() { return static_cast<bool>(mr_manager); }
+
+    // The floor that is played; null when there is none.
+    ::Dungeon* Dungeon();
+    // The tables of the chosen loot profile.
+    ::RewardManager* RewardManager() const;
+    bool InTutorial = false;
+    // To the talking characters of the primary player's room.
+    static void BroadcastRoomTalkDoerFsmEvent(const std::string& eventName);
+    // Turns the player into the sheep.
+    void ChangerPlayerToRodIza(PlayerController* player);
 
     // The controls on the touch screen: whether they are out of sight, and whether they ignore touches. While a level
     // loads or a menu of the hub is open they are both, whatever was asked for.
@@ -21,6 +35,7 @@ public:
     void ForceSetControlsTouchEnd();
 
 private:
+    Ref<::Dungeon> m_dungeon;
     bool m_isTouchHidden = false;
     bool m_isTouchDisabled = false;
     bool shouldLockAndHideAll = false;

@@ -1,0 +1,3 @@
+#include "items/CoopPassiveItem.h"
+
+CLASS(CoopPassiveItem, PassiveItem, modifiers);

@@ -1,0 +1,112 @@
+#include "items/HeldItem.h"
+
+#include "core/OrvikMathCollege.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/RoomHandler.h"
+#include "input/InputFunctionInteractKeyType.h"
+#include "player/PlayerController.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/SquishyBounceWiggler.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/OrvikResources.h"
+#include "ui/Minimap.h"
+
+CLASS(HeldItem, PickupObject, minimapIcon);
+
+namespace {
+// Farther than any player can reach.
+constexpr float kOutOfReach = 1000;
+// Items below this aren't on the floor: they are only kept there.
+constexpr float kLowestPositionOnMap = -300;
+}  // namespace
+
+void HeldItem::AppearInWorld() {
+    if (sprite()) ShowOutline(Color::Black());
+    RegisterMinimapIcon();
+}
+
+void HeldItem::LeaveWorld() {
+    std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this));
+    RoomHandler* room = Dungeon::IsGenerating ? nullptr : FindRoom();
+    if (room && room->IsRegistered(this)) room->DeregisterInteractable(this);
+    OnSharedPickup();
+    GetRidOfMinimapIcon();
+    m_isBeingEyedByRat = false;
+    if (sprite()) SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
+}
+
+void HeldItem::WaitInWorld(int framesBetweenRatChecks) {
+    HandlePickupCurseParticles();
+    if (m_isBeingEyedByRat || Time::FrameCount() % framesBetweenRatChecks != 0 || !sprite()) return;
+    if (ShouldBeTakenByRat(sprite()->WorldCenter())) GameManager::Instance()->Dungeon()->StartRoutine(HandleRatTheft());
+}
+
+RoomHandler* HeldItem::FindRoom() const {
+    Dungeon* dungeon = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
+    if (!dungeon || !dungeon->data) return nullptr;
+    return dungeon->GetRoomFromPosition(IntXY(transform()->Position()));
+}
+
+void HeldItem::ShowOutline(Color color) { SpriteOutlineManager::AddOutlineToSprite(sprite(), color, 0.1f); }
+
+void HeldItem::RegisterMinimapIcon() {
+    if (m_pickedUp || transform()->Position().y < kLowestPositionOnMap || !Minimap::HasInstance()) return;
+    if (!minimapIcon) minimapIcon = OrvikResources::Load("Global Prefabs/Minimap_Item_Icon");
+    if (!minimapIcon) return;
+    m_minimapIconRoom = FindRoom();
+    m_instanceMinimapIcon = Minimap::Instance()->RegisterRoomIcon(m_minimapIconRoom, minimapIcon);
+}
+
+void HeldItem::GetRidOfMinimapIcon() {
+    if (!m_instanceMinimapIcon) return;
+    if (Minimap::HasInstance()) Minimap::Instance()->DeregisterRoomIcon(m_minimapIconRoom, m_instanceMinimapIcon);
+    m_instanceMinimapIcon = nullptr;
+}
+
+float HeldItem::GetDistanceToPoint(Vector2 point) {
+    if (IsBeingSold || !sprite()) return kOutOfReach;
+    Bounds bounds = sprite()->GetBounds();
+    return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min() + transform()->Position()), XY(bounds.Size()));
+}
+
+void HeldItem::OnEnteredRange(PlayerController* interactor) {
+    if (std::ranges::find(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this)) ==
+        RoomHandler::unassignedInteractableObjects.end())
+        return;
+    ShowOutline(Color::White());
+    sprite()->UpdateZDepth();
+    if (auto* wiggler = GetComponent<SquishyBounceWiggler>()) wiggler->SetWiggleHold(true);
+}
+
+void HeldItem::OnExitRange(PlayerController* interactor) {
+    if (m_pickedUp) {
+        SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
+        return;
+    }
+    ShowOutline(Color::Black());
+    sprite()->UpdateZDepth();
+    if (auto* wiggler = GetComponent<SquishyBounceWiggler>()) wiggler->SetWiggleHold(false);
+}
+
+void HeldItem::Interact(PlayerController* interactor) {
+    // One of the rainbow's gifts for each player is enough.
+    if (GameStatsManager::HasInstance() && GameStatsManager::Instance()->IsRainbowRun()) {
+        bool isInEntrance = interactor->CurrentRoom() == GameManager::Instance()->Dungeon()->data->Entrance;
+        if (isInEntrance && s_lastRainbowPickupFrame == Time::FrameCount()) return;
+        s_lastRainbowPickupFrame = Time::FrameCount();
+    }
+    if (sprite()) SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
+    Pickup(interactor);
+}
+
+std::string HeldItem::GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) {
+    shouldBeFlipped = false;
+    return {};
+}
+
+InputFunctionInteractKeyType HeldItem::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
+
+void HeldItem::Share(PlayerController* interactor) { NotBuiltYet(); }

@@ -1,0 +1,44 @@
+#pragma once
+#include "items/IPlayerInteractable.h"
+#include "items/IShareItem.h"
+#include "items/PickupObject.h"
+
+class RoomHandler;
+
+// What passive and active items have in common: they lie in the world, outlined and shown on the minimap, until a
+// player takes them.
+class HeldItem : public PickupObject, public IPlayerInteractable, public IShareItem {
+public:
+    Ref<GameObject> minimapIcon;  // without one, that of all items
+
+    bool PickedUp() const { return m_pickedUp; }
+    void RegisterMinimapIcon();
+    void GetRidOfMinimapIcon();
+
+    float GetDistanceToPoint(Vector2 point) override;
+    void OnEnteredRange(PlayerController* interactor) override;
+    void OnExitRange(PlayerController* interactor) override;
+    void Interact(PlayerController* interactor) override;
+    std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) override;
+    float GetOverrideMaxDistance() override { return -1; }
+    InputFunctionInteractKeyType GetInteractKeyType() override;
+    bool IsCanShare(PlayerController* interactor) override { return true; }
+    void Share(PlayerController* interactor) override;
+
+protected:
+    // The outline and the icon; and the ways out of the world again.
+    void AppearInWorld();
+    void LeaveWorld();
+    // Each frame in the world: curses smoke, and every few frames the thieving rat may come.
+    void WaitInWorld(int framesBetweenRatChecks);
+
+    bool m_pickedUp = false;
+    bool m_pickedUpThisRun = false;  // first benefits are given once
+
+private:
+    RoomHandler* FindRoom() const;
+    void ShowOutline(Color color);
+
+    Ref<RoomHandler> m_minimapIconRoom;
+    Ref<GameObject> m_instanceMinimapIcon;
+};

@@ -1,0 +1,5 @@
+#include "items/TimedSynergyStatBuff.h"
+
+#include "items/CustomSynergyType.h"
+
+RECORD(TimedSynergyStatBuff, RequiredSynergy, statToBoost, modifyType, amount, duration);
