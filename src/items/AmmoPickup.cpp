@@ -10,6 +10,4 @@ float AmmoPickup::GetDistanceToPoint(Vector2 point) { return NotBuiltYet(); }
 void AmmoPickup::OnEnteredRange(PlayerController* interactor) { NotBuiltYet(); }
 void AmmoPickup::OnExitRange(PlayerController* interactor) { NotBuiltYet(); }
 void AmmoPickup::Interact(PlayerController* interactor) { NotBuiltYet(); }
-std::string AmmoPickup::GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) { return NotBuiltYet(); }
-float AmmoPickup::GetOverrideMaxDistance() { return NotBuiltYet(); }
 InputFunctionInteractKeyType AmmoPickup::GetInteractKeyType() { return NotBuiltYet(); }

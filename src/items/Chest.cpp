@@ -1,5 +1,6 @@
 #include "items/Chest.h"
 
+#include "input/InputFunctionInteractKeyType.h"
 CLASS(Chest, DungeonPlaceableBehaviour, ChestIdentifier, forceContentIds, lootTable, breakertronLootTable, ShadowSprite,
       spawnAnimName, openAnimName, breakAnimName, overrideJunkId, VFX_PreSpawn, VFX_GroundHit, groundHitDelay,
       spawnTransform, spawnCurve, LockAnimator, LockOpenAnim, LockBreakAnim, LockNoKeyAnim, SubAnimators, IsLocked,
@@ -39,7 +40,8 @@ float Chest::GetDistanceToPoint(Vector2 point) { return NotBuiltYet(); }
 void Chest::OnEnteredRange(PlayerController* interactor) { NotBuiltYet(); }
 void Chest::OnExitRange(PlayerController* interactor) { NotBuiltYet(); }
 void Chest::Interact(PlayerController* interactor) { NotBuiltYet(); }
-std::string Chest::GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) { return NotBuiltYet(); }
-InputFunctionInteractKeyType Chest::GetInteractKeyType() { return NotBuiltYet(); }
+InputFunctionInteractKeyType Chest::GetInteractKeyType() {
+    return isBeeBeeChest ? InputFunctionInteractKeyType::Do : InputFunctionInteractKeyType::OpenLock;
+}
 void Chest::WhenCreated() { NotBuiltYet(); }
 void Chest::WhenDestroyed() { NotBuiltYet(); }

@@ -102,11 +102,6 @@ void HeldItem::Interact(PlayerController* interactor) {
     Pickup(interactor);
 }
 
-std::string HeldItem::GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) {
-    shouldBeFlipped = false;
-    return {};
-}
-
 InputFunctionInteractKeyType HeldItem::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
 
 void HeldItem::Share(PlayerController* interactor) { NotBuiltYet(); }

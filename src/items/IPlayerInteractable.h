@@ -13,8 +13,12 @@ struct IPlayerInteractable {
     virtual void OnEnteredRange(PlayerController* interactor) = 0;
     virtual void OnExitRange(PlayerController* interactor) = 0;
     virtual void Interact(PlayerController* interactor) = 0;
-    virtual std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) = 0;
+    // The animation that the player plays; empty for none.
+    virtual std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) {
+        shouldBeFlipped = false;
+        return {};
+    }
     // Negative for the usual distance.
-    virtual float GetOverrideMaxDistance() = 0;
+    virtual float GetOverrideMaxDistance() { return -1; }
     virtual InputFunctionInteractKeyType GetInteractKeyType() = 0;
 };

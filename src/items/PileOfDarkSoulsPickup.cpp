@@ -1,5 +1,6 @@
 #include "items/PileOfDarkSoulsPickup.h"
 
+#include "input/InputFunctionInteractKeyType.h"
 CLASS(PileOfDarkSoulsPickup, PickupObject, pickupVFX, minimapIcon);
 
 void PileOfDarkSoulsPickup::Pickup(PlayerController* player) { NotBuiltYet(); }
@@ -9,7 +10,4 @@ float PileOfDarkSoulsPickup::GetDistanceToPoint(Vector2 point) { return NotBuilt
 void PileOfDarkSoulsPickup::OnEnteredRange(PlayerController* interactor) { NotBuiltYet(); }
 void PileOfDarkSoulsPickup::OnExitRange(PlayerController* interactor) { NotBuiltYet(); }
 void PileOfDarkSoulsPickup::Interact(PlayerController* interactor) { NotBuiltYet(); }
-std::string PileOfDarkSoulsPickup::GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) {
-    return NotBuiltYet();
-}
-InputFunctionInteractKeyType PileOfDarkSoulsPickup::GetInteractKeyType() { return NotBuiltYet(); }
+InputFunctionInteractKeyType PileOfDarkSoulsPickup::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }

@@ -1,5 +1,6 @@
 #include "items/RewardPedestal.h"
 
+#include "input/InputFunctionInteractKeyType.h"
 CLASS(RewardPedestal, DungeonPlaceableBehaviour, UsesSpecificItem, SpecificItemId, lootTable, UsesDelayedConfiguration,
       spawnTransform, SpawnsTertiarySet, spawnAnimName, VFX_PreSpawn, VFX_GroundHit, groundHitDelay,
       ReturnCoopPlayerOnLand, IsBossRewardPedestal, MimicGuid, mimicOffset, preMimicIdleAnim, preMimicIdleAnimDelay,
@@ -17,9 +18,6 @@ float RewardPedestal::GetDistanceToPoint(Vector2 point) { return NotBuiltYet(); 
 void RewardPedestal::OnEnteredRange(PlayerController* interactor) { NotBuiltYet(); }
 void RewardPedestal::OnExitRange(PlayerController* interactor) { NotBuiltYet(); }
 void RewardPedestal::Interact(PlayerController* interactor) { NotBuiltYet(); }
-std::string RewardPedestal::GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) {
-    return NotBuiltYet();
-}
-InputFunctionInteractKeyType RewardPedestal::GetInteractKeyType() { return NotBuiltYet(); }
+InputFunctionInteractKeyType RewardPedestal::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
 bool RewardPedestal::IsCanShare(PlayerController* interactor) { return NotBuiltYet(); }
 void RewardPedestal::Share(PlayerController* interactor) { NotBuiltYet(); }

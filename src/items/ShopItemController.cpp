@@ -1,5 +1,6 @@
 #include "items/ShopItemController.h"
 
+#include "input/InputFunctionInteractKeyType.h"
 CLASS(ShopItemController, OrvikBehaviour);
 
 void ShopItemController::Initialize(PickupObject* i, BaseShopController* parent) { NotBuiltYet(); }
@@ -11,7 +12,4 @@ float ShopItemController::GetDistanceToPoint(Vector2 point) { return NotBuiltYet
 void ShopItemController::OnEnteredRange(PlayerController* interactor) { NotBuiltYet(); }
 void ShopItemController::OnExitRange(PlayerController* interactor) { NotBuiltYet(); }
 void ShopItemController::Interact(PlayerController* interactor) { NotBuiltYet(); }
-std::string ShopItemController::GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) {
-    return NotBuiltYet();
-}
-InputFunctionInteractKeyType ShopItemController::GetInteractKeyType() { return NotBuiltYet(); }
+InputFunctionInteractKeyType ShopItemController::GetInteractKeyType() { return InputFunctionInteractKeyType::Buy; }
