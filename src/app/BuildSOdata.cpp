@@ -1,0 +1,3 @@
+#include "app/BuildSOdata.h"
+
+CLASS(BuildSOdata, Asset, versionCode, iosVersionCode);

@@ -1,0 +1,25 @@
+#include "core/OrvikMemory.h"
+
+#include "bosses/GenericIntroDoer.h"
+
+namespace OrvikMemory {
+float LastGcTime = 0;
+
+void DoCollect() { LastGcTime = static_cast<float>(Time::SecondsSinceStart()); }
+void MaybeDoCollect() { DoCollect(); }
+bool CheckTime(float threshold) { return Time::SecondsSinceStart() - LastGcTime > threshold; }
+
+static void CollectAfter(float threshold) {
+    if (CheckTime(threshold)) MaybeDoCollect();
+}
+
+void HandleBossCardSkip() {
+    if (!CheckTime(20)) return;
+    MaybeDoCollect();
+    GenericIntroDoer::SkipFrame = true;
+}
+void HandleBossCardFlashAnticipation() { HandleBossCardSkip(); }
+void HandleRoomEntered(int numOfEnemies) { CollectAfter(numOfEnemies < 8 ? 360 : 240); }
+void HandleGamePaused() { NotBuiltYet(); }
+void HandleTeleportation() { CollectAfter(300); }
+}  // namespace OrvikMemory
