@@ -4,6 +4,9 @@
 #include "render/spkSpriteDefinition.h"
 #include "world/PersistentVFXBehaviour.h"
 
+class Mesh;
+class MeshRenderer;
+class spkSpriteAnimator;
 class spkSpriteCollectionData;
 
 ENUM(spkBaseSpriteAnchor, LowerLeft = 0, LowerCenter = 1, LowerRight = 2, MiddleLeft = 3, MiddleCenter = 4,
@@ -24,7 +27,8 @@ public:
 
     // As authored; at run time the methods below change them.
     Ref<spkSpriteCollectionData> collection;
-    int _spriteId = 0;
+    mutable int _spriteId = 0;
+    mutable std::string spriteName;  // of content that names the sprite, until somebody asks for its id
     Color _color = Color::White();
     Vector3 _scale{1, 1, 1};
 
@@ -34,7 +38,7 @@ public:
     float HeightOffGround = 0;  // in units; UpdateZDepth() makes it count
     float AdditionalFlatForwardPercentage = 0;
     float AdditionalPerpForwardPercentage = 0;
-    PerpendicularState CachedPerpState = PerpendicularState::UNDEFINED;
+    mutable PerpendicularState CachedPerpState = PerpendicularState::UNDEFINED;  // until the material has told
     int renderLayer = 0;
     bool allowDefaultLayer = false;
     SpriteMaterialOverrideMode OverrideMaterialMode = SpriteMaterialOverrideMode::NONE;
@@ -44,6 +48,11 @@ public:
     bool IsOutlineSprite = false;
     bool IsOrvikOutlineSprite = false;
     bool IsZDepthDirty = false;  // the body's next step updates the depth
+
+    // The picture that the animation has reached while nobody saw the sprite. It shows as soon as somebody asks.
+    bool hasOffScreenCachedUpdate = false;
+    Ref<spkSpriteCollectionData> offScreenCachedCollection;
+    int offScreenCachedID = -1;
 
     // After another picture, scale or mesh.
     Event<void(spkBaseSprite*)> SpriteChanged;
@@ -90,7 +99,7 @@ public:
     bool IsPerpendicular() const;
     void SetIsPerpendicular(bool isPerpendicular);
     bool ShouldDoTilt() const;
-    void SetShouldDoTilt(bool shouldDoTilt);
+    void SetShouldDoTilt(bool shouldDoTilt) { m_forceNoTilt = !shouldDoTilt; }
 
     // In the world.
     Vector2 WorldCenter() const { return WorldPositionOf(Anchor::MiddleCenter); }
@@ -122,18 +131,51 @@ public:
     virtual void ForceBuild();
     virtual bool UsesSpriteCollection(spkSpriteCollectionData* spriteCollection) const;
 
+    // Overriding methods call these.
+    void WhenCreated() override;
+    void OnSpawned() override;
+    void OnDespawned() override;
+
 protected:
+    friend class spkSpriteAnimator;
+
     virtual void Build() = 0;
     virtual void UpdateMaterial() = 0;
     virtual void UpdateColors() = 0;
     virtual void UpdateVertices() = 0;
     virtual void UpdateGeometry() = 0;
     virtual int GetCurrentVertexCount() const = 0;
+    virtual void UpdateCollider();
+    virtual void CreateCollider();
+
+    // Leans points of the mesh with the world's depth: those of an upright sprite towards the viewer, those of a flat
+    // one along the floor; and by the given part of it further to the front.
+    void Tilt(std::span<Vector3> positions, float flatForward = 0, float perpForward = 0) const;
+    Color32 VertexColor() const;
+    static Bounds AdjustedMeshBounds(Bounds bounds, int renderLayer);
+    void UseCollectionMaterial();
+    // Gives the game's own material the picture's texture. False when the renderer shows the collection's material.
+    bool FeedOverrideMaterial();
+
+    Ref<MeshRenderer> m_renderer;
+    Ref<Mesh> m_mesh;  // its own; null until the sprite is created
 
 private:
     static spkBaseSprite* AddComponent(const ClassInfo& type, GameObject* gameObject,
                                        spkSpriteCollectionData* collection, int spriteId);
     static spkBaseSprite* AddComponent(const ClassInfo& type, GameObject* gameObject,
                                        spkSpriteCollectionData* collection, const std::string& spriteName);
+    void FindSpriteName() const;
+    void ShowHeldBackSprite() const;
+    Material* ShownMaterial() const;
     Vector2 WorldPositionOf(Anchor anchor) const;
+    void TakeLayers();
+    void FollowParent();
+    void SetDepth(float targetZ, float currentY);
+
+    std::vector<Ref<spkBaseSprite>> m_attachedRenderers;
+    Ref<spkSpriteAnimator> m_cachedAnimator;
+    Quaternion m_cachedRotation;
+    Vector2 m_cachedScale;
+    bool m_forceNoTilt = false;
 };

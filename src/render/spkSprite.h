@@ -1,18 +1,24 @@
 #pragma once
 #include "render/spkBaseSprite.h"
 
+class Texture;
+struct spkSpriteCollectionSize;
+
 // The plain sprite: one picture, as large as it was drawn.
 class spkSprite : public spkBaseSprite {
 public:
-    bool ApplyEmissivePropertyBlock = false;
-    // Gives the shader a second set of texture coordinates, of every picture or of the first one for good.
+    bool ApplyEmissivePropertyBlock = false;  // the game's own material glows as the collection's does
+    // Gives the shader a second set of texture coordinates: of the animation's next picture, or of the first one for
+    // good.
     bool GenerateUV2 = false;
     bool LockUV2OnFrameOne = false;
-    bool StaticPositions = false;
+    bool StaticPositions = false;  // other pictures take the place of the first one
 
     static spkSprite* AddComponent(GameObject* gameObject, spkSpriteCollectionData* collection, int spriteId) {
         return spkBaseSprite::AddComponent<spkSprite>(gameObject, collection, spriteId);
     }
+
+    void ForceBuild() override;
 
 protected:
     void Build() override;
@@ -20,5 +26,15 @@ protected:
     void UpdateColors() override;
     void UpdateVertices() override;
     void UpdateGeometry() override;
-    int GetCurrentVertexCount() const override;
+    int GetCurrentVertexCount() const override { return m_isBuilt ? 4 : 0; }
+
+private:
+    void SetPositions(const spkSpriteDefinition& definition);
+    void ApplyShape(const spkSpriteDefinition& definition);
+    void UpdateUV2(const spkSpriteDefinition& definition);
+
+    std::array<Vector3, 4> m_positions;
+    bool m_isBuilt = false;
+    bool m_hasSetPositions = false;
+    bool m_hasGeneratedLockedUV2 = false;
 };

@@ -21,4 +21,7 @@ public:
     // In seconds, at the clip's own speed.
     float BaseClipLength() const { return frames.size() / fps; }
     const spkSpriteAnimationFrame& GetFrame(int frame) const { return frames[frame]; }
+
+    void CopyFrom(const spkSpriteAnimationClip& source);
+    void Clear();
 };

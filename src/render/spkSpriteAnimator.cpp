@@ -1,69 +1,225 @@
 #include "render/spkSpriteAnimator.h"
 
-#include "render/spkBaseSprite.h"
+#include "actors/AIActor.h"
+#include "core/OrvikTime.h"
+#include "engine/gfx/MeshRenderer.h"
+#include "engine/math/Mathf.h"
+#include "engine/math/Random.h"
+#include "render/spkSprite.h"
 #include "render/spkSpriteAnimation.h"
 #include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteAttachPoint.h"
 #include "render/spkSpriteCollectionData.h"
+#include "run/GameManager.h"
 
-CLASS(spkSpriteAnimator, OrvikBehaviour, library, defaultClipId, playAutomatically, AnimateDuringBossIntros,
-      AlwaysIgnoreTimeScale, ForceSetEveryFrame, alwaysUpdateOffscreen, maximumDeltaOneFrame, IsFrameBlendedAnimation,
-      MuteAudio);
+CLASS(spkSpriteAnimator, OrvikBehaviour, library, defaultClipId, defaultClip, playAutomatically,
+      AnimateDuringBossIntros, AlwaysIgnoreTimeScale, ForceSetEveryFrame, alwaysUpdateOffscreen, maximumDeltaOneFrame,
+      IsFrameBlendedAnimation, MuteAudio);
+LATE_FRAME_ORDER(spkSpriteAnimator, LateFrameOrder::Animators);
+
+using WrapMode = spkSpriteAnimationClip::WrapMode;
+
+namespace {
+int FrameInLoopSection(const spkSpriteAnimationClip& clip, int time) {
+    if (time < clip.loopStart) return time;
+    int length = static_cast<int>(clip.frames.size()) - clip.loopStart;
+    return length > 0 ? (time - clip.loopStart) % length + clip.loopStart : clip.loopStart - 1;
+}
+
+// Up to the last frame and back again, without the turning points twice.
+int FrameOnTheWay(int time, int count) {
+    if (count < 2) return 0;
+    int place = time % (2 * count - 2);
+    return place < count ? place : 2 * count - 2 - place;
+}
+}  // namespace
+
+// --- Life ---
 
 spkSpriteAnimator* spkSpriteAnimator::AddComponent(GameObject* gameObject, spkSpriteAnimation* library, int clipId) {
-    return NotBuiltYet();
+    auto* animator = gameObject->AddComponent<spkSpriteAnimator>();
+    animator->library = library;
+    animator->defaultClipId = clipId;
+    if (const spkSpriteAnimationClip* clip = animator->DefaultClip()) animator->ShowSpriteOf(clip->frames[0]);
+    return animator;
 }
-void spkSpriteAnimator::Play() { NotBuiltYet(); }
-void spkSpriteAnimator::Play(const std::string& name) { NotBuiltYet(); }
-void spkSpriteAnimator::Play(spkSpriteAnimationClip* clip, float clipStartTime, float overrideFps, bool skipEvents) {
-    NotBuiltYet();
+
+void spkSpriteAnimator::WhenCreated() {
+    if (const spkBaseSprite* sprite = GetComponent<spkBaseSprite>()) {
+        m_startingSpriteCollection = sprite->Collection();
+        m_startingSpriteId = sprite->spriteId();
+    }
+    if (AlwaysIgnoreTimeScale) ignoreTimeScale = true;
 }
-void spkSpriteAnimator::PlayFrom(float clipStartTime) { NotBuiltYet(); }
-void spkSpriteAnimator::PlayFrom(const std::string& name, float clipStartTime) { NotBuiltYet(); }
-void spkSpriteAnimator::PlayFromFrame(int frame) { NotBuiltYet(); }
-void spkSpriteAnimator::PlayFromFrame(const std::string& name, int frame) { NotBuiltYet(); }
-void spkSpriteAnimator::PlayFromFrame(spkSpriteAnimationClip* clip, int frame) { NotBuiltYet(); }
-void spkSpriteAnimator::PlayAndForceTime(const std::string& clipName, float forceTime) { NotBuiltYet(); }
-void spkSpriteAnimator::PlayAndForceTime(spkSpriteAnimationClip* clip, float forceTime) { NotBuiltYet(); }
-void spkSpriteAnimator::PlayForDuration(const std::string& name, float duration) { NotBuiltYet(); }
-void spkSpriteAnimator::PlayForDuration(const std::string& name, float duration, const std::string& revertAnimName,
-                                        bool returnToLoopSection) {
-    NotBuiltYet();
+
+void spkSpriteAnimator::WhenEnabled() {
+    if (!Sprite()) SetEnabled(false);
 }
-void spkSpriteAnimator::PlayForDurationForceLoop(spkSpriteAnimationClip* clip, float duration) { NotBuiltYet(); }
-void spkSpriteAnimator::QueueAnimation(const std::string& animationName) { NotBuiltYet(); }
-void spkSpriteAnimator::PlayAndDestroyObject(const std::string& clipName, std::function<void()> onDestroy) {
-    NotBuiltYet();
+
+void spkSpriteAnimator::WhenStarted() {
+    if (!deferNextStartClip && playAutomatically) PlayDefaultClip();
+    deferNextStartClip = false;
+    m_hasAttachPoints = GetComponent<spkSpriteAttachPoint>();
 }
-void spkSpriteAnimator::PlayAndDisableObject(const std::string& clipName, GameObject* overrideTargetObject) {
-    NotBuiltYet();
+
+void spkSpriteAnimator::PlayDefaultClip() {
+    if (!IsPlaying(DefaultClip())) Play(DefaultClip());
 }
-void spkSpriteAnimator::PlayAndDisableRenderer(const std::string& clipName) { NotBuiltYet(); }
-void spkSpriteAnimator::Stop() { NotBuiltYet(); }
-void spkSpriteAnimator::StopAndResetFrame() { NotBuiltYet(); }
-void spkSpriteAnimator::StopAndResetFrameToDefault() { NotBuiltYet(); }
-void spkSpriteAnimator::ForceClearCurrentClip() { NotBuiltYet(); }
-void spkSpriteAnimator::Pause() { NotBuiltYet(); }
-void spkSpriteAnimator::Resume() { NotBuiltYet(); }
-bool spkSpriteAnimator::Paused() const { return NotBuiltYet(); }
-bool spkSpriteAnimator::g_Paused() { return NotBuiltYet(); }
-void spkSpriteAnimator::SetG_Paused(bool isPaused) { NotBuiltYet(); }
-bool spkSpriteAnimator::Playing() const { return NotBuiltYet(); }
-bool spkSpriteAnimator::IsPlaying(const std::string& name) const { return NotBuiltYet(); }
-bool spkSpriteAnimator::IsPlaying(const spkSpriteAnimationClip* clip) const { return NotBuiltYet(); }
-int spkSpriteAnimator::CurrentFrame() const { return NotBuiltYet(); }
-void spkSpriteAnimator::SetFrame(int currFrame, bool triggerEvent) { NotBuiltYet(); }
-float spkSpriteAnimator::ClipTimeSeconds() const { return NotBuiltYet(); }
-void spkSpriteAnimator::SetClipFps(float fps) { NotBuiltYet(); }
-spkSpriteAnimationClip* spkSpriteAnimator::DefaultClip() const { return NotBuiltYet(); }
-spkSpriteAnimationClip* spkSpriteAnimator::GetClipById(int id) const { return NotBuiltYet(); }
-spkSpriteAnimationClip* spkSpriteAnimator::GetClipByName(const std::string& name) const { return NotBuiltYet(); }
-int spkSpriteAnimator::GetClipIdByName(const std::string& name) const { return NotBuiltYet(); }
-bool spkSpriteAnimator::QueryGroundedFrame() const { return NotBuiltYet(); }
-bool spkSpriteAnimator::QueryInvulnerabilityFrame() const { return NotBuiltYet(); }
-bool spkSpriteAnimator::QueryPreviousInvulnerabilityFrame(int framesBack) const { return NotBuiltYet(); }
-spkBaseSprite* spkSpriteAnimator::Sprite() const { return NotBuiltYet(); }
-void spkSpriteAnimator::SetSprite(spkSpriteCollectionData* spriteCollection, int spriteId) { NotBuiltYet(); }
-GameObject* spkSpriteAnimator::AudioBaseObject() const { return NotBuiltYet(); }
-void spkSpriteAnimator::SetAudioBaseObject(GameObject* object) { NotBuiltYet(); }
-void spkSpriteAnimator::UpdateAnimation(float deltaTime) { NotBuiltYet(); }
-void spkSpriteAnimator::ForceInvisibleSpriteUpdate() { NotBuiltYet(); }
+
+void spkSpriteAnimator::WhenDisabled() {
+    if (m_sprite && m_sprite->m_renderer) m_sprite->m_renderer->values.Clear();
+}
+
+void spkSpriteAnimator::OnSpawned() {
+    if (!IsEnabled()) return;
+    WhenEnabled();
+    WhenStarted();
+}
+
+void spkSpriteAnimator::OnDespawned() {
+    if (playAutomatically)
+        StopAndResetFrame();
+    else
+        Stop();
+}
+
+void spkSpriteAnimator::EachFrameLate() {
+    deferNextStartClip = false;
+    if (m_isPlaying) UpdateAnimation(GetDeltaTime());
+}
+
+// --- Clips ---
+
+spkSpriteAnimationClip* spkSpriteAnimator::DefaultClip() const {
+    return defaultClip.empty() ? GetClipById(defaultClipId) : GetClipByName(defaultClip);
+}
+spkSpriteAnimationClip* spkSpriteAnimator::GetClipById(int id) const {
+    return library ? library->GetClipById(id) : nullptr;
+}
+spkSpriteAnimationClip* spkSpriteAnimator::GetClipByName(const std::string& name) const {
+    return library ? library->GetClipByName(name) : nullptr;
+}
+int spkSpriteAnimator::GetClipIdByName(const std::string& name) const {
+    return library ? library->GetClipIdByName(name) : -1;
+}
+spkSpriteAnimationClip* spkSpriteAnimator::GetClipByNameVerbose(const std::string& name) const {
+    if (!library) Log::Error("Library not set");
+    return GetClipByName(name);
+}
+void spkSpriteAnimator::ClipNameError(const std::string& name) {
+    Log::Error("Unable to find clip named '{0}' in library", name);
+}
+
+bool spkSpriteAnimator::IsPlaying(const std::string& name) const {
+    return m_isPlaying && currentClip && currentClip->name == name;
+}
+bool spkSpriteAnimator::IsPlaying(const spkSpriteAnimationClip* clip) const {
+    return m_isPlaying && currentClip && currentClip.Get() == clip;
+}
+
+// --- Time ---
+
+float spkSpriteAnimator::ClipTimeSeconds() const {
+    if (clipFps > 0) return clipTime / clipFps;
+    return currentClip ? clipTime / currentClip->fps : 0;
+}
+
+void spkSpriteAnimator::SetClipFps(float fps) {
+    if (currentClip) clipFps = fps > 0 ? fps : currentClip->fps;
+}
+
+float spkSpriteAnimator::BaseDeltaTime() const {
+    bool isInIntro = AnimateDuringBossIntros && GameManager::IsBossIntro;
+    return isInIntro ? GameManager::INVARIANT_DELTA_TIME : OrvikTime::DeltaTime();
+}
+
+float spkSpriteAnimator::GetDeltaTime() const {
+    const AIActor* enemy = aiActor();
+    float time = enemy ? enemy->LocalDeltaTime() : BaseDeltaTime();
+    if (OverrideTimeScale > 0) time *= OverrideTimeScale;
+    if (ignoreTimeScale) time = GameManager::INVARIANT_DELTA_TIME;
+    return maximumDeltaOneFrame && currentClip ? std::min(time, 1 / currentClip->fps) : time;
+}
+
+int spkSpriteAnimator::CurrentFrame() const {
+    if (!currentClip) return 0;
+    int time = Mathf::TruncateToInt(clipTime), count = static_cast<int>(currentClip->frames.size());
+    switch (currentClip->wrapMode) {
+        case WrapMode::LoopSection: return FrameInLoopSection(*currentClip, time);
+        case WrapMode::Once: return std::min(time, count);
+        case WrapMode::PingPong: return FrameOnTheWay(time, count);
+        case WrapMode::Single: return 0;
+        case WrapMode::RandomFrame: Log::Error("Unhandled clip wrap mode"); [[fallthrough]];
+        default: return time % count;
+    }
+}
+
+void spkSpriteAnimator::AdvanceClipTime(float deltaTime) {
+    if (currentClip->wrapMode == WrapMode::LoopFidget && m_fidgetDuration > 0) {
+        m_fidgetElapsed += deltaTime;
+        if (m_fidgetElapsed < m_fidgetDuration) return;
+        m_fidgetDuration = m_fidgetElapsed = 0;
+    }
+    clipTime += clipFps * deltaTime;
+}
+
+void spkSpriteAnimator::UpdateAnimation(float deltaTime) {
+    if (!m_isPlaying || m_isPaused || s_areAllPaused || !currentClip) return;
+    AdvanceClipTime(deltaTime);
+    int time = Mathf::TruncateToInt(clipTime);
+    switch (currentClip->wrapMode) {
+        case WrapMode::Loop:
+        case WrapMode::RandomLoop:
+        case WrapMode::LoopFidget: return StepLoop(time);
+        case WrapMode::LoopSection: return StepLoopSection(time);
+        case WrapMode::Once: return StepOnce(time);
+        case WrapMode::PingPong: return StepPingPong(time);
+        default: return;
+    }
+}
+
+void spkSpriteAnimator::StepLoop(int time) {
+    Ref<spkSpriteAnimationClip> clip = currentClip;
+    int count = static_cast<int>(clip->frames.size()), frame = time % count, before = previousFrame;
+    ShowFrame(frame);
+    if (frame >= before) return ProcessEvents(before, frame);
+    ProcessEvents(before, count - 1);
+    ProcessEvents(-1, frame);
+    if (clip->wrapMode != WrapMode::LoopFidget) return;
+    m_fidgetElapsed = 0;
+    m_fidgetDuration = Mathf::Lerp(clip->minFidgetDuration, clip->maxFidgetDuration, Random::Value());
+}
+
+void spkSpriteAnimator::StepLoopSection(int time) {
+    int last = static_cast<int>(currentClip->frames.size()) - 1, loopStart = currentClip->loopStart;
+    int frame = FrameInLoopSection(*currentClip, time), before = previousFrame;
+    ShowFrame(frame);
+    bool hasWrapped = frame < before;
+    if (time >= loopStart && (before < loopStart || hasWrapped)) {
+        ProcessEvents(before, hasWrapped ? last : loopStart - 1);
+        before = loopStart - 1;
+    }
+    ProcessEvents(before, frame);
+}
+
+void spkSpriteAnimator::StepOnce(int time) {
+    int last = static_cast<int>(currentClip->frames.size()) - 1, before = previousFrame;
+    ShowFrame(std::min(time, last));
+    if (time <= last) return ProcessEvents(before, time);
+    m_isPlaying = false;
+    ProcessEvents(before, last);
+    Complete();
+}
+
+void spkSpriteAnimator::StepPingPong(int time) {
+    int count = static_cast<int>(currentClip->frames.size());
+    int frame = FrameOnTheWay(time, count), before = previousFrame;
+    bool isOnTheWayBack = frame < before || (count > 1 && time % (2 * count - 2) >= count);
+    ShowFrame(frame);
+    ProcessEvents(before, frame, isOnTheWayBack ? -1 : 1);
+}
+
+void spkSpriteAnimator::Complete() {
+    previousFrame = -1;
+    AnimationCompleted(this, currentClip);
+}

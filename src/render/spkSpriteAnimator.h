@@ -3,6 +3,7 @@
 
 class spkSpriteAnimation;
 class spkSpriteAnimationClip;
+struct spkSpriteAnimationFrame;
 class spkSpriteCollectionData;
 
 // Plays clips on the sprite of its object.
@@ -10,6 +11,7 @@ class spkSpriteAnimator : public OrvikBehaviour {
 public:
     Ref<spkSpriteAnimation> library;
     int defaultClipId = 0;
+    std::string defaultClip;  // of content that names the clip
     bool playAutomatically = false;
     bool AnimateDuringBossIntros = false;
     bool AlwaysIgnoreTimeScale = false;
@@ -22,6 +24,7 @@ public:
     Ref<spkSpriteAnimationClip> currentClip;  // stays when it has ended
     float clipTime = 0;                       // in frames
     float clipFps = -1;
+    int previousFrame = -1;  // the last one that was shown; -1 after the end
     bool ignoreTimeScale = false;
     float OverrideTimeScale = -1;  // counts when it is above 0
     bool deferNextStartClip = false;
@@ -69,23 +72,24 @@ public:
     void PlayAndDisableRenderer(const std::string& clipName = {});
 
     // The frame stays, becomes the clip's first one, or the sprite that was there at the beginning.
-    void Stop();
+    void Stop() { m_isPlaying = false; }
     void StopAndResetFrame();
     void StopAndResetFrameToDefault();
-    void ForceClearCurrentClip();
-    void Pause();
-    void Resume();
-    bool Paused() const;
-    static bool g_Paused();
-    static void SetG_Paused(bool isPaused);  // all animators
+    void ForceClearCurrentClip() { currentClip = nullptr; }
+    void Pause() { m_isPaused = true; }
+    void Resume() { m_isPaused = false; }
+    bool Paused() const { return m_isPaused; }
+    static bool g_Paused() { return s_areAllPaused; }
+    static void SetG_Paused(bool isPaused) { s_areAllPaused = isPaused; }  // all animators
 
-    bool Playing() const;
+    // Also while it is paused.
+    bool Playing() const { return m_isPlaying; }
     bool IsPlaying(const std::string& name) const;
     bool IsPlaying(const spkSpriteAnimationClip* clip) const;
     int CurrentFrame() const;
     void SetFrame(int currFrame, bool triggerEvent = true);
     float ClipTimeSeconds() const;
-    void SetClipFps(float fps);
+    void SetClipFps(float fps);  // the clip's own when it isn't above 0
 
     // Null when there is none.
     spkSpriteAnimationClip* DefaultClip() const;
@@ -98,13 +102,74 @@ public:
     bool QueryInvulnerabilityFrame() const;
     bool QueryPreviousInvulnerabilityFrame(int framesBack) const;
 
+    // The texture coordinates of the picture that comes next.
+    const std::vector<Vector2>& GetNextFrameUVs() const;
+
     virtual spkBaseSprite* Sprite() const;
     virtual void SetSprite(spkSpriteCollectionData* spriteCollection, int spriteId);
     // Where the clips' sounds come from: the player who carries the object, else the object itself.
     GameObject* AudioBaseObject() const;
-    void SetAudioBaseObject(GameObject* object);
+    void SetAudioBaseObject(GameObject* object) { m_cachedAudioBaseObject = object; }
 
     void UpdateAnimation(float deltaTime);
     // Shows the frame that was held back while the sprite wasn't seen.
     void ForceInvisibleSpriteUpdate();
+
+    void WhenCreated() override;
+    void WhenEnabled() override;
+    void WhenStarted() override;
+    void EachFrameLate() override;
+    void WhenDisabled() override;
+    void WhenSeen() override { ForceInvisibleSpriteUpdate(); }
+    void OnSpawned() override;
+    void OnDespawned() override;
+
+private:
+    spkSpriteAnimationClip* CurrentOrDefaultClip() const { return currentClip ? currentClip.Get() : DefaultClip(); }
+    spkSpriteAnimationClip* GetClipByNameVerbose(const std::string& name) const;
+    static void ClipNameError(const std::string& name);
+    void PlayNamedOrCurrent(const std::string& clipName);
+    void PlayDefaultClip();
+    void Complete();
+
+    float GetDeltaTime() const;
+    float BaseDeltaTime() const;
+    void AdvanceClipTime(float deltaTime);
+    void StepLoop(int time);
+    void StepLoopSection(int time);
+    void StepOnce(int time);
+    void StepPingPong(int time);
+    void ShowFrame(int frame);
+    void ShowSpriteOf(const spkSpriteAnimationFrame& frame);
+    void WarpClipToLocalTime(spkSpriteAnimationClip* clip, float time, bool skipEvents);
+
+    // What the frames after the first one mean, up to the last one.
+    void ProcessEvents(int start, int last, int direction = 1);
+    void PostAudio(const spkSpriteAnimationFrame& frame);
+    void PlayEffects(const spkSpriteAnimationFrame& frame);
+    void ChangeOutline(const spkSpriteAnimationFrame& frame);
+    Routine HandleEmissivePowerLerp(float duration, float targetPower);
+
+    Routine RevertToClip(Ref<spkSpriteAnimationClip> played, Ref<spkSpriteAnimationClip> revertClip, float duration,
+                         bool returnToLoopSection);
+    Routine RevertToClipForceLoop(Ref<spkSpriteAnimationClip> played, float duration);
+    void StartQueuedAnimationSimple(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+    void StopAndDestroyObject(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+    void StopAndDisableObject(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+    void StopAndDisableRenderer(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+
+    static inline bool s_areAllPaused = false;
+
+    mutable Ref<spkBaseSprite> m_sprite;
+    Ref<spkSpriteCollectionData> m_startingSpriteCollection;
+    int m_startingSpriteId = 0;
+    bool m_isPlaying = false;
+    bool m_isPaused = false;
+    bool m_hasAttachPoints = false;
+    bool m_forceNextSpriteUpdate = false;  // even when nobody sees it
+    float m_fidgetDuration = 0, m_fidgetElapsed = 0;
+    std::string m_queuedAnimationName;
+    std::function<void()> m_onDestroyAction;
+    Ref<GameObject> m_overrideTargetDisableObject;
+    mutable Ref<GameObject> m_cachedAudioBaseObject;
 };

@@ -5,12 +5,13 @@
 
 class Material;
 class TilesetIndexMetadata;
-class spkSpriteCollectionData;
 
 // How a picture lies in its texture: upright, turned the kit's way, or clockwise by the packer.
 ENUM(spkSpriteDefinitionFlipMode, None = 0, Spk = 1, TPackerCW = 2);
 // What the collider vertices are: the centre and half the size of a box, or an outline.
 ENUM(spkSpriteDefinitionColliderType, Unset = 0, None = 1, Box = 2, Mesh = 3);
+// Whether sprites keep a flat collider of the engine in step with the picture, or leave a deep one alone.
+ENUM(spkSpriteDefinitionPhysicsEngine, Physics3D = 0, Physics2D = 1);
 
 // A named place on a picture, for hands, muzzles and the like.
 struct spkSpriteDefinitionAttachPoint {
@@ -25,6 +26,7 @@ struct spkSpriteDefinitionAttachPoint {
 struct spkSpriteDefinition {
     using FlipMode = spkSpriteDefinitionFlipMode;
     using ColliderType = spkSpriteDefinitionColliderType;
+    using PhysicsEngine = spkSpriteDefinitionPhysicsEngine;
     using AttachPoint = spkSpriteDefinitionAttachPoint;
 
     std::string name;
@@ -37,8 +39,10 @@ struct spkSpriteDefinition {
     std::vector<Vector2> uvs;
     Ref<Material> material;      // the collection's
     Ref<Material> materialInst;  // the one to draw with
+    int materialId = 0;          // among the collection's materials
     FlipMode flipped = FlipMode::None;
     bool complexGeometry = false;  // more than a rectangle
+    PhysicsEngine physicsEngine = PhysicsEngine::Physics3D;
     ColliderType colliderType = ColliderType::Unset;
     ::CollisionLayer collisionLayer = ::CollisionLayer::PlayerHitBox;
     std::vector<Vector3> colliderVertices;

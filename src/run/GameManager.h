@@ -8,6 +8,7 @@ class RewardManager;
 class GameManager : public OrvikBehaviour {
 public:
     static inline float INVARIANT_DELTA_TIME = 0;
+    static inline bool IsBossIntro = false;
 
     static inline Ref<GameManager> mr_manager;
     static GameManager* Instance() { return mr_manager; }
