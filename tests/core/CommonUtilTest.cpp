@@ -10,7 +10,7 @@
 #include "run/GameManager.h"
 
 TEST(CommonUtilTest, SwitchesTheTouchControls) {
-    GameManager::mr_manager = GameObject::Create("Game manager")->AddComponent<GameManager>();
+    GameObject::Create("Game manager")->AddComponent<GameManager>();
     GameEntry::SetUI(GameObject::Create("UI")->AddComponent<UIComponent>());
     auto* touchManager = GameObject::Create("Touch")->AddComponent<TouchManager>();
     touchManager->touchCamera = GameObject::Create("Touch camera")->AddComponent<Camera>();

@@ -1,0 +1,3 @@
+#include "run/GameOptions.h"
+
+CLASS(GameOptions, Object);

@@ -1,0 +1,4 @@
+#pragma once
+#include "engine/Core.h"
+
+class GameOptions : public Object {};
