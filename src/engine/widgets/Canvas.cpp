@@ -110,7 +110,7 @@ void Canvas::FillView() {
     Quaternion rotation = camera->transform()->Rotation();
     Transform& own = *transform();
     if (own.Position() != place || own.Rotation() != rotation) own.SetPositionAndRotation(place, rotation);
-    if (own.LocalScale() != Vector3(scale, scale, scale)) own.SetLocalScale({scale, scale, scale});
+    if (own.LocalScale().x != scale) own.SetLocalScale({scale, scale, scale});
 
     if (pixelsPerUnit == m_pixelsPerUnit) return;
     m_pixelsPerUnit = pixelsPerUnit;
@@ -132,7 +132,7 @@ void Canvas::FindChanges(const Transform& at, size_t& next) {
 
 void Canvas::Forget() {
     for (const Node& node : m_nodes)
-        if (node.rect.Identity()) node.rect->m_canvas = nullptr;
+        if (node.rect.Identity() && node.rect->m_canvas == this) node.rect->m_canvas = nullptr;
     m_nodes.clear();
     m_widgets.clear();
 }

@@ -195,3 +195,15 @@ children:
     RunFrames();
     EXPECT_EQ(Canvas::WidgetAt(middle), nullptr);
 }
+
+TEST_F(CanvasTest, WidgetsMoveToAnotherCanvas) {
+    TestCanvas first(kPair), second(kPair);
+    second.camera->SetEnabled(false);
+    second.Find<Image>("Red")->SetEnabled(false);
+    auto* moved = second.Find<Image>("Green");
+    moved->transform()->SetParent(first.root);
+    RunFrames();
+    moved->SetColor(Color::Blue());
+    RunFrames();
+    EXPECT_EQ(At(80, 45), kBlue);
+}

@@ -1,0 +1,40 @@
+#include "engine/widgets/Label.h"
+
+#include <gtest/gtest.h>
+
+#include "TestCanvas.h"
+
+TEST(LabelTest, FindsCharactersByPlaceAndPlacesByCharacter) {
+    TestCanvas test("{name: Field, components: [Label: {size: [200, 300], fontSize: 20, margins: [10, 10, 10, 10]}]}");
+    auto* label = test.root->gameObject()->GetComponent<Label>();
+    for (Alignment alignment : {Alignment::UpperLeft, Alignment::MiddleCenter, Alignment::LowerRight}) {
+        label->SetAlignment(alignment);
+        label->SetText("Words that go on for more than a line\nand <b>then</b> 中文");
+        Vector2 last(-1000, 1000);
+        for (size_t offset = 0; offset <= label->text.size(); ++offset) {
+            bool isWithinTag = label->text.find('<', offset) > label->text.find('>', offset);
+            if (isWithinTag || label->text[offset] == '<' || (label->text[offset] & 0xc0) == 0x80) continue;
+            Rect caret = label->CaretAt(offset);
+            EXPECT_EQ(label->OffsetAt(caret.Center()), offset);
+            EXPECT_TRUE(caret.y < last.y || caret.x > last.x) << offset;
+            last = caret.Min();
+        }
+    }
+    label->SetText("");
+    Rect caret = label->CaretAt(0);
+    EXPECT_EQ(caret.x, 90);  // at the right, where the text will begin
+    EXPECT_GT(caret.height, 20);
+    EXPECT_EQ(label->OffsetAt({0, 0}), 0u);
+}
+
+TEST(LabelTest, TellsTheRoomThatItNeeds) {
+    TestCanvas test("{name: Line, components: [Label: {size: [150, 10], fontSize: 20, margins: [5, 3, 5, 3]}]}");
+    auto* label = test.root->gameObject()->GetComponent<Label>();
+    label->SetText("word");
+    float line = label->PreferredHeight() - 6, width = label->PreferredWidth();
+    label->SetText("word word word word word word");
+    EXPECT_GE(label->PreferredHeight(), 2 * line + 6);
+    EXPECT_GT(label->PreferredWidth(), 6 * (width - 10));
+    label->SetWidth(label->PreferredWidth());
+    EXPECT_EQ(label->PreferredHeight(), line + 6);
+}
