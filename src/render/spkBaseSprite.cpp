@@ -134,7 +134,7 @@ void spkBaseSprite::SetSpriteId(int spriteId) {
     const spkSpriteDefinition* before = DefinitionIn(collection, _spriteId);
     _spriteId = std::max(std::min(spriteId, collection ? collection->Count() - 1 : spriteId), 0);
     const spkSpriteDefinition* now = DefinitionIn(collection, _spriteId);
-    if (before && now && before->complexGeometry == now->complexGeometry && GetCurrentVertexCount() == 4)
+    if (before && now && before->complexGeometry == now->complexGeometry)
         UpdateVertices();
     else
         UpdateGeometry();
@@ -316,6 +316,12 @@ void spkBaseSprite::Tilt(std::span<Vector3> positions, float flatForward, float 
 }
 
 // --- Places ---
+
+Vector2 AnchorInArea(spkBaseSpriteAnchor anchor, Vector2 dimensions) {
+    auto place = [](int step, float size) { return step == 0 ? 0 : step == 1 ? std::floor(size / 2) : size; };
+    auto number = static_cast<int>(anchor);
+    return {place(number % 3, dimensions.x), place(number / 3, dimensions.y)};
+}
 
 static Bounds Scaled(Bounds bounds, Vector3 scale) {
     Vector3 size = bounds.Size();

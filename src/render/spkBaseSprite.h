@@ -11,6 +11,8 @@ class spkSpriteCollectionData;
 
 ENUM(spkBaseSpriteAnchor, LowerLeft = 0, LowerCenter = 1, LowerRight = 2, MiddleLeft = 3, MiddleCenter = 4,
      MiddleRight = 5, UpperLeft = 6, UpperCenter = 7, UpperRight = 8);
+// In pixels from the lower left corner of an area of that size.
+Vector2 AnchorInArea(spkBaseSpriteAnchor anchor, Vector2 dimensions);
 // Whether a sprite stands upright on the floor or lies on it.
 ENUM(spkBaseSpritePerpendicularState, UNDEFINED = 0, PERPENDICULAR = 1, FLAT = 2);
 // Who chooses the renderer's material: the collection, or the game, which puts its own there (SIMPLE) or manages it
@@ -144,7 +146,6 @@ protected:
     virtual void UpdateColors() = 0;
     virtual void UpdateVertices() = 0;
     virtual void UpdateGeometry() = 0;
-    virtual int GetCurrentVertexCount() const = 0;
     virtual void UpdateCollider();
     virtual void CreateCollider();
 

@@ -3,7 +3,7 @@
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "render/spkSpriteAnimator.h"
-#include "render/spkSpriteCollectionData.h"
+#include "render/spkSpriteCollectionGenerator.h"
 
 CLASS(spkSprite, spkBaseSprite, ApplyEmissivePropertyBlock, GenerateUV2, LockUV2OnFrameOne, StaticPositions);
 
@@ -29,6 +29,12 @@ std::array<Vector2, 4> UVsWithEdge(const spkSpriteDefinition& definition) {
     return {uvs[0] - across - up, uvs[1] + across - up, uvs[2] - across + up, uvs[3] + across + up};
 }
 }  // namespace
+
+spkSprite* spkSprite::CreateFromTexture(Texture* texture, const spkSpriteCollectionSize& size, const Rect& region,
+                                        Vector2 anchor) {
+    auto collection = spkSpriteCollectionGenerator::CreateFromTexture(texture, size, region, anchor);
+    return collection ? AddComponent(GameObject::Create(), collection, 0) : nullptr;
+}
 
 void spkSprite::Build() {
     if (!m_mesh) return;

@@ -2,6 +2,7 @@
 #include "render/spkBaseSprite.h"
 
 class Texture;
+struct Rect;
 struct spkSpriteCollectionSize;
 
 // The plain sprite: one picture, as large as it was drawn.
@@ -17,6 +18,10 @@ public:
     static spkSprite* AddComponent(GameObject* gameObject, spkSpriteCollectionData* collection, int spriteId) {
         return spkBaseSprite::AddComponent<spkSprite>(gameObject, collection, spriteId);
     }
+    // A new object that shows a part of a texture. The region and the anchor are pixels from the upper left corner, of
+    // the texture and of the region. Null without a texture.
+    static spkSprite* CreateFromTexture(Texture* texture, const spkSpriteCollectionSize& size, const Rect& region,
+                                        Vector2 anchor);
 
     void ForceBuild() override;
 
@@ -26,7 +31,6 @@ protected:
     void UpdateColors() override;
     void UpdateVertices() override;
     void UpdateGeometry() override;
-    int GetCurrentVertexCount() const override { return m_isBuilt ? 4 : 0; }
 
 private:
     void SetPositions(const spkSpriteDefinition& definition);

@@ -10,6 +10,9 @@ public:
     Ref<Texture> texture;
     spkSpriteCollectionSize spriteCollectionSize;
     spkBaseSpriteAnchor anchor = spkBaseSpriteAnchor::MiddleCenter;
+    std::string CustomShaderResource;  // the shader to draw with; empty for the usual one
 
     void Create(const spkSpriteCollectionSize& newSize, Texture* newTexture, spkBaseSpriteAnchor newAnchor);
+
+    void WhenCreated() override;
 };

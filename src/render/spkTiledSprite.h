@@ -1,12 +1,11 @@
 #pragma once
-#include "render/spkBaseSprite.h"
+#include "render/spkShapedSprite.h"
 
 // A sprite of any size that repeats its picture.
-class spkTiledSprite : public spkBaseSprite {
+class spkTiledSprite : public spkShapedSprite {
 public:
     Vector2 _dimensions{50, 50};  // in pixels
     Anchor _anchor = Anchor::LowerLeft;
-    bool _createBoxCollider = false;
 
     // Other shapes, such as bent beams: how many vertices and indices there are, and where they lie.
     std::function<void(int& numVertices, int& numIndices, const spkSpriteDefinition* spriteDef, Vector2 dimensions)>
@@ -22,10 +21,10 @@ public:
     void SetAnchor(Anchor anchor);
 
 protected:
-    void Build() override;
     void UpdateMaterial() override;
-    void UpdateColors() override;
-    void UpdateVertices() override;
-    void UpdateGeometry() override;
-    int GetCurrentVertexCount() const override;
+    void MakeShape(const spkSpriteDefinition& sprite, Shape& shape) override;
+
+private:
+    void MakeOverriddenShape(const spkSpriteDefinition& sprite, Shape& shape);
+    void MakeTiles(const spkSpriteDefinition& sprite, Shape& shape) const;
 };
