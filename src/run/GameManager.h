@@ -1,24 +1,24 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
-#include "dungeon/DungeonDataDirection.h"
-#include "engine/core/Dictionary.h"
-#include "run/GameLevelDefinition.h"
+#include "engine/scene/Task.h"
 #include "run/GameManagerGameMode.h"
 #include "run/GameManagerGameType.h"
 #include "run/GameManagerLevelOverrideState.h"
+#include "run/QuickRestartOptions.h"
+#include "world/BloodthirstSettings.h"
 
 class AdvancedSynergyDatabase;
 class AudioListener;
-class BloodthirstSettings;
 class BossManager;
 class CameraController;
 class Dungeon;
 class DungeonData;
 class DungeonFloorMusicController;
 class EncounterDatabaseEntry;
+class GameLevelDefinition;
 class GameOptions;
 class GoopDefinition;
-class HollwinEnemyReplacementTier;
+class InputDevice;
 class LoadNextLevelEvent;
 class MetaInjectionData;
 class MidGameSaveData;
@@ -32,70 +32,59 @@ class RunData;
 class SceneLoad;
 class TeleporterController;
 class spkFontData;
-enum class ChallengeModeType : int;
+enum class DungeonDataDirection : int;
 enum class GlobalDungeonDataValidTilesets : int;
+struct HollwinEnemyReplacementTier;
 
-// What a quick restart keeps.
-struct QuickRestartOptions {
-    bool GunGame = false;
-    ChallengeModeType ChallengeMode{};
-    bool BossRush = false;
-    int NumMetas = 0;
-};
-
-// The game's one lasting object: it owns the players, their options, the floor that is played and the run, changes the
-// levels, and drives what goes on in real time. It is made when it is first asked for, or comes with the hub.
+// The game itself: who plays, which run, which floor, with which options. There is one, which survives all scenes; it
+// changes the levels, pauses the game, and drives what goes on in real time.
 //
-// Each section has its own source file, the pause GameManager_Pause.cpp.
+// Each section has its own source file, the players GameManager_Players.cpp. Times are seconds.
 class GameManager : public OrvikBehaviour {
 public:
     using GameMode = GameManagerGameMode;
     using GameType = GameManagerGameType;
     using LevelOverrideState = GameManagerLevelOverrideState;
 
-    // Makes one when there is none; null only while PreventGameManagerExistence is set.
+    GameManager();
+    ~GameManager() override;
+
+    // Found in the scenes, or else made. Null only while it is prevented.
     static GameManager* Instance();
-    static bool HasInstance() { return static_cast<bool>(mr_manager); }
     static GameManager* EnsureExistence() { return Instance(); }
+    static bool HasInstance() { return static_cast<bool>(mr_manager); }
     static inline bool PreventGameManagerExistence = false;
     static inline bool IsShuttingDown = false;
 
-    void WhenCreated() override;
-    void WhenEnabled() override;
-    void WhenStarted() override;
-    void EachFrame() override;
-    void EachFrameLate() override;
-    void WhenFocused(bool isFocused) override;
-    void WhenQuitting() override { IsShuttingDown = true; }
-    void WhenDestroyed() override;
-
-    // --- What it holds for all ---
+    // This frame's real duration, whatever slows or stops the game.
+    static inline float INVARIANT_DELTA_TIME = 0;
 
     // The floor that is played; null when there is none.
     ::Dungeon* Dungeon();
     CameraController* MainCameraController();
-    DungeonFloorMusicController* DungeonMusicController() const { return m_dungeonMusicController; }
-    static ::BossManager* BossManager();
-    // The tables of the chosen loot profile.
-    ::RewardManager* RewardManager();
-    // Read from their file when they are first asked for.
+    DungeonFloorMusicController* DungeonMusicController() const;
+    // Loaded at the first use.
     static GameOptions* Options();
     static void SetOptions(GameOptions* options);
 
-    Ref<PlatformInterface> platformInterface;
-    static inline Ref<::PlayerManager> PlayerManager;
+    // --- What is authored for the game ---
+
     Ref<::RewardManager> CurrentRewardManager;
     Ref<::RewardManager> OriginalRewardManager;
+    // The one that the options choose.
+    ::RewardManager* RewardManager() const;
     Ref<AdvancedSynergyDatabase> SynergyManager;
-    Ref<MetaInjectionData> GlobalInjectionData;
+    Ref<MetaInjectionData> GlobalInjectionData;  // rooms that are added to every run
+    static ::BossManager* BossManager();
+
     Ref<spkFontData> DefaultAlienConversationFont;
     Ref<spkFontData> DefaultNormalConversationFont;
     Ref<GoopDefinition> goopDefinition;
     Ref<NoteDoer> BeeBeePickupNote;
-    std::vector<float> PierceDamageScaling;
-    Ref<BloodthirstSettings> BloodthirstOptions;
-    std::vector<Ref<HollwinEnemyReplacementTier>> EnemyReplacementTiers;
-    std::vector<int> RainbowRunForceIncludedIDs;
+    std::vector<float> PierceDamageScaling;  // for the second, third and further bodies that a shot hits
+    BloodthirstSettings BloodthirstOptions;
+    std::vector<HollwinEnemyReplacementTier> EnemyReplacementTiers;
+    std::vector<int> RainbowRunForceIncludedIDs;  // pickups
     std::vector<int> RainbowRunForceExcludedIDs;
 
     float COOP_ENEMY_HEALTH_MULTIPLIER = 1.25f;
@@ -104,59 +93,54 @@ public:
     bool PREVENT_MAIN_MENU_TEXT = false;
     bool DEBUG_UI_VISIBLE = true;
     bool VEKK_INFO_VISIBLE = false;
-    static constexpr float PIT_DEPTH = -2.5f;
+
     static constexpr int ZODOV_META_COST = 5;
     static constexpr int ZORUVEZADE_META_COST = 7;
     static constexpr bool c_THIEVING_RAT_ACTIVE = false;
     static constexpr float CUSTOM_CULL_SQR_DIST_THRESHOLD = 420;
     static constexpr float SCENE_TRANSITION_TIME = 0.15f;
-
-    void ShowAllUI(bool visible);
-    void ToggleUICamera(bool isOn);
-    bool IsDioramaRevealed(bool doReveal);
-    void RefreshAllJoysticks();
-    void HandleDeviceShift();
-
-    // The real time of this frame, whatever the game's speed.
-    static inline float INVARIANT_DELTA_TIME = 0;
-    static inline float m_deltaTime = 0;
-    static inline bool IsBossIntro = false;
-    int RandomIntForCurrentRun = 0;
+    static inline float PIT_DEPTH = -2.5f;  // how far debris sinks
 
     // --- Players ---
+    // In online co-op, the primary player is the one of this peer and the secondary player the other one.
 
+    // Null while a character is chosen.
     PlayerController* PrimaryPlayer();
     void SetPrimaryPlayer(PlayerController* player);
-    // The other peer's player, or the second one on this device.
+    // Null in single play.
     PlayerController* SecondaryPlayer();
     void SetSecondaryPlayer(PlayerController* player);
-    // The primary player first.
+    // The primary player first; the dead ones too.
     const std::vector<Ref<PlayerController>>& AllPlayers();
-    static std::vector<Ref<PlayerController>> GetAllPlayersByMode();
+    std::vector<Ref<PlayerController>> GetAllPlayersByMode();
     void RefreshAllPlayers();
-    bool HasPlayer(const PlayerController* p);
-    PlayerController* GetOtherPlayer(const PlayerController* p);
-    // The primary player, or the other one when that is dead.
+    bool HasPlayer(const PlayerController* player);
+    // Null in single play.
+    PlayerController* GetOtherPlayer(const PlayerController* player);
+    // The primary player unless that one is dead or a ghost.
     PlayerController* BestActivePlayer();
     int NumberOfLivingPlayers() const;
 
-    // Among the living.
+    // Of the living ones. The range is the distance, or the largest float when there is none.
     PlayerController* GetPlayerClosestToPoint(Vector2 point);
     PlayerController* GetPlayerClosestToPoint(Vector2 point, float& range);
-    // Also neither ghost, falling, being revived nor, unless allowed, stealthed.
+    // Whom enemies may turn to: nobody who falls, is revived or hides.
     PlayerController* GetActivePlayerClosestToPoint(Vector2 point, bool allowStealth = false);
     PlayerController* GetRandomActivePlayer();
     PlayerController* GetRandomPlayer();
 
     bool PlayerIsInRoom(const RoomHandler* targetRoom);
+    // In it or in a room that is connected with it.
     bool PlayerIsNearRoom(const RoomHandler* targetRoom);
+    // Of the living ones; with usePoint by where they stand, else by the room that they entered last.
     bool IsAnyPlayerInRoom(const RoomHandler* room, bool usePoint = false);
 
     void ClearPrimaryPlayer();
     void ClearSecondaryPlayer();
     void ClearPlayers();
 
-    // The characters of the next new game, and the last ones that were.
+    static inline Ref<::PlayerManager> PlayerManager;
+    // The templates of the next game's players.
     static GameObject* PlayerPrefabForNewGame() { return m_playerPrefabForNewGame; }
     static void SetPlayerPrefabForNewGame(GameObject* prefab);
     static GameObject* CoopPlayerPrefabForNewGame();
@@ -168,71 +152,46 @@ public:
     void ChangerPlayerToRodIza(PlayerController* player);
     static bool IsRodIzaActive() { return isRodIzaActive; }
     static void SetRodIzaActive(bool value) { isRodIzaActive = value; }
-    static inline bool RemotePlayerNeedVerification = false;
+    Ref<InputDevice> LastUsedInputDeviceForConversation;
 
-    // --- Pause ---
+    // --- Run: its seed, its mode and its levels ---
 
-    bool IsPaused() const { return m_paused; }
-    bool UnpausedThisFrame() const { return m_unpausedThisFrame; }
-    static inline Event<void(bool isPaused)> OnPauseChanged;
-    // While set, nothing that the player presses pauses or resumes.
-    bool PreventPausing() const { return m_preventUnpausing; }
-    void SetPreventPausing(bool value);
-    int LastPausingPlayerID = -1;
-    static inline bool needOpenTempPause = false;
-
-    void Pause();
-    // Without the menu and the fading picture.
-    void PauseRaw(bool preventUnpausing = false);
-    // Game time goes on when the picture has faded in.
-    void Unpause();
-    void ForceUnpause();
-    void ReturnToBasePauseState();
-    void ChangePauseState(bool isPause);
-    void CloseAmmoActionFunc(bool isClickCloseButton);
-    static void CloseDezavazovivUI();
-
-    // --- The run: seed, mode and floors ---
-
-    // 0 when there is none. The same seed builds the same floors.
+    // 0 is none. Setting it starts the generators of chance anew, so that both peers of a game for two build one floor.
     int CurrentRunSeed() const { return m_currentRunSeed; }
     void SetCurrentRunSeed(int seed);
     bool IsSeeded() const { return m_currentRunSeed != 0; }
     static void SetRandomSeed(int randomID);
-    int RandomSetRandomSeed();
+    static int RandomSetRandomSeed();
     void InitializeForRunWithSeed(int seed) { SetCurrentRunSeed(seed); }
+    static inline std::string SEED_LABEL;  // of the last floor that was generated
 
-    GameMode CurrentGameMode = GameMode::NORMAL;
-    GameType CurrentGameType = GameType::SINGLE_PLAYER;
+    GameMode CurrentGameMode() const { return m_currentGameMode; }
+    void SetCurrentGameMode(GameMode mode) { m_currentGameMode = mode; }
+    GameType CurrentGameType() const { return m_currentGameType; }
+    void SetCurrentGameType(GameType type) { m_currentGameType = type; }
+    // On one device or online.
     bool Is2PlayerMode() const;
     static bool IsTurboMode();
-    Ref<::RunData> RunData;
-    std::vector<std::string> ExtantShopTrackableGuids;
-    bool isOpenRainBox = false;
-    bool isOpenBeeBeeBox = false;
 
-    // In the order of the run, the hub first; and those that are only loaded by name.
-    std::vector<Ref<GameLevelDefinition>> dungeonFloors;
-    std::vector<Ref<GameLevelDefinition>> customFloors;
+    std::vector<Ref<GameLevelDefinition>> dungeonFloors;  // in the run's order; the first is the hub
+    std::vector<Ref<GameLevelDefinition>> customFloors;   // that are only loaded by name
     int NextLevelIndex() const { return nextLevelIndex; }
     void SetNextLevelIndex(int index) { nextLevelIndex = index; }
-    int CurrentFloor();
-    GameLevelDefinition* GetLevelDefinitionFromName(std::string_view levelName) const;
-    // A copy with the week challenge's difficulty, or the definition itself.
+    GameLevelDefinition* GetLevelDefinitionFromName(const std::string& levelName) const;
+    // With noClone the stored one, else a copy with what the week's challenge adds.
     Ref<GameLevelDefinition> GetLastLoadedLevelDefinition(bool noClone = false);
+    // 0 in the hub.
+    int CurrentFloor();
     void LoadDungeonFloorsFromTargetPrefab(const std::string& resourcePath, bool assignNextLevelIndex);
 
+    // What kind of level is played, or loaded. The second one may be forced for a floor that is generated.
     LevelOverrideState CurrentLevelOverrideState();
     LevelOverrideState GeneratingLevelOverrideState();
-    // The floor that is being generated, else the one that is played.
+    // The floor that is generated, else the one that is played.
     ::Dungeon* BestGenerationDungeonPrefab();
-    void ClearGenerativeDungeonData();
-    Ref<::Dungeon> CurrentlyGeneratingDungeonPrefab;
-    Ref<DungeonData> PregeneratedDungeonData;
-    Ref<::Dungeon> DungeonToAutoLoad;
-
+    // -1 while loading and in the main menu, 0 in the hub, -2 without a floor, else the floor's tileset.
     int GetCurrentSceneId();
-    int GetTileSetId();
+    GlobalDungeonDataValidTilesets GetTileSetId();
     static GlobalDungeonDataValidTilesets GetNextTileset(GlobalDungeonDataValidTilesets tilesetID);
     static int GetTargetLevelIndexFromSavedTileset(GlobalDungeonDataValidTilesets tilesetID);
 
@@ -241,98 +200,209 @@ public:
     bool InTutorial = false;
     bool IsGameOver = false;
     bool IsSelectingCharacter = false;
-    bool JustDidQuickStart = false;
-    bool IsLoadingFirstShortcutFloor = false;
-    int LastShortcutFloorLoaded = 0;
-    int TargetQuickRestartLevel = -1;
-    static inline std::string SEED_LABEL;
+    static inline bool IsBossIntro = false;
+    static inline bool IsCoopPast = false;
+    static inline bool IsZoruvezadePast = false;
+    static inline bool PVP_ENABLED = false;
 
-    // --- Changes of level ---
+    Ref<::RunData> RunData;
+    int RandomIntForCurrentRun = 0;                     // 0 to 999
+    std::vector<std::string> ExtantShopTrackableGuids;  // of what the floor's shops sell
+    bool isOpenRainBox = false;
+    bool isOpenBeeBeeBox = false;
+
+    // --- Levels: from one to the next ---
+    // While one is loaded, further wishes are dropped. continueGame goes on with a saved run.
 
     bool IsLoadingLevel() const { return m_loadingLevel; }
     void SetIsLoadingLevel(bool value);
+    static inline std::string CurrentLevelName;  // its scene
+    // When a level is ready; the second one follows at once.
     Event<void()> OnNewLevelFullyLoaded;
     static inline Event<void()> OnNetLevelFullyLoaded;
-    // For the next load alone: another level, another flow.
-    std::string InjectedLevelName;
-    std::string InjectedFlowPath;
 
     void LoadNextLevel(bool continueGame = false);
     void DelayedLoadNextLevel(float delay, bool continueGame = false);
     void LoadCustomLevel(const std::string& levelName, bool continueGame = false);
     void DelayedLoadCustomLevel(float delay, const std::string& customLevel, bool continueGame = false);
     void DelayLoadWeekChallengeNextLevel(float delayLoad);
+    // Levels count from 1; -1 is the next one.
     void InstantLoadBossRushFloor(int bossrushTargetFloor, bool continueGame = false);
-    void DelayedLoadBossrushFloor(float delay, int level, bool continueGame = false);
+    void DelayedLoadBossrushFloor(float delay, int level = -1, bool continueGame = false);
     void DebugLoadBossrushFloor(int target, bool continueGame = false);
     void LoadCustomFlowForDebug(const std::string& flowpath, const std::string& dungeonPrefab,
                                 const std::string& sceneName, int bossrushTargetFloor = -1);
+    Routine LoadLevelByIndex(int nextIndex);
+    Routine LoadNextLevelAsync_CR(Ref<GameLevelDefinition> gld, int bossrushTargetFloor, bool ignoreDiff);
+    Routine EndLoadNextLevelAsync_CR(Ref<SceneLoad> async, Ref<GameObject> loadingSceneHierarchy, bool isHandoff);
+    static inline bool SKIP_FOYER = false;
+    static inline bool IsFirstIntoBattleScene = true;
+
+    // Each for one load, in place of the next level and of the flow that would be drawn.
+    std::string InjectedLevelName;
+    std::string InjectedFlowPath;
+
+    // The floor on its way.
+    Ref<::Dungeon> CurrentlyGeneratingDungeonPrefab;
+    Ref<DungeonData> PregeneratedDungeonData;
+    void ClearGenerativeDungeonData();
+    Ref<::Dungeon> DungeonToAutoLoad;
+    static inline bool BackgroundGenerationActive = false;
+
+    // Forget a floor, and a run.
+    void ClearPerLevelData(bool isClearPlayer = true, bool isNeedSave = true);
+    void ClearActiveGameData(bool destroyGameManager, bool endSession);
+
+    // In a game for two: both peers have built their rooms before the teleporters get the host's places.
+    static inline bool isCreateRoomOver = false;
+    static inline bool haveNetRoomOverMessage = false;
+    void DelayFun();
+    static std::vector<TeleporterController*> GetAllTeleportPonit();
+    void SyncTeleprotPos();
+    void MainPlayerWarpBossRoomPoint(Vector3 doorPoint, bool haveBoss);
+    // Whether the other player is near.
+    bool GetRemotePlayerDistance();
+    static inline bool RemotePlayerNeedVerification = false;
+
+    // --- Transitions: to the hub, to its menus, and to a new run ---
 
     void LoadMainMenu(bool doMainMenu = true, bool fixBug = false);
+    void NowLoadMainMenu(bool doMainMenu = true, bool fixBug = false);
     void DelayedLoadMainMenu(float duration);
-    static void LeaveToModeSelect(bool needDelay = true, bool doMainMenu = true, bool fixBug = false);
-    void RequestDisconnectIfDoublePlayer();
-    void EnterMainScene(bool force = false);
+    SceneLoad* BeginAsyncLoadMainMenu();
+    void EndAsyncLoadMainMenu(SceneLoad* loader);
+    static inline bool IsReturningToMain = false;
+
+    static void LeaveToModeSelect(bool needDelay, bool doMainMenu, bool fixBug);
+    static void RequestDisconnectIfDoublePlayer();
+    void EnterMainScene(bool force);
+    void ClearNetRoomLeave();
+    // True without a title.
+    static bool IsDioramaRevealed(bool doReveal);
+
     void ReturnToFoyer();
     void DelayedReturnToFoyer(float delay);
     void FrameDelayedEnteredFoyer(PlayerController* player);
-    void LoadCharacterSelect(bool unloadGameData = false, bool doMainMenu = false, bool fixBug = false);
-    void DelayedLoadCharacterSelect(float delay, bool unloadGameData = false, bool doMainMenu = false);
+    static inline bool IsReturningToHub = false;
+    static inline bool IsReturningToFoyerWithPlayer = false;
+
+    void LoadCharacterSelect(bool unloadGameData = false, bool doMainMenu = true, bool fixBug = false);
+    void DelayedLoadCharacterSelect(float delay, bool unloadGameData = false, bool doMainMenu = true);
+    void AutoCreateLastPlayer();
+    Routine AutoSelectCharacter(std::string cachePrefab, Vector3 bornPos);
+
     void QuickRestart(QuickRestartOptions options = {});
     void DelayedQuickRestart(float duration, QuickRestartOptions options = {});
-    void DoGameOver(const std::string& gameOverSource = {});
-
-    void ClearPerLevelData(bool isClearPlayer = false, bool isNeedSave = true);
-    void ClearActiveGameData(bool destroyGameManager, bool endSession);
-    std::vector<TeleporterController*> GetAllTeleportPonit();
-    void SyncTeleprotPos();
-
-    static inline bool IsReturningToHub = false;
-    static inline bool IsReturningToMain = false;
-    static inline bool IsReturningToFoyerWithPlayer = false;
-    static inline bool BackgroundGenerationActive = false;
-    static inline bool SKIP_FOYER = false;
-    static inline bool PVP_ENABLED = false;
-    static inline bool IsCoopPast = false;
-    static inline bool IsZoruvezadePast = false;
-    static inline bool IsFirstIntoBattleScene = true;
-    static inline bool isCreateRoomOver = false;
-    static inline bool haveNetRoomOverMessage = false;
-    static inline std::string CurrentLevelName;
+    int TargetQuickRestartLevel = -1;  // -1 is the first floor
+    bool JustDidQuickStart = false;
+    bool IsLoadingFirstShortcutFloor = false;
+    int LastShortcutFloorLoaded = 0;
+    // What the players keep.
     static inline int ForceQuickRestartCostumeIdP1 = 0;
     static inline int ForceQuickRestartCostumeIdP2 = 0;
     static inline bool ForceQuickRestartAlternateGunP1 = false;
     static inline bool ForceQuickRestartAlternateGunP2 = false;
 
-    // --- The saved run, and what was unlocked ---
+    // The source is the killer's name.
+    void DoGameOver(const std::string& gameOverSource = "");
+    Routine LoadGameOver_CR(std::string gameOverSource);
 
-    static inline int saveCointHacker = 0;  // what the coins on the floor are worth, while the run is saved
+    // --- Mid-run saves ---
+
+    // Of this floor, unless the run is over.
     void SaveMidGameData();
+    // Of the run as it goes on at the tileset.
     static void DoMidgameSave(GlobalDungeonDataValidTilesets tileset);
     Routine DelaySaveMidGameData();
-    bool HasValidMidGameSave();
-    bool VerifyAndLoadMidgameSave(Ref<MidGameSaveData>& midgameSave, bool checkValidity = true);
+    static inline int saveCointHacker = 0;  // what the coins on the floor are worth
+    static bool HasValidMidGameSave();
+    static bool VerifyAndLoadMidgameSave(Ref<MidGameSaveData>& midgameSave, bool checkValidity = true);
     void DelayedLoadMidgameSave(float delay, MidGameSaveData* saveToContinue);
     void GeneratePlayersFromMidGameSave(MidGameSaveData* loadedSave);
+    bool ShouldDeleteSaveOnExit() const;
+
+    // --- Cloud: copies of the save files ---
+
+    static Task<> PushLocalGameSaveToRemote(std::string saveName, std::string localVersionKey, std::string locaSaveName,
+                                            bool isGameSave);
+    static Task<> PushLocalUserGameSaveToRemote(bool bNetMode);
+    static Task<> PushLocalBattleGameSaveToRemote();
+    static Task<> PushCMOSaveToRemote();
+    // In the background; the cloud's copy too.
     void DeleteMidGameData();
     void DeleteLocalData();
 
+    // --- Pause ---
+
+    bool IsPaused() const { return m_paused; }
+    bool UnpausedThisFrame() const { return m_unpausedThisFrame; }
+    static inline Event<void(bool isPaused)> OnPauseChanged;
+    int LastPausingPlayerID = -1;
+
+    // With the menu. Time stands still, but not online.
+    void Pause();
+    void Unpause();
+    // Without it, for scenes that end it with ForceUnpause.
+    void PauseRaw(bool preventUnpausing = false);
+    void ForceUnpause();
+    // Players can neither pause nor go on. What lasted while the program was out of sight ends in a pause.
+    bool PreventPausing() const { return m_preventUnpausing; }
+    void SetPreventPausing(bool value);
+    void ChangePauseState(bool isPause);
+    void ReturnToBasePauseState();
+
+    // Close the encyclopedia, and the pause as well when it began with the book.
+    void CloseAmmoActionFunc(bool isClickCloseButton);
+    static void CloseDezavazovivUI();
+
+    // --- Rooms and small services ---
+
+    // One for each room of the floor: whether it was seen, and whether it needs no chest.
+    std::vector<bool> GetCurrentLayerRoomPassedList();
+    std::vector<bool> GetCurrentLayerRoomHaveInteractionObj();
+    // From left to right, then upwards; the same on both peers.
+    std::vector<RoomHandler*> SortRoomHandler();
+    int GetTargetRoomIndex(const RoomHandler* target);
+    RoomHandler* GetRoomFromIndex(int index);
+    static RoomHandler* GetRoomForNetID(const std::string& netGuid);
+
+    // To the state machines of a room, by default the players'; and to the characters who talk there.
+    static void BroadcastRoomFsmEvent(const std::string& eventName);
+    static void BroadcastRoomFsmEvent(const std::string& eventName, RoomHandler* targetRoom);
+    static void BroadcastRoomTalkDoerFsmEvent(const std::string& eventName);
+
+    // The way through the rat's maze: the same for a device, or for both peers.
+    static std::array<DungeonDataDirection, 6> GetRedudizaruzIvuSolution();
+    static int GetHashByComputerID();
+    // Sets a value to true, and to false after a time.
+    void LaunchTimedEvent(float allowedTime, std::function<void(bool)> valueSetter);
+
+    // --- Unlocks: what the encyclopedia has to tell ---
+
     void ConstructSetOfKnownUnlocks();
+    void AddUnKnown(const std::string& guid);
+    std::vector<EncounterDatabaseEntry*> GetQueuedTrackables() const;
+    void AcknowledgeKnownTrackable(const EncounterDatabaseEntry* trackable);
     void StartEncounterableUnlockedChecks();
     static bool IsEncounter(const std::string& encounterGuid, const EncounterDatabaseEntry* databaseEntry);
-    void AddUnKnown(const std::string& guid);
-    // Unlocked, but not yet shown in the encyclopedia.
-    std::vector<EncounterDatabaseEntry*> GetQueuedTrackables() const;
-    void AcknowledgeKnownTrackable(EncounterDatabaseEntry* trackable);
 
-    // --- Sound, picture and touch ---
+    // --- Devices: sound, display and controls ---
 
     static inline bool AUDIO_ENABLED = false;
     static void AttemptSoundEngineInitialization();
     void FlushAudio();
     void FlushMusicAudio();
+
     static void SetFPS(int value);
+    // Steps from 1.
     static void SetCameraScale(int value);
+    static void LoadResolutionFromOptions();
+
+    void ShowAllUI(bool visible);
+    static void ToggleUICamera(bool isOn);
+    static void RefreshAllJoysticks();
+    void HandleDeviceShift();
+    Ref<::PlatformInterface> platformInterface;
 
     // The controls on the touch screen: whether they are out of sight, and whether they ignore touches. While a level
     // loads or a menu of the hub is open they are both, whatever was asked for.
@@ -345,79 +415,38 @@ public:
     // No button stays held and no stick stays pushed.
     void ForceSetControlsTouchEnd();
 
-    // --- Rooms, and events for those in them ---
-
-    std::vector<bool> GetCurrentLayerRoomPassedList();
-    std::vector<bool> GetCurrentLayerRoomHaveInteractionObj();
-    // By their places, so that both peers have the same order.
-    std::vector<RoomHandler*> SortRoomHandler();
-    int GetTargetRoomIndex(const RoomHandler* target);
-    RoomHandler* GetRoomFromIndex(int index);
-    static RoomHandler* GetRoomForNetID(std::string_view netGuid);
-    // To the state machines in a room, that of the best active player unless another is given.
-    static void BroadcastRoomFsmEvent(const std::string& eventName);
-    static void BroadcastRoomFsmEvent(const std::string& eventName, RoomHandler* targetRoom);
-    // To the talking characters of that player's room.
-    static void BroadcastRoomTalkDoerFsmEvent(const std::string& eventName);
-
-    // The way through the rat's maze: the same for one device, or for both peers of a run.
-    static std::array<DungeonDataDirection, 6> GetRedudizaruzIvuSolution();
-    static int GetHashByComputerID();
-    // True at once, false after the time.
-    void LaunchTimedEvent(float allowedTime, std::function<void(bool)> valueSetter);
-
 private:
-    static void UpdateBossIntroTime();
-    void KeepOneManager();
-    void LoadSettings();
-    Routine FinishStart();
-    void CheckMetaCurrencySave();
-    void UpdateInvariants();
-    void UpdateListener();
-    void SaveBeforeTheEnd();
-    template <class Test>
-    PlayerController* ClosestPlayer(Vector2 point, float& range, Test test);
-    bool IsHubWithoutPlayer() const;
-
-    void HandlePauseInput();
-    Routine PixelateCR();
-    Routine DepixelateCR();
-    Routine WaitToRefresh();
-    Routine HandleCustomTimer(float allowedTime, std::function<void(bool)> valueSetter);
-
     static inline Ref<GameManager> mr_manager;
     static inline Ref<GameOptions> m_options;
     Ref<::Dungeon> m_dungeon;
     Ref<CameraController> m_camera;
     Ref<DungeonFloorMusicController> m_dungeonMusicController;
-    Ref<AudioListener> m_audioListener;
-    float savetimer = 0;
-    bool m_applicationHasFocus = true;
 
-    Ref<PlayerController> m_player;
-    Ref<PlayerController> m_secondaryPlayer;
-    std::vector<Ref<PlayerController>> m_players;
-    bool m_arePlayersKnown = false;
+    // --- Players ---
+
     static inline Ref<GameObject> m_playerPrefabForNewGame;
+    static inline Ref<GameObject> m_coopPlayerPrefabForNewGame;
     static inline bool isRodIzaActive = false;
+
+    // --- Run ---
+
+    int m_currentRunSeed = 0;
+    GameMode m_currentGameMode = GameMode::NORMAL;
+    GameType m_currentGameType = GameType::SINGLE_PLAYER;
+    int nextLevelIndex = 1;
+    bool m_isFoyer = false;
+
+    // --- Levels ---
+
+    bool m_loadingLevel = false;
+
+    // --- Pause ---
 
     bool m_paused = false;
     bool m_unpausedThisFrame = false;
-    bool m_pauseLockedCamera = false;
     bool m_preventUnpausing = false;
 
-    int m_currentRunSeed = 0;
-    bool m_forceSeedUpdate = false;
-    int nextLevelIndex = 1;
-    Ref<GameLevelDefinition> m_lastLoadedLevelDefinition;
-    std::optional<LevelOverrideState> m_generatingLevelState;
-    bool m_isFoyer = false;
-    bool m_loadingLevel = false;
-
-    bool m_bgChecksActive = false;
-    HashSet<std::string> m_knownEncounterables;
-    std::vector<std::string> m_queuedUnlocks;
-    std::vector<std::string> m_newQueuedUnlocks;
+    // --- Devices ---
 
     bool m_isTouchHidden = false;
     bool m_isTouchDisabled = false;

@@ -1,14 +1,11 @@
 #pragma once
 #include "engine/Core.h"
+#include "text/StringTableManagerTombrelSupportedLanguages.h"
 
 class PlayerController;
 class TextAsset;
 enum class PlayableCharacters : int;
 enum class TombrelActionsTombrelActionType : int;
-
-// CHINESE has texts of its own; all others show the English ones.
-ENUM(StringTableManagerTombrelSupportedLanguages, ENGLISH = 0, JORRICK_TEST = 1, FRENCH = 2, SPANISH = 3, ITALIAN = 4,
-     GERMAN = 5, BRAZILIANPORTUGUESE = 6, JAPANESE = 7, KOREAN = 8, RUSSIAN = 9, POLISH = 10, CHINESE = 11);
 
 // The game's texts in the current language. A key begins with "#" and may have several variants, each with a weight;
 // the English text stands in where the language has none.

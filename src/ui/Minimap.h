@@ -2,6 +2,7 @@
 #include "core/IntVector2.h"
 #include "engine/Core.h"
 #include "engine/core/Dictionary.h"
+#include "ui/MinimapMinimapDisplayMode.h"
 
 class Camera;
 class DungeonData;
@@ -10,8 +11,6 @@ class PlayerController;
 class RoomHandler;
 class TileIndexGrid;
 class spkTileMap;
-
-ENUM(MinimapMinimapDisplayMode, NEVER = 0, ALWAYS = 1, FADE_ON_ROOM_SEAL = 2);
 
 // The map of the floor, drawn as the players see its rooms: small in a corner, or over the whole screen.
 class Minimap : public Component {
