@@ -2,5 +2,5 @@
 
 #include "engine/gfx/Shader.h"
 
-Shader* ShaderCache::Acquire(const std::string& shaderName) { return NotBuiltYet(); }
+Shader* ShaderCache::Acquire(const std::string& shaderName) { return Shader::Find(shaderName); }
 void ShaderCache::ClearCache() { NotBuiltYet(); }

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/Core.h"
 
+class spkSprite;
+
 // Turns its object, or the parent.
 class SimpleSpriteRotator : public Component {
 public:
@@ -13,4 +15,11 @@ public:
     bool RandomStartingAngle = false;
 
     void DoRotation(float degrees);
+
+    void WhenStarted() override;
+    void EachFrame() override;
+
+private:
+    Ref<Transform> m_transform;
+    Ref<spkSprite> m_sprite;
 };

@@ -6,4 +6,9 @@ class SpriteAnimatorChanger : public Component {
 public:
     float time = 0;
     std::string newAnimation;
+
+    void EachFrame() override;
+
+private:
+    float m_timer = 0;
 };

@@ -5,4 +5,9 @@
 class SpriteAnimatorStopper : public Component {
 public:
     float duration = 10;
+
+    void WhenStarted() override;
+
+private:
+    Routine StopLater();
 };

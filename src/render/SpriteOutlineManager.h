@@ -19,23 +19,28 @@ struct SpriteOutlineManager {
                                    float luminanceCutoff = 0, OutlineType outlineType = OutlineType::NORMAL);
     // Four copies, one for each side, of the sprite type T.
     template <class T = spkSprite>
-    static void AddOutlineToSprite(spkBaseSprite* targetSprite, Color outlineColor, Material* overrideOutlineMaterial) {
-        AddCopies(ClassInfoOf<T>, targetSprite, outlineColor, 0.4f, 0, overrideOutlineMaterial, false);
+    static void AddOutlineToSprite(spkBaseSprite* targetSprite, Color outlineColor,
+                                   Material* overrideOutlineMaterial = nullptr, float zOffset = 0.4f,
+                                   float luminanceCutoff = 0) {
+        AddCopies(ClassInfoOf<T>, targetSprite, outlineColor, zOffset, luminanceCutoff, overrideOutlineMaterial, false);
     }
-    // The copies keep the sprite's scale.
+    // The copies keep the scale of the sprite's object.
     template <class T = spkSprite>
     static void AddScaledOutlineToSprite(spkBaseSprite* targetSprite, Color outlineColor, float zOffset = 0.4f,
                                          float luminanceCutoff = 0) {
         AddCopies(ClassInfoOf<T>, targetSprite, outlineColor, zOffset, luminanceCutoff, nullptr, true);
     }
-    // One side only.
+    // One side only, which stands beside any others.
+    template <class T = spkSprite>
     static void AddSingleOutlineToSprite(spkBaseSprite* targetSprite, IntVector2 pixelOffset, Color outlineColor,
-                                         float zOffset = 0.4f, float luminanceCutoff = 0);
+                                         float zOffset = 0.4f, float luminanceCutoff = 0) {
+        AddSide(ClassInfoOf<T>, targetSprite, pixelOffset, outlineColor, zOffset, luminanceCutoff);
+    }
     static void UpdateSingleOutlineSprite(spkBaseSprite* targetSprite, IntVector2 newPixelOffset);
     static void RemoveOutlineFromSprite(spkBaseSprite* targetSprite, bool deparent = false);
 
     static bool HasOutline(const spkBaseSprite* targetSprite);
-    // Empty without an outline.
+    // One, or four of which some may be null. Empty without an outline.
     static std::vector<spkBaseSprite*> GetOutlineSprites(const spkBaseSprite* targetSprite);
     // Null without an outline.
     static Material* GetOutlineMaterial(const spkBaseSprite* targetSprite);
@@ -51,4 +56,6 @@ struct SpriteOutlineManager {
 private:
     static void AddCopies(const ClassInfo& spriteType, spkBaseSprite* targetSprite, Color outlineColor, float zOffset,
                           float luminanceCutoff, Material* overrideOutlineMaterial, bool isScaled);
+    static void AddSide(const ClassInfo& spriteType, spkBaseSprite* targetSprite, IntVector2 pixelOffset,
+                        Color outlineColor, float zOffset, float luminanceCutoff);
 };

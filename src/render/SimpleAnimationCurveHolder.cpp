@@ -1,0 +1,3 @@
+#include "render/SimpleAnimationCurveHolder.h"
+
+CLASS(SimpleAnimationCurveHolder, Component, curve);
