@@ -1,6 +1,11 @@
 #include "render/StickyFrictionManager.h"
 
+#include "core/OrvikTime.h"
+#include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
+#include "input/CameraController.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
 
 RECORD(StickyFrictionManagerDamageFriction, enabled, minFriction, maxFriction, minDamage, maxDamage);
 CLASS(StickyFrictionManager, TimeInvariantBehaviour, FrictionEnabled, enemyDamage, playerDamage, swordDamage,
@@ -13,12 +18,69 @@ StickyFrictionManager* StickyFrictionManager::Instance() {
     return instance;
 }
 
-void StickyFrictionManager::RegisterDamageStickyFriction(float damage, const DamageFriction& friction) {
-    NotBuiltYet();
+StickyFrictionModifier::StickyFrictionModifier(float length, float magnitude, bool falloff)
+    : length(length * GameManager::Options()->m_stickyFrictionMultiplier),
+      magnitude(Mathf::Clamp01(magnitude)),
+      usesFalloff(falloff) {}
+
+float StickyFrictionModifier::GetCurrentMagnitude() const {
+    if (!usesFalloff) return magnitude;
+    float share = elapsed / length;
+    return Mathf::Lerp(magnitude, 1, share * share * share);
 }
-void StickyFrictionManager::RegisterDeathStickyFriction() { NotBuiltYet(); }
-void StickyFrictionManager::RegisterExplosionStickyFriction() { NotBuiltYet(); }
+
+void StickyFrictionManager::RegisterDamageStickyFriction(float damage, const DamageFriction& friction) {
+    if (!friction.enabled) return;
+    float share = Mathf::InverseLerp(friction.minDamage, friction.maxDamage, damage);
+    InternalRegisterFrict({Mathf::Lerp(friction.minFriction, friction.maxFriction, share), 0, false}, false);
+}
+void StickyFrictionManager::RegisterDeathStickyFriction() {
+    InternalRegisterFrict({enemyDeathFriction, 0, false}, false);
+}
+void StickyFrictionManager::RegisterExplosionStickyFriction() {
+    InternalRegisterFrict({explosionFriction, 0, false}, false);
+}
 void StickyFrictionManager::RegisterCustomStickyFriction(float length, float magnitude, bool falloff,
                                                          bool ignoreFrictReduction) {
-    NotBuiltYet();
+    m_fricts.clear();
+    InternalRegisterFrict({length, magnitude, falloff}, ignoreFrictReduction);
+}
+
+void StickyFrictionManager::InternalRegisterFrict(StickyFrictionModifier modifier, bool ignoreFrictReduction) {
+    modifier.magnitude = Mathf::Clamp01(std::max(modifier.magnitude, m_currentMinFriction));
+    m_fricts.push_back(modifier);
+    if (!ignoreFrictReduction) StartRoutine(ReduceNextFriction());
+}
+
+Routine StickyFrictionManager::ReduceNextFriction() {
+    m_currentMinFriction += 1;
+    for (float elapsed = 0; elapsed < FRICTION_REDUCTION_TIME; elapsed += GameManager::INVARIANT_DELTA_TIME)
+        co_await NextFrame();
+    float contribution = 1;
+    for (float elapsed = 0; elapsed < FRICTION_REDUCTION_FALLOFF; co_await NextFrame()) {
+        elapsed += GameManager::INVARIANT_DELTA_TIME;
+        float next = 1 - elapsed / FRICTION_REDUCTION_FALLOFF;
+        m_currentMinFriction += next - contribution;
+        contribution = next;
+    }
+    m_currentMinFriction = std::max(m_currentMinFriction - contribution, 0.0f);
+}
+
+void StickyFrictionManager::InvariantUpdate(float realDeltaTime) {
+    GameManager* game = GameManager::HasInstance() ? GameManager::Instance() : nullptr;
+    if (CameraController* camera = game ? game->MainCameraController() : nullptr) camera->CurrentStickyFriction = 1;
+    if (!FrictionEnabled || m_fricts.empty() || (game && game->IsPaused())) return;
+    float speed = 1;
+    std::erase_if(m_fricts, [&](StickyFrictionModifier& modifier) {
+        modifier.elapsed += realDeltaTime;
+        if (modifier.elapsed >= modifier.length) return true;
+        speed *= modifier.GetCurrentMagnitude();
+        return false;
+    });
+    OrvikTime::SetTimeScaleMultiplier(speed, gameObject());
+}
+
+void StickyFrictionManager::WhenDestroyed() {
+    OrvikTime::ClearMultiplier(gameObject());
+    TimeInvariantBehaviour::WhenDestroyed();
 }
