@@ -63,7 +63,8 @@ Routine StickyFrictionManager::ReduceNextFriction() {
         m_currentMinFriction += next - contribution;
         contribution = next;
     }
-    m_currentMinFriction = std::max(m_currentMinFriction - contribution, 0.0f);
+    m_currentMinFriction -= contribution;
+    if (m_currentMinFriction < 0.001f) m_currentMinFriction = 0;  // what rounding left
 }
 
 void StickyFrictionManager::InvariantUpdate(float realDeltaTime) {
