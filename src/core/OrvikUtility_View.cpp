@@ -1,12 +1,47 @@
+#include "core/OrvikCameraUtility.h"
 #include "core/OrvikUtility.h"
+#include "engine/gfx/Camera.h"
+#include "engine/gfx/Display.h"
+#include "engine/input/Input.h"
+#include "input/CameraController.h"
+#include "run/GameManager.h"
 
 namespace OrvikUtility {
 
-Vector3 ViewportToWorldpoint(Vector2 viewportPos, ViewportType viewportType) { return NotBuiltYet(); }
-Vector3 ScreenCenterWorldPoint() { return NotBuiltYet(); }
-Vector2 WorldPointToViewport(Vector3 worldPoint, ViewportType viewportType) { return NotBuiltYet(); }
-bool PointIsVisible(Vector2 flatPoint, float percentBuffer, ViewportType viewportType) { return NotBuiltYet(); }
-Vector3 GetMinimapViewportPosition(Vector2 pos) { return NotBuiltYet(); }
-Vector3 GetMousePosition() { return NotBuiltYet(); }
+static CameraController* MainCamera() { return GameManager::Instance()->MainCameraController(); }
+
+// Where the view's ray through a point meets the ground.
+static Vector3 MeetGround(const Ray& ray) { return ray.PointAt(-ray.origin.z / ray.direction.z); }
+
+Vector3 ViewportToWorldpoint(Vector2 viewportPos, ViewportType viewportType) {
+    if (viewportType == ViewportType::Camera) return MeetGround(MainCamera()->Camera()->ViewportToRay(viewportPos));
+    float zoom = MainCamera()->OverrideZoomScale != 0 ? MainCamera()->OverrideZoomScale : 1;
+    Vector2 size = Vector2(c_screenWidthTiles, c_screenHeightTiles) / zoom;
+    return Vector2(ScreenCenterWorldPoint()) + (viewportPos - Vector2(0.5f, 0.5f)) * size;
+}
+
+Vector3 ScreenCenterWorldPoint() { return ViewportToWorldpoint({0.5f, 0.5f}, ViewportType::Camera); }
+
+Vector2 WorldPointToViewport(Vector3 worldPoint, ViewportType viewportType) {
+    if (viewportType == ViewportType::Camera) return MainCamera()->Camera()->WorldToViewport(worldPoint);
+    Vector2 min = ViewportToWorldpoint({0, 0}, viewportType), max = ViewportToWorldpoint({1, 1}, viewportType);
+    Vector2 offset = Vector2(worldPoint) - min;
+    return {offset.x / (max.x - min.x), offset.y / (max.y - min.y)};
+}
+
+bool PointIsVisible(Vector2 flatPoint, float percentBuffer, ViewportType viewportType) {
+    Vector2 min = ViewportToWorldpoint({0, 0}, viewportType), max = ViewportToWorldpoint({1, 1}, viewportType);
+    Vector2 margin = (max - min) * percentBuffer;
+    min -= margin;
+    max += margin;
+    return flatPoint.x > min.x && flatPoint.x < max.x && flatPoint.y > min.y && flatPoint.y < max.y;
+}
+
+Vector3 GetMinimapViewportPosition(Vector2 pos) {
+    Vector2 size = OrvikCameraUtility::GetRectSize();
+    return {(pos.x / Display::Width() - 0.5f) / size.x + 0.5f, (pos.y / Display::Height() - 0.5f) / size.y + 0.5f, 0};
+}
+
+Vector3 GetMousePosition() { return MeetGround(MainCamera()->Camera()->ScreenToRay(Input::MousePosition())); }
 
 }  // namespace OrvikUtility

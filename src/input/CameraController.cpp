@@ -1,13 +1,66 @@
 #include "input/CameraController.h"
 
+#include "core/OrvikTime.h"
+#include "core/OrvikUtility.h"
+#include "dungeon/RoomHandler.h"
 #include "engine/gfx/Camera.h"
+#include "engine/math/Mathf.h"
+#include "engine/math/Plane.h"
+#include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "render/ScreenShakeSettings.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
 
 CLASS(CameraController, OrvikBehaviour, controllerCamera, z_Offset, screenShakeDist, screenShakeCurve);
 RECORD(CameraControllerControllerCamSettings, VisibleBorder, BorderBumperCurve, ToRoomLockTime, EndRoomLockTime,
        AimContribution, AimContributionTime, AimContributionFastTime, AimContributionSlowTime);
 LATE_FRAME_ORDER(CameraController, LateFrameOrder::Camera);
+
+static constexpr float RECOVERY_SPEED = 20;  // units a second
+static constexpr float kMaxShake = 5;
+
+void CameraController::WhenCreated() { OrvikTime::CacheDeltaTimeForFrame(); }
+
+void CameraController::WhenStarted() {
+    m_screenShakeAmount = {};
+    if (!m_player) m_player = GameManager::Instance()->PrimaryPlayer();
+}
+
+void CameraController::EachFrame() {
+    spkSpriteAnimator::CameraPositionThisFrame = transform()->Position();
+    if (m_screenShakeVibrationDirty) UpdateScreenShakeVibration(0);
+}
+
+void CameraController::EachFrameLate() {
+    m_forceTimer = std::max(0.0f, m_forceTimer - OrvikTime::DeltaTime());
+    m_terminateNextContinuousScreenShake = false;
+    for (ContinuousShake& shake : m_continuousShakes) shake.routine.Step();
+    if (GameManager::Instance()->IsLoadingLevel()) return;
+
+    if (Pixelator::HasInstance()) UpdateZoom();
+    Vector3 current = transform()->Position();
+    Vector3 position = m_manualControl ? ManualPosition(current) : FollowPosition(current);
+    // The fast scaling shows whole pixels only, so the camera stands on them.
+    transform()->SetPosition(OrvikUtility::QuantizeVector(position));
+    CacheVisibleArea();
+    OnFinishedFrame();
+}
+
+void CameraController::CacheVisibleArea() {
+    ::Camera* camera = Camera();
+    auto onGround = [&](Vector2 corner) -> Vector2 {
+        Ray ray = camera->ViewportToRay(corner);
+        return ray.direction.z != 0 ? ray.PointAt(-ray.origin.z / ray.direction.z) : ray.origin;
+    };
+    m_cachedMinPos = onGround({0, 0});
+    m_cachedMaxPos = onGround({1, 1});
+    s_cachedCameraMin = camera->ViewportToWorld({0, 0, 0});
+    s_cachedCameraMax = camera->ViewportToWorld({1, 1, 1});
+}
 
 Camera* CameraController::Camera() const { return GetComponent<::Camera>(); }
 
@@ -16,6 +69,13 @@ bool CameraController::PointIsVisible(Vector2 flatPoint, float percentBuffer) co
     Vector2 min = m_cachedMinPos - margin, max = m_cachedMaxPos + margin;
     return flatPoint.x > min.x && flatPoint.x < max.x && flatPoint.y > min.y && flatPoint.y < max.y;
 }
+
+Vector2 CameraController::CameraToWorld(float x, float y) {
+    return {Mathf::Lerp(s_cachedCameraMin.x, s_cachedCameraMax.x, x),
+            Mathf::Lerp(s_cachedCameraMin.y, s_cachedCameraMax.y, y)};
+}
+
+// --- Following ---
 
 void CameraController::StopTrackingPlayer() {
     m_isTrackingPlayer = false;
@@ -36,6 +96,115 @@ void CameraController::RemoveFocusPoint(SpeculativeRigidbody* specRigidbody) {
     std::erase(m_focusObjects, specRigidbody);
 }
 
+Vector2 CameraController::GetPlayerPosition(PlayerController* player) const {
+    if (player->IsPrimaryPlayer() && UseOverridePlayerOnePosition) return OverridePlayerOnePosition;
+    if (!player->IsPrimaryPlayer() && UseOverridePlayerTwoPosition) return OverridePlayerTwoPosition;
+    return player->SmoothedCameraCenter();
+}
+
+Vector2 CameraController::GetCoreCurrentBasePosition() {
+    if (!m_player) m_player = GameManager::Instance()->PrimaryPlayer();
+    if (!m_player) return {};
+    Vector2 sum = GetPlayerPosition(m_player);
+    int count = 1;
+    for (Object* focus : m_focusObjects) {
+        if (auto* object = As<GameObject>(focus))
+            sum += object->transform()->Position();
+        else if (auto* body = As<SpeculativeRigidbody>(focus))
+            sum += body->HitboxPixelCollider()->UnitCenter();
+        else
+            continue;
+        ++count;
+    }
+    return sum / static_cast<float>(count);
+}
+
+Vector2 CameraController::GetIdealCameraPosition() {
+    Vector2 base = GetCoreCurrentBasePosition();
+    return base + GetCoreOffset(base, false);
+}
+
+void CameraController::ForceUpdateControllerCameraState(ControllerCameraState newState) {
+    controllerCamera.state = newState;
+    controllerCamera.isTransitioning = false;
+    m_forceTimer = 6;
+}
+
+// Sealed rooms hold the camera, others let it go.
+void CameraController::UpdateRoomLock(Vector2 current) {
+    if (m_forceTimer > 0) return;
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    bool isSealed = player && player->CurrentRoom() && player->CurrentRoom()->IsSealed();
+    ControllerCameraState wanted = isSealed ? ControllerCameraState::RoomLock : ControllerCameraState::FollowPlayer;
+    if (controllerCamera.state == wanted) return;
+    controllerCamera.state = wanted;
+    controllerCamera.isTransitioning = true;
+    m_transitionDuration = isSealed ? controllerCamera.ToRoomLockTime : controllerCamera.EndRoomLockTime;
+    m_transitionStart = current;
+    m_transitionTimer = 0;
+}
+
+bool CameraController::Glide(Vector2& position, Vector2 current) {
+    if (OverrideRecoverySpeed > 0 &&
+        GameManager::Instance()->CurrentLevelOverrideState() == GameManager::LevelOverrideState::FOYER) {
+        // In the hub it gathers speed.
+        OverrideRecoverySpeed =
+            OverrideRecoverySpeed >= RECOVERY_SPEED ? -1 : OverrideRecoverySpeed + 3 * OrvikTime::DeltaTime();
+    }
+    float step =
+        (OverrideRecoverySpeed > 0 ? OverrideRecoverySpeed : RECOVERY_SPEED) * GameManager::INVARIANT_DELTA_TIME;
+    if ((position - current).Magnitude() <= step) return false;
+    position = current + (position - current).Normalized() * step;
+    return true;
+}
+
+static float ShakeMultiplier() {
+    return ScreenShakeSettings::GLOBAL_SHAKE_MULTIPLIER * GameManager::Options()->m_screenShakeMultiplier;
+}
+
+Vector3 CameraController::FollowPosition(Vector3 current) {
+    Vector2 base = m_isTrackingPlayer ? GetCoreCurrentBasePosition() : m_previousBasePosition;
+    UpdateRoomLock(current);
+    Vector2 position = base + GetCoreOffset(base, true);
+    m_previousBasePosition = position;
+
+    if (controllerCamera.isTransitioning) {
+        m_transitionTimer += GameManager::INVARIANT_DELTA_TIME;
+        float t = Mathf::SmoothStep(0, 1, std::min(m_transitionTimer / m_transitionDuration, 1.0f));
+        position = m_transitionStart + (position - m_transitionStart) * t;
+        if (m_transitionTimer > m_transitionDuration) controllerCamera.isTransitioning = false;
+    } else if (m_isRecoveringFromManualControl && !Glide(position, current)) {
+        m_isRecoveringFromManualControl = false;
+        OverrideRecoverySpeed = -1;
+    }
+
+    Vector3 shake = Vector3::ClampMagnitude(m_screenShakeAmount * ShakeMultiplier(), kMaxShake);
+    if (GameManager::Instance()->IsPaused()) shake = {};
+    for (float* component : {&shake.x, &shake.y, &shake.z})
+        if (!std::isfinite(*component)) *component = 0;
+    return {LockX ? current.x : position.x + shake.x, LockY ? current.y : position.y + shake.y, z_Offset + shake.z};
+}
+
+// --- In the hands of a scene ---
+
+Vector3 CameraController::ManualPosition(Vector3 current) {
+    controllerCamera.isTransitioning = false;
+    m_transitionStart = current;
+    GetCoreOffset(GetCoreCurrentBasePosition(), true);  // keeps the lean smooth until the player has control again
+
+    Vector2 position = OverridePosition;
+    if (m_isLerpingToManualControl && !Glide(position, current)) m_isLerpingToManualControl = false;
+
+    Vector3 shake = Vector3::ClampMagnitude(m_screenShakeAmount, kMaxShake) * ShakeMultiplier();
+    float x = LockX ? current.x : position.x + shake.x;
+    float y = LockY ? current.y : position.y + shake.y;
+    if (std::isnan(x) || std::isnan(y)) {
+        Log::Warning("THERE'S NaNS IN THEM THAR HILLS");
+        return GetCoreCurrentBasePosition();
+    }
+    return {x, y, z_Offset + shake.z};
+}
+
 void CameraController::SetManualControl(bool manualControl, bool shouldLerp) {
     m_manualControl = manualControl;
     SetIsLerping(shouldLerp);
@@ -45,48 +214,28 @@ void CameraController::SetIsLerping(bool value) {
     (m_manualControl ? m_isLerpingToManualControl : m_isRecoveringFromManualControl) = value;
 }
 
-void CameraController::UpdateScreenShakeVibration(float newVibration) {
-    if (m_screenShakeVibrationDirty) m_screenShakeVibration = 0;
-    m_screenShakeVibrationDirty = false;
-    m_screenShakeVibration = std::max(m_screenShakeVibration, newVibration);
+void CameraController::UpdateOverridePosition(Vector3 newOverridePosition, float duration) {
+    StartRoutine(MoveOverridePosition(newOverridePosition, duration));
 }
 
-Vector2 CameraController::CameraToWorld(float x, float y) { return NotBuiltYet(); }
-Vector2 CameraController::GetCoreCurrentBasePosition() { return NotBuiltYet(); }
-Vector2 CameraController::GetIdealCameraPosition() { return NotBuiltYet(); }
-Vector2 CameraController::GetAimContribution() const { return NotBuiltYet(); }
-void CameraController::ForceUpdateControllerCameraState(ControllerCameraState newState) { NotBuiltYet(); }
-void CameraController::ForceToPosition(Vector3 position) { NotBuiltYet(); }
-void CameraController::ForceToPlayerPosition(PlayerController* p) { NotBuiltYet(); }
-void CameraController::ForceToPlayerPosition(PlayerController* p, Vector3 prevPlayerPosition) { NotBuiltYet(); }
-void CameraController::UpdateOverridePosition(Vector3 newOverridePosition, float duration) { NotBuiltYet(); }
-void CameraController::SetZoomScaleImmediate(float zoomScale) { NotBuiltYet(); }
-void CameraController::DoScreenShake(const ScreenShakeSettings& shakesettings, std::optional<Vector2> shakeOrigin,
-                                     bool isPlayerGun) {
-    NotBuiltYet();
+Routine CameraController::MoveOverridePosition(Vector3 newOverridePosition, float duration) {
+    Vector3 start = OverridePosition;
+    for (float elapsed = 0; elapsed < duration;) {
+        elapsed += OrvikTime::DeltaTime();
+        OverridePosition = Vector3::Lerp(start, newOverridePosition, elapsed / duration);
+        co_await NextFrame();
+    }
 }
-void CameraController::DoScreenShake(float magnitude, float shakeSpeed, float time, float falloffTime,
-                                     std::optional<Vector2> shakeOrigin) {
-    NotBuiltYet();
+
+void CameraController::ForceToPosition(Vector3 position) {
+    // Half a pixel off the grid, where no sprite's edge falls between two pixels.
+    Vector3 onGrid = OrvikUtility::QuantizeVector(Vector3(position.x, position.y, z_Offset));
+    transform()->SetPosition(onGrid + Vector3(0.03125f, 0.03125f));
+    controllerCamera.isTransitioning = false;
+    m_transitionStart = transform()->Position();
 }
-void CameraController::DoGunScreenShake(const ScreenShakeSettings& shakesettings, Vector2 dir,
-                                        std::optional<Vector2> shakeOrigin, PlayerController* playerOwner) {
-    NotBuiltYet();
+
+void CameraController::ForceToPlayerPosition(PlayerController* p) { ForceToPosition(p->transform()->Position()); }
+void CameraController::ForceToPlayerPosition(PlayerController* p, Vector3 prevPlayerPosition) {
+    ForceToPosition(transform()->Position() + p->transform()->Position() - prevPlayerPosition);
 }
-void CameraController::DoDelayedScreenShake(const ScreenShakeSettings& s, float delay,
-                                            std::optional<Vector2> shakeOrigin) {
-    NotBuiltYet();
-}
-void CameraController::DoContinuousScreenShake(const ScreenShakeSettings& shakesettings, Component* source,
-                                               bool isPlayerGun) {
-    NotBuiltYet();
-}
-void CameraController::StopContinuousScreenShake(Component* source) { NotBuiltYet(); }
-Vector3 CameraController::DoFrameScreenShake(float magnitude, float shakeSpeed, Vector2 direction,
-                                             Vector3 lastShakeAmount, float elapsedTime) {
-    return NotBuiltYet();
-}
-void CameraController::WhenCreated() { NotBuiltYet(); }
-void CameraController::WhenStarted() { NotBuiltYet(); }
-void CameraController::EachFrame() { NotBuiltYet(); }
-void CameraController::EachFrameLate() { NotBuiltYet(); }

@@ -142,13 +142,54 @@ public:
     void EachFrameLate() override;
 
 private:
+    struct Shake;
+
+    // Where the follow state looks, and the lean that belongs to it.
+    Vector2 GetPlayerPosition(PlayerController* player) const;
+    Vector2 GetCoreOffset(Vector2 basePosition, bool isUpdate);
+    Vector2 AimTarget() const;
+    Vector2 GetBoundedCameraPositionInRect(const Rect& room, Vector2 focalPos, Vector2& aimOffset) const;
+
+    void UpdateZoom();
+    void SetMacroPixels(float reduction);
+    Vector3 FollowPosition(Vector3 current);
+    Vector3 ManualPosition(Vector3 current);
+    void UpdateRoomLock(Vector2 current);
+    // Towards the target at the speed of recovery; false when it has arrived.
+    bool Glide(Vector2& position, Vector2 current);
+    void CacheVisibleArea();
+
+    Routine MoveOverridePosition(Vector3 newOverridePosition, float duration);
+    Routine RunShake(Shake shake);
+    Routine RunContinuousShake(Shake shake);
+    Routine DelayShake(ScreenShakeSettings shakesettings, float delay, std::optional<Vector2> shakeOrigin);
+    float ReducedMagnitude(float magnitude, bool isPlayerGun) const;
+    void ReplaceShake(Vector3& last, Vector2 offset);
+
+    struct ContinuousShake {
+        Ref<Component> source;
+        Routine routine;
+    };
+
     Ref<PlayerController> m_player;
     bool m_isTrackingPlayer = true;
     bool m_manualControl = false;
     bool m_isLerpingToManualControl = false;
     bool m_isRecoveringFromManualControl = false;
     std::vector<Ref<Object>> m_focusObjects;
+    Vector2 m_previousBasePosition;
+    Vector2 m_lastAimOffset, m_aimOffsetVelocity;
+
+    // Of the change between following and the room's lock.
+    float m_transitionTimer = 0, m_transitionDuration = 0;
+    Vector2 m_transitionStart;
+    float m_forceTimer = 0;
+
     Vector2 m_cachedMinPos, m_cachedMaxPos;
+    static inline Vector2 s_cachedCameraMin, s_cachedCameraMax;
+
+    std::vector<ContinuousShake> m_continuousShakes;
+    bool m_terminateNextContinuousScreenShake = false;
     Vector3 m_screenShakeAmount;
     float m_screenShakeVibration = 0;
     bool m_screenShakeVibrationDirty = false;

@@ -31,23 +31,36 @@ float MoveTowardsAngle(float from, float to, float maxDelta) {
     return std::abs(turn) < maxDelta ? to : MoveTowards(from, from + turn, maxDelta);
 }
 
-float SmoothDamp(float from, float to, float& velocity, float smoothTime, float maxSpeed, float deltaTime) {
+// limit shortens a distance; hasPassed tells whether a result lies beyond the target.
+template <class T, class Limit, class HasPassed>
+static T Damp(T from, T to, T& velocity, float smoothTime, float deltaTime, Limit limit, HasPassed hasPassed) {
     if (deltaTime <= 0) return from;
     smoothTime = Max(0.0001f, smoothTime);
     float stiffness = 2 / smoothTime;
     float x = stiffness * deltaTime;
     float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);  // close to e to the power of -x
 
-    float farthest = maxSpeed * smoothTime;
-    float change = Clamp(from - to, -farthest, farthest);
-    float pull = (velocity + stiffness * change) * deltaTime;
-    velocity = (velocity - stiffness * pull) * decay;
-    float result = from - change + (change + pull) * decay;
-    if ((to > from) == (result > to)) {
-        velocity = 0;
-        return to;
-    }
-    return result;
+    T change = limit(from - to, smoothTime);
+    T pull = (velocity + change * stiffness) * deltaTime;
+    velocity = (velocity - pull * stiffness) * decay;
+    T result = from - change + (change + pull) * decay;
+    if (!hasPassed(result)) return result;
+    velocity = {};
+    return to;
+}
+
+float SmoothDamp(float from, float to, float& velocity, float smoothTime, float maxSpeed, float deltaTime) {
+    return Damp(
+        from, to, velocity, smoothTime, deltaTime,
+        [&](float change, float time) { return Clamp(change, -maxSpeed * time, maxSpeed * time); },
+        [&](float result) { return (to > from) == (result > to); });
+}
+
+Vector2 SmoothDamp(Vector2 from, Vector2 to, Vector2& velocity, float smoothTime, float maxSpeed, float deltaTime) {
+    return Damp(
+        from, to, velocity, smoothTime, deltaTime,
+        [&](Vector2 change, float time) { return Vector2::ClampMagnitude(change, maxSpeed * time); },
+        [&](Vector2 result) { return Vector2::Dot(to - from, result - to) > 0; });
 }
 
 float SmoothDampAngle(float from, float to, float& velocity, float smoothTime, float maxSpeed, float deltaTime) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/math/Vector.h"
 #include <cmath>
 #include <cstdint>
 
@@ -61,5 +62,6 @@ float MoveTowardsAngle(float from, float to, float maxDelta);
 // Nears the target like a critically damped spring, in about smoothTime seconds and without passing it. The caller
 // keeps the velocity from call to call.
 float SmoothDamp(float from, float to, float& velocity, float smoothTime, float maxSpeed, float deltaTime);
+Vector2 SmoothDamp(Vector2 from, Vector2 to, Vector2& velocity, float smoothTime, float maxSpeed, float deltaTime);
 float SmoothDampAngle(float from, float to, float& velocity, float smoothTime, float maxSpeed, float deltaTime);
 }  // namespace Mathf

@@ -1,0 +1,30 @@
+#pragma once
+#include <optional>
+
+#include "engine/math/Rect.h"
+
+class Camera;
+
+// The game's picture on screens of every shape: 480 by 270 game pixels at 16:9, more to the sides on wider screens, and
+// bars above and below on narrower ones.
+namespace OrvikCameraUtility {
+// In place of the screen's own shape, for sequences that were made for one.
+extern std::optional<float> OverrideAspect;
+
+// Width by height.
+float ASPECT();
+int H_PIXELS();
+int V_PIXELS();
+// The part of the screen that the game fills, 0 to 1.
+Rect GetRect();
+inline Vector2 GetRectSize() { return GetRect().Size(); }
+Vector2 ConvertGameViewportToScreenViewport(Vector2 pos);
+// A size of the screen stretched to the game's shape.
+Vector2 GetTargetScreenResolution(Vector2 inResolution);
+
+// Lets the camera draw into the game's part of the screen, shrunk to the safe area of the options.
+void MaintainCameraAspect(Camera* c);
+void MaintainCameraAspectForceAspect(Camera* c, float forcedAspect);
+// Paints the whole screen black, before all others.
+Camera* GenerateBackgroundCamera();
+}  // namespace OrvikCameraUtility
