@@ -1,6 +1,7 @@
 #include "core/OrvikMemory.h"
 
 #include "bosses/GenericIntroDoer.h"
+#include "run/GameManager.h"
 
 namespace OrvikMemory {
 float LastGcTime = 0;
@@ -20,6 +21,8 @@ void HandleBossCardSkip() {
 }
 void HandleBossCardFlashAnticipation() { HandleBossCardSkip(); }
 void HandleRoomEntered(int numOfEnemies) { CollectAfter(numOfEnemies < 8 ? 360 : 240); }
-void HandleGamePaused() { NotBuiltYet(); }
+void HandleGamePaused() {
+    if (GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER) CollectAfter(360);
+}
 void HandleTeleportation() { CollectAfter(300); }
 }  // namespace OrvikMemory

@@ -23,11 +23,10 @@ static bool UsesLean(const CameraController& camera) {
 
 Vector2 CameraController::AimTarget() const {
     PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-    OrvikInput* input = OrvikInput::GetInstanceForPlayer(0);
-    bool isAiming = InputManagerEx::Instance() && InputManagerEx::Instance()->IsPushAutoAim() && player &&
-                    player->IsPushAutoAim() && Minimap::HasInstance() && !Minimap::Instance()->IsFullscreen() &&
-                    input && input->ActiveActions();
-    if (!isAiming) return {};
+    bool isPushed = InputManagerEx::Instance() && InputManagerEx::Instance()->IsPushAutoAim() && player &&
+                    player->IsPushAutoAim() && Minimap::HasInstance() && !Minimap::Instance()->IsFullscreen();
+    OrvikInput* input = isPushed ? OrvikInput::GetInstanceForPlayer(0) : nullptr;
+    if (!input || !input->ActiveActions()) return {};
     Vector2 stick = input->ActiveActions()->Aim.Value();
     Vector2 target = stick.Magnitude() > 0.1f ? stick.Normalized() * LeanLength(*this) : Vector2();
     if (PreventZoveDoduAimOffset) target.y = std::min(target.y, 0.0f);
@@ -55,7 +54,7 @@ Vector2 CameraController::GetCoreOffset(Vector2 basePosition, bool isUpdate) {
         position = GetBoundedCameraPositionInRect(room, basePosition, lean);
     }
     if (UsesLean(*this) && OverrideZoomScale == 1 &&
-        GameManager::Instance()->CurrentGameType == GameManager::GameType::SINGLE_PLAYER)
+        GameManager::Instance()->CurrentGameType() == GameManager::GameType::SINGLE_PLAYER)
         position += lean;
     Vector2 offset = position - basePosition;
     return offset.Magnitude() < 1.0f / 64.0f ? Vector2() : offset;
@@ -115,7 +114,7 @@ Vector2 CameraController::GetBoundedCameraPositionInRect(const Rect& room, Vecto
 // The lean is for sticks alone, and every player counts as using a keyboard and a pointer.
 Vector2 CameraController::GetAimContribution() const {
     if (m_manualControl || OrvikInput::GetInstanceForPlayer(0)->IsKeyboardAndMouse() || !UsesLean(*this) ||
-        OverrideZoomScale != 1 || GameManager::Instance()->CurrentGameType != GameManager::GameType::SINGLE_PLAYER)
+        OverrideZoomScale != 1 || GameManager::Instance()->CurrentGameType() != GameManager::GameType::SINGLE_PLAYER)
         return {};
     return m_lastAimOffset;
 }

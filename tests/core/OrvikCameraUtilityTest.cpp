@@ -12,7 +12,8 @@ TEST(OrvikCameraUtilityTest, FitsTheGameIntoEveryScreen) {
     struct {
         int width, height, pixels;
         Rect rect;
-    } cases[] = {{1920, 1080, 480, {0, 0, 1, 1}}, {2400, 1080, 600, {0, 0, 1, 1}}, {1024, 768, 480, {0, 0.125f, 1, 0.75f}}};
+    } cases[] = {
+        {1920, 1080, 480, {0, 0, 1, 1}}, {2400, 1080, 600, {0, 0, 1, 1}}, {1024, 768, 480, {0, 0.125f, 1, 0.75f}}};
     for (const auto& [width, height, pixels, rect] : cases) {
         Display::Resize(width, height);
         EXPECT_EQ(OrvikCameraUtility::H_PIXELS(), pixels);
