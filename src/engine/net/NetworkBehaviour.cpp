@@ -1,0 +1,3 @@
+#include "engine/net/NetworkBehaviour.h"
+
+CLASS(NetworkBehaviour, Component);
