@@ -3,6 +3,7 @@
 #include "combat/GunInventory.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/gfx/Texture.h"
+#include "net/GameNetPortal.h"
 #include "render/spkBaseSprite.h"
 
 CLASS(PlayerController, GameActor, characterIdentity, characterAudioSpeechTag, uiPortraitName, BosscardSprites,
@@ -21,7 +22,10 @@ PlayerController* PlayerController::GetOtherPlayer() {
     return nullptr;
 }
 
-bool PlayerController::IsViceClient() const { return NotBuiltYet(); }
+bool PlayerController::IsViceClient() const {
+    if (IsRemotePlayer()) return GameNetPortal::IsHostClient();
+    return IsPrimaryPlayer() && GameNetPortal::IsViceClient();
+}
 
 std::string PlayerController::CharacterNameString() const {
     switch (characterIdentity) {

@@ -1,0 +1,6 @@
+#include "net/ClientNetPortal.h"
+
+CLASS(ClientNetPortal, Component);
+
+void ClientNetPortal::StartClient() { NotBuiltYet(); }
+void ClientNetPortal::AbortReconnect() { NotBuiltYet(); }

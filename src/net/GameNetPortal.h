@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/Core.h"
+
+class ClientNetPortal;
+class NetProcessMgr;
+class NetResource;
+class ServerNetPortal;
+
+// The root of the co-op session, on one object that outlives the scenes. Everybody asks here whether a session is
+// running and which part this peer plays; without one, every answer is that of single play.
+class GameNetPortal : public Component {
+public:
+    // Null before the portal was made.
+    static GameNetPortal* Instance() { return s_instance; }
+
+    static bool IsMultiplayerMode();
+    // By the number of players in the online room.
+    static bool IsNet_2_Player_Game();
+    static bool IsNet_1_Player_Game();
+    // The host is the server and plays too; the vice client is the peer that joined it.
+    static bool IsHostClient();
+    static bool IsViceClient();
+    static bool NetWorkManagerIsOK();
+    // Where this peer looks for rooms.
+    static const std::string& Region() { return region; }
+
+    // Null until the network is ready, and kept when the session has ended.
+    Ref<::NetProcessMgr> NetProcessMgr;
+    Ref<::NetResource> NetResource;
+    Ref<ClientNetPortal> m_ClientPortal;
+    Ref<ServerNetPortal> m_ServerPortal;
+
+    void RequestDisconnect();
+
+    // Logs in at the game's own backend, then asks for the remote configuration.
+    Routine InitTcbServer();
+    static Routine GetConfig(std::function<void()> callback = nullptr);
+
+    void WhenCreated() override;
+    void WhenDestroyed() override;
+
+private:
+    static inline Ref<GameNetPortal> s_instance;
+    static inline std::string region;
+};

@@ -1,0 +1,5 @@
+#include "net/MidGameDataNbe.h"
+
+CLASS(MidGameDataNbe, NetworkBehaviour);
+
+void MidGameDataNbe::RequestSaveMidGameDataClientRpc() { NotBuiltYet(); }

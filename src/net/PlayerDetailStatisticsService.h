@@ -1,0 +1,24 @@
+#pragma once
+#include "app/SingletonBase.h"
+
+enum class NetGameModeEnum : int;
+
+// Reports to the backend what the account plays and achieves: by itself what is played and with what, on request all
+// else.
+class PlayerDetailStatisticsService : public SingletonBase<PlayerDetailStatisticsService> {
+public:
+    void Init();
+    void Update(float deltaTime);
+
+    void SendClearGame(int useTime, NetGameModeEnum gameModel);
+    void SendNickNameChange(const std::string& newNickName);
+    void SendWeekChallengeKeyLevel(int keyLevel);
+    void SendWeekChallengePassLevel(int passLevel);
+    // These count only in single play.
+    void SendUnLockRoleNum();
+    void SendUnLockSkinNum();
+    void SendUnLockAchievementNum();
+    void SendUnLockWeaponNum();
+    void SendUnLockItemNum();
+    void SendUnlockMonsterNum();
+};

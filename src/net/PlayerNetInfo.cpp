@@ -1,0 +1,19 @@
+#include "net/PlayerNetInfo.h"
+
+void PlayerNetInfo::NetSendBoolConvert() {
+    allBoolValue = static_cast<short>(isOnFire | nextShotKills << 1 | renderShow << 2);
+}
+
+void PlayerNetInfo::NetAcceptBoolConvert() {
+    isOnFire = allBoolValue & 1;
+    nextShotKills = allBoolValue & 2;
+    renderShow = allBoolValue & 4;
+}
+
+bool PlayerNetInfo::operator==(const PlayerNetInfo& other) const {
+    return pos == other.pos && std::abs(gunAngle - other.gunAngle) < 0.001f &&
+           lastCommandedDirection == other.lastCommandedDirection &&
+           lastNoZeroLastCommandedDirection == other.lastNoZeroLastCommandedDirection && aimPoint == other.aimPoint &&
+           unadjustedAimPoint == other.unadjustedAimPoint && isOnFire == other.isOnFire &&
+           nextShotKills == other.nextShotKills && renderShow == other.renderShow;
+}

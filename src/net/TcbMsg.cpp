@@ -1,0 +1,5 @@
+#include "net/TcbMsg.h"
+
+CLASS(TcbMsg, Component);
+
+void TcbMsg::SendUnlockMonsterNum() { NotBuiltYet(); }

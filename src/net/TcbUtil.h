@@ -1,0 +1,7 @@
+#pragma once
+
+// The game's login at its own backend.
+struct TcbUtil {
+    // Whether the last one succeeded.
+    static inline bool Wir_GetInitData_Result = false;
+};

@@ -1,0 +1,46 @@
+#include "net/GameNetPortal.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "engine/net/Network.h"
+#include "engine/scene/Scene.h"
+#include "net/NetProcessMgr.h"
+
+TEST(GameNetPortalTest, TellsWhichPartThisPeerPlays) {
+    struct {
+        bool isServer, isClient;
+        bool isHost, isVice, isRunning;
+    } cases[] = {{false, false, false, false, false},
+                 {true, true, true, false, true},
+                 {false, true, false, true, true},
+                 {true, false, false, false, true}};
+    for (const auto& peer : cases) {
+        Network::SetRole(peer.isServer, peer.isClient);
+        EXPECT_EQ(GameNetPortal::IsHostClient(), peer.isHost);
+        EXPECT_EQ(GameNetPortal::IsViceClient(), peer.isVice);
+        EXPECT_EQ(GameNetPortal::NetWorkManagerIsOK(), peer.isRunning);
+    }
+    Network::SetRole(false, false);
+}
+
+TEST(GameNetPortalTest, IsInMultiplayerModeWhileItsSessionRuns) {
+    EXPECT_FALSE(GameNetPortal::IsMultiplayerMode());
+
+    GameNetPortal* portal = GameObject::Create("Portal")->AddComponent<GameNetPortal>();
+    GameObject::Create("Second")->AddComponent<GameNetPortal>();
+    RunFrames();
+    EXPECT_EQ(GameNetPortal::Instance(), portal);
+    EXPECT_EQ(FindObject("Second"), nullptr);
+    EXPECT_FALSE(GameNetPortal::IsMultiplayerMode());
+
+    portal->NetProcessMgr = New<NetProcessMgr>();
+    EXPECT_FALSE(GameNetPortal::IsMultiplayerMode());
+    portal->NetProcessMgr->IsMultiPlayerMode = true;
+    EXPECT_TRUE(GameNetPortal::IsMultiplayerMode());
+    EXPECT_FALSE(GameNetPortal::IsNet_2_Player_Game());  // there is no room
+
+    portal->gameObject()->Destroy();
+    RunFrames();
+    EXPECT_FALSE(GameNetPortal::IsMultiplayerMode());
+}
