@@ -9,8 +9,11 @@
 #include "items/RewardManager.h"
 #include "player/PlayerController.h"
 #include "render/spkFontData.h"
+#include "run/BossManager.h"
+#include "run/DungeonFloorMusicController.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameOptions.h"
+#include "run/OrvikResources.h"
 #include "run/PlatformInterface.h"
 #include "run/RunData.h"
 #include "text/NoteDoer.h"
@@ -64,4 +67,4 @@ void GameManager::SetOptions(GameOptions* options) { m_options = options; }
 }
 
 DungeonFloorMusicController* GameManager::DungeonMusicController() const { return m_dungeonMusicController; }
-::BossManager* GameManager::BossManager() { return NotBuiltYet(); }
+::BossManager* GameManager::BossManager() { return OrvikResources::Load<::BossManager>("AAA_BOSS_MANAGER"); }

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/Core.h"
+
+class qvLabel;
+class qvLanguageManager;
+class qvSprite;
+
+// The loading screen before the hub, which brings in what the game needs at all times.
+class FoyerPreloader : public Component {
+public:
+    static inline bool IsFirstLoadScreen = true;
+    static inline bool IsRatLoad = false;  // the next one belongs to the rat's lair
+
+    Ref<qvLabel> LoadingLabel;
+    Ref<qvLanguageManager> LanguageManager;
+    Ref<qvSprite> Throbber;
+    Ref<qvSprite> RatThrobber;
+
+    Routine AsyncLoadFoyer();
+};
