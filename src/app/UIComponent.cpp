@@ -1,11 +1,104 @@
 #include "app/UIComponent.h"
 
-CLASS(UIComponent, Component);
+#include "app/EventComponent.h"
+#include "app/Events.h"
+#include "app/GameEntry.h"
+#include "engine/gfx/Camera.h"
+#include "engine/gfx/Material.h"
+#include "engine/scene/Scene.h"
+#include "engine/widgets/CanvasGroup.h"
 
-void UIComponent::CloseWindow(UIWindowId) { NotBuiltYet(); }
+CLASS(UIComponent, ComponentBase, m_UICamera, m_UIRoot, m_UIGreyMat, m_otherUIGreyMat, aniCanvasGroupList, battlePanel,
+      uiWebView);
 
-bool UIComponent::HasPopWindowOpened() const { return NotBuiltYet(); }
+void UIComponent::OnStart() { RegisterAllWindow(); }
 
-Material* UIComponent::GetUIGreyMaterial() const { return NotBuiltYet(); }
+void UIComponent::RegisterAllWindow() {
+    for (UIWindowBase* window : FindAll<UIWindowBase>(true)) RegisterWindow(window);
+}
 
-Material* UIComponent::GetOtherUIGreyMaterial() const { return NotBuiltYet(); }
+void UIComponent::RegisterWindow(UIWindowBase* uiWindow) {
+    if (!uiWindow) return;
+    if (m_WindowDict.Contains(uiWindow->WindowId()))
+        Log::Error("注册UI窗口失败，{0}已存在！", ToText(uiWindow->WindowId()));
+    else
+        m_WindowDict[uiWindow->WindowId()] = uiWindow;
+}
+
+void UIComponent::UnregisterWindow(UIWindowBase* uiWindow) {
+    if (uiWindow) m_WindowDict.Remove(uiWindow->WindowId());
+}
+
+UIWindowBase* UIComponent::GetUIWindow(UIWindowId windowId) const {
+    const Ref<UIWindowBase>* window = m_WindowDict.Find(windowId);
+    return window ? window->Get() : nullptr;
+}
+
+void UIComponent::OpenWindow(UIWindowId uiWindowId, const UIWindowData& data) {
+    if (uiWindowId == UIWindowId::Tutorial && GameEntry::IgnoreTutorial) return;
+    if (IsUIWindowOpened(uiWindowId)) {
+        Log::Message("UI：{0}已经打开，不能重复打开！", ToText(uiWindowId));
+        return;
+    }
+    UIWindowBase* window = GetUIWindow(uiWindowId);
+    if (!window) {
+        Log::Error("There is no window {0} to open.", ToText(uiWindowId));
+        return;
+    }
+    m_OpenedWindowDict[uiWindowId] = window;
+    window->gameObject()->SetActive(true);
+    window->OnOpen(data);
+}
+
+void UIComponent::CloseWindow(UIWindowBase* uiWindow) {
+    if (!uiWindow) return;
+    m_OpenedWindowDict.Remove(uiWindow->WindowId());
+    uiWindow->OnClose();
+    uiWindow->gameObject()->SetActive(false);
+}
+
+void UIComponent::CloseWindow(UIWindowId uiWindowId) { CloseWindow(GetUIWindow(uiWindowId)); }
+
+bool UIComponent::IsUIWindowOpened(UIWindowId uiWindowId) const { return m_OpenedWindowDict.Contains(uiWindowId); }
+
+bool UIComponent::GroupHaveWindowOpen(UIGroupId groupId) const {
+    for (const auto& [id, window] : m_OpenedWindowDict)
+        if (window->GroupId() == groupId) return true;
+    return false;
+}
+
+bool UIComponent::HasPopWindowOpened() const {
+    for (const auto& [id, window] : m_OpenedWindowDict) {
+        UIGroupId group = window->GroupId();
+        if (group > UIGroupId::Default && group != UIGroupId::FlyTips) return true;
+    }
+    return false;
+}
+
+void UIComponent::ShowUIRoot() {
+    Log::Message("[ShowUIRoot]");
+    m_UIRoot->gameObject()->SetActive(true);
+}
+
+void UIComponent::HideUIRoot(bool fireEvent) {
+    Log::Message("[HideUIRoot]");
+    if (fireEvent) {
+        if (!hideUiRootEvent) hideUiRootEvent = New<BeforeHideUiRootEvent>();
+        GameEntry::Event()->FireNow(this, hideUiRootEvent);
+    }
+    m_UIRoot->gameObject()->SetActive(false);
+}
+
+bool UIComponent::IsUiRootActive() const { return m_UIRoot->gameObject()->IsActiveSelf(); }
+
+void UIComponent::SetAniGroupShow(bool isShow) {
+    for (const Ref<CanvasGroup>& group : aniCanvasGroupList) {
+        group->SetAlpha(isShow ? 1.0f : 0.0f);
+        group->SetBlocksPointers(isShow);
+    }
+}
+
+qvLanguageManager* UIComponent::GetLanguageManager() { return NotBuiltYet(); }
+void UIComponent::OpenSupport() { NotBuiltYet(); }
+void UIComponent::OpenH5Url(const std::string& url) { NotBuiltYet(); }
+void UIComponent::OnAwake() { NotBuiltYet(); }

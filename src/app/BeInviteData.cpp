@@ -1,0 +1,3 @@
+#include "app/BeInviteData.h"
+
+CLASS(BeInviteData, Object);

@@ -1,0 +1,3 @@
+#include "app/ButtonExtend.h"
+
+CLASS(ButtonExtend, Component);

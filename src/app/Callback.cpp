@@ -1,0 +1,3 @@
+#include "app/Callback.h"
+
+CLASS(Callback, Object);

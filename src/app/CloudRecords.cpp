@@ -1,0 +1,22 @@
+#include "app/CloudRecords.h"
+
+#include "engine/core/Class.h"
+
+RECORD(DefaultResponse, code, msg);
+RECORD(FailedResponse, code, msg);
+RECORD(WirNetUserData, UUID, NickName, IconUrl, PlayTime, PassCount, RankKey, MaxRankLevel,
+       CurrentWeekChallengePassMaxLevel, LoveRoleId, LoveWeaponId, LoveItemId, UnlockRoleNum, UnlockSkinNum,
+       UnlockAchievementNum, UnlockWeaponNum, UnlockItemNum, UnlockMonsterNum);
+RECORD(InitWirDataRequestInfo, uuid, deviceCode, clientVersion);
+RECORD(InitWirDataResponse, userData, code, msg);
+RECORD(CheckLoginStateRequestInfo, uuid, deviceCode, clientVersion);
+RECORD(RoleDataResponse, code, msg);
+RECORD(GetUserDataRequsetInfo, uuid);
+RECORD(GetUserDataResponse, userData, code, msg);
+RECORD(PlayerDataRequestInfo, uuid);
+RECORD(PlayerDataResponse, objectid, username, nickname, avatar, code, msg);
+RECORD(GetUserstate, uuid);
+RECORD(GetUserstateRequestInfo, Userstate, code, msg);
+RECORD(UpdateUserstate, uuid, userState);
+RECORD(GetNetVersionRequestInfo, code, version, msg);
+RECORD(GetConfigRequestInfo, code, linkageExpire, msg, testCode);

@@ -1,0 +1,3 @@
+#include "app/CommandComponent.h"
+
+CLASS(CommandComponent, ComponentBase);

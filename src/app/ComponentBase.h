@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/Core.h"
+
+// A part of the application's shell, on a child of the entry object. Others reach it through GameEntry.
+class ComponentBase : public Component {
+public:
+    // When the object wakes, when the shell starts, and once a frame, each in this order.
+    virtual void OnAwake() {}
+    virtual void OnStart() {}
+    virtual void OnUpdate(float deltaTime, float realDeltaTime) {}
+    virtual void OnClear() {}
+
+    void WhenCreated() override;
+};

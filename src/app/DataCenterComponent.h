@@ -1,0 +1,29 @@
+#pragma once
+#include "app/ComponentBase.h"
+#include "app/GameInputOperationModeEnum.h"
+#include "app/NetGameModeEnum.h"
+
+// What the online layer remembers while the application runs.
+class DataCenterComponent : public ComponentBase {
+public:
+    Event<void(NetGameModeEnum mode)> OnModeChangeEvent;
+    NetGameModeEnum NetGameMode() const { return m_netGameMode; }
+    void SetNetGameMode(NetGameModeEnum mode);
+    GameInputOperationModeEnum GameInputOperationMode{};
+
+    bool IsOpenLoginFoyer = false;                      // the title was reached, so login may begin
+    bool IsPassLevel = false;                           // the run ended in a victory
+    bool IsOverLayerAndDataUpdate = false;              // the boss is dead and the next level not yet there
+    bool IsPassLevelNeedMovePlayerToDoorFront = false;  // the elevator brings the players back to the hub
+    bool IsContinueDouble = false;                      // a game for two goes on
+    bool IsNeedApplySingleContinueGameSave = false;     // the next floor begins as it was saved
+    std::string CachePlayerPrefab;                      // the character that the player was last
+
+    int CurWeekChallengeDifficultyLevel = 0;
+    int WeekChallengePassMaxLevel() const;
+    void SetWeekChallengePassMaxLevel(int level);
+    float PassStartTimeRecord = 0;  // when the last level was ready, since the program began
+
+private:
+    NetGameModeEnum m_netGameMode = NetGameModeEnum::SingleStory;
+};

@@ -1,0 +1,30 @@
+#pragma once
+#include "app/CloudRecords.h"
+#include "engine/content/JsonRecords.h"
+#include "engine/net/WebRequest.h"
+
+// Calls the functions that the game has in the cloud:
+//     co_await GameCommonService::CallFun<PlayerDataResponse>("GetOneUser2", PlayerDataRequestInfo{id}, succeed,
+//     failed);
+struct GameCommonService {
+    // An answer with any code is a success here. A text as the request sends no body.
+    template <class Answer, class Request>
+    static Routine CallFun(std::string funName, Request info, std::function<void(const Answer& answer)> succeed,
+                           std::function<void(const FailedResponse& failure)> failed) {
+        std::string body;
+        if constexpr (!std::is_convertible_v<Request, std::string>) body = WriteJson(info);
+        Ref<WebRequest> request = WebRequest::Post(AddressOf(funName), body);
+        request->SetHeader("Content-Type", "application/json; charset=utf-8");
+        co_await request->Send();
+        if (request->Result() != WebResult::Success) {
+            if (failed) failed({9999, ToText(request->Result()) + " " + request->Error()});
+            co_return;
+        }
+        Answer answer;
+        ReadJson(request->Text(), answer);
+        if (succeed) succeed(answer);
+    }
+
+private:
+    static std::string AddressOf(const std::string& funName);
+};

@@ -1,0 +1,7 @@
+#pragma once
+
+// What a window wants done.
+struct ICommand {
+    virtual ~ICommand() = default;
+    virtual void Execute() = 0;
+};

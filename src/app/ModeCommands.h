@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+
+#include "app/ICommand.h"
+
+enum class NetGameModeEnum : int;
+
+// Begin to play in a mode.
+
+struct CmdEnterSingleMode : ICommand {
+    void Execute() override;
+};
+
+struct CmdEnterDoubleMode : ICommand {
+    void Execute() override;
+};
+
+struct CmdEnterWeekMode : ICommand {
+    void Execute() override;
+};
+
+// In a friend's room.
+struct CmdEnterBeInvite : ICommand {
+    CmdEnterBeInvite(std::string lobbyId, std::string lobbyPassword, NetGameModeEnum gameMode)
+        : lobbyId(std::move(lobbyId)), lobbyPassword(std::move(lobbyPassword)), gameMode(gameMode) {}
+    void Execute() override;
+
+    std::string lobbyId;
+    std::string lobbyPassword;
+    NetGameModeEnum gameMode;
+};

@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/Core.h"
+
+class PlayerController;
+
+// Makes the players. In the hub, the figure of a character that is played is out of sight.
+class PlayerManager : public Component {
+public:
+    // A seed above 0 draws what the player begins with.
+    PlayerController* CreatePlayer(const std::string& characterPrefabPath, Vector3 bornPos, uint64_t clientId,
+                                   int randomSeed);
+    void ClearPlayerNPC(const std::string& playerPrefabPath);
+    void ResetPlayerNPC(const std::string& playerPrefabPath);
+};

@@ -1,0 +1,5 @@
+#include "app/ProcedureBeforeWirLogin.h"
+
+CLASS(ProcedureBeforeWirLogin, ProcedureCoreBase);
+
+void ProcedureBeforeWirLogin::OnUpdate(Fsm<ProcedureComponent>* fsm) { NotBuiltYet(); }

@@ -1,0 +1,13 @@
+#pragma once
+#include "app/ProcedureCoreBase.h"
+
+// Joins the room of a friend who invited the player; the data are a BeInviteData.
+class ProcedureJoinInvite : public ProcedureCoreBase {
+public:
+    std::string Name() const override { return "加入被邀请房间流程"; }
+
+    void OnEnter(Fsm<ProcedureComponent>* fsm, Object* data) override;
+    void OnLeave(Fsm<ProcedureComponent>* fsm) override;
+
+    void EnterGame();
+};

@@ -1,0 +1,11 @@
+#pragma once
+#include "app/ProcedureCoreBase.h"
+
+// Reads the configuration and the data tables while the hub loads.
+class ProcedureLaunch : public ProcedureCoreBase {
+public:
+    std::string Name() const override { return "启动流程"; }
+
+    void OnEnter(Fsm<ProcedureComponent>* fsm, Object* data) override;
+    void OnUpdate(Fsm<ProcedureComponent>* fsm) override;
+};

@@ -1,0 +1,39 @@
+#pragma once
+#include <functional>
+#include <string>
+
+class GameObject;
+class UIComponent;
+
+// The windows that everybody uses.
+namespace UIExtension {
+using Action = std::function<void()>;
+
+// The text of a "#T_" key in the player's language.
+std::string GetLocalString(UIComponent* ui, const std::string& key, const std::string& defaultValue = "");
+
+// A question. A button shows when it has an action; without a text it has the usual one. With TimeAutoSelect the window
+// answers by itself after a time, 1 with confirm and 2 with cancel.
+void OpenCommonConfirmWindow(UIComponent* ui, const std::string& title, const std::string& content,
+                             Action confirmAction, Action cancelAction, const std::string& confirmText = "",
+                             const std::string& cancelText = "", bool TimeAutoSelect = false, int AutoSelectTag = 2);
+void CloseCommonConfirmWindow(UIComponent* ui);
+// The same over everything else, for connections.
+void OpenConnectConfirmWindow(UIComponent* ui, const std::string& title, const std::string& content,
+                              Action confirmAction, Action cancelAction, const std::string& confirmText = "",
+                              const std::string& cancelText = "", bool TimeAutoSelect = false, int AutoSelectTag = 2);
+void CloseConnectConfirmWindow(UIComponent* ui);
+
+// A short message that goes by itself; times are seconds.
+void OpenFlyTextWindow(UIComponent* ui, const std::string& msg, Action closeCallBack = {}, float tweenTime = 0.3f,
+                       float stayTime = 1.2f);
+
+// Stays until every tag has been closed as often as it was opened.
+void OpenWaitingWindow(UIComponent* ui, const std::string& tag);
+void CloseWaitingWindow(UIComponent* ui, const std::string& tag);
+void ForceCloseWaitingWindow(UIComponent* ui);
+void OpenWaitHostWindow(UIComponent* ui, float timeOut);
+void CloseWaitHostWindow(UIComponent* ui);
+
+void AutoSetActive(GameObject* obj, bool value);
+}  // namespace UIExtension

@@ -1,0 +1,19 @@
+#pragma once
+#include "app/IUIFocus.h"
+#include "engine/Core.h"
+
+// Gives the pad to what was opened last.
+class UIFocusManager : public Component {
+public:
+    static UIFocusManager* Instance() { return s_instance; }
+    // Whether a pad is connected.
+    static bool HaveJoystickInput();
+
+    void FocusUI(IUIFocus* focusUI);
+    // Only what is on top.
+    void UnfocusUI(IUIFocus* unFocusUI);
+    void UnfocusStackTopUI();
+
+private:
+    static inline Ref<UIFocusManager> s_instance;
+};

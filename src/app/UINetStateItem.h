@@ -1,0 +1,11 @@
+#pragma once
+#include "app/UIElementBase.h"
+
+// Shows by up to four bars how good a connection is.
+class UINetStateItem : public UIElementBase {
+public:
+    std::vector<Ref<GameObject>> m_FullItemList;
+
+    // In milliseconds.
+    void SetInfo(int ping);
+};

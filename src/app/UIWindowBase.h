@@ -1,0 +1,41 @@
+#pragma once
+#include "app/UIGroupId.h"
+#include "app/UIWindowId.h"
+#include "engine/Core.h"
+#include "engine/core/AnyValue.h"
+
+// What a window is opened with; each window says what it takes.
+using UIWindowData = std::vector<AnyValue>;
+
+// The base of the online layer's windows, which GameEntry::UI() opens and closes. A window's object stays and is used
+// again.
+class UIWindowBase : public Component {
+public:
+    bool IsNeedFocus = false;  // takes the pad while it is open
+
+    virtual UIWindowId WindowId() const = 0;
+    virtual UIGroupId GroupId() const = 0;
+
+    // The first OnOpen comes before OnStart; OnClose comes for windows that aren't open, too. Overriding methods call
+    // these.
+    virtual void OnAwake() {}
+    virtual void OnStart() {}
+    virtual void OnOpen(const UIWindowData& data);
+    virtual void OnUpdate() {}
+    virtual void OnClose();
+    virtual void OnFocus() {}
+    virtual void OnUnfocus() {}
+
+    void Close();
+    void FocusUI();
+    void UnFocusUI();
+
+    // The controls on the touch screen.
+    void EnableInputTouch();
+    void DisableInputTouch();
+    void ToggleInputTouch(bool isOn);
+
+    void WhenCreated() override { OnAwake(); }
+    void WhenStarted() override { OnStart(); }
+    void EachFrame() override { OnUpdate(); }
+};
