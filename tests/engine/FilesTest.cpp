@@ -29,6 +29,8 @@ TEST(FilesTest, WritesCopiesAndMoves) {
     ASSERT_TRUE(Files::Move("account/copy", "account/moved"));
     ASSERT_TRUE(Files::Read("account/moved", text));
     EXPECT_EQ(text, bytes);
+    EXPECT_TRUE(Files::Read("account/moved", text, bytes.size()));
+    EXPECT_FALSE(Files::Read("account/moved", text, bytes.size() - 1));
     EXPECT_EQ(Files::Names("account"), (std::vector<std::string>{"moved", "slot"}));
     ASSERT_TRUE(Files::Delete("account/slot"));
     ASSERT_TRUE(Files::Delete("account/slot"));

@@ -60,6 +60,9 @@ TEST(JsonRecordsTest, ToleratesOtherFieldsButNoWrongOnes) {
     ReadJson("42", number);
     EXPECT_EQ(number, 42);
     EXPECT_EQ(WriteJson(number), "42");
+    float size = NAN;
+    EXPECT_EQ(WriteJson(size), "0.0");
+    EXPECT_THROW(ReadJson("1e99", size), DataError);
     for (const char* text : {"", "{", R"({"id": "many"})", R"({"id": 1e12})", R"({"data": 3})", "[1, 2, 3]"})
         EXPECT_THROW(ReadJson(text, weapon), DataError) << text;
 }

@@ -54,6 +54,14 @@ FileResult WriteThrough(const fs::path& path, std::string_view text) {
     close(file);
     return result;
 }
+
+// So that a new name in the folder outlasts a loss of power.
+void WriteThroughFolder(const fs::path& path) {
+    int folder = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (folder < 0) return;
+    fsync(folder);
+    close(folder);
+}
 }  // namespace
 
 const std::string& Files::PersistentFolder() {
@@ -81,13 +89,15 @@ bool Files::Exists(std::string_view path) {
     return !full.empty() && fs::exists(full, error);
 }
 
-FileResult Files::Read(std::string_view path, std::string& text) {
+FileResult Files::Read(std::string_view path, std::string& text, size_t maxSize) {
     fs::path full = Resolve(path, false);
     if (full.empty()) return Refuse(path);
     std::error_code error;
     if (fs::is_directory(full, error)) return ResultOf(std::make_error_code(std::errc::is_a_directory));
     std::ifstream file(full, std::ios::binary);
     if (!file) return FileResult(std::strerror(errno));
+    if (maxSize < SIZE_MAX && fs::file_size(full, error) > maxSize)
+        return FileResult(Format("it is larger than {0} bytes", maxSize));
     text.assign(std::istreambuf_iterator<char>(file), {});
     return file.bad() ? FileResult("it can't be read") : FileResult();
 }
@@ -103,6 +113,7 @@ FileResult Files::Write(std::string_view path, std::string_view text) {
     if (result) {
         fs::rename(temporary, full, error);
         result = ResultOf(error);
+        WriteThroughFolder(full.parent_path());
     }
     if (!result) fs::remove(temporary, error);
     return result;

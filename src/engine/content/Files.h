@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -26,7 +27,8 @@ struct Files {
     static void SetShippedFolder(std::string path);
 
     static bool Exists(std::string_view path);
-    static FileResult Read(std::string_view path, std::string& text);
+    // Refuses what is larger, for files that may come from anywhere.
+    static FileResult Read(std::string_view path, std::string& text, size_t maxSize = SIZE_MAX);
     // Puts the whole text on the disk, or leaves the file as it was. Makes missing folders.
     static FileResult Write(std::string_view path, std::string_view text);
     // Both replace what is there.

@@ -1,5 +1,6 @@
 #include "engine/core/FieldType.h"
 
+#include <cmath>
 #include <cstring>
 #include <limits>
 
@@ -33,8 +34,11 @@ void OfNumber<T>::Read(const FieldType&, void* field, const Value& value, FieldR
         if (value.AsBool(false) != value.AsBool(true)) return reader.ReportFault(value, "expected true or false");
         target = value.AsBool();
     } else if constexpr (std::is_floating_point_v<T>) {
-        if (value.AsFloat(0) != value.AsFloat(1)) return reader.ReportFault(value, "expected a number");
-        target = static_cast<T>(value.AsFloat());
+        double number = value.AsFloat();
+        if (number != value.AsFloat(1)) return reader.ReportFault(value, "expected a number");
+        if (std::isfinite(number) && std::abs(number) > std::numeric_limits<T>::max())
+            return reader.ReportFault(value, Format("{0} is out of range", number));
+        target = static_cast<T>(number);
     } else {
         int64_t number = value.AsInt();
         if (number != value.AsInt(1) || (value.GetKind() == Value::Kind::Float && value.AsFloat() != number))

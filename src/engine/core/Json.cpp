@@ -1,3 +1,4 @@
+#include <cmath>
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Log.h"
@@ -37,7 +38,7 @@ Json ToTree(const Value& value) {
         case Value::Kind::None: return nullptr;
         case Value::Kind::Bool: return value.AsBool();
         case Value::Kind::Int: return value.AsInt();
-        case Value::Kind::Float: return value.AsFloat();
+        case Value::Kind::Float: return std::isfinite(value.AsFloat()) ? value.AsFloat() : 0.0;  // JSON knows no others
         case Value::Kind::Text: return value.AsText();
         case Value::Kind::List: {
             Json list = Json::array();
