@@ -1,0 +1,3 @@
+#include "online/BOPlayerDetailData.h"
+
+#include "online/CloudRecords.h"

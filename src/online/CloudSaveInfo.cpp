@@ -1,0 +1,3 @@
+#include "online/CloudSaveInfo.h"
+
+RECORD(CloudSaveInfo, saveTime, metaCurrencyNum, gameTime, passNum);

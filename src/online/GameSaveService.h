@@ -1,0 +1,36 @@
+#pragma once
+#include "app/SingletonBase.h"
+#include "engine/scene/Task.h"
+
+struct SDKGameSaveData;
+
+// The account's save files on this device and in the cloud. Which of the two counts is decided elsewhere.
+class GameSaveService : public SingletonBase<GameSaveService> {
+public:
+    void Init();
+
+    // Of the account; the other ones are copies on their way to the cloud. Missing folders are made.
+    std::string GetLocalGameSaveFilePath(const std::string& name) const;
+    std::string GetLocalCloudTempFilePath(const std::string& name) const;
+    // For a new picture of the screen.
+    std::string GetSaveFilePath() const;
+
+    // From a copy; with isGameSave also what is shown of it.
+    Task<> CreateRemoteGameSave(std::string saveName, std::string version, std::string locaSaveName, bool isGameSave);
+    struct RemoteSave {
+        std::string version = "V0";
+        std::string address;
+    };
+    Task<RemoteSave> QueryRemoteGameSave(std::string saveName);
+    Task<std::vector<SDKGameSaveData>> QueryRemoteGameSaveForAll();
+    Task<bool> DeleteRemoteGameSave(std::string saveName);
+    Task<> DownloadFile(std::string remoteFileUrl,
+                        std::function<void(bool isDownloaded, const std::string& content)> overCallback);
+    // Only with a content that passes the test.
+    Task<> ReplaceLocalGameSaveFile(std::string remoteFileUrl, std::string saveName,
+                                    std::function<bool(const std::string& content)> isValid,
+                                    std::function<void(bool isReplaced)> overCallback);
+
+    // Versions are written as V7: -1, 0 or 1, and 1 when one is none.
+    static int CompareVersion(std::string_view version1, std::string_view version2);
+};

@@ -1,0 +1,46 @@
+#pragma once
+#include "app/SingletonBase.h"
+#include "engine/scene/Task.h"
+
+enum class OperationType : int;
+struct BOPlayerDetailData;
+struct WirNetUserData;
+
+// The other player of the room.
+struct PlayerData {
+    std::string PlayerName;
+    std::string ObjectId;
+    uint32_t TransportId = 0;
+};
+
+// The player who is logged in: who it is, its profile, and what that does in the weekly challenge.
+class PlayerService : public SingletonBase<PlayerService> {
+public:
+    bool IsLogined = false;
+
+    // Empty before the login.
+    static std::string SelfPlayerObjectId();
+    static std::string SelfPlayerNickName();
+    static std::string SelfPlayerAvatar();
+    // Null before the login.
+    static inline Ref<BOPlayerDetailData> m_SelfDetailData;
+    BOPlayerDetailData* GetSelfPlayerDetailData() const { return m_SelfDetailData; }
+
+    void Update();
+    void UpdateSelfPlayerFromSDK(const std::string& objectId, const std::string& nickName, const std::string& avatar);
+    // For a device without the publisher's services.
+    void CreateTempPlayerDetailData(bool isEditor);
+    void UpdateSelfPlayerInfoFromCloudFun(const WirNetUserData& userData);
+    // As the backend will do with the same report.
+    void UpdateSelfInfo(OperationType operationType, float arg, const std::string& str);
+    Task<> ChangeSelfNickName(std::string newNickName);
+
+    std::optional<PlayerData> GetOtherPlayerData() const;
+    Task<Ref<BOPlayerDetailData>> GetTargetPlayerData(std::string objectId);
+
+    // The highest level that is open, and the highest that was passed; the latter also counts for the leaderboard.
+    int GetSelfPlayerWeekChallengeLevel() const;
+    void SetSelfPlayerWeekChallengeLevel(int level);
+    int WeekChallengePassMaxLevel() const;
+    void SetWeekChallengePassMaxLevel(int level);
+};

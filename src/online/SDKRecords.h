@@ -1,0 +1,97 @@
+#pragma once
+#include "engine/core/Dictionary.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Event.h"
+
+// What the publisher's services tell, as their answers come through SDKEntry.
+
+ENUM(SDKLoginType, Default = -1, Guest = 0, WeChat = 1, Apple = 2, Google = 3, Facebook = 4, Wirrow = 5, LINE = 6,
+     Twitter = 7, Steam = 10, Phone = 11);
+// What happened to the account while the game runs.
+enum class SDKUserStatus : int { Error = -100, Bound = 4097, Unbound = 4098, ProtocolAgreed = 8193, LoggedOut = 36865 };
+
+struct SDKError {
+    int code = 0;
+    std::string errorDescription;
+};
+
+struct SDKUser {
+    std::string ObjectId;
+    std::string nickname;
+    std::string avatar;  // its address
+};
+
+struct SDKLoginSuccessResponse {
+    SDKUser UserData;
+    std::optional<SDKUser> RvnUser;  // the same one, when it has an account of the platform
+    bool isVisitor = false;  // a guest
+};
+struct SDKLoginFailResponse {
+    SDKError ErrInfo;
+};
+struct SDKAntiAddictionInitFailResponse {
+    int code = 0;
+    std::string ErrorMessage;
+};
+
+struct SDKBillboardOpenResponse {
+    bool IsSuccess = false;
+    SDKError Error;
+};
+
+// A user as the friends module knows it.
+struct SDKFriendInfo {
+    SDKUser User;
+    bool IsOnline = false;
+    Dictionary<std::string, std::string> RichPresence;
+};
+struct SDKFriendRequest {
+    std::string ObjectId;  // of the request
+    SDKUser User;  // who asks
+};
+struct SDKFriendsQueryFriendListResponse {
+    std::vector<SDKFriendInfo> List;
+};
+struct SDKFriendQueryFriendResponse {
+    std::optional<SDKFriendInfo> FriendInfo;
+};
+struct SDKFriendQueryRequestListResponse {
+    std::vector<SDKFriendRequest> List;
+};
+struct SDKFriendsFriendshipRequest {
+    SDKFriendRequest Request;
+};
+struct SDKFriendsCallbacks {
+    std::function<void(const SDKFriendRequest& request)> OnNewRequestComing;
+    std::function<void(const SDKFriendRequest& request)> OnRequestAccepted;
+    std::function<void(const SDKFriendRequest& request)> OnRequestDeclined;
+};
+
+// A file of the account in the cloud.
+struct SDKGameSave {
+    std::string Name;
+    std::string Summary;  // its version
+    std::string FileAddress;
+    int64_t CreatedAt = 0;  // Unix time in milliseconds
+};
+struct SDKGameSaveData {
+    SDKGameSave GameSave;
+};
+
+struct SDKRankingEntry {
+    int Rank = -1;  // from 0; -1 without a place
+    double Value = 0;
+    SDKUser User;
+    Dictionary<std::string, double> IncludedStatistics;
+};
+
+struct SDKTextCheckResultInfo {
+    std::string result;  // "0" when nothing was found
+    std::string type;
+    std::string request_id;
+    std::string filtered_text;
+};
+struct SDKTextCheckResponse {
+    bool HasResult = false;
+    SDKTextCheckResultInfo ResultInfo;
+};

@@ -1,0 +1,3 @@
+#include "online/UILumenpane.h"
+
+CLASS(UILumenpane, Component);
