@@ -1,6 +1,6 @@
 #include "app/CloudRecords.h"
 
-#include "engine/core/Class.h"
+#include "app/CommonTool.h"
 
 RECORD(DefaultResponse, code, msg);
 RECORD(FailedResponse, code, msg);
@@ -20,3 +20,6 @@ RECORD(GetUserstateRequestInfo, Userstate, code, msg);
 RECORD(UpdateUserstate, uuid, userState);
 RECORD(GetNetVersionRequestInfo, code, version, msg);
 RECORD(GetConfigRequestInfo, code, linkageExpire, msg, testCode);
+
+std::string PlayerDataResponse::GetEncodeNickName() const { return CommonTool::DecodePlayerName(nickname); }
+std::string PlayerDataResponse::GetEncodeAvatar() const { return CommonTool::DecodePlayerName(avatar); }

@@ -71,6 +71,10 @@ struct PlayerDataResponse {
     std::string avatar;
     int code = 0;
     std::string msg;
+
+    // Both as players read them.
+    std::string GetEncodeNickName() const;
+    std::string GetEncodeAvatar() const;
 };
 struct GetUserstate {
     std::string uuid;

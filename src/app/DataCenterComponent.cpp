@@ -1,5 +1,7 @@
 #include "app/DataCenterComponent.h"
 
+#include "online/PlayerService.h"
+
 CLASS(DataCenterComponent, ComponentBase);
 
 void DataCenterComponent::SetNetGameMode(NetGameModeEnum mode) {
@@ -8,5 +10,9 @@ void DataCenterComponent::SetNetGameMode(NetGameModeEnum mode) {
     OnModeChangeEvent(mode);
 }
 
-int DataCenterComponent::WeekChallengePassMaxLevel() const { return NotBuiltYet(); }
-void DataCenterComponent::SetWeekChallengePassMaxLevel(int level) { NotBuiltYet(); }
+int DataCenterComponent::WeekChallengePassMaxLevel() const {
+    return PlayerService::Instnace()->WeekChallengePassMaxLevel();
+}
+void DataCenterComponent::SetWeekChallengePassMaxLevel(int level) {
+    PlayerService::Instnace()->SetWeekChallengePassMaxLevel(level);
+}

@@ -25,3 +25,17 @@ int PlayerService::GetSelfPlayerWeekChallengeLevel() const { return m_SelfDetail
 int PlayerService::WeekChallengePassMaxLevel() const {
     return m_SelfDetailData ? m_SelfDetailData->CurrentWeekChallengePassMaxLevel : 0;
 }
+
+void PlayerService::Update() { NotBuiltYet(); }
+void PlayerService::UpdateSelfPlayerFromSDK(const std::string& objectId, const std::string& nickName,
+                                            const std::string& avatar) {
+    NotBuiltYet();
+}
+void PlayerService::CreateTempPlayerDetailData(bool isEditor) { NotBuiltYet(); }
+void PlayerService::UpdateSelfPlayerInfoFromCloudFun(const WirNetUserData& userData) { NotBuiltYet(); }
+void PlayerService::UpdateSelfInfo(OperationType operationType, float arg, const std::string& str) { NotBuiltYet(); }
+Task<> PlayerService::ChangeSelfNickName(std::string newNickName) { return NotBuiltYet(); }
+std::optional<PlayerData> PlayerService::GetOtherPlayerData() const { return NotBuiltYet(); }
+Task<Ref<BOPlayerDetailData>> PlayerService::GetTargetPlayerData(std::string objectId) { return NotBuiltYet(); }
+void PlayerService::SetSelfPlayerWeekChallengeLevel(int level) { NotBuiltYet(); }
+void PlayerService::SetWeekChallengePassMaxLevel(int level) { NotBuiltYet(); }

@@ -30,9 +30,8 @@ struct SDKEntry {
 
     // --- The limit of play time ---
 
-    static void AntiAddictionInitAndStartup(
-        const std::string& userId, std::function<void()> successCallback,
-        std::function<void(const SDKAntiAddictionInitFailResponse&)> failCallback);
+    static void AntiAddictionInitAndStartup(const std::string& userId, std::function<void()> successCallback,
+                                            std::function<void(const SDKAntiAddictionInitFailResponse&)> failCallback);
     static void AntiAddictionEnterGame();
     static void AntiAddictionLogout();
 

@@ -24,7 +24,7 @@ struct SDKUser {
 struct SDKLoginSuccessResponse {
     SDKUser UserData;
     std::optional<SDKUser> RvnUser;  // the same one, when it has an account of the platform
-    bool isVisitor = false;  // a guest
+    bool isVisitor = false;          // a guest
 };
 struct SDKLoginFailResponse {
     SDKError ErrInfo;
@@ -47,7 +47,7 @@ struct SDKFriendInfo {
 };
 struct SDKFriendRequest {
     std::string ObjectId;  // of the request
-    SDKUser User;  // who asks
+    SDKUser User;          // who asks
 };
 struct SDKFriendsQueryFriendListResponse {
     std::vector<SDKFriendInfo> List;

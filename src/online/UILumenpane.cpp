@@ -1,3 +1,5 @@
 #include "online/UILumenpane.h"
 
 CLASS(UILumenpane, Component);
+
+void UILumenpane::ShowH5(const std::string& url) { NotBuiltYet(); }

@@ -1,0 +1,4 @@
+#include "net/ReqSaveData.h"
+
+RECORD(ReqSaveData, data, opType);
+RECORD(RoleDataRequestInfo, uuid, reqSaveData);

@@ -1,0 +1,3 @@
+#include "online/SaveNeedlessHandler.h"
+
+void SaveNeedlessHandler::DeleteNeedlessSaves(std::function<void()> callback) { NotBuiltYet(); }
