@@ -1,0 +1,4 @@
+#include "online/ChallengeLayerInfo.h"
+
+CLASS(ChallengeLayerInfo, Object, layer, roomSkeleton, passReward, passRewardCount, shopPool, pirceMultiple,
+      compensateList, sheelCoinNum);

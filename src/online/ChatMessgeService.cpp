@@ -1,0 +1,3 @@
+#include "online/ChatMessgeService.h"
+
+void ChatMessgeService::Init() { NotBuiltYet(); }

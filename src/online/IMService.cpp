@@ -1,0 +1,3 @@
+#include "online/IMService.h"
+
+void IMService::IMLogin() { NotBuiltYet(); }

@@ -1,0 +1,4 @@
+#include "online/RankService.h"
+
+Task<> RankService::UpdateScore(std::string key, double value) { return NotBuiltYet(); }
+Task<std::optional<SDKRankingEntry>> RankService::QuerySelfRank(std::string key) { return NotBuiltYet(); }

@@ -1,0 +1,11 @@
+#pragma once
+#include "app/SingletonBase.h"
+#include "engine/scene/Task.h"
+#include "online/SDKRecords.h"
+
+// The leaderboards of the weekly challenge.
+class RankService : public SingletonBase<RankService> {
+public:
+    Task<> UpdateScore(std::string key, double value);
+    Task<std::optional<SDKRankingEntry>> QuerySelfRank(std::string key);
+};

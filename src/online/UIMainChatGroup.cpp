@@ -1,0 +1,5 @@
+#include "online/UIMainChatGroup.h"
+
+#include "engine/platform/ScreenKeyboard.h"
+
+CLASS(UIMainChatGroup, UIElementBase);

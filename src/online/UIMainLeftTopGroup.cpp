@@ -1,0 +1,5 @@
+#include "online/UIMainLeftTopGroup.h"
+
+CLASS(UIMainLeftTopGroup, UIElementBase);
+
+void UIMainLeftTopGroup::UpdataRoleShow() { NotBuiltYet(); }

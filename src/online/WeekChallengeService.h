@@ -1,0 +1,32 @@
+#pragma once
+#include "app/SingletonBase.h"
+
+class ChallengeLayerInfo;
+class WordChallengeServerConfig;
+enum class DifficultyAddType : int;
+enum class WordChallengeWordType : int;
+
+// The weekly challenge, for everybody whom its words and levels concern. Outside it no word is valid.
+class WeekChallengeService : public SingletonBase<WeekChallengeService> {
+public:
+    void Init();
+
+    bool IsWordTypeValid(WordChallengeWordType wordType) const;
+    // The word's parameters.
+    std::vector<float> GetSingleWordConfig(WordChallengeWordType wordType) const;
+    std::vector<int> GetUnlockWordList() const;
+
+    // Of the current level; 0 and null without one.
+    float GetTypeCurrentLayerAddData(DifficultyAddType type) const;
+    ChallengeLayerInfo* GetChallengeDataChallengeLayerInfo() const;
+    void PassWeekChallengeLevel();
+
+    // The floor of a level: its flow and its scene.
+    std::pair<std::string, std::string> GetWeekChallengeFlowPath(int diffLv) const;
+    std::string TargetFlowPath;
+    std::string TargetLevelName;
+
+private:
+    static WordChallengeServerConfig* Config();
+    static bool IsRunning();
+};
