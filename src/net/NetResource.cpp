@@ -6,8 +6,8 @@ CLASS(NetResource, Component, m_ClientBaseNgo, m_PlayerNgo, MonsterNgo, TableNgo
 int NetResource::GetIndexByName(std::string_view name) const {
     static constexpr std::string_view kCopy = "(Clone)";
     if (name.ends_with(kCopy)) name.remove_suffix(kCopy.size());
-    for (size_t i = 0; i < NetInteractablePrefabs.size(); ++i)
-        if (NetInteractablePrefabs[i] && NetInteractablePrefabs[i]->Name() == name) return static_cast<int>(i);
+    for (int i = static_cast<int>(NetInteractablePrefabs.size()) - 1; i >= 0; --i)
+        if (NetInteractablePrefabs[i] && NetInteractablePrefabs[i]->Name() == name) return i;
     return -1;
 }
 

@@ -1,6 +1,10 @@
 #include "net/NetUtil.h"
 
+#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
+#include "net/PlayerStateNbe.h"
+#include "online/UIBattleWindow.h"
+#include "run/GameManager.h"
 
 namespace NetUtil {
 
@@ -10,7 +14,12 @@ std::string CoverByColor(std::string_view toBeColorful, Color color) {
 }
 
 void StopSummon() {
-    if (GameNetPortal::IsNet_2_Player_Game()) NotBuiltYet();
+    UIBattleWindow* window = UIBattleWindow::Instance();
+    if (!GameNetPortal::IsNet_2_Player_Game() || !window || !window->CallTeamIsShow()) return;
+    window->CloseCallTeam();
+    GameManager* game = GameManager::Instance();
+    if (game->PrimaryPlayer() && game->SecondaryPlayer())
+        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerSummonSyncInfo({}, false, true);
 }
 
 }  // namespace NetUtil

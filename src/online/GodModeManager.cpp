@@ -1,0 +1,3 @@
+#include "online/GodModeManager.h"
+
+CLASS(GodModeManager, Component);

@@ -1,0 +1,3 @@
+#include "online/ShareItem.h"
+
+CLASS(ShareItem, Component);

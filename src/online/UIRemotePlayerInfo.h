@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/Core.h"
+
+// Shows how the other player is.
+class UIRemotePlayerInfo : public Component {
+public:
+    // Null before it was made.
+    static UIRemotePlayerInfo* Instance() { return s_instance; }
+
+    // Also gives the other player's copy this health, armour and blanks.
+    void UpdateShow(float maxHp, float hpCount, int armorCount, int blankCount);
+
+    void WhenCreated() override { s_instance = this; }
+
+private:
+    static inline Ref<UIRemotePlayerInfo> s_instance;
+};

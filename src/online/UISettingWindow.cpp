@@ -1,0 +1,3 @@
+#include "online/UISettingWindow.h"
+
+CLASS(UISettingWindow, UIWindowBase);
