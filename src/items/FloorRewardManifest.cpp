@@ -1,5 +1,7 @@
 #include "items/FloorRewardManifest.h"
 
+#include "items/RewardManager.h"
+
 CLASS(FloorRewardManifest, Object);
 
 void FloorRewardManifest::Initialize(RewardManager* manager) { NotBuiltYet(); }
@@ -9,3 +11,9 @@ PickupObject* FloorRewardManifest::GetNextBossReward(bool forceGun) { return Not
 void FloorRewardManifest::RegisterContents(Chest* source, const std::vector<Ref<PickupObject>>& contents) {
     NotBuiltYet();
 }
+
+namespace RewardManifest {
+void Initialize(RewardManager* manager) { NotBuiltYet(); }
+void Reinitialize(RewardManager* manager) { NotBuiltYet(); }
+void ClearManifest(RewardManager* manager) { manager->SeededRunManifests.Clear(); }
+}  // namespace RewardManifest

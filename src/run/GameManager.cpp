@@ -1,22 +1,37 @@
 #include "run/GameManager.h"
 
+#include "app/PlayerManager.h"
+#include "core/GameObjectExtensions.h"
+#include "core/OrvikTime.h"
+#include "core/StaticReferenceManager.h"
+#include "core/TimeInvariantBehaviour.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/HollwinEnemyReplacementTier.h"
 #include "dungeon/MetaInjectionData.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/gfx/Shader.h"
+#include "engine/platform/ScreenKeyboard.h"
 #include "engine/scene/Scene.h"
 #include "input/CameraController.h"
 #include "items/AdvancedSynergyDatabase.h"
 #include "items/RewardManager.h"
+#include "net/ClientBaseNbe.h"
+#include "net/GameNetPortal.h"
+#include "online/SDKEntry.h"
 #include "player/PlayerController.h"
 #include "render/spkFontData.h"
+#include "render/spkSpriteAnimator.h"
 #include "run/BossManager.h"
 #include "run/DungeonFloorMusicController.h"
+#include "run/Foyer.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameOptions.h"
+#include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/PlatformInterface.h"
 #include "run/RunData.h"
 #include "text/NoteDoer.h"
+#include "ui/TimeTubeCreditsController.h"
 #include "world/GoopDefinition.h"
 
 CLASS(GameManager, OrvikBehaviour, CurrentRewardManager, OriginalRewardManager, SynergyManager, GlobalInjectionData,
@@ -25,6 +40,9 @@ CLASS(GameManager, OrvikBehaviour, CurrentRewardManager, OriginalRewardManager, 
       RainbowRunForceExcludedIDs, COOP_ENEMY_HEALTH_MULTIPLIER, COOP_ENEMY_PROJECTILE_SPEED_MULTIPLIER,
       DUAL_WIELDING_DAMAGE_FACTOR, PREVENT_MAIN_MENU_TEXT, DEBUG_UI_VISIBLE, VEKK_INFO_VISIBLE, dungeonFloors,
       customFloors);
+FRAME_ORDER(GameManager, FrameOrder::GameManager);
+
+static constexpr float kSaveInterval = 5;
 
 GameManager::GameManager() : RunData(New<::RunData>()) {}
 
@@ -35,10 +53,12 @@ GameManager* GameManager::Instance() {
     if (!mr_manager) mr_manager = FindFirst<GameManager>();
     if (!mr_manager) {
         Log::Message("INSTANTRON");
-        mr_manager = GameObject::Create("_GameManager(temp)")->AddComponent<GameManager>();
+        mr_manager = GameObject::Create(kTemporaryName)->AddComponent<GameManager>();
     }
     return mr_manager;
 }
+
+// --- What it holds for all ---
 
 ::Dungeon* GameManager::Dungeon() {
     if (!m_dungeon) m_dungeon = FindFirst<::Dungeon>();
@@ -67,4 +87,76 @@ void GameManager::SetOptions(GameOptions* options) { m_options = options; }
 }
 
 DungeonFloorMusicController* GameManager::DungeonMusicController() const { return m_dungeonMusicController; }
+
 ::BossManager* GameManager::BossManager() { return OrvikResources::Load<::BossManager>("AAA_BOSS_MANAGER"); }
+
+// --- The frame ---
+
+void GameManager::EachFrame() {
+    shouldLockAndHideAll = m_loadingLevel || TimeTubeCreditsController::IsTimeTubing || IsSelectingCharacter ||
+                           Foyer::DoMainMenu() || Foyer::DoIntroSequence;
+    CheckTouch();
+    SaveMetaCurrencyInTime();
+    spkSpriteAnimator::InDungeonScene = static_cast<bool>(m_dungeon);
+    OrvikTime::UpdateScaledTimeSinceStartup();
+    if (IsBossIntro) AdvanceBossIntroTime();
+    INVARIANT_DELTA_TIME = Time::UnscaledDeltaTime();
+
+    if (!m_bgChecksActive && IsInSession()) StartEncounterableUnlockedChecks();
+    HandlePauseInput();
+    UpdateClusteredObjects();
+    if (AUDIO_ENABLED) UpdateAudioListener();
+}
+
+void GameManager::EachFrameLate() {
+    platformInterface->LateUpdate();
+    m_unpausedThisFrame = false;
+}
+
+void GameManager::SaveMetaCurrencyInTime() {
+    savetimer += Time::UnscaledDeltaTime();
+    if (savetimer < kSaveInterval) return;
+    savetimer = 0;
+    if (!GameStatsManager::NeedSaveMetaCurrency) return;
+    GameStatsManager::RemoveSaveFlag();
+    GameStatsManager::SaveMetaCurrency();
+}
+
+void GameManager::AdvanceBossIntroTime() {
+    static const ShaderProperty kBossIntroTime = "_BossIntroTime";
+    s_bossIntroTime = s_bossIntroTime + Vector4(0.05f, 1, 2, 3) * INVARIANT_DELTA_TIME;
+    GlobalShaderValues().SetVector(kBossIntroTime, s_bossIntroTime);
+}
+
+void GameManager::UpdateClusteredObjects() {
+    // They may add others to the list, which are reached as well.
+    auto& objects = StaticReferenceManager::AllClusteredTimeInvariantBehaviours;
+    for (size_t i = 0; i < objects.size();) {
+        if (ClusteredTimeInvariantBehaviour* object = objects[i++])
+            object->DoUpdate(INVARIANT_DELTA_TIME);
+        else
+            objects.erase(objects.begin() + --i);
+    }
+}
+
+// Players bring a listener of their own.
+void GameManager::UpdateAudioListener() {
+    if (!m_player && !m_audioListener) {
+        Log::Message("Adding a new GameManager audio listener");
+        m_audioListener = GetOrAddComponent<AudioListener>(gameObject());
+    } else if (m_player && m_audioListener) {
+        Log::Message("Destroying the GameManager's audio listener");
+        GameObject::Destroy(m_audioListener);
+        m_audioListener = nullptr;
+    }
+}
+
+void GameManager::WhenFocused(bool isFocused) {
+    if (!isFocused) SDKEntry::TrackAverageDuration();
+    if (ScreenKeyboard::IsVisible()) return;  // the focus is on what is typed
+    if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient() && ClientBaseNbe::OwnerInstance)
+        ClientBaseNbe::OwnerInstance->SendHostFocusStatusClientRpc(isFocused);
+    m_applicationHasFocus = isFocused;
+}
+
+void GameManager::WhenQuitting() { IsShuttingDown = true; }

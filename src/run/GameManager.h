@@ -1,5 +1,6 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
+#include "engine/core/Dictionary.h"
 #include "engine/scene/Task.h"
 #include "run/GameManagerGameMode.h"
 #include "run/GameManagerGameType.h"
@@ -31,6 +32,7 @@ class RoomHandler;
 class RunData;
 class SceneLoad;
 class TeleporterController;
+class TouchManager;
 class spkFontData;
 enum class DungeonDataDirection : int;
 enum class GlobalDungeonDataValidTilesets : int;
@@ -55,6 +57,14 @@ public:
     static bool HasInstance() { return static_cast<bool>(mr_manager); }
     static inline bool PreventGameManagerExistence = false;
     static inline bool IsShuttingDown = false;
+
+    void WhenCreated() override;
+    void WhenStarted() override;
+    void EachFrame() override;
+    void EachFrameLate() override;
+    void WhenFocused(bool isFocused) override;
+    void WhenQuitting() override;
+    void WhenDestroyed() override;
 
     // This frame's real duration, whatever slows or stops the game.
     static inline float INVARIANT_DELTA_TIME = 0;
@@ -421,11 +431,37 @@ private:
     Ref<::Dungeon> m_dungeon;
     Ref<CameraController> m_camera;
     Ref<DungeonFloorMusicController> m_dungeonMusicController;
+    Ref<AudioListener> m_audioListener;
+
+    // --- Life ---
+
+    static constexpr const char* kTemporaryName = "_GameManager(temp)";  // of one that was made on demand
+    void LoadSettings();
+    void SetUpTouchControls();
+    Routine FinishStart();
+    void KeepOneManager();
+    void SaveAll();
+    static bool IsInSession();
+
+    // --- The frame ---
+
+    void SaveMetaCurrencyInTime();
+    static void AdvanceBossIntroTime();
+    static void UpdateClusteredObjects();
+    void UpdateAudioListener();
+
+    float savetimer = 0;
+    static inline Vector4 s_bossIntroTime;
+    bool m_applicationHasFocus = true;
 
     // --- Players ---
 
+    bool IsHubWithoutPlayer() const;
+
+    Ref<PlayerController> m_player;
+    Ref<PlayerController> m_secondaryPlayer;
+    std::optional<std::vector<Ref<PlayerController>>> m_players;  // until one of them is gone
     static inline Ref<GameObject> m_playerPrefabForNewGame;
-    static inline Ref<GameObject> m_coopPlayerPrefabForNewGame;
     static inline bool isRodIzaActive = false;
 
     // --- Run ---
@@ -433,21 +469,59 @@ private:
     int m_currentRunSeed = 0;
     GameMode m_currentGameMode = GameMode::NORMAL;
     GameType m_currentGameType = GameType::SINGLE_PLAYER;
+    bool m_forceSeedUpdate = false;  // the next seed counts as new
     int nextLevelIndex = 1;
+    Ref<GameLevelDefinition> m_lastLoadedLevelDefinition;
+    std::optional<LevelOverrideState> m_generatingLevelState;
     bool m_isFoyer = false;
 
     // --- Levels ---
 
     bool m_loadingLevel = false;
+    // It makes room for the next scene's manager, which then ends the load that this one began.
+    bool m_preparingToDestroyThisGameManagerOnCollision = false;
+    bool m_shouldDestroyThisGameManagerOnCollision = false;
+    Ref<SceneLoad> m_preDestroyAsyncHolder;
 
     // --- Pause ---
+
+    void HoldCamera();
+    void ReleaseCamera();
+    void ShowHudAfterPause();
+    Routine PixelateCR();
+    Routine DepixelateCR();
+    static void RestorePicture();
+    Routine WaitToRefresh();
+
+    // What the players press, in the game, the menu and the encyclopedia.
+    void HandlePauseInput();
+    void HandleEquipmentPress(int playerId);
+    void HandlePausePress(int playerId);
+    void HandleCancelPress();
+    void LeaveSubmenu(bool restoresMaterials);
+    void CloseBook(bool isClickCloseButton = false);
 
     bool m_paused = false;
     bool m_unpausedThisFrame = false;
     bool m_preventUnpausing = false;
+    bool m_pauseLockedCamera = false;
+    static inline bool needOpenTempPause = false;  // a window of the online layer comes back after the pause
+
+    // --- Rooms ---
+
+    Routine HandleCustomTimer(float allowedTime, std::function<void(bool)> valueSetter);
+
+    // --- Unlocks: guids that are known, wait for the encyclopedia, and wait for their announcement ---
+
+    HashSet<std::string> m_knownEncounterables;
+    std::vector<std::string> m_queuedUnlocks;
+    std::vector<std::string> m_newQueuedUnlocks;
+    bool m_bgChecksActive = false;
 
     // --- Devices ---
 
+    static inline Ref<TouchManager> m_touchManager;
+    bool m_initializedDeviceCallbacks = false;
     bool m_isTouchHidden = false;
     bool m_isTouchDisabled = false;
     bool shouldLockAndHideAll = false;

@@ -1,12 +1,77 @@
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "engine/audio/Audio.h"
+#include "engine/platform/Screen.h"
+#include "input/CameraController.h"
+#include "input/InputManagerEx.h"
+#include "input/OrvikInput.h"
+#include "render/Pixelator.h"
+#include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "ui/GameUIRoot.h"
 
-void GameManager::AttemptSoundEngineInitialization() { NotBuiltYet(); }
-void GameManager::FlushAudio() { NotBuiltYet(); }
-void GameManager::FlushMusicAudio() { NotBuiltYet(); }
-void GameManager::SetFPS(int value) { NotBuiltYet(); }
-void GameManager::SetCameraScale(int value) { NotBuiltYet(); }
-void GameManager::LoadResolutionFromOptions() { NotBuiltYet(); }
-void GameManager::ShowAllUI(bool visible) { NotBuiltYet(); }
-void GameManager::ToggleUICamera(bool isOn) { NotBuiltYet(); }
-void GameManager::RefreshAllJoysticks() { NotBuiltYet(); }
-void GameManager::HandleDeviceShift() { NotBuiltYet(); }
+// --- Sound ---
+
+void GameManager::AttemptSoundEngineInitialization() {
+    if (AUDIO_ENABLED) return;
+    Log::Message("[!]loaded bank id: {0}", Audio::LoadBank("SFX.bnk"));
+    AUDIO_ENABLED = true;
+}
+
+void GameManager::FlushAudio() {
+    Audio::Post("Stop_SND_All", gameObject());
+    Audio::ClearPreparedEvents();
+    Audio::StopAll();
+    if (m_dungeonMusicController) m_dungeonMusicController->ClearCoreMusicEventID();
+}
+
+void GameManager::FlushMusicAudio() {
+    Audio::Post("Stop_MUS_All", gameObject());
+    if (m_dungeonMusicController) m_dungeonMusicController->ClearCoreMusicEventID();
+}
+
+// --- Display ---
+
+void GameManager::SetFPS(int value) {
+    Time::SetTargetFrameRate(value);
+    Log::Message("设置帧率:{0}", Time::TargetFrameRate());
+}
+
+void GameManager::SetCameraScale(int value) {
+    Pixelator::cameraScale = value == 2 ? 1.1f : value == 3 ? 1.2f : value == 4 ? 1.3f : 1.0f;
+    if (!HasInstance()) return;
+    Log::Message("设置相机缩放:{0}", Pixelator::cameraScale);
+    if (CameraController* camera = Instance()->MainCameraController())
+        camera->SetZoomScaleImmediate(camera->OverrideZoomScale);
+}
+
+void GameManager::LoadResolutionFromOptions() {
+    if (IsReturningToHub) return;
+    GameOptions& options = *Options();
+    auto isUsable = [](int size) { return size >= 51 && size <= 50000; };
+    if (isUsable(options.preferredResolutionX) && isUsable(options.preferredResolutionY)) return;
+    Resolution largest = Screen::Resolutions().back();
+    options.preferredResolutionX = largest.width;
+    options.preferredResolutionY = largest.height;
+}
+
+// --- Windows and controls ---
+
+void GameManager::ShowAllUI(bool visible) {
+    UIComponent* ui = GameEntry::UI();
+    if (!ui) return;
+    if (visible)
+        ui->ShowUIRoot();
+    else
+        ui->HideUIRoot(true);
+}
+
+void GameManager::ToggleUICamera(bool isOn) { GameUIRoot::Instance()->ToggleUICamera(isOn); }
+
+void GameManager::RefreshAllJoysticks() { InputManagerEx::Instance()->RefreshJoysticks(); }
+
+void GameManager::HandleDeviceShift() {
+    m_initializedDeviceCallbacks = true;
+    OrvikInput::ReassignAllControllers();
+}

@@ -1,6 +1,10 @@
 #include "run/GameManager.h"
 
-void GameManager::SetIsLoadingLevel(bool value) { NotBuiltYet(); }
+void GameManager::SetIsLoadingLevel(bool value) {
+    m_loadingLevel = value;
+    if (!value) IsReturningToHub = false;
+}
+
 void GameManager::LoadNextLevel(bool continueGame) { NotBuiltYet(); }
 void GameManager::DelayedLoadNextLevel(float delay, bool continueGame) { NotBuiltYet(); }
 void GameManager::LoadCustomLevel(const std::string& levelName, bool continueGame) { NotBuiltYet(); }
@@ -23,7 +27,6 @@ Routine GameManager::EndLoadNextLevelAsync_CR(Ref<SceneLoad> async, Ref<GameObje
                                               bool isHandoff) {
     return NotBuiltYet();
 }
-void GameManager::ClearGenerativeDungeonData() { NotBuiltYet(); }
 void GameManager::ClearPerLevelData(bool isClearPlayer, bool isNeedSave) { NotBuiltYet(); }
 void GameManager::ClearActiveGameData(bool destroyGameManager, bool endSession) { NotBuiltYet(); }
 void GameManager::DelayFun() { NotBuiltYet(); }

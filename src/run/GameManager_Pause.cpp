@@ -1,11 +1,287 @@
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "core/OrvikTime.h"
+#include "guikit/qvGUIManager.h"
+#include "guikit/qvPanel.h"
+#include "guikit/qvScrollPanel.h"
+#include "input/CameraController.h"
+#include "input/FullOptionsMenuController.h"
+#include "input/InputManagerEx.h"
+#include "input/OrvikInput.h"
+#include "input/PauseMenuController.h"
+#include "input/TombrelActions.h"
+#include "net/GameNetPortal.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "run/Foyer.h"
 #include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "run/GameStatsManager.h"
+#include "ui/DezavazovivController.h"
+#include "ui/GameUIRoot.h"
+#include "ui/LevelNameUIManager.h"
+#include "ui/Minimap.h"
 
-void GameManager::Pause() { NotBuiltYet(); }
-void GameManager::Unpause() { NotBuiltYet(); }
-void GameManager::PauseRaw(bool preventUnpausing) { NotBuiltYet(); }
-void GameManager::ForceUnpause() { NotBuiltYet(); }
-void GameManager::SetPreventPausing(bool value) { NotBuiltYet(); }
-void GameManager::ChangePauseState(bool isPause) { NotBuiltYet(); }
-void GameManager::ReturnToBasePauseState() { NotBuiltYet(); }
-void GameManager::CloseAmmoActionFunc(bool isClickCloseButton) { NotBuiltYet(); }
-void GameManager::CloseDezavazovivUI() { NotBuiltYet(); }
+static constexpr float PIXELATE_TIME = 0.15f;
+static constexpr float DEPIXELATE_TIME = 0.075f;
+static constexpr float kDepixelateDelay = 0.05f;
+
+// Scenes for tests may do without the HUD, the renderer and the online layer.
+static GameUIRoot* Hud() { return GameUIRoot::Instance(); }
+
+static bool IsWindowOpen(UIWindowId id) { return GameEntry::UI() && GameEntry::UI()->IsUIWindowOpened(id); }
+
+// --- Pausing and going on ---
+
+void GameManager::ChangePauseState(bool isPause) {
+    m_paused = isPause;
+    OnPauseChanged(isPause);
+}
+
+void GameManager::Pause() {
+    if (Minimap::HasInstance()) Minimap::Instance()->ToggleMinimap(false, false);
+    if (Hud()) Hud()->ShowPauseMenu();
+    if (GameStatsManager::HasInstance()) GameStatsManager::Instance()->MoveSessionStatsToSavedSessionStats();
+    PauseRaw();
+    if (IsWindowOpen(UIWindowId::TempPausePanel)) {
+        GameEntry::UI()->CloseWindow(UIWindowId::TempPausePanel);
+        needOpenTempPause = true;
+    }
+    StartRoutine(PixelateCR());
+}
+
+void GameManager::PauseRaw(bool preventUnpausing) {
+    if (GameUIRoot* hud = Hud()) {
+        if (hud->levelNameUI) hud->levelNameUI->BanishLevelNameText();
+        hud->ForceClearReload(-1);
+        hud->ToggleLowerPanels(false, false, "gm_pause");
+        hud->HideCoreUI("gm_pause");
+        hud->ToggleAllDefaultLabels(false, "pause");
+    }
+    if (!GameNetPortal::IsMultiplayerMode()) OrvikTime::RegisterTimeScaleMultiplier(0, gameObject());
+    if (!IsSelectingCharacter) HoldCamera();
+    if (preventUnpausing) m_preventUnpausing = true;
+    ChangePauseState(true);
+}
+
+// Scenes that have the camera in their hands keep it.
+void GameManager::HoldCamera() {
+    CameraController* camera = MainCameraController();
+    m_pauseLockedCamera = camera && !camera->ManualControl();
+    if (!m_pauseLockedCamera) return;
+    camera->OverridePosition = camera->transform()->Position();
+    camera->SetManualControl(true, false);
+}
+
+void GameManager::ReleaseCamera() {
+    CameraController* camera = MainCameraController();
+    if (camera && m_pauseLockedCamera) camera->SetManualControl(false, true);
+}
+
+void GameManager::Unpause() {
+    ChangePauseState(false);
+    m_unpausedThisFrame = true;
+    ReleaseCamera();
+    ShowHudAfterPause();
+    if (Hud()) Hud()->ToggleAllDefaultLabels(true, "pause");
+    OrvikInput::FlushAll();
+    for (PlayerController* player : AllPlayers())
+        if (player) player->WasPausedThisFrame = true;
+    if (Pixelator::HasInstance() && Pixelator::Instance()->saturation != 1)
+        StartRoutine(DepixelateCR());
+    else
+        OrvikTime::ClearMultiplier(gameObject());
+    if (needOpenTempPause) {
+        needOpenTempPause = false;
+        GameEntry::UI()->OpenWindow(UIWindowId::TempPausePanel);
+    }
+    StartRoutine(WaitToRefresh());
+}
+
+void GameManager::ForceUnpause() {
+    ChangePauseState(false);
+    ReleaseCamera();
+    ShowHudAfterPause();
+    OrvikInput::FlushAll();
+    RestorePicture();
+    OrvikTime::ClearMultiplier(gameObject());
+}
+
+void GameManager::ShowHudAfterPause() {
+    GameUIRoot* hud = Hud();
+    if (!hud) return;
+    hud->ToggleLowerPanels(true, false, "gm_pause");
+    hud->ShowCoreUI("gm_pause");
+    hud->HidePauseMenu();
+}
+
+void GameManager::SetPreventPausing(bool value) {
+    if (value == m_preventUnpausing) return;
+    m_preventUnpausing = value;
+    if (value || m_applicationHasFocus || m_loadingLevel || m_paused) return;
+    Pause();
+    GameStatsManager::Save();
+}
+
+void GameManager::ReturnToBasePauseState() { Hud()->ReturnToBasePause(); }
+
+// --- The picture fades out in a pause, and in after it ---
+
+static void FadePicture(float saturation) {
+    if (Pixelator* renderer = Pixelator::Instance()) renderer->saturation = renderer->fade = saturation;
+}
+
+static void SetEnhancementForPause(bool isPaused) {
+    GameManager::Options()->OverrideMotionEnhancementModeForPause = isPaused;
+    if (Pixelator* renderer = Pixelator::Instance())
+        renderer->OnChangedMotionEnhancementMode(GameManager::Options()->MotionEnhancementMode());
+}
+
+Routine GameManager::PixelateCR() {
+    SetEnhancementForPause(true);
+    for (float elapsed = 0; elapsed < PIXELATE_TIME && m_paused;) {
+        elapsed += INVARIANT_DELTA_TIME;
+        if (Pixelator* renderer = Pixelator::Instance()) renderer->SetFadeColor(Color::Black());
+        FadePicture(1 - std::min(elapsed / PIXELATE_TIME, 1.0f));
+        co_await NextFrame();
+    }
+}
+
+Routine GameManager::DepixelateCR() {
+    for (float elapsed = 0; elapsed < kDepixelateDelay;) {
+        elapsed += INVARIANT_DELTA_TIME;
+        co_await NextFrame();
+    }
+    for (float elapsed = 0; elapsed < DEPIXELATE_TIME && !m_paused;) {
+        elapsed += INVARIANT_DELTA_TIME;
+        FadePicture(std::min(elapsed / DEPIXELATE_TIME, 1.0f));
+        co_await NextFrame();
+    }
+    if (m_paused) co_return;  // again: time and picture belong to the new pause
+    RestorePicture();
+    OrvikTime::ClearMultiplier(gameObject());
+}
+
+void GameManager::RestorePicture() {
+    SetEnhancementForPause(false);
+    if (Pixelator* renderer = Pixelator::Instance()) renderer->overrideTileScale = 1;
+    FadePicture(1);
+}
+
+Routine GameManager::WaitToRefresh() {
+    co_await Seconds(0.1f);
+    if (InputManagerEx::Instance()) RefreshAllJoysticks();
+}
+
+// --- What the players press ---
+
+void GameManager::HandlePauseInput() {
+    if (IsWindowOpen(UIWindowId::MouseFight) || (GameEntry::UI() && GameEntry::UI()->HasPopWindowOpened())) return;
+    if (AllPlayers().empty() || !m_dungeon || m_preventUnpausing || m_loadingLevel) return;
+    if (Foyer::DoMainMenu() && m_isFoyer) return;
+
+    int playerId = IsSelectingCharacter ? 0 : AllPlayers().front()->PlayerIDX;
+    OrvikInput* input =
+        IsSelectingCharacter ? OrvikInput::PlayerlessInstance() : OrvikInput::GetInstanceForPlayer(playerId);
+    TombrelActions* actions = input ? input->ActiveActions() : nullptr;
+    if (!actions) return;
+
+    bool isPausePressed =
+        actions->PauseAction.WasPressed() && !(Minimap::HasInstance() && Minimap::Instance()->HeldOpen);
+    if (actions->EquipmentMenuAction.WasPressed())
+        HandleEquipmentPress(playerId);
+    else if (isPausePressed)
+        HandlePausePress(playerId);
+    else if (m_paused && actions->CancelAction.WasPressed())
+        HandleCancelPress();
+}
+
+static DezavazovivController* Book() {
+    return DezavazovivController::HasInstance() ? DezavazovivController::Instance() : nullptr;
+}
+static bool IsBookOpen() { return Book() && Book()->IsOpen(); }
+
+static PauseMenuController* PauseMenu() { return Hud()->PauseMenuPanel->GetComponent<PauseMenuController>(); }
+
+// From the encyclopedia back to the menu.
+void GameManager::CloseBook(bool isClickCloseButton) {
+    Book()->CloseDezavazoviv(false, isClickCloseButton);
+    ReturnToBasePauseState();
+    qvGUIManager::PushModal(Hud()->PauseMenuPanel);
+}
+
+void GameManager::HandleEquipmentPress(int playerId) {
+    if (!Hud()) return;
+    if (!m_paused) {
+        if ((IsSelectingCharacter && Foyer::IsCurrentlyPlayingCharacterSelect) || IsBookOpen()) return;
+        LastPausingPlayerID = playerId;
+        Pause();
+        PauseMenu()->DoShowBestiary();
+    } else if (IsBookOpen() && !Book()->IsClosing() && !Book()->IsOpening()) {
+        CloseBook();
+        Unpause();
+    }
+}
+
+// A question that is open has to be answered.
+static bool IsAsking() {
+    const GameUIRoot* hud = Hud();
+    return hud && (hud->KeepMetasIsVisible || (hud->AreYouSurePanel && hud->AreYouSurePanel->IsVisible()));
+}
+
+static bool IsSubmenuOpen() { return Hud() && Hud()->HasOpenPauseSubmenu(); }
+
+void GameManager::HandlePausePress(int playerId) {
+    if (!m_paused) {
+        LastPausingPlayerID = playerId;
+        Pause();
+    } else if (IsAsking()) {
+        return;
+    } else if (IsSubmenuOpen()) {
+        LeaveSubmenu(true);
+    } else if (!IsBookOpen()) {
+        Unpause();
+    } else if (!Book()->IsTurningPage() && !Book()->IsOpening() && !Book()->IsClosing()) {
+        CloseBook();
+    }
+}
+
+void GameManager::HandleCancelPress() {
+    if (IsAsking()) return;
+    if (IsBookOpen() && !Book()->IsClosing() && !Book()->BookmarkHasFocus()) {
+        Book()->ReturnFocusToBookmark();
+    } else if (IsSubmenuOpen()) {
+        LeaveSubmenu(false);
+    } else if (!IsBookOpen() || Book()->IsClosing()) {
+        Unpause();
+    } else if (!Book()->IsTurningPage()) {
+        CloseBook();
+    }
+}
+
+void GameManager::LeaveSubmenu(bool restoresMaterials) {
+    FullOptionsMenuController* options = PauseMenu()->OptionsMenu;
+    if (options->ModalKeyBindingDialog->IsVisible()) return;
+    if (options->IsVisible()) {
+        options->CloseAndMaybeApplyChangesWithPrompt();
+        return;
+    }
+    if (restoresMaterials) PauseMenu()->ForceMaterialVisibility();
+    ReturnToBasePauseState();
+}
+
+void GameManager::CloseAmmoActionFunc(bool isClickCloseButton) {
+    if (!m_paused || !IsBookOpen() || Book()->IsClosing() || Book()->HandlingQueuedUnlocks || Book()->IsTurningPage())
+        return;
+    if (!DezavazovivController::isBookClickOpen) {
+        CloseBook(isClickCloseButton);
+        return;
+    }
+    Book()->CloseDezavazoviv(false, isClickCloseButton);
+    DezavazovivController::isBookClickOpen = false;
+    Unpause();
+}
+
+void GameManager::CloseDezavazovivUI() {
+    if (HasInstance()) Instance()->CloseAmmoActionFunc(false);
+}

@@ -1,14 +1,112 @@
+#include "core/OrvikRandom.h"
+#include "core/OrvikTime.h"
+#include "core/StaticReferenceManager.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/fsm/ScriptrailFsm.h"
+#include "engine/math/Random.h"
+#include "engine/platform/SystemInfo.h"
+#include "net/GameNetPortal.h"
+#include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "text/TalkDoerLite.h"
 
-std::vector<bool> GameManager::GetCurrentLayerRoomPassedList() { return NotBuiltYet(); }
-std::vector<bool> GameManager::GetCurrentLayerRoomHaveInteractionObj() { return NotBuiltYet(); }
-std::vector<RoomHandler*> GameManager::SortRoomHandler() { return NotBuiltYet(); }
-int GameManager::GetTargetRoomIndex(const RoomHandler* target) { return NotBuiltYet(); }
-RoomHandler* GameManager::GetRoomFromIndex(int index) { return NotBuiltYet(); }
-RoomHandler* GameManager::GetRoomForNetID(const std::string& netGuid) { return NotBuiltYet(); }
-void GameManager::BroadcastRoomFsmEvent(const std::string& eventName) { NotBuiltYet(); }
-void GameManager::BroadcastRoomFsmEvent(const std::string& eventName, RoomHandler* targetRoom) { NotBuiltYet(); }
-void GameManager::BroadcastRoomTalkDoerFsmEvent(const std::string& eventName) { NotBuiltYet(); }
-std::array<DungeonDataDirection, 6> GameManager::GetRedudizaruzIvuSolution() { return NotBuiltYet(); }
-int GameManager::GetHashByComputerID() { return NotBuiltYet(); }
-void GameManager::LaunchTimedEvent(float allowedTime, std::function<void(bool)> valueSetter) { NotBuiltYet(); }
+static std::span<const Ref<RoomHandler>> RoomsOf(Dungeon* dungeon) {
+    if (!dungeon || !dungeon->data) return {};
+    return dungeon->data->rooms;
+}
+
+std::vector<bool> GameManager::GetCurrentLayerRoomPassedList() {
+    std::vector<bool> passed;
+    for (const Ref<RoomHandler>& room : RoomsOf(Dungeon())) passed.push_back(room->IsVisible());
+    return passed;
+}
+
+std::vector<bool> GameManager::GetCurrentLayerRoomHaveInteractionObj() {
+    std::vector<bool> needNoChest;
+    for (const Ref<RoomHandler>& room : RoomsOf(Dungeon())) needNoChest.push_back(room->notNeedChet);
+    return needNoChest;
+}
+
+std::vector<RoomHandler*> GameManager::SortRoomHandler() {
+    std::span<const Ref<RoomHandler>> rooms = RoomsOf(Dungeon());
+    std::vector<RoomHandler*> sorted(rooms.begin(), rooms.end());
+    std::ranges::stable_sort(sorted, {}, [](const RoomHandler* room) {
+        return std::pair(room->area->basePosition.x, room->area->basePosition.y);
+    });
+    return sorted;
+}
+
+int GameManager::GetTargetRoomIndex(const RoomHandler* target) {
+    std::vector<RoomHandler*> sorted = SortRoomHandler();
+    auto found = std::ranges::find(sorted, target);
+    return found == sorted.end() ? -1 : static_cast<int>(found - sorted.begin());
+}
+
+RoomHandler* GameManager::GetRoomFromIndex(int index) {
+    std::vector<RoomHandler*> sorted = SortRoomHandler();
+    return index >= 0 && index < std::ssize(sorted) ? sorted[index] : nullptr;
+}
+
+RoomHandler* GameManager::GetRoomForNetID(const std::string& netGuid) {
+    for (const Ref<RoomHandler>& room : RoomsOf(Instance()->Dungeon()))
+        if (room->NetGuid == netGuid) return room;
+    return nullptr;
+}
+
+void GameManager::BroadcastRoomFsmEvent(const std::string& eventName) {
+    if (PlayerController* player = Instance()->BestActivePlayer())
+        BroadcastRoomFsmEvent(eventName, player->CurrentRoom());
+}
+
+void GameManager::BroadcastRoomFsmEvent(const std::string& eventName, RoomHandler* targetRoom) {
+    if (!targetRoom) return;
+    for (ScriptrailFsm* fsm : targetRoom->GetComponentsAbsoluteInRoom<ScriptrailFsm>()) fsm->SendEvent(eventName);
+}
+
+void GameManager::BroadcastRoomTalkDoerFsmEvent(const std::string& eventName) {
+    // Some talk themselves away, or bring others in.
+    for (const Ref<TalkDoerLite>& npc : std::vector(StaticReferenceManager::AllNpcs)) {
+        PlayerController* player = Instance()->BestActivePlayer();
+        if (npc && player && npc->ParentRoom() == player->CurrentRoom()) npc->SendScriptrailEvent(eventName);
+    }
+}
+
+std::array<DungeonDataDirection, 6> GameManager::GetRedudizaruzIvuSolution() {
+    int seed = GameNetPortal::IsMultiplayerMode() ? OrvikRandom::OrvikRandomSeed : GetHashByComputerID();
+    Log::Message("[GetRedudizaruzIvuSolution 随机种子]{0}", seed);
+    static constexpr DungeonDataDirection kWays[] = {DungeonDataDirection::NORTH, DungeonDataDirection::EAST,
+                                                     DungeonDataDirection::SOUTH, DungeonDataDirection::WEST};
+    RandomGenerator random(seed);
+    std::array<DungeonDataDirection, 6> solution;
+    for (DungeonDataDirection& step : solution) {
+        int way = random.Next(0, 4);
+        if (&step == &solution.front() && way == 3) way = random.Next(0, 3);  // the first step isn't back to the west
+        step = kWays[way];
+    }
+    return solution;
+}
+
+int GameManager::GetHashByComputerID() {
+    int& hash = GameStatsManager::Instance()->savedSystemHash;
+    if (hash == -1) {
+        uint32_t bits = 2166136261u;
+        for (unsigned char character : SystemInfo::DeviceId()) bits = (bits ^ character) * 16777619u;
+        hash = static_cast<int>(bits);
+    }
+    return hash;
+}
+
+void GameManager::LaunchTimedEvent(float allowedTime, std::function<void(bool)> valueSetter) {
+    StartRoutine(HandleCustomTimer(allowedTime, std::move(valueSetter)));
+}
+
+Routine GameManager::HandleCustomTimer(float allowedTime, std::function<void(bool)> valueSetter) {
+    valueSetter(true);
+    for (float elapsed = 0; elapsed < allowedTime;) {
+        elapsed += OrvikTime::DeltaTime();
+        co_await NextFrame();
+    }
+    valueSetter(false);
+}

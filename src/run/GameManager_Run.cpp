@@ -1,25 +1,170 @@
+#include "app/CommonTool.h"
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
+#include "core/OrvikRandom.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/GlobalDungeonDataValidTilesets.h"
+#include "dungeon/HollwinEnemyReplacementTier.h"
+#include "dungeon/MetaInjectionData.h"
+#include "engine/scene/Scene.h"
+#include "items/AdvancedSynergyDatabase.h"
+#include "items/FloorRewardManifest.h"
+#include "items/RewardManager.h"
+#include "net/GameNetPortal.h"
+#include "online/DifficultyAddType.h"
+#include "online/WeekChallengeService.h"
+#include "render/spkFontData.h"
+#include "run/Foyer.h"
+#include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/OrvikResources.h"
 
-void GameManager::SetCurrentRunSeed(int seed) { NotBuiltYet(); }
-void GameManager::SetRandomSeed(int randomID) { NotBuiltYet(); }
-int GameManager::RandomSetRandomSeed() { return NotBuiltYet(); }
-bool GameManager::Is2PlayerMode() const { return NotBuiltYet(); }
-bool GameManager::IsTurboMode() { return NotBuiltYet(); }
+using Tileset = GlobalDungeonDataValidTilesets;
+
+// --- Seed ---
+
+void GameManager::SetCurrentRunSeed(int seed) {
+    bool isNew = seed != m_currentRunSeed;
+    m_currentRunSeed = seed;
+    OrvikRandom::IgnoreGenerationDifferentiator = true;
+    OrvikRandom::InitializeWithSeed(seed);
+    if (isNew) Log::Message("[Set CurrentRunSeed]{0}", seed);
+    if (GameNetPortal::IsMultiplayerMode() || (!isNew && !m_forceSeedUpdate)) return;
+
+    m_forceSeedUpdate = false;
+    Log::Warning("DOING STARTUP SEED DATA");
+    MetaInjectionData::ClearBlueprint();
+    if (GlobalInjectionData) GlobalInjectionData->PreprocessRun(false);
+    if (::RewardManager* rewards = RewardManager()) {
+        RewardManifest::ClearManifest(rewards);
+        RewardManifest::Initialize(rewards);
+    }
+}
+
+void GameManager::SetRandomSeed(int randomID) { Instance()->SetCurrentRunSeed(randomID); }
+
+int GameManager::RandomSetRandomSeed() {
+    OrvikRandom::InitializeRandom();
+    int seed = OrvikRandom::GenerationRandomRange(1, 1000000000);
+    SetRandomSeed(seed);
+    return seed;
+}
+
+// --- Mode ---
+
+bool GameManager::Is2PlayerMode() const {
+    return m_currentGameType == GameType::COOP_2_PLAYER || GameNetPortal::IsNet_2_Player_Game();
+}
+
+bool GameManager::IsTurboMode() { return GameStatsManager::HasInstance() && GameStatsManager::Instance()->isTurboMode; }
+
+void GameManager::SetIsFoyer(bool value) {
+    m_isFoyer = value;
+    if (!value) Foyer::ClearInstance();
+}
+
+GameManager::LevelOverrideState GameManager::CurrentLevelOverrideState() {
+    if (m_loadingLevel && CurrentlyGeneratingDungeonPrefab) return CurrentlyGeneratingDungeonPrefab->LevelOverrideType;
+    ::Dungeon* dungeon = Dungeon();
+    if (!dungeon) return LevelOverrideState::NONE;
+    return dungeon->IsEndTimes ? LevelOverrideState::END_TIMES : dungeon->LevelOverrideType;
+}
+
+GameManager::LevelOverrideState GameManager::GeneratingLevelOverrideState() {
+    return m_generatingLevelState ? *m_generatingLevelState : CurrentLevelOverrideState();
+}
+
+::Dungeon* GameManager::BestGenerationDungeonPrefab() {
+    return m_loadingLevel && CurrentlyGeneratingDungeonPrefab ? CurrentlyGeneratingDungeonPrefab.Get() : Dungeon();
+}
+
+void GameManager::ClearGenerativeDungeonData() {
+    CurrentlyGeneratingDungeonPrefab = nullptr;
+    PregeneratedDungeonData = nullptr;
+}
+
+// --- Levels ---
+
+static const Ref<GameLevelDefinition>* FindLevel(const std::vector<Ref<GameLevelDefinition>>& floors,
+                                                 const std::string& sceneName) {
+    auto found = std::ranges::find(floors, sceneName, [](const auto& floor) { return floor->dungeonSceneName; });
+    return found == floors.end() ? nullptr : &*found;
+}
+
 GameLevelDefinition* GameManager::GetLevelDefinitionFromName(const std::string& levelName) const {
-    return NotBuiltYet();
+    for (const auto* floors : {&dungeonFloors, &customFloors})
+        if (const Ref<GameLevelDefinition>* level = FindLevel(*floors, levelName)) return *level;
+    return nullptr;
 }
-Ref<GameLevelDefinition> GameManager::GetLastLoadedLevelDefinition(bool noClone) { return NotBuiltYet(); }
-int GameManager::CurrentFloor() { return NotBuiltYet(); }
+
+Ref<GameLevelDefinition> GameManager::GetLastLoadedLevelDefinition(bool noClone) {
+    Ref<GameLevelDefinition> stored = m_lastLoadedLevelDefinition;
+    if (!stored) stored = GetLevelDefinitionFromName(Scenes::Active()->Name());
+    if (noClone || !stored) return stored;
+    Ref<GameLevelDefinition> level = CommonTool::Clone(stored.Get());
+    const DataCenterComponent* dataCenter = GameEntry::DataCenter();
+    if (dataCenter && dataCenter->NetGameMode() == NetGameModeEnum::WeekChallenge)
+        level->enemyHealthMultiplier +=
+            WeekChallengeService::Instnace()->GetTypeCurrentLayerAddData(DifficultyAddType::怪物血量加成);
+    return level;
+}
+
+int GameManager::CurrentFloor() {
+    if (m_isFoyer) return 0;
+    auto found = std::ranges::find(dungeonFloors, GetLastLoadedLevelDefinition(true));
+    return found == dungeonFloors.end() ? -1 : static_cast<int>(found - dungeonFloors.begin());
+}
+
 void GameManager::LoadDungeonFloorsFromTargetPrefab(const std::string& resourcePath, bool assignNextLevelIndex) {
-    NotBuiltYet();
+    const auto* source = OrvikResources::Load<GameManager>(resourcePath);
+    GlobalInjectionData = source->GlobalInjectionData;
+    CurrentRewardManager = source->CurrentRewardManager;
+    OriginalRewardManager = source->OriginalRewardManager;
+    SynergyManager = source->SynergyManager;
+    DefaultAlienConversationFont = source->DefaultAlienConversationFont;
+    DefaultNormalConversationFont = source->DefaultNormalConversationFont;
+    dungeonFloors = source->dungeonFloors;
+    customFloors = source->customFloors;
+    COOP_ENEMY_HEALTH_MULTIPLIER = source->COOP_ENEMY_HEALTH_MULTIPLIER;
+    COOP_ENEMY_PROJECTILE_SPEED_MULTIPLIER = source->COOP_ENEMY_PROJECTILE_SPEED_MULTIPLIER;
+    PierceDamageScaling = source->PierceDamageScaling;
+    BloodthirstOptions = source->BloodthirstOptions;
+    EnemyReplacementTiers = source->EnemyReplacementTiers;
+    if (!assignNextLevelIndex) return;
+    if (const Ref<GameLevelDefinition>* level = FindLevel(dungeonFloors, Scenes::Active()->Name()))
+        nextLevelIndex = static_cast<int>(level - dungeonFloors.data()) + 1;
 }
-GameManager::LevelOverrideState GameManager::CurrentLevelOverrideState() { return NotBuiltYet(); }
-GameManager::LevelOverrideState GameManager::GeneratingLevelOverrideState() { return NotBuiltYet(); }
-::Dungeon* GameManager::BestGenerationDungeonPrefab() { return NotBuiltYet(); }
-int GameManager::GetCurrentSceneId() { return NotBuiltYet(); }
-GlobalDungeonDataValidTilesets GameManager::GetTileSetId() { return NotBuiltYet(); }
-GlobalDungeonDataValidTilesets GameManager::GetNextTileset(GlobalDungeonDataValidTilesets tilesetID) {
-    return NotBuiltYet();
+
+// --- Tilesets ---
+
+int GameManager::GetCurrentSceneId() {
+    if (m_loadingLevel || Foyer::DoMainMenu()) return -1;
+    if (m_isFoyer) return 0;
+    return Dungeon() ? static_cast<int>(GetTileSetId()) : -2;
 }
-int GameManager::GetTargetLevelIndexFromSavedTileset(GlobalDungeonDataValidTilesets tilesetID) { return NotBuiltYet(); }
-void GameManager::SetIsFoyer(bool value) { NotBuiltYet(); }
+
+Tileset GameManager::GetTileSetId() { return Dungeon()->tileIndices.tilesetId; }
+
+// What follows a kind of floor, and which floor of the run it is.
+struct TilesetOrder {
+    Tileset tileset;
+    Tileset next;
+    int levelIndex;
+};
+static constexpr TilesetOrder kTilesetOrder[] = {
+    {Tileset::TOMBREL, Tileset::MINEVREL, 2},      {Tileset::CASTLEVREL, Tileset::TOMBREL, 1},
+    {Tileset::SEWERVREL, Tileset::TOMBREL, 2},     {Tileset::CATHEDRALVREL, Tileset::MINEVREL, 3},
+    {Tileset::MINEVREL, Tileset::CATACOMBVREL, 3}, {Tileset::CATACOMBVREL, Tileset::FORGEVREL, 4},
+    {Tileset::FORGEVREL, Tileset::HELLVREL, 5},    {Tileset::HELLVREL, Tileset::CASTLEVREL, 6},
+    {Tileset::OFFICEVREL, Tileset::FORGEVREL, 5},  {Tileset::FINALVREL, Tileset::CASTLEVREL, 6},
+    {Tileset::RATVREL, Tileset::CATACOMBVREL, 4},
+};
+
+static TilesetOrder OrderOf(Tileset tileset) {
+    auto found = std::ranges::find(kTilesetOrder, tileset, &TilesetOrder::tileset);
+    return found == std::end(kTilesetOrder) ? TilesetOrder{tileset, Tileset::CASTLEVREL, 1} : *found;
+}
+
+Tileset GameManager::GetNextTileset(Tileset tilesetID) { return OrderOf(tilesetID).next; }
+int GameManager::GetTargetLevelIndexFromSavedTileset(Tileset tilesetID) { return OrderOf(tilesetID).levelIndex; }

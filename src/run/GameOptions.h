@@ -65,6 +65,7 @@ public:
     void SetSoundVolume(float value);
     void SetUIVolume(float value);
     void SetAudioHardware(AudioHardwareMode value);
+    void ApplySound();  // as it is stored
 
     // --- Picture ---
 
@@ -151,8 +152,6 @@ public:
     bool allowXinputControllers = true;
     bool allowNonXinputControllers = true;
     bool allowUnknownControllers = false;
-    // Takes the program's switches over.
-    void UpdateCmdArgs();
 
     // Of player one and player two.
     ControlPreset m_currentControlPreset = ControlPreset::RECOMMENDED;
@@ -185,5 +184,9 @@ public:
     bool scanAchievementsForUnlocks = false;
 
 private:
+    void ApplyDisplay();
+    void ApplyShaderQuality() const;
+    void BindPreset(ControlPreset preset, int playerIndex) const;
+
     std::optional<GenericHighMedLowOption> m_DefaultRecommendedQuality;
 };

@@ -1,0 +1,139 @@
+#include "app/PlayerManager.h"
+#include "combat/Gun.h"
+#include "core/CommonUtil.h"
+#include "core/GameObjectExtensions.h"
+#include "core/TimeInvariantBehaviour.h"
+#include "core/VersionManager.h"
+#include "dungeon/HollwinEnemyReplacementTier.h"
+#include "engine/gfx/Shader.h"
+#include "engine/input/InputManager.h"
+#include "engine/input/TouchManager.h"
+#include "engine/math/Random.h"
+#include "engine/platform/DateTime.h"
+#include "engine/platform/Screen.h"
+#include "engine/scene/Scene.h"
+#include "input/InputManagerEx.h"
+#include "run/DungeonFloorMusicController.h"
+#include "run/FoyerPreloader.h"
+#include "run/GameLevelDefinition.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "run/GameStatsManager.h"
+#include "run/OrvikResources.h"
+#include "run/PlatformInterfaceGenericPC.h"
+#include "run/SaveManager.h"
+#include "text/StringTableManager.h"
+
+// --- It wakes ---
+
+void GameManager::WhenCreated() {
+    if (!mr_manager) mr_manager = this;  // what follows asks for it
+    gameObject()->AddComponent<EarlyUpdater>();
+    PlayerManager = GetOrAddComponent<::PlayerManager>(gameObject());
+    Log::Message("Version: {0}", VersionManager::UniqueVersionNumber());
+    Log::Message("Now: {0}", DateTime::Now().ToText("%m.%d.%Y %H:%M"));
+    Screen::SetCursorVisible(false);
+    if (!platformInterface) platformInterface = New<PlatformInterfaceGenericPC>();
+    platformInterface->Start();
+    Options();
+    if (dungeonFloors.empty()) LoadSettings();
+
+    KeepOneManager();
+    if (gameObject()->IsDestroyed()) return;
+    SetUpTouchControls();
+    m_dungeonMusicController = GetOrAddComponent<DungeonFloorMusicController>(gameObject());
+    AttemptSoundEngineInitialization();
+    Scenes::Move(gameObject(), Scenes::Lasting());
+    if (IsInSession()) StartEncounterableUnlockedChecks();
+    LoadResolutionFromOptions();
+    StringTableManager::LoadTablesIfNecessary();
+    RandomIntForCurrentRun = Random::Range(0, 1000);
+}
+
+// What scenes author for their managers, one that was made on demand takes from the game's settings.
+void GameManager::LoadSettings() {
+    if (const auto* settings = OrvikResources::Load<GameManager>("_GameManager")) GetClass().CopyFields(this, settings);
+}
+
+void GameManager::SetUpTouchControls() {
+    if (m_touchManager || !TouchManager::Instance()) return;
+    m_touchManager = TouchManager::Instance();
+    CommonUtil::ToggleInputTouch(false);
+    if (InputManagerEx* controls = InputManagerEx::Instance()) controls->ApplySettingKeyData();
+}
+
+bool GameManager::IsInSession() {
+    return GameStatsManager::HasInstance() && GameStatsManager::Instance()->IsInSession();
+}
+
+void GameManager::WhenStarted() { StartRoutine(FinishStart()); }
+
+Routine GameManager::FinishStart() {
+    FoyerPreloader::IsFirstLoadScreen = false;
+    Options()->ApplySound();
+    Gun::s_DualWieldFactor = DUAL_WIELDING_DAMAGE_FACTOR;
+    co_await NextFrame();
+    GameOptions::RequiresLanguageReinitialization = false;
+    if (!m_initializedDeviceCallbacks) InputManager::OnDevicesReattached.Add<&GameManager::HandleDeviceShift>(this);
+    if (Options()->m_currentLanguage != GameOptions::TombrelSupportedLanguages::ENGLISH)
+        StringTableManager::SetCurrentLanguage(Options()->m_currentLanguage);
+}
+
+// --- Scenes may bring managers of their own: one of them goes on ---
+
+void GameManager::KeepOneManager() {
+    std::vector<GameManager*> managers = FindAll<GameManager>();
+    if (managers.size() < 2) return;
+    std::ranges::reverse(managers);
+    std::erase_if(managers, [](GameManager* manager) {
+        if (manager->Name() != kTemporaryName) return false;
+        Log::Message("删除GameManager:{0}", manager->Name());
+        manager->gameObject()->DestroyNow();
+        return true;
+    });
+
+    GameManager* keeper = nullptr;
+    GameManager* outgoing = nullptr;
+    for (GameManager* manager : managers) {
+        if (manager->m_shouldDestroyThisGameManagerOnCollision)
+            outgoing = manager;
+        else if (!keeper || manager->dungeonFloors.size() > keeper->dungeonFloors.size())
+            keeper = manager;
+    }
+    if (!keeper) return;  // whoever is to go stays until somebody comes
+    Log::Message("当前GameManager:{0}", keeper->Name());
+    if (outgoing) {
+        if (!IsReturningToFoyerWithPlayer) IsSelectingCharacter = true;
+        Log::Message("GameManager加载");
+        keeper->StartRoutine(keeper->EndLoadNextLevelAsync_CR(outgoing->m_preDestroyAsyncHolder, nullptr, false));
+    }
+    mr_manager = keeper;
+    for (GameManager* manager : managers) {
+        if (manager == keeper) continue;
+        Log::Message("重复GameManager删除:{0}", manager->Name());
+        manager->gameObject()->DestroyNow();
+    }
+}
+
+// --- It ends ---
+
+void GameManager::WhenDestroyed() {
+    OrvikBehaviour::WhenDestroyed();
+    Log::Message("GameManager被删除:{0}", Name());
+    GlobalShaderValues().SetFloat("_RivaraReflectionsEnabled", 0);
+    std::vector<GameManager*> managers = FindAll<GameManager>();
+    if (managers.empty() || (managers.size() == 1 && managers.front() == this)) SaveAll();
+    InputManager::OnDevicesReattached.Remove<&GameManager::HandleDeviceShift>(this);
+}
+
+void GameManager::SaveAll() {
+    if (IsInSession()) GameStatsManager::Instance()->EndSession(true, true);
+    if (SaveManager::ResetSaveSlot) GameStatsManager::DANGEROUS_ResetAllStats();
+    if (GameStatsManager::HasInstance()) GameStatsManager::Save();
+    GameOptions::Save();
+    Log::Warning("SAVING DATA");
+    m_options = nullptr;
+    if (!SaveManager::TargetSaveSlot) return;
+    SaveManager::ChangeSlot(*SaveManager::TargetSaveSlot);
+    SaveManager::TargetSaveSlot.reset();
+}
