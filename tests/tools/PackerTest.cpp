@@ -4,7 +4,12 @@
 #include <filesystem>
 
 #include "engine/content/Files.h"
-#include "engine/content/PackFile.h"
+#include "engine/content/Pack.h"
+#include "engine/gfx/Material.h"
+#include "engine/gfx/Texture.h"
+#include "render/spkSpriteAnimation.h"
+#include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteCollectionData.h"
 
 namespace {
 using testing::HasSubstr;
@@ -53,6 +58,62 @@ TEST(PackerTest, FollowsTheContent) {
     EXPECT_EQ(RunPacker(), "");
     EXPECT_EQ(PackFile::Open(pack)->Entries()[0].bytes, "new B");
     EXPECT_FALSE(Files::Exists("out/Assets/dungeons/base"));
+}
+
+// Two frames of 8 by 4 pixels: a red one at the left, and two green ones above each other.
+TEST(PackerTest, MakesCollectionsOfPictures) {
+    Ref<Texture> strip = New<Texture>(16, 4);
+    strip->SetPixel(1, 0, {255, 0, 0});
+    strip->SetPixel(12, 2, {0, 255, 0});
+    strip->SetPixel(12, 3, {0, 255, 0});
+    Files::Write("content/things/Balls/Ball.sprites/roll.png", strip->ToPng());
+    Files::Write("content/things/Balls/Ball.sprites/sprites.yaml", R"(
+frame: [8, 4]
+origin: [4, 1]
+material: {shader: Engine/Sprite}
+sprites: {roll_002: {attachPoints: {Hand: [6, 3, 45]}}}
+clips:
+  r*: {fps: 8}
+  back: {strip: roll, order: [1, 0, 1], frames: {1-2: {invulnerableFrame: true}}}
+)");
+    EXPECT_EQ(RunPacker(), "");
+    std::string shipped = Files::ShippedFolder();
+    Files::SetShippedFolder(Files::PersistentFolder() + "/out");
+    Pack* pack = Pack::Open("things");
+    auto* collection = pack->Load<spkSpriteCollectionData>("Balls/Ball");
+    ASSERT_TRUE(collection);
+    const spkSpriteDefinition* green = collection->GetSpriteDefinition("roll_002");
+    ASSERT_TRUE(green);
+    EXPECT_EQ(green->GetBounds(), Bounds(Vector3(0.5f, 2) / 16, Vector3(1, 2) / 16));
+    EXPECT_EQ(green->GetUntrimmedBounds(), Bounds(Vector3(0, 1) / 16, Vector3(8, 4) / 16));
+    EXPECT_EQ(green->position2, Vector3(0, 3) / 16);
+    Texture* texture = collection->inst()->spriteDefinitions[0].materialInst->MainTexture();
+    auto at = [&](Vector2 uv, int x, int y) {
+        return texture->Pixel(static_cast<int>(uv.x * texture->Width()) + x,
+                              static_cast<int>(uv.y * texture->Height()) + y);
+    };
+    EXPECT_EQ(at(green->uvs[0], 0, 1), Color32(0, 255, 0));
+    EXPECT_EQ(at(green->uvs[0], 0, -1), Color32());
+    EXPECT_EQ(at(green->uvs[3], 0, 0), Color32());
+    EXPECT_EQ(at(collection->spriteDefinitions[0].uvs[0], 0, 0), Color32(255, 0, 0));
+    const auto* points = collection->GetAttachPoints(1);
+    ASSERT_TRUE(points);
+    EXPECT_EQ(points->at(0), (spkSpriteDefinition::AttachPoint{"Hand", Vector3(2, 2) / 16, 45}));
+
+    auto* clips = pack->Load<spkSpriteAnimation>("Balls/Ball");
+    ASSERT_TRUE(clips);
+    EXPECT_EQ(clips->GetClipByName("roll")->fps, 8);
+    const spkSpriteAnimationClip* back = clips->GetClipByName("back");
+    ASSERT_EQ(back->frames.size(), 3);
+    EXPECT_EQ(back->frames[1].spriteId, 0);
+    EXPECT_EQ(back->frames[1].spriteCollection, collection);
+    EXPECT_TRUE(!back->frames[0].invulnerableFrame && back->frames[2].invulnerableFrame);
+    Files::SetShippedFolder(shipped);
+
+    Files::Write("content/things/Balls/Ball.sprites/sprites.yaml", "frame: [8, 4]\nclips: {rool: {fps: 8}}");
+    EXPECT_THAT(RunPacker(), HasSubstr("/Ball.sprites/sprites.yaml:2: there is no picture 'rool'"));
+    Files::Write("content/things/Balls/Ball.sprites/sprites.yaml", "frame: [6, 4]");
+    EXPECT_THAT(RunPacker(), HasSubstr("/roll.png: 16 by 4 pixels are no row of frames of 6 by 4"));
 }
 
 TEST(PackerTest, RefusesFaultsAndDoubles) {

@@ -6,8 +6,10 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <memory>
 
 #include "IdIndex.h"
+#include "SpriteSheet.h"
 #include "engine/content/PackWriter.h"
 #include "engine/core/Log.h"
 
@@ -31,8 +33,12 @@ void WriteFile(const fs::path& path, std::string_view bytes) {
     fs::rename(temporary, path);
 }
 
+// What the game finds of a folder of sprites.
+constexpr const char *kSheetTexture = "png", *kSheetMaterial = "material.asset.yaml", *kSheetCollection = "asset.yaml",
+                     *kSheetClips = "clips.asset.yaml";
+
 struct Source {
-    fs::path path;
+    fs::path path;    // a folder of sprites is the source of several entries
     PackEntry entry;  // without its bytes
 };
 
@@ -50,8 +56,20 @@ std::string LowerCase(std::string text) {
     return text;
 }
 
+bool IsSpriteSheet(const fs::directory_entry& folder) {
+    return folder.is_directory() && folder.path().extension() == ".sprites";
+}
+
+// Changes with the file, or with any file of the folder.
 uint64_t StampOf(const fs::path& path) {
-    return static_cast<uint64_t>(fs::last_write_time(path).time_since_epoch().count()) ^ (fs::file_size(path) << 40);
+    if (!fs::is_directory(path))
+        return static_cast<uint64_t>(fs::last_write_time(path).time_since_epoch().count()) ^
+               (fs::file_size(path) << 40);
+    constexpr uint64_t kSheetVersion = 1;  // changes with what is made of the same pictures
+    uint64_t stamp = kSheetVersion;
+    for (const fs::directory_entry& file : fs::directory_iterator(path))
+        stamp += ChecksumOf(file.path().filename().string()) * StampOf(file.path());
+    return stamp;
 }
 
 class Packer {
@@ -67,33 +85,47 @@ public:
 private:
     void ReportFault(const std::string& text);
     std::vector<Source> FindSources(const fs::path& folder);
+    void AddSource(PackWriter& writer, const Source& source);
     void Write(const fs::path& target, const std::vector<Source>& sources, const PackFile* old);
 
     fs::path m_content, m_output;
     std::vector<std::string> m_names;
+    std::map<fs::path, std::unique_ptr<SpriteSheet>> m_sheets;
+    std::string m_lastFault;
     bool m_hasFaults = false, m_hasChanges = false;
 };
 
 void Packer::ReportFault(const std::string& text) {
-    std::fprintf(stderr, "%s\n", text.c_str());
+    // What several entries are made of has its faults several times.
+    if (text != m_lastFault) std::fprintf(stderr, "%s\n", text.c_str());
+    m_lastFault = text;
     m_hasFaults = true;
 }
 
 std::vector<Source> Packer::FindSources(const fs::path& folder) {
     std::vector<Source> sources;
     std::map<std::string, fs::path> known;
-    for (const fs::directory_entry& file : fs::recursive_directory_iterator(folder)) {
-        if (!IsContent(file)) continue;
+    auto add = [&](const fs::path& path, const std::string& fileName) {
         try {
-            PackEntry entry = PackWriter::Describe(file.path().lexically_relative(folder).generic_string());
-            entry.stamp = StampOf(file.path());
-            auto [other, isNew] = known.emplace(LowerCase(entry.name + "." + entry.ending), file.path());
+            PackEntry entry = PackWriter::Describe(fileName);
+            entry.stamp = StampOf(path);
+            auto [other, isNew] = known.emplace(LowerCase(entry.name + "." + entry.ending), path);
             if (!isNew)
-                ReportFault(
-                    Format("{0} and {1} differ in capitals only", other->second.string(), file.path().string()));
-            sources.push_back({file.path(), std::move(entry)});
+                ReportFault(Format("{0} and {1} differ in capitals only", other->second.string(), path.string()));
+            sources.push_back({path, std::move(entry)});
         } catch (const DataError& error) {
             ReportFault(Format("{0}/{1}", folder.string(), error.text));
+        }
+    };
+    for (auto file = fs::recursive_directory_iterator(folder); file != fs::recursive_directory_iterator(); ++file) {
+        std::string name = file->path().lexically_relative(folder).generic_string();
+        if (IsSpriteSheet(*file)) {
+            file.disable_recursion_pending();
+            std::string sheet = name.substr(0, name.rfind('.'));
+            for (const char* ending : {kSheetTexture, kSheetMaterial, kSheetCollection, kSheetClips})
+                add(file->path(), sheet + "." + ending);
+        } else if (IsContent(*file)) {
+            add(file->path(), name);
         }
     }
     std::ranges::sort(sources, {},
@@ -130,7 +162,7 @@ void Packer::Write(const fs::path& target, const std::vector<Source>& sources, c
             continue;
         }
         try {
-            writer.Add(source.entry, ReadFile(source.path), source.path.string());
+            AddSource(writer, source);
         } catch (const DataError& error) {
             ReportFault(error.text);
         }
@@ -138,6 +170,19 @@ void Packer::Write(const fs::path& target, const std::vector<Source>& sources, c
     if (m_hasFaults) return;
     WriteFile(target, writer.Write());
     m_hasChanges = true;
+}
+
+void Packer::AddSource(PackWriter& writer, const Source& source) {
+    if (!fs::is_directory(source.path)) return writer.Add(source.entry, ReadFile(source.path), source.path.string());
+    std::unique_ptr<SpriteSheet>& sheet = m_sheets[source.path];
+    if (!sheet) sheet = std::make_unique<SpriteSheet>(source.path, source.entry.name);
+    const std::string& ending = source.entry.ending;
+    if (ending == kSheetTexture)
+        writer.Add(source.entry, sheet->TexturePng(), source.path.string());
+    else
+        writer.Add(source.entry, ending == kSheetMaterial ? sheet->Material()
+                                 : ending == kSheetClips  ? sheet->Clips()
+                                                          : sheet->Collection());
 }
 
 void Packer::RemoveOthers() {

@@ -32,6 +32,26 @@ class Canvas:
                 if letter in palette:
                     self.set(left + x, top + y, palette[letter])
 
+    def paste(self, other, left, top):
+        """Draws another picture here, but for what is clear in it."""
+        for y in range(other.height):
+            for x in range(other.width):
+                if other.get(x, y)[3]:
+                    self.set(left + x, top + y, other.get(x, y))
+
+    def moved(self, across, down):
+        """The same size, with everything at another place."""
+        result = Canvas(self.width, self.height)
+        result.paste(self, across, down)
+        return result
+
+    def mirrored(self):
+        result = Canvas(self.width, self.height)
+        for y in range(self.height):
+            for x in range(self.width):
+                result.set(self.width - 1 - x, y, self.get(x, y))
+        return result
+
     def save(self, path):
         """As a PNG below content/."""
 
@@ -60,3 +80,12 @@ def shade(color, factor):
 
 def blend(color, other, part):
     return tuple(round(a + (b - a) * part) for a, b in zip(color, other))
+
+
+def save_strips(folder, strips):
+    """Saves lists of pictures of one size, each side by side as one file."""
+    for name, frames in strips.items():
+        strip = Canvas(frames[0].width * len(frames), frames[0].height)
+        for number, frame in enumerate(frames):
+            strip.paste(frame, number * frame.width, 0)
+        strip.save(f"{folder}/{name}.png")

@@ -40,7 +40,7 @@ std::string PacksFolder() { return Files::ShippedFolder() + "/Assets"; }
 bool MayBe(const PackEntry& entry, const ClassInfo& type) {
     if (&type == &ClassInfoOf<Object>) return entry.ending != kScene;
     if (entry.ending == kTemplate) return type.kind == ObjectKind::Scene;
-    if (entry.ending == kDataAsset) return type.kind == ObjectKind::Asset;
+    if (IsDataAsset(entry.ending)) return type.kind == ObjectKind::Asset;
     const AssetLoader* loader = AssetLoader::Find(entry.ending);
     return loader && loader->Result().Is(type);
 }
@@ -183,7 +183,7 @@ void Pack::Read(const PackEntry& entry, Ref<Object>& loaded) {
         TemplateReader reader;
         loaded = reader.MakeTemplate(TextOf(entry));
         reader.ReadFields();
-    } else if (entry.ending == kDataAsset) {
+    } else if (IsDataAsset(entry.ending)) {
         ReadDataAsset(TextOf(entry), loaded);
     } else if (const AssetLoader* loader = AssetLoader::Find(entry.ending)) {
         PackFile::Check(entry);

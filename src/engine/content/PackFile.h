@@ -8,8 +8,13 @@
 
 // What the endings of a pack's text files say; all others are taken as they are.
 inline constexpr std::string_view kTemplate = "template.yaml", kScene = "scene.yaml", kDataAsset = "asset.yaml";
+// A word before it tells several data assets of one name apart: Hero.clips.asset.yaml.
+constexpr bool IsDataAsset(std::string_view ending) {
+    return ending == kDataAsset ||
+           (ending.ends_with(kDataAsset) && ending[ending.size() - kDataAsset.size() - 1] == '.');
+}
 constexpr bool IsContentText(std::string_view ending) {
-    return ending == kTemplate || ending == kScene || ending == kDataAsset;
+    return ending == kTemplate || ending == kScene || IsDataAsset(ending);
 }
 
 // Holds what has no pack of its own.

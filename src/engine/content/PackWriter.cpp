@@ -21,8 +21,13 @@ PackEntry PackWriter::Describe(std::string_view fileName) {
 }
 
 void PackWriter::Add(PackEntry entry, std::string bytes, std::string_view fileName) {
-    if (IsContentText(entry.ending)) bytes = ToBytes(ParseYaml(bytes, fileName));
+    if (IsContentText(entry.ending)) return Add(std::move(entry), ParseYaml(bytes, fileName));
     entry.bytes = m_bytes.emplace_back(std::move(bytes));
+    m_entries.push_back(std::move(entry));
+}
+
+void PackWriter::Add(PackEntry entry, const Value& value) {
+    entry.bytes = m_bytes.emplace_back(ToBytes(value));
     m_entries.push_back(std::move(entry));
 }
 

@@ -2,6 +2,7 @@
 #include <deque>
 
 #include "engine/content/PackFile.h"
+#include "engine/core/Value.h"
 
 // Makes the file of an asset pack.
 class PackWriter {
@@ -12,6 +13,7 @@ public:
 
     // Adds a content file as people write it. Throws DataError, whose text names the file, when it can't be read.
     void Add(PackEntry entry, std::string bytes, std::string_view fileName);
+    void Add(PackEntry entry, const Value& value);
     // Adds what another pack holds already.
     void Add(const PackEntry& entry) { m_entries.push_back(entry); }
     std::string Write();
