@@ -5,6 +5,9 @@
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Shader.h"
 #include "engine/math/Rect.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "render/spkBaseSprite.h"
 #include "world/MovingPlatform.h"
 
 CLASS(GameActor, DungeonPlaceableBehaviour, ActorName, OverrideDisplayName, actorTypes, HasShadow, ShadowPrefab,
@@ -20,7 +23,11 @@ Vector2 GameActor::Velocity() const { return NotBuiltYet(); }
 void GameActor::Fall() { NotBuiltYet(); }
 void GameActor::RecoverFromFall() { NotBuiltYet(); }
 bool GameActor::QueryGroundedFrame() const { return NotBuiltYet(); }
-Vector2 GameActor::CenterPosition() const { return NotBuiltYet(); }
+Vector2 GameActor::CenterPosition() const {
+    if (specRigidbody() && specRigidbody()->HitboxPixelCollider())
+        return specRigidbody()->HitboxPixelCollider()->UnitCenter();
+    return sprite() ? sprite()->WorldCenter() : Vector2(transform()->Position());
+}
 float GameActor::FacingDirection() const { return NotBuiltYet(); }
 bool GameActor::IsGrounded() const { return NotBuiltYet(); }
 void GameActor::ApplyEffect(GameActorEffect* effect, float sourcePartialAmount, Projectile* sourceProjectile) {

@@ -99,7 +99,11 @@ void CameraController::RemoveFocusPoint(SpeculativeRigidbody* specRigidbody) {
 Vector2 CameraController::GetPlayerPosition(PlayerController* player) const {
     if (player->IsPrimaryPlayer() && UseOverridePlayerOnePosition) return OverridePlayerOnePosition;
     if (!player->IsPrimaryPlayer() && UseOverridePlayerTwoPosition) return OverridePlayerTwoPosition;
-    return player->SmoothedCameraCenter();
+    // The pixel that the player is drawn on. Halfway between two, the rounding of the camera's place would go now to
+    // the one, now to the other, and the player would shake while walking.
+    Vector2 center = player->CenterPosition();
+    auto toPixel = [](float value) { return std::floor(value * 16 + 0.25f) / 16; };
+    return {toPixel(center.x), toPixel(center.y)};
 }
 
 Vector2 CameraController::GetCoreCurrentBasePosition() {

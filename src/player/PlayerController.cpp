@@ -1,9 +1,13 @@
 #include "player/PlayerController.h"
 
 #include "combat/GunInventory.h"
+#include "core/OrvikUtility.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/gfx/Texture.h"
 #include "net/GameNetPortal.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "render/Pixelator.h"
 #include "render/spkBaseSprite.h"
 
 CLASS(PlayerController, GameActor, characterIdentity, characterAudioSpeechTag, uiPortraitName, BosscardSprites,
@@ -46,7 +50,13 @@ Gun* PlayerController::CurrentGun() const { return inventory && !IsGhost ? inven
 Transform* PlayerController::SecondaryGunPivot() const { return NotBuiltYet(); }
 bool PlayerController::SpriteFlipped() const { return sprite()->FlipX(); }
 Vector3 PlayerController::SpriteBottomCenter() const { return NotBuiltYet(); }
-Vector2 PlayerController::SmoothedCameraCenter() const { return NotBuiltYet(); }
+Vector2 PlayerController::SmoothedCameraCenter() const {
+    const SpeculativeRigidbody* body = specRigidbody();
+    if (!body || !body->HitboxPixelCollider()) return CenterPosition();
+    Vector2 pixelPart = body->Position().Remainder();
+    float pixelsPerUnit = 16 * (Pixelator::HasInstance() ? Pixelator::Instance()->ScaleTileScale : 1);
+    return body->HitboxPixelCollider()->UnitCenter() + OrvikUtility::QuantizeVector(pixelPart, pixelsPerUnit);
+}
 void PlayerController::WhenCreated() { NotBuiltYet(); }
 void PlayerController::WhenEnabled() { alivePlayerControllers.push_back(this); }
 void PlayerController::WhenStarted() { NotBuiltYet(); }

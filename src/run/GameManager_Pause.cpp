@@ -178,7 +178,7 @@ Routine GameManager::WaitToRefresh() {
 void GameManager::HandlePauseInput() {
     if (IsWindowOpen(UIWindowId::MouseFight) || (GameEntry::UI() && GameEntry::UI()->HasPopWindowOpened())) return;
     if (AllPlayers().empty() || !m_dungeon || m_preventUnpausing || m_loadingLevel) return;
-    if (Foyer::DoMainMenu() && m_isFoyer) return;
+    if ((Foyer::DoMainMenu() && m_isFoyer) || !OrvikInput::HasInstanceForPlayer(0)) return;
 
     int playerId = IsSelectingCharacter ? 0 : AllPlayers().front()->PlayerIDX;
     OrvikInput* input =

@@ -1,0 +1,122 @@
+#include "actors/HealthHaver.h"
+#include "core/OrvikTime.h"
+#include "core/OrvikUtility.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/CellArea.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/gfx/Sprite.h"
+#include "engine/gfx/SpriteRenderer.h"
+#include "engine/input/Input.h"
+#include "player/PlayerController.h"
+#include "run/Foyer.h"
+#include "run/GameManager.h"
+
+// What test scenes need to begin at once: the line `- from: TestLevel/Level` gives them a game manager, a floor, a hero
+// and the camera that follows.
+
+// A floor of one room whose cells are written in content, as rows from north to south: # wall, . floor, o pit.
+class HandMadeFloor : public Dungeon {
+public:
+    std::vector<std::string> rows;
+    Ref<Sprite> floorSprite;
+    Ref<Sprite> otherFloorSprite;
+    Ref<Sprite> pitSprite;
+    Ref<Sprite> wallSprite;
+    Ref<Sprite> faceSprite;  // of walls that are seen from the south
+
+    void WhenCreated() override {
+        GameManager::EnsureExistence();
+        Foyer::DoIntroSequence = false;
+        Foyer::SetDoMainMenu(false);
+        MakeCells();
+        MakeRoom();
+        for (int x = 0; x < Width(); ++x)
+            for (int y = 0; y < Height(); ++y) Show({x, y});
+    }
+    // It is there already.
+    void WhenStarted() override {}
+    void EachFrame() override {}
+
+private:
+    CellType TypeAt(int x, int y) const {
+        char cell = rows[rows.size() - 1 - y][x];
+        return cell == '#' ? CellType::WALL : cell == 'o' ? CellType::PIT : CellType::FLOOR;
+    }
+
+    void MakeCells() {
+        DungeonData::Columns columns(rows.front().size());
+        for (int x = 0; x < std::ssize(columns); ++x)
+            for (int y = 0; y < std::ssize(rows); ++y) columns[x].push_back(New<CellData>(x, y, TypeAt(x, y)));
+        data = New<DungeonData>(std::move(columns));
+    }
+
+    void MakeRoom() {
+        Ref<RoomHandler> room = New<RoomHandler>(New<CellArea>(IntVector2(), IntVector2(Width(), Height()), 0));
+        room->cameraBoundingRect = Rect(0, 0, Width(), Height());
+        room->SetVisibility(RoomHandler::VisibilityStatus::CURRENT);
+        for (const auto& column : data->cellData) {
+            for (const Ref<CellData>& cell : column) {
+                cell->nearestRoom = room;
+                if (cell->type == CellType::WALL) continue;
+                cell->parentRoom = room;
+                cell->parentArea = room->area;
+                room->rawRoomCells.Add(cell->position);
+                room->roomCells.push_back(cell->position);
+                room->roomCellsWithoutExits.push_back(cell->position);
+            }
+        }
+        data->rooms = {room};
+        data->Entrance = data->Exit = room;
+    }
+
+    Sprite* SpriteOf(IntVector2 cell) const {
+        if (data->isPit(cell.x, cell.y)) return pitSprite;
+        if (data->isAnyFaceWall(cell.x, cell.y)) return faceSprite;
+        if (data->isWall(cell)) return wallSprite;
+        return cell.GetHashedRandomValue() < 0.5f ? floorSprite : otherFloorSprite;
+    }
+
+    void Show(IntVector2 cell) {
+        GameObject* tile = GameObject::Create("Cell", transform());
+        tile->transform()->SetLocalPosition(cell.ToCenterVector3(1));
+        tile->AddComponent<SpriteRenderer>()->sprite = SpriteOf(cell);
+    }
+};
+CLASS(HandMadeFloor, Dungeon, rows, floorSprite, otherFloorSprite, pitSprite, wallSprite, faceSprite);
+
+// Walks by the arrow keys or W, A, S and D, on the floor's free cells and in whole pixels. It is the primary player.
+class StandInPlayer : public PlayerController {
+public:
+    float speed = 7;
+
+    void WhenCreated() override {
+        PlayerIDX = 0;
+        m_position = transform()->Position();
+    }
+    void WhenStarted() override { m_currentRoom = GetAbsoluteRoom(m_position); }
+    void WhenDisabled() override { std::erase(alivePlayerControllers, this); }
+
+    void EachFrame() override {
+        auto axis = [](KeyCode minus, KeyCode otherMinus, KeyCode plus, KeyCode otherPlus) {
+            return float(Input::IsKeyHeld(plus) || Input::IsKeyHeld(otherPlus)) -
+                   float(Input::IsKeyHeld(minus) || Input::IsKeyHeld(otherMinus));
+        };
+        Vector2 direction(axis(KeyCode::LeftArrow, KeyCode::A, KeyCode::RightArrow, KeyCode::D),
+                          axis(KeyCode::DownArrow, KeyCode::S, KeyCode::UpArrow, KeyCode::W));
+        Vector2 step = direction.Normalized() * speed * OrvikTime::DeltaTime();
+        TryStep({step.x, 0});
+        TryStep({0, step.y});
+        transform()->SetPosition(OrvikUtility::QuantizeVector(m_position));
+    }
+    void EachFrameLate() override {}
+
+private:
+    void TryStep(Vector2 step) {
+        const CellData* cell = GetCell(m_position + step - Vector2(0, 0.5f));  // of the feet
+        if (cell && cell->type == CellType::FLOOR) m_position += step;
+    }
+
+    Vector2 m_position;
+};
+CLASS(StandInPlayer, PlayerController, speed);
