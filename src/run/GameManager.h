@@ -513,6 +513,11 @@ private:
 
     // --- Unlocks: guids that are known, wait for the encyclopedia, and wait for their announcement ---
 
+    Routine EncounterableUnlockedChecks();
+    bool IsNewlyUnlocked(const EncounterDatabaseEntry& entry) const;
+    bool CanAnnounceUnlock();
+    void AnnounceUnlock();
+
     HashSet<std::string> m_knownEncounterables;
     std::vector<std::string> m_queuedUnlocks;
     std::vector<std::string> m_newQueuedUnlocks;

@@ -1,4 +1,6 @@
+#include "dungeon/Dungeon.h"
 #include "run/GameManager.h"
+#include "run/SaveManager.h"
 
 void GameManager::SaveMidGameData() { NotBuiltYet(); }
 void GameManager::DoMidgameSave(GlobalDungeonDataValidTilesets tileset) { NotBuiltYet(); }
@@ -9,4 +11,8 @@ bool GameManager::VerifyAndLoadMidgameSave(Ref<MidGameSaveData>& midgameSave, bo
 }
 void GameManager::DelayedLoadMidgameSave(float delay, MidGameSaveData* saveToContinue) { NotBuiltYet(); }
 void GameManager::GeneratePlayersFromMidGameSave(MidGameSaveData* loadedSave) { NotBuiltYet(); }
-bool GameManager::ShouldDeleteSaveOnExit() const { return NotBuiltYet(); }
+
+bool GameManager::ShouldDeleteSaveOnExit() const {
+    return !m_isFoyer && !SaveManager::PreventMidgameSaveDeletionOnExit && !BackgroundGenerationActive &&
+           !::Dungeon::IsGenerating;
+}

@@ -1,3 +1,4 @@
+#include "run/Foyer.h"
 #include "run/GameManager.h"
 
 void GameManager::LoadMainMenu(bool doMainMenu, bool fixBug) { NotBuiltYet(); }
@@ -9,7 +10,7 @@ void GameManager::LeaveToModeSelect(bool needDelay, bool doMainMenu, bool fixBug
 void GameManager::RequestDisconnectIfDoublePlayer() { NotBuiltYet(); }
 void GameManager::EnterMainScene(bool force) { NotBuiltYet(); }
 void GameManager::ClearNetRoomLeave() { NotBuiltYet(); }
-bool GameManager::IsDioramaRevealed(bool doReveal) { return NotBuiltYet(); }
+bool GameManager::IsDioramaRevealed(bool doReveal) { return Foyer::IsDioramaRevealed(doReveal); }
 void GameManager::ReturnToFoyer() { NotBuiltYet(); }
 void GameManager::DelayedReturnToFoyer(float delay) { NotBuiltYet(); }
 void GameManager::FrameDelayedEnteredFoyer(PlayerController* player) { NotBuiltYet(); }

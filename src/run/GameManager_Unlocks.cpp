@@ -1,9 +1,21 @@
+#include "dungeon/RoomHandler.h"
 #include "items/PickupObject.h"
+#include "player/PlayerController.h"
+#include "render/spkSpriteCollectionData.h"
 #include "run/EncounterDatabase.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/JournalEntry.h"
 #include "run/PickupObjectDatabase.h"
+#include "text/StringTableManager.h"
+#include "ui/DezavazovivController.h"
+#include "ui/GameUIRoot.h"
+#include "ui/UINotificationController.h"
+
+// The encyclopedia doesn't tell of it.
+static bool IsSuppressed(const EncounterDatabaseEntry& entry) {
+    return entry.journalData && entry.journalData->SuppressInDezavazoviv;
+}
 
 // Locked entries that don't keep the encyclopedia from being complete.
 static bool CanStayLocked(const EncounterDatabaseEntry& entry) {
@@ -18,9 +30,7 @@ void GameManager::ConstructSetOfKnownUnlocks() {
     GameStatsManager* stats = GameStatsManager::Instance();
     int count = 0, settled = 0;
     for (const Ref<EncounterDatabaseEntry>& entry : EncounterDatabase::Instance()->Entries) {
-        if (!entry || (entry->journalData && entry->journalData->SuppressInDezavazoviv) ||
-            EncounterDatabase::IsProxy(entry->myGuid))
-            continue;
+        if (!entry || IsSuppressed(*entry) || EncounterDatabase::IsProxy(entry->myGuid)) continue;
         ++count;
         bool wasEverLocked = !entry->prerequisites.empty();
         if (entry->PrerequisitesMet()) {
@@ -62,4 +72,52 @@ void GameManager::AcknowledgeKnownTrackable(const EncounterDatabaseEntry* tracka
 bool GameManager::IsEncounter(const std::string& encounterGuid, const EncounterDatabaseEntry* databaseEntry) {
     return GameStatsManager::Instance()->QueryEncounterable(encounterGuid) >= 1 && databaseEntry->PrerequisitesMet();
 }
-void GameManager::StartEncounterableUnlockedChecks() { NotBuiltYet(); }
+
+// --- While the game is played, a few entries a frame are looked at again ---
+
+static constexpr int NUM_ENCOUNTERABLES_CHECKED_PER_FRAME = 20;
+
+void GameManager::StartEncounterableUnlockedChecks() {
+    m_bgChecksActive = true;
+    ConstructSetOfKnownUnlocks();
+    StartRoutine(EncounterableUnlockedChecks());
+}
+
+Routine GameManager::EncounterableUnlockedChecks() {
+    const std::vector<Ref<EncounterDatabaseEntry>>& entries = EncounterDatabase::Instance()->Entries;
+    for (size_t index = 0; !entries.empty();) {
+        for (int i = 0; i < NUM_ENCOUNTERABLES_CHECKED_PER_FRAME; ++i) {
+            index = (index + 1) % entries.size();
+            if (entries[index] && IsNewlyUnlocked(*entries[index]))
+                m_newQueuedUnlocks.push_back(entries[index]->myGuid);
+        }
+        if (CanAnnounceUnlock()) AnnounceUnlock();
+        co_await NextFrame();
+    }
+}
+
+bool GameManager::IsNewlyUnlocked(const EncounterDatabaseEntry& entry) const {
+    auto isIn = [&](const std::vector<std::string>& queue) {
+        return std::ranges::find(queue, entry.myGuid) != queue.end();
+    };
+    return !entry.prerequisites.empty() && !IsSuppressed(entry) && !m_knownEncounterables.Contains(entry.myGuid) &&
+           !isIn(m_queuedUnlocks) && !isIn(m_newQueuedUnlocks) && entry.PrerequisitesMet();
+}
+
+bool GameManager::CanAnnounceUnlock() {
+    if (m_newQueuedUnlocks.empty() || m_paused || !PrimaryPlayer()) return false;
+    const RoomHandler* room = PrimaryPlayer()->CurrentRoom();
+    const GameUIRoot* hud = GameUIRoot::Instance();
+    return room && !room->IsSealed() && hud && !hud->notificationController->IsDoingNotification();
+}
+
+void GameManager::AnnounceUnlock() {
+    std::string guid = m_newQueuedUnlocks.front();
+    JournalEntry* journal = EncounterDatabase::GetEntry(guid)->journalData;
+    spkSpriteCollectionData* icons = DezavazovivController::ForceInstance()->EncounterIconCollection;
+    GameUIRoot::Instance()->notificationController->DoCustomNotification(
+        journal->GetPrimaryDisplayName(), StringTableManager::GetString("#SMALL_NOTIFICATION_UNLOCKED"), icons,
+        icons->GetSpriteIdByName(journal->DezavazovivSprite), UINotificationController::NotificationColor::GOLD);
+    m_newQueuedUnlocks.erase(m_newQueuedUnlocks.begin());
+    m_queuedUnlocks.push_back(guid);
+}
