@@ -1,0 +1,3 @@
+#include "world/BreakFrame.h"
+
+RECORD(BreakFrame, healthPercentage, sprite);

@@ -1,0 +1,36 @@
+#pragma once
+#include "actors/CoreDamageTypes.h"
+#include "engine/Core.h"
+
+class ExplosionData;
+class GameActorFireEffect;
+struct VFXPool;
+
+// Explosions, and what they do alone: it also serves blanks, guns and enemies. Radii are in units.
+class Exploder : public Component {
+public:
+    static inline Event<void()> OnExplosionTriggered;
+
+    // Explosions wait for each other for a moment, unless ignoreQueues.
+    static void Explode(Vector3 position, ExplosionData* data, Vector2 sourceNormal,
+                        std::function<void()> onExplosionBegin = nullptr, bool ignoreQueues = false,
+                        CoreDamageTypes damageTypes = CoreDamageTypes::None, bool ignoreDamageCaps = false);
+    // As the floor has it.
+    static void DoDefaultExplosion(Vector3 position, Vector2 sourceNormal,
+                                   std::function<void()> onExplosionBegin = nullptr, bool ignoreQueues = false,
+                                   CoreDamageTypes damageTypes = CoreDamageTypes::None, bool ignoreDamageCaps = false);
+    static bool IsExplosionOccurring();
+
+    static void DoRadialDamage(float damage, Vector3 position, float radius, bool damagePlayers, bool damageEnemies,
+                               bool ignoreDamageCaps = false, VFXPool* hitVFX = nullptr);
+    static void DoRadialIgnite(GameActorFireEffect* fire, Vector3 position, float radius, VFXPool* hitVFX = nullptr);
+    static void DoRadialMajorBreakableDamage(float damage, Vector3 position, float radius);
+    static void DoRadialMinorBreakableBreak(Vector3 position, float radius);
+    // Pushes loose things, away from a point or from a line; the next one pushes enemies.
+    static void DoRadialPush(Vector3 position, float force, float radius);
+    static void DoLinearPush(Vector2 p1, Vector2 p2, float force, float radius);
+    static void DoRadialKnockback(Vector3 position, float force, float radius);
+    // A ring that bends the picture and grows for so many seconds.
+    static void DoDistortionWave(Vector2 center, float distortionIntensity, float distortionRadius, float maxRadius,
+                                 float duration);
+};

@@ -1,0 +1,82 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+#include "dungeon/DungeonDataDirection.h"
+#include "dungeon/IPlaceConfigurable.h"
+#include "items/IPlayerInteractable.h"
+#include "world/BreakFrame.h"
+
+class FlippableSubElement;
+class OccupiedCells;
+class PlayerController;
+class SlideSurface;
+class spkSprite;
+
+ENUM(FlippableCoverFlipStyle, ANY = 0, ONLY_FLIPS_UP_DOWN = 1, ONLY_FLIPS_LEFT_RIGHT = 2, NO_FLIPS = 3);
+
+// A table. Standing, players slide over it; flipped, it is cover against bullets and can be pushed. Names of animations
+// and sprites may hold "{0}" for the direction.
+class FlippableCover : public OrvikBehaviour, public IPlayerInteractable, public IPlaceConfigurable {
+public:
+    using FlipStyle = FlippableCoverFlipStyle;
+
+    FlipStyle flipStyle = FlipStyle::ANY;
+    Ref<spkSprite> shadowSprite;
+    float DamageReceivedOnSlide = 30;
+    std::string unflippedBreakAnimation;
+    std::string flipAnimation;
+    std::string shadowFlipAnimation;
+    std::string pitfallAnimation;
+    std::string breakAnimation;
+    std::vector<BreakFrame> prebreakFrames;  // flipped
+    std::vector<BreakFrame> prebreakFramesUnflipped;
+    bool BreaksOnBreakAnimation = false;
+    std::vector<Ref<FlippableSubElement>> flipSubElements;
+    Ref<GameObject> outlineNorth;
+    Ref<GameObject> outlineEast;
+    Ref<GameObject> outlineSouth;
+    Ref<GameObject> outlineWest;
+    bool UsesCustomHeightsOffGround = false;
+    float CustomStartHeightOffGround = 0;
+    float CustomNorthFlippedHeightOffGround = -1.5f;
+    float CustomEastFlippedHeightOffGround = -1.5f;
+    float CustomSouthFlippedHeightOffGround = -1.5f;
+    float CustomWestFlippedHeightOffGround = -1.5f;
+    bool DelayMoveable = false;  // it can be pushed only later
+    float MoveableDelay = 1;
+    float VibrationDelay = 0.25f;
+
+    bool IsFlipped() const { return m_flipped; }
+    DungeonDataDirection DirectionFlipped() const { return m_flipDirection; }
+    bool IsGilded() const { return m_isGilded; }
+    bool IsBroken() const;
+    MajorBreakable* Breakable() const { return m_breakable; }
+    PlayerController* FlipperPlayer() const { return m_flipperPlayer; }
+    bool PreventPitFalls = false;
+
+    // Where it would fall if that body flipped it.
+    DungeonDataDirection GetFlipDirection(SpeculativeRigidbody* flipperRigidbody) const;
+    // In a session the host flips it for both, unless needSync is false.
+    void Flip(SpeculativeRigidbody* flipperRigidbody);
+    void Flip(DungeonDataDirection flipDirection, bool needSync = true);
+    void Flip_Net(std::optional<int64_t> clientId, DungeonDataDirection flipDirection);
+
+    // Known to both peers.
+    uint64_t NetObjectId = 0;
+    std::string NetRoom;
+
+    void ConfigureOnPlacement(RoomHandler* room) override;
+    float GetDistanceToPoint(Vector2 point) override;
+    void OnEnteredRange(PlayerController* interactor) override;
+    void OnExitRange(PlayerController* interactor) override;
+    void Interact(PlayerController* interactor) override;
+    std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) override;
+    InputFunctionInteractKeyType GetInteractKeyType() override;
+
+private:
+    bool m_flipped = false;
+    bool m_isGilded = false;
+    DungeonDataDirection m_flipDirection = DungeonDataDirection::NORTH;
+    Ref<PlayerController> m_flipperPlayer;
+    Ref<MajorBreakable> m_breakable;
+    Ref<OccupiedCells> m_occupiedCells;
+};

@@ -1,0 +1,5 @@
+#include "world/MinorBreakableGroupManager.h"
+
+CLASS(MinorBreakableGroupManager, OrvikBehaviour, behavior, autodetectDimensions, overridePixelDimensions);
+
+void MinorBreakableGroupManager::DeregisterDebris(DebrisObject* debris) { NotBuiltYet(); }

@@ -1,0 +1,5 @@
+#include "world/SecretRoomDoorBeer.h"
+
+CLASS(SecretRoomDoorBeer, Component);
+
+void SecretRoomDoorBeer::BreakOpen() { NotBuiltYet(); }
