@@ -1,7 +1,6 @@
 #include "net/GameNetPortal.h"
 
 #include "engine/net/Network.h"
-
 #include "net/ClientNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "net/NetResource.h"

@@ -1,7 +1,64 @@
 #pragma once
+#include "actors/CoreDamageTypes.h"
+#include "dungeon/IPlaceConfigurable.h"
 #include "world/TrapController.h"
 
-class BasicTrapController : public TrapController {
+class SpriteAnimatorKiller;
+
+// A player's body on the trap's collider, a player on its footprint, time, or only a call.
+ENUM(BasicTrapControllerTriggerMethod, SpecRigidbody = 0, PlaceableFootprint = 1, Timer = 2, Script = 3);
+// Those who touch its collider or stand on its footprint while it is active, or whoever set it off.
+ENUM(BasicTrapControllerDamageMethod, SpecRigidbody = 0, PlaceableFootprint = 1, OnTrigger = 2);
+enum class BasicTrapControllerState : int { Ready = 0, Triggered = 1, Active = 2, Resetting = 3 };
+
+// How many pixels of the footprint don't count at each side.
+struct PlaceableFootprintBuffer {
+    int left = 0;
+    int bottom = 0;
+    int right = 0;
+    int top = 0;
+};
+
+// A trap on the floor: set off, it warns for a while, hurts for a while, and gets ready again.
+class BasicTrapController : public TrapController, public IPlaceConfigurable {
 public:
+    using TriggerMethod = BasicTrapControllerTriggerMethod;
+    using DamageMethod = BasicTrapControllerDamageMethod;
+    using State = BasicTrapControllerState;
+
+    TriggerMethod triggerMethod = TriggerMethod::SpecRigidbody;
+    float triggerTimerDelay = 1;  // in turns, unless 0
+    float triggerTimerDelay1 = 0;
+    float triggerTimerOffset = 0;  // before the first time
+    PlaceableFootprintBuffer footprintBuffer;
+    bool damagesFlyingPlayers = false;
+    bool triggerOnBlank = false;
+    bool triggerOnExplosion = false;
+    bool animateChildren = false;  // instead of itself
+    std::string triggerAnimName;
+    float triggerDelay = 0;
+    std::string activeAnimName;
+    std::vector<Ref<SpriteAnimatorKiller>> activeVfx;
+    float activeTime = 0;
+    std::string resetAnimName;
+    float resetDelay = 0;
+    DamageMethod damageMethod = DamageMethod::SpecRigidbody;
+    float damage = 0;
+    CoreDamageTypes damageTypes = CoreDamageTypes::None;
+    bool IgnitesGoop = false;
     float LocalTimeScale = 1;
+
+    void Trigger() { TriggerTrap(nullptr); }
+    // At least for so many seconds.
+    void TemporarilyDisableTrap(float disableTime);
+    Vector2 CenterPoint() const;
+
+    void ConfigureOnPlacement(RoomHandler* room) override;
+
+protected:
+    // With the body that set it off, or null.
+    virtual void TriggerTrap(SpeculativeRigidbody* target);
+
+private:
+    float m_disabledTimer = 0;
 };

@@ -1,11 +1,7 @@
 #include "world/FlippableCover.h"
 
 #include "input/InputFunctionInteractKeyType.h"
-#include "player/PlayerController.h"
-#include "render/spkSprite.h"
-#include "world/FlippableSubElement.h"
 #include "world/MajorBreakable.h"
-#include "world/OccupiedCells.h"
 
 CLASS(FlippableCover, OrvikBehaviour, flipStyle, shadowSprite, DamageReceivedOnSlide, unflippedBreakAnimation,
       flipAnimation, shadowFlipAnimation, pitfallAnimation, breakAnimation, prebreakFrames, prebreakFramesUnflipped,

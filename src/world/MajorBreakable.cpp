@@ -1,8 +1,5 @@
 #include "world/MajorBreakable.h"
 
-#include "world/OccupiedCells.h"
-#include "world/ShardCluster.h"
-
 CLASS(MajorBreakable, PersistentVFXManagerBehaviour, HitPoints, DamageReduction, MinHits, EnemyDamageOverride,
       ScaleWithEnemyHealth, isInvincible, TemporarilyInvulnerable, OnlyExplosions, IgnoreExplosions,
       InvulnerableToEnemyBullets, ImmuneToBeastMode, IsSecretDoor, GameActorMotionBreaks, PlayerRollingBreaks,

@@ -1,12 +1,6 @@
 #include "world/MinorBreakable.h"
 
-#include "combat/ExplosionData.h"
-#include "world/DebrisObject.h"
-#include "world/GoopDefinition.h"
 #include "world/MinorBreakableGroupManager.h"
-#include "world/OccupiedCells.h"
-#include "world/ShardCluster.h"
-#include "world/SurfaceDecorator.h"
 
 CLASS(MinorBreakable, OrvikBehaviour, OnlyBrokenByCode, onlyVulnerableToGunfire, OnlyPlayerProjectilesCanBreak,
       resistsExplosions, OnlyBreaksOnScreen, isInvulnerableToGameActors, isImpermeableToGameActors, stopsBullets,
@@ -23,3 +17,4 @@ void MinorBreakable::Break(Vector2 direction) { NotBuiltYet(); }
 void MinorBreakable::CleanupCallbacks() { NotBuiltYet(); }
 Vector2 MinorBreakable::CenterPoint() const { return NotBuiltYet(); }
 void MinorBreakable::ConfigureOnPlacement(RoomHandler* room) { NotBuiltYet(); }
+void MinorBreakable::SetGroupManager(MinorBreakableGroupManager* groupManager) { m_groupManager = groupManager; }

@@ -85,7 +85,7 @@ public:
     std::vector<Ref<DebrisObject>> AdditionalDestabilizedObjects;  // they fall with it
     Vector2 CenterPoint() const;
     MinorBreakableGroupManager* GroupManager() const { return m_groupManager; }
-    void SetGroupManager(MinorBreakableGroupManager* groupManager) { m_groupManager = groupManager; }
+    void SetGroupManager(MinorBreakableGroupManager* groupManager);
     void ConfigureOnPlacement(RoomHandler* room) override;
 
 private:

@@ -1,3 +1,5 @@
 #include "world/ProjectileTrapController.h"
 
-CLASS(ProjectileTrapController, BasicTrapController);
+CLASS(ProjectileTrapController, BasicTrapController, projectileModule, shootDirection, shootVfx, shootPoint);
+
+void ProjectileTrapController::TriggerTrap(SpeculativeRigidbody* target) { NotBuiltYet(); }

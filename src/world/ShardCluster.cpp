@@ -1,7 +1,5 @@
 #include "world/ShardCluster.h"
 
-#include "world/DebrisObject.h"
-
 CLASS(ShardCluster, Object, minFromCluster, maxFromCluster, forceMultiplier, forceAxialMultiplier, rotationMultiplier,
       clusterObjects);
 

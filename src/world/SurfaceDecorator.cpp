@@ -1,8 +1,5 @@
 #include "world/SurfaceDecorator.h"
 
-#include "items/GenericLootTable.h"
-#include "render/spkSprite.h"
-
 CLASS(SurfaceDecorator, OrvikBehaviour, tableTable, chanceToDecorate, localSurfaceOrigin, localSurfaceDimensions,
       heightOffGround, parentSprite);
 

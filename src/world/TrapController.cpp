@@ -1,3 +1,8 @@
 #include "world/TrapController.h"
 
-CLASS(TrapController, DungeonPlaceableBehaviour);
+CLASS(TrapController, DungeonPlaceableBehaviour, TrapSwitchState);
+
+GameObject* TrapController::InstantiateObject(RoomHandler* targetRoom, IntVector2 location, bool deferConfiguration,
+                                              int assignedPathIDx, int assignedPathStartNode) {
+    return NotBuiltYet();
+}

@@ -1,0 +1,4 @@
+#include "world/ElectricMushroom.h"
+
+CLASS(ElectricMushroom, DungeonPlaceableBehaviour, ValidIdleAnims, ValidHitAnims, MinEmissive, MaxEmissive,
+      PulsesPerSecond, DamageToEnemies, ElectrifyVFX);

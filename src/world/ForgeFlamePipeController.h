@@ -1,0 +1,5 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+
+// A pipe that spews fire once it was hit.
+class ForgeFlamePipeController : public OrvikBehaviour {};

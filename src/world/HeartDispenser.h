@@ -1,0 +1,23 @@
+#pragma once
+#include "dungeon/DungeonPlaceableBehaviour.h"
+#include "items/IPlayerInteractable.h"
+
+// Keeps the hearts that players don't need until they do. All dispensers of a floor share them.
+class HeartDispenser : public DungeonPlaceableBehaviour, public IPlayerInteractable {
+public:
+    int halfHeartId = -1;  // the pickup that it gives
+    Ref<GameObject> dustVFX;
+
+    static inline bool DispenserOnFloor = false;
+    static inline int CurrentHalfHeartsStored = 0;
+    static void ClearPerLevelData() {
+        DispenserOnFloor = false;
+        CurrentHalfHeartsStored = 0;
+    }
+
+    float GetDistanceToPoint(Vector2 point) override;
+    void OnEnteredRange(PlayerController* interactor) override;
+    void OnExitRange(PlayerController* interactor) override;
+    void Interact(PlayerController* interactor) override;
+    InputFunctionInteractKeyType GetInteractKeyType() override;
+};

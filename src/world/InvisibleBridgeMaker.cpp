@@ -1,0 +1,3 @@
+#include "world/InvisibleBridgeMaker.h"
+
+CLASS(InvisibleBridgeMaker, DungeonPlaceableBehaviour, InvisiblePlatform2x2);

@@ -1,0 +1,3 @@
+#include "world/NightclubCrowdController.h"
+
+CLASS(NightclubCrowdController, Component, Dancers, DanceFloors);

@@ -1,0 +1,5 @@
+#pragma once
+#include "world/BasicTrapController.h"
+
+// A floor that opens into a pit while it is active.
+class PitTrapController : public BasicTrapController {};

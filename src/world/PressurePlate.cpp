@@ -1,0 +1,4 @@
+#include "world/PressurePlate.h"
+
+CLASS(PressurePlate, OrvikBehaviour, PlayersCanTrigger, EnemiesCanTrigger, ArbitraryObjectsCanTrigger, CanUnpress,
+      depressAnimationName, unpressAnimationName);

@@ -1,0 +1,3 @@
+#include "world/SynercacheManager.h"
+
+CLASS(SynercacheManager, OrvikBehaviour, TriggersOnMinimapVisibility);

@@ -1,0 +1,15 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+
+// Remembers what the players held when its room was first seen, for rewards that complete a synergy.
+class SynercacheManager : public OrvikBehaviour {
+public:
+    bool TriggersOnMinimapVisibility = false;
+
+    static inline bool UseCachedSynergyIDs = false;
+    static inline std::vector<int> LastCachedSynergyIDs;
+    static void ClearPerLevelData() {
+        UseCachedSynergyIDs = false;
+        LastCachedSynergyIDs.clear();
+    }
+};

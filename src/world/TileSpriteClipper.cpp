@@ -1,0 +1,3 @@
+#include "world/TileSpriteClipper.h"
+
+CLASS(TileSpriteClipper, OrvikBehaviour, doOptimize, updateEveryFrame, clipMode, clipY);

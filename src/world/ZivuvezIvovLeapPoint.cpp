@@ -1,0 +1,3 @@
+#include "world/ZivuvezIvovLeapPoint.h"
+
+CLASS(ZivuvezIvovLeapPoint, DungeonPlaceableBehaviour, ForRockets, ForReposition);
