@@ -158,14 +158,16 @@ Routine GameManager::DepixelateCR() {
         co_await NextFrame();
     }
     if (m_paused) co_return;  // again: time and picture belong to the new pause
+    FadePicture(1);
     RestorePicture();
     OrvikTime::ClearMultiplier(gameObject());
 }
 
+// The fade may belong to somebody else by now.
 void GameManager::RestorePicture() {
     SetEnhancementForPause(false);
-    if (Pixelator* renderer = Pixelator::Instance()) renderer->overrideTileScale = 1;
-    FadePicture(1);
+    Pixelator* renderer = Pixelator::Instance();
+    if (renderer) renderer->saturation = renderer->overrideTileScale = 1;
 }
 
 Routine GameManager::WaitToRefresh() {

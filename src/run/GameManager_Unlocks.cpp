@@ -84,7 +84,8 @@ void GameManager::StartEncounterableUnlockedChecks() {
 }
 
 Routine GameManager::EncounterableUnlockedChecks() {
-    const std::vector<Ref<EncounterDatabaseEntry>>& entries = EncounterDatabase::Instance()->Entries;
+    Ref<EncounterDatabase> database = EncounterDatabase::Instance();
+    const std::vector<Ref<EncounterDatabaseEntry>>& entries = database->Entries;
     for (size_t index = 0; !entries.empty();) {
         for (int i = 0; i < NUM_ENCOUNTERABLES_CHECKED_PER_FRAME; ++i) {
             index = (index + 1) % entries.size();
