@@ -1,6 +1,7 @@
 #include "dungeon/DungeonPlaceableBehaviour.h"
 
 #include "actors/AIActor.h"
+#include "core/Vector3Extensions.h"
 #include "dungeon/DungeonPlaceableUtility.h"
 
 CLASS(DungeonPlaceableBehaviour, OrvikBehaviour, placeableWidth, placeableHeight, difficulty, isPassable);
@@ -25,6 +26,8 @@ GameObject* DungeonPlaceableBehaviour::InstantiateObjectOnlyActors(RoomHandler* 
                                                                           deferConfiguration);
 }
 
-RoomHandler* DungeonPlaceableBehaviour::GetAbsoluteParentRoom() const { return NotBuiltYet(); }
+RoomHandler* DungeonPlaceableBehaviour::GetAbsoluteParentRoom() const {
+    return GetAbsoluteRoom(transform()->Position());
+}
 
 void DungeonPlaceableBehaviour::SetAreaPassable() { NotBuiltYet(); }

@@ -4,6 +4,9 @@
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
 #include "input/TombrelActions.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
 
 CLASS(OrvikInput, Component, autoAimMode, showCursor, magnetAngles, controllerAutoAimDegrees,
       controllerSuperAutoAimDegrees, controllerFakeSemiAutoCooldown, PressActions, HoldActions);
@@ -97,8 +100,28 @@ int OrvikInput::GetDeviceIndex(const InputDevice* device) {
     return found == devices.end() ? -1 : static_cast<int>(found - devices.begin());
 }
 
-OrvikInput* OrvikInput::PrimaryPlayerInstance() { return NotBuiltYet(); }
-OrvikInput* OrvikInput::SecondaryPlayerInstance() { return NotBuiltYet(); }
+OrvikInput* OrvikInput::PrimaryPlayerInstance() {
+    if (s_instances.empty()) return nullptr;
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    return GetInstanceForPlayer(player ? player->PlayerIDX : 0);
+}
+
+OrvikInput* OrvikInput::SecondaryPlayerInstance() {
+    GameManager* manager = GameManager::Instance();
+    if (s_instances.size() < 2 || manager->CurrentGameType() == GameManager::GameType::SINGLE_PLAYER) return nullptr;
+    const PlayerController* player = manager->SecondaryPlayer();
+    return player ? GetInstanceForPlayer(player->PlayerIDX) : nullptr;
+}
+
+float OrvikInput::ControllerAutoAimDegrees() {
+    return GetInstanceForPlayer(0)->controllerAutoAimDegrees * GameManager::Options()->controllerAimAssistMultiplier;
+}
+
+float OrvikInput::ControllerSuperAutoAimDegrees() {
+    return GetInstanceForPlayer(0)->controllerSuperAutoAimDegrees *
+           GameManager::Options()->controllerAimAssistMultiplier;
+}
+
 bool OrvikInput::GetButtonDown(TombrelActionType controlType) const { return NotBuiltYet(); }
 void OrvikInput::ConsumeButtonDown(TombrelActionType controlType) { NotBuiltYet(); }
 bool OrvikInput::GetButton(TombrelActionType controlType) const { return NotBuiltYet(); }
@@ -109,8 +132,6 @@ void OrvikInput::Flush() { NotBuiltYet(); }
 bool OrvikInput::WasAdvanceDialoguePressed(bool& suppressThisClick) const { return NotBuiltYet(); }
 bool OrvikInput::WasSelectPressed(const InputDevice* device) { return NotBuiltYet(); }
 bool OrvikInput::WasCancelPressed(const InputDevice* device) { return NotBuiltYet(); }
-float OrvikInput::ControllerAutoAimDegrees() { return NotBuiltYet(); }
-float OrvikInput::ControllerSuperAutoAimDegrees() { return NotBuiltYet(); }
 void OrvikInput::DoVibration(Vibration::Time time, Vibration::Strength strength) { NotBuiltYet(); }
 void OrvikInput::DoVibration(float time, Vibration::Strength strength) { NotBuiltYet(); }
 void OrvikInput::DoVibration(Vibration::Time time, float largeMotor, float smallMotor) { NotBuiltYet(); }

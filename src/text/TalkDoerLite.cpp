@@ -1,6 +1,7 @@
 #include "text/TalkDoerLite.h"
 
 #include "core/StaticReferenceManager.h"
+#include "dungeon/RoomHandler.h"
 #include "input/InputFunctionInteractKeyType.h"
 
 CLASS(TalkDoerLite, DungeonPlaceableBehaviour, npcFlag, firstMark, dialogueShow, DisableOnShortcutRun,
@@ -40,7 +41,10 @@ void TalkDoerLite::ForceTimedSpeech(const std::string& words, float initialDelay
                                     TextBoxManagerBoxSlideOrientation slideOrientation) {
     NotBuiltYet();
 }
-RoomHandler* TalkDoerLite::ParentRoom() { return NotBuiltYet(); }
+RoomHandler* TalkDoerLite::ParentRoom() {
+    if (!m_parentRoom) m_parentRoom = GetAbsoluteParentRoom();
+    return m_parentRoom;
+}
 void TalkDoerLite::ConvertToGhost() { NotBuiltYet(); }
 IntVector2 TalkDoerLite::PathTile() const { return NotBuiltYet(); }
 IntVector2 TalkDoerLite::Clearance() { return NotBuiltYet(); }

@@ -148,6 +148,7 @@ public:
 private:
     TalkingState m_talkingState = TalkingState::None;
     Ref<PlayerController> m_talkingPlayer;
+    Ref<RoomHandler> m_parentRoom;
     int m_numTimesSpokenTo = 0;
     bool m_isPlayerInRange = false;
     bool m_isInteractable = true;

@@ -2,6 +2,9 @@
 
 #include "dungeon/RoomHandler.h"
 #include "engine/scene/Scene.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "ui/GameUIRoot.h"
 
 CLASS(Minimap, Component, tilemap, indexGrid, CurrentRoomBorderIndexGrid, darkIndexGrid, redIndexGrid, cameraRef,
       UIMinimap);
@@ -11,8 +14,24 @@ Minimap* Minimap::Instance() {
     return s_instance;
 }
 
-bool Minimap::PreventMinimap() const { return NotBuiltYet(); }
-Minimap::MinimapDisplayMode Minimap::MinimapMode() const { return NotBuiltYet(); }
+bool Minimap::PreventMinimap() const {
+    using Level = GameManager::LevelOverrideState;
+    if (TemporarilyPreventMinimap) return true;
+    if (GameUIRoot* hud = GameUIRoot::Instance(); hud && hud->DisplayingConversationBar()) return true;
+    if (!GameManager::HasInstance()) return false;
+    Level level = GameManager::Instance()->CurrentLevelOverrideState();
+    return GameManager::Instance()->IsFoyer() || level == Level::FOYER || level == Level::THIEVING_RAT ||
+           level == Level::END_TIMES;
+}
+
+Minimap::MinimapDisplayMode Minimap::MinimapMode() const {
+    if (PreventMinimap()) return MinimapDisplayMode::NEVER;
+    const PlayerController* player = GameManager::Instance()->BestActivePlayer();
+    if (player && player->CurrentRoom() && player->CurrentRoom()->PreventMinimapUpdates)
+        return MinimapDisplayMode::NEVER;
+    return GameManager::Instance()->InTutorial ? MinimapDisplayMode::ALWAYS : MinimapDisplayMode::FADE_ON_ROOM_SEAL;
+}
+
 bool Minimap::DoMinimap() { return NotBuiltYet(); }
 void Minimap::ToggleMinimap(bool fullscreen, bool holdOpen) { NotBuiltYet(); }
 void Minimap::UpdateScale() { NotBuiltYet(); }
