@@ -127,6 +127,9 @@ public:
     // Null when there is no effect.
     GameObject* PlayEffectOnSprite(GameObject* effect, Vector3 offset, bool attached = true);
 
+    // Lets the render layer decide among the transparent things of a sorting order.
+    static Bounds AdjustedMeshBounds(Bounds bounds, int renderLayer);
+
     // After changes from outside: to the rotation, to the material, to anything.
     void ForceRotationRebuild();
     void ForceUpdateMaterial();
@@ -153,7 +156,6 @@ protected:
     // one along the floor; and by the given part of it further to the front.
     void Tilt(std::span<Vector3> positions, float flatForward = 0, float perpForward = 0) const;
     Color32 VertexColor() const;
-    static Bounds AdjustedMeshBounds(Bounds bounds, int renderLayer);
     void UseCollectionMaterial();
     // Gives the game's own material the picture's texture. False when the renderer shows the collection's material.
     bool FeedOverrideMaterial();

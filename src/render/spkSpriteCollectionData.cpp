@@ -55,6 +55,12 @@ void spkSpriteCollectionData::MakeMaterialInstances() {
             definition.materialInst = m_materialInsts[definition.materialId];
 }
 
+Material* spkSpriteCollectionData::GetMaterialInst(const Material* material) {
+    for (size_t i = 0; i < materials.size(); ++i)
+        if (material && materials[i] == material) return needMaterialInstance ? m_materialInsts[i] : materials[i];
+    return nullptr;
+}
+
 void spkSpriteCollectionData::InitMaterialIds() {
     spkSpriteCollectionData* used = inst();
     if (used->m_areMaterialIdsValid) return;

@@ -69,6 +69,8 @@ public:
     // The tiles that can play one of the roles, by id.
     std::vector<std::pair<int, TilesetIndexMetadata*>> GetIndicesForTileType(
         TilesetIndexMetadataTilesetFlagType flagType) const;
+    // What stands for one of the materials when it is drawn; null for any other.
+    Material* GetMaterialInst(const Material* material);
     // Numbers the materials of all definitions.
     void InitMaterialIds();
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <set>
 
 #include "engine/core/Log.h"
 
@@ -13,6 +14,8 @@ namespace fs = std::filesystem;
 namespace {
 constexpr int kMaxSize = 2048;  // what every device can do
 constexpr double kPixelsPerUnit = 16;
+// What sprites.yaml says of a sprite that isn't simply a field of its definition.
+const std::set<std::string> kOwnSettings = {"frame", "origin", "names", "attachPoints"};
 
 std::string ReadFile(const fs::path& path) {
     std::ifstream file(path, std::ios::binary);
@@ -101,9 +104,12 @@ void SpriteSheet::ReadStrip(const fs::path& file) {
         throw DataError{Format("{0}: {1} by {2} pixels are no row of frames of {3} by {4}", file.string(), strip.width,
                                strip.height, width, height)};
     int count = strip.width / width;
+    const std::vector<Value>& names = settings["names"].Items();
     for (int i = 0; i < count; ++i) {
         m_strips[name].push_back(static_cast<int>(m_sprites.size()));
-        AddSprite(count == 1 ? name : Format("{0}_{1:03}", name, i + 1), strip, i * width, width, settings);
+        std::string sprite = count == 1 ? name : Format("{0}_{1:03}", name, i + 1);
+        if (static_cast<size_t>(i) < names.size()) sprite = names[i].AsText();
+        AddSprite(sprite, strip, i * width, width, settings);
     }
 }
 
@@ -224,7 +230,7 @@ Value SpriteSheet::Definition(const Sprite& sprite) const {
         for (double u : {uvLeft, uvRight}) uvs.Add(ListOf({u, v}));
     definition.Set("material", m_name);
     for (const auto& [key, value] : sprite.settings.Entries())
-        if (key != "frame" && key != "origin" && key != "attachPoints") definition.Set(key, value);
+        if (!kOwnSettings.contains(key)) definition.Set(key, value);
     return definition;
 }
 

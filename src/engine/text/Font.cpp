@@ -10,7 +10,7 @@
 #include "engine/text/Utf8.h"
 
 RECORD(FontFile, file, face);
-CLASS(Font, Asset, files);
+CLASS(Font, Asset, files, hasHardEdges);
 
 namespace {
 constexpr int kFirstSize = 512, kLastSize = 2048;
@@ -27,13 +27,13 @@ FT_Library Library() {
     return library;
 }
 
-Ref<Texture> NewTexture(int width, int height) {
-    Ref<Texture> texture = New<Texture>(width, height, kUncovered);
-    texture->filter = TextureFilter::Linear;
-    return texture;
-}
-
 float FromFixed(FT_Pos value) { return static_cast<float>(value) / 64; }
+
+uint8_t CoverageAt(const FT_Bitmap& bitmap, int x, int y) {
+    const uint8_t* row = bitmap.buffer + y * bitmap.pitch;
+    if (bitmap.pixel_mode != FT_PIXEL_MODE_MONO) return row[x];
+    return row[x / 8] >> (7 - x % 8) & 1 ? 255 : 0;
+}
 }  // namespace
 
 class Font::Face {
@@ -59,13 +59,14 @@ public:
     }
 
     // Null when the character can't be drawn.
-    FT_GlyphSlot Draw(char32_t character, int size, FontStyle style) {
+    FT_GlyphSlot Draw(char32_t character, int size, FontStyle style, bool hasHardEdges) {
         if (!Metrics(size)) return nullptr;
-        if (FT_Load_Char(m_face, character, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT)) return nullptr;
+        int target = hasHardEdges ? FT_LOAD_TARGET_MONO : FT_LOAD_TARGET_LIGHT;
+        if (FT_Load_Char(m_face, character, FT_LOAD_NO_BITMAP | target)) return nullptr;
         FT_GlyphSlot slot = m_face->glyph;
         if (static_cast<int>(style) & static_cast<int>(FontStyle::Bold)) FT_GlyphSlot_Embolden(slot);
         if (static_cast<int>(style) & static_cast<int>(FontStyle::Italic)) FT_GlyphSlot_Oblique(slot);
-        return FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) ? nullptr : slot;
+        return FT_Render_Glyph(slot, hasHardEdges ? FT_RENDER_MODE_MONO : FT_RENDER_MODE_NORMAL) ? nullptr : slot;
     }
 
 private:
@@ -76,6 +77,12 @@ private:
 Font::~Font() = default;
 
 Font* Font::Default() { return Resources::Load<Font>("Fonts/Text"); }
+
+Ref<Texture> Font::NewTexture(int width, int height) const {
+    Ref<Texture> texture = New<Texture>(width, height, kUncovered);
+    texture->filter = hasHardEdges ? TextureFilter::Point : TextureFilter::Linear;
+    return texture;
+}
 
 uint64_t Font::KeyOf(char32_t character, int size, FontStyle style) {
     return static_cast<uint64_t>(character) << 32 | static_cast<uint64_t>(size) << 2 | static_cast<uint64_t>(style);
@@ -122,7 +129,7 @@ bool Font::AddCharacter(char32_t character, int size, FontStyle style) {
     if (!isNew) return true;
     Entry& entry = found->second;
     auto face = std::ranges::find_if(Faces(), [character](const auto& one) { return one->Has(character); });
-    FT_GlyphSlot slot = face == m_faces.end() ? nullptr : (*face)->Draw(character, size, style);
+    FT_GlyphSlot slot = face == m_faces.end() ? nullptr : (*face)->Draw(character, size, style, hasHardEdges);
     entry.isMissing = !slot;
     if (!slot) return true;
 
@@ -138,8 +145,7 @@ bool Font::AddCharacter(char32_t character, int size, FontStyle style) {
     std::vector<Color32> pixels;
     pixels.reserve(static_cast<size_t>(width) * height);
     for (int row = height - 1; row >= 0; --row)
-        for (int x = 0; x < width; ++x)
-            pixels.push_back({255, 255, 255, slot->bitmap.buffer[row * slot->bitmap.pitch + x]});
+        for (int x = 0; x < width; ++x) pixels.push_back({255, 255, 255, CoverageAt(slot->bitmap, x, row)});
     if (!pixels.empty()) m_texture->SetPixels(entry.x, entry.y, width, height, pixels);
 
     Glyph& glyph = entry.glyph;

@@ -32,6 +32,7 @@ struct Glyph {
 class Font : public Asset {
 public:
     std::vector<FontFile> files;  // the later ones serve for what the earlier ones lack
+    bool hasHardEdges = false;    // pixels are covered or not, as in pixel art
 
     // The game's usual one, "Fonts/Text".
     static Font* Default();
@@ -62,6 +63,7 @@ private:
         bool isMissing = false;
     };
 
+    Ref<Texture> NewTexture(int width, int height) const;
     static uint64_t KeyOf(char32_t character, int size, FontStyle style);
     const std::vector<std::unique_ptr<Face>>& Faces();
     // Both are false when the texture is full.

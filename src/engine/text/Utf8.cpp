@@ -38,3 +38,17 @@ void Utf8::Append(std::string& text, char32_t character) {
     }
     add(0x80 | (character & 0x3f));
 }
+
+std::u32string Utf8::ToCharacters(std::string_view text) {
+    std::u32string characters;
+    characters.reserve(text.size());
+    for (size_t at = 0; at < text.size();) characters += Next(text, at);
+    return characters;
+}
+
+std::string Utf8::FromCharacters(std::u32string_view characters) {
+    std::string text;
+    text.reserve(characters.size());
+    for (char32_t character : characters) Append(text, character);
+    return text;
+}

@@ -1,0 +1,5 @@
+#include "render/spkFont.h"
+
+#include "render/spkFontData.h"
+
+CLASS(spkFont, Component, data);
