@@ -20,8 +20,12 @@ struct SpriteOutlineManager {
     // Four copies, one for each side, of the sprite type T.
     template <class T = spkSprite>
     static void AddOutlineToSprite(spkBaseSprite* targetSprite, Color outlineColor,
-                                   Material* overrideOutlineMaterial = nullptr, float zOffset = 0.4f,
-                                   float luminanceCutoff = 0) {
+                                   Material* overrideOutlineMaterial = nullptr) {
+        AddOutlineToSprite<T>(targetSprite, outlineColor, 0.4f, 0, overrideOutlineMaterial);
+    }
+    template <class T = spkSprite>
+    static void AddOutlineToSprite(spkBaseSprite* targetSprite, Color outlineColor, float zOffset,
+                                   float luminanceCutoff, Material* overrideOutlineMaterial = nullptr) {
         AddCopies(ClassInfoOf<T>, targetSprite, outlineColor, zOffset, luminanceCutoff, overrideOutlineMaterial, false);
     }
     // The copies keep the scale of the sprite's object.

@@ -163,7 +163,7 @@ bool spkBaseSprite::SetSprite(const std::string& newSpriteName) {
 }
 
 bool spkBaseSprite::SetSprite(spkSpriteCollectionData* newCollection, const std::string& newSpriteName) {
-    int id = newCollection->GetSpriteIdByName(newSpriteName, -1);
+    int id = newCollection ? newCollection->GetSpriteIdByName(newSpriteName, -1) : -1;
     if (id < 0) {
         Log::Error("SetSprite - Sprite not found in collection: {0}", newSpriteName);
         return false;

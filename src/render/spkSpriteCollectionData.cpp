@@ -1,16 +1,18 @@
 #include "render/spkSpriteCollectionData.h"
 
+#include "core/IntVector2.h"
 #include "dungeon/IndexNeighborDependency.h"
 #include "dungeon/SimpleTilesetAnimationSequence.h"
 #include "dungeon/TilesetIndexMetadata.h"
 #include "engine/content/TextAsset.h"
 #include "engine/gfx/Material.h"
+#include "engine/math/Mathf.h"
 #include "render/spkSystem.h"
 
 RECORD(AttachPointData, attachPoints);
 RECORD(NeighborDependencyData, neighborDependencies);
 CLASS(spkSpriteCollectionData, Asset, spriteCollectionName, spriteDefinitions, materials, textures, premultipliedAlpha,
-      shouldGenerateTilemapReflectionData, invOrthoSize, halfTargetHeight, SpriteIDsWithBagelColliders,
+      shouldGenerateTilemapReflectionData, invOrthoSize, halfTargetHeight, usesPixelMasks, SpriteIDsWithBagelColliders,
       SpriteDefinedBagelColliders, SpriteIDsWithAttachPoints, SpriteDefinedAttachPoints,
       SpriteIDsWithNeighborDependencies, SpriteDefinedIndexNeighborDependencies, SpriteIDsWithAnimationSequences,
       SpriteDefinedAnimationSequences, needMaterialInstance, pngTextures, materialPngTextureId, textureFilterMode,
@@ -29,8 +31,39 @@ spkSpriteCollectionData* spkSpriteCollectionData::inst() {
 
 void spkSpriteCollectionData::Init() {
     m_isInitialized = true;
+    if (usesPixelMasks) MakePixelMasks();
     if (needMaterialInstance) return MakeMaterialInstances();
     for (spkSpriteDefinition& definition : spriteDefinitions) definition.materialInst = definition.material;
+}
+
+static BagelCollider MaskOf(const spkSpriteDefinition& sprite, Texture& texture) {
+    auto pixels = [&](float x, float y) {
+        return IntVector2(Mathf::RoundToInt(x / sprite.texelSize.x), Mathf::RoundToInt(y / sprite.texelSize.y));
+    };
+    Bounds whole = sprite.GetUntrimmedBounds(), trimmed = sprite.GetBounds();
+    IntVector2 frame = pixels(whole.Size().x, whole.Size().y), size = pixels(trimmed.Size().x, trimmed.Size().y);
+    IntVector2 corner = pixels(trimmed.Min().x - whole.Min().x, whole.Max().y - trimmed.Max().y);
+    BagelCollider mask(frame.x, frame.y);
+    mask.minX = corner.x;
+    mask.minY = corner.y;
+    mask.actualWidth = size.x;
+    mask.actualHeight = size.y;
+    int left = Mathf::RoundToInt(sprite.uvs[2].x * static_cast<float>(texture.Width()));
+    int top = Mathf::RoundToInt(sprite.uvs[2].y * static_cast<float>(texture.Height())) - 1;
+    for (int row = 0; row < size.y; ++row)
+        for (int column = 0; column < size.x; ++column)
+            mask.bagelCollider.push_back(texture.Pixel(left + column, top - row).a > 0);
+    return mask;
+}
+
+void spkSpriteCollectionData::MakePixelMasks() {
+    for (size_t i = 0; i < spriteDefinitions.size(); ++i) {
+        const spkSpriteDefinition& sprite = spriteDefinitions[i];
+        Texture* texture = sprite.material ? sprite.material->MainTexture() : nullptr;
+        if (!texture || sprite.uvs.size() < 4) continue;
+        SpriteIDsWithBagelColliders.push_back(static_cast<int>(i));
+        SpriteDefinedBagelColliders.push_back({{MaskOf(sprite, *texture)}});
+    }
 }
 
 void spkSpriteCollectionData::MakeMaterialInstances() {

@@ -29,6 +29,8 @@ public:
     float invOrthoSize = 1;
     float halfTargetHeight = 1;
 
+    // The pixels of every sprite are its collision mask.
+    bool usesPixelMasks = false;
     // What is known of some sprites only: their ids, and in the same order the data.
     std::vector<int> SpriteIDsWithBagelColliders;
     std::vector<BagelColliderData> SpriteDefinedBagelColliders;
@@ -77,6 +79,7 @@ public:
 private:
     void Init();
     void MakeMaterialInstances();
+    void MakePixelMasks();
 
     Ref<spkSpriteCollectionData> m_platformSpecificData;
     std::vector<Ref<Material>> m_materialInsts;

@@ -70,6 +70,7 @@ TEST(PackerTest, MakesCollectionsOfPictures) {
     Files::Write("content/things/Balls/Ball.sprites/sprites.yaml", R"(
 frame: [8, 4]
 origin: [4, 1]
+masks: true
 material: {shader: Engine/Sprite}
 sprites: {roll_002: {attachPoints: {Hand: [6, 3, 45]}}}
 clips:
@@ -96,6 +97,8 @@ clips:
     EXPECT_EQ(at(green->uvs[0], 0, -1), Color32());
     EXPECT_EQ(at(green->uvs[3], 0, 0), Color32());
     EXPECT_EQ(at(collection->spriteDefinitions[0].uvs[0], 0, 0), Color32(255, 0, 0));
+    const BagelCollider& mask = collection->GetBagelColliders(1)->at(0);
+    EXPECT_TRUE(mask.Get(4, 1) && mask.Get(4, 0) && !mask.Get(3, 0) && !mask.Get(4, 2));
     const auto* points = collection->GetAttachPoints(1);
     ASSERT_TRUE(points);
     EXPECT_EQ(points->at(0), (spkSpriteDefinition::AttachPoint{"Hand", Vector3(2, 2) / 16, 45}));

@@ -169,6 +169,7 @@ Value SpriteSheet::Collection() const {
     collection.Set("spriteCollectionName", m_name);
     collection.Set("materials", Value::NewList()).Add(m_name);
     collection.Set("textures", Value::NewList()).Add(m_name);
+    if (const Value* masks = m_settings.Find("masks")) collection.Set("usesPixelMasks", *masks);
     Value definitions = Value::NewList(), ids = Value::NewList(), points = Value::NewList();
     for (size_t i = 0; i < m_sprites.size(); ++i) {
         const Sprite& sprite = m_sprites[i];
