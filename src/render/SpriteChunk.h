@@ -4,6 +4,13 @@
 class Mesh;
 class RoomHandler;
 
+// An object that stands for a tile.
+struct TilemapPrefabInstance {
+    int x = 0, y = 0;
+    Ref<GameObject> prefab;
+    Ref<GameObject> instance;
+};
+
 // The tiles of one part of a layer, or of one room's share of it.
 class SpriteChunk : public Object {
 public:
@@ -15,10 +22,12 @@ public:
     std::vector<int> spriteIds;  // row by row, with their flags; none when all are empty
     Ref<GameObject> gameObject;
     Ref<Mesh> mesh;
+    std::vector<TilemapPrefabInstance> tilePrefabs;
+    std::vector<Ref<GameObject>> animatedTiles;  // one for each material
 
     int Width() const { return endX - startX; }
     int Height() const { return endY - startY; }
     bool IsEmpty() const { return spriteIds.empty(); }
-    // Forgets the chunks of the floor's rooms.
-    static void ClearPerLevelData();
+    void DestroyGameData();
+    void DestroyAnimatedTiles();
 };

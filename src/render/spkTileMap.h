@@ -3,11 +3,12 @@
 #include "render/Layer.h"
 
 class ColorChannel;
+class DungeonData;
 class spkSpriteCollectionData;
 class spkTileMapData;
 struct TileInfo;
 
-FLAGS(spkTileMapBuildFlags, Default = 0, EditMode = 1, ForceBuild = 2);
+FLAGS(spkTileMapBuildFlags, Default = 0, ForceBuild = 2);
 
 // A floor or a room made of tiles: the sprites of a collection, in layers. What was changed shows after a build.
 class spkTileMap : public Component {
@@ -22,6 +23,10 @@ public:
     bool isTombrelTilemap = true;  // of a dungeon's floor
     std::vector<Ref<Layer>> layers;
     Ref<ColorChannel> colorChannel;
+
+    // Builds itself if it was authored whole.
+    void WhenCreated() override;
+    void WhenDestroyed() override;
 
     // The layer is a place in the list; others have no tiles (-1), and setting them does nothing.
     int GetTile(int x, int y, int layer) const;
@@ -38,6 +43,7 @@ public:
     Vector3 GetTilePosition(int x, int y) const;
     int GetTileIdAtPosition(Vector3 position, int layer) const;
     const TileInfo* GetTileInfoForTileId(int tileId) const;
+    // White while the map has no colours.
     Color GetInterpolatedColorAtPosition(Vector3 position) const;
 
     spkSpriteCollectionData* SpriteCollectionInst() const;
@@ -46,9 +52,20 @@ public:
     void CreateColorChannel();
     void DeleteColorChannel();
 
-    void Build(BuildFlags buildFlags = BuildFlags::Default);
+    void Build(BuildFlags buildFlags = BuildFlags::Default) { DeferredBuild(buildFlags).RunToEnd(); }
     void ForceBuild() { Build(BuildFlags::ForceBuild); }
     // A layer each frame.
     Routine DeferredBuild(BuildFlags buildFlags = BuildFlags::Default);
-    void ClearSpawnedInstances();
+
+    // The cells that the map shows; null for maps that belong to no floor.
+    const DungeonData* Floor() const;
+
+private:
+    Layer* FindLayer(int layer) const;
+
+    void InitDataStore();
+    void CreateRenderData();
+    void CreateRoomChunks();
+    void SpawnPrefabs(bool isForced);
+    void SpawnPrefabsForChunk(SpriteChunk* chunk, std::vector<int>& counts) const;
 };

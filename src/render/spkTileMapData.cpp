@@ -8,6 +8,21 @@ CLASS(spkTileMapData, Asset, tileSize, tileOrigin, tileType, sortMethod, layersF
       tileInfo, tileMapLayers);
 
 const std::vector<Ref<LayerInfo>>& spkTileMapData::Layers() {
-    return NotBuiltYet::Empty<std::vector<Ref<LayerInfo>>>();
+    if (tileMapLayers.empty()) {
+        Ref<LayerInfo> layer = New<LayerInfo>();
+        layer->name = "Layer 0";
+        layer->hash = 1892887448;
+        layer->z = 0;
+        tileMapLayers.push_back(layer);
+    }
+    return tileMapLayers;
 }
-const TileInfo* spkTileMapData::GetTileInfoForSprite(int tileId) const { return NotBuiltYet(); }
+
+const TileInfo* spkTileMapData::GetTileInfoForSprite(int tileId) const {
+    return tileId >= 0 && tileId < static_cast<int>(tileInfo.size()) ? &tileInfo[tileId] : nullptr;
+}
+
+Vector3 spkTileMapData::GetTilePosition(int x, int y) const {
+    float shift = tileType == TileType::Isometric ? 0.5f * static_cast<float>(y & 1) : 0;
+    return {tileSize.x * (static_cast<float>(x) + shift), tileSize.y * static_cast<float>(y)};
+}

@@ -50,4 +50,16 @@ public:
     int NumLayers() { return static_cast<int>(Layers().size()); }
     // Null when there is none.
     const TileInfo* GetTileInfoForSprite(int tileId) const;
+    // From the first tile. Of isometric maps every second row is half a tile further to the right.
+    Vector3 GetTilePosition(int x, int y) const;
+
+    // Calls visit(x, y) for all places of a rectangle, in the order in which they are drawn.
+    template <class Visit>
+    void ForEachInOrder(int width, int height, Visit visit) const {
+        bool isFromTop = sortMethod == SortMethod::TopLeft || sortMethod == SortMethod::TopRight;
+        bool isFromRight = sortMethod == SortMethod::BottomRight || sortMethod == SortMethod::TopRight;
+        for (int row = 0; row < height; ++row)
+            for (int column = 0; column < width; ++column)
+                visit(isFromRight ? width - 1 - column : column, isFromTop ? height - 1 - row : row);
+    }
 };
