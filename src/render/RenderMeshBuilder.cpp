@@ -76,8 +76,10 @@ bool LayerMesher::MayDraw(const SpriteChunk& chunk, IntVector2 cell) {
     IntVector2 offset(m_layer.overrideChunkXOffset, m_layer.overrideChunkYOffset);
     if (chunk.roomReference && !chunk.roomReference->ContainsPosition(cell - offset)) return false;
     if (cell.x >= m_map.width || cell.y >= m_map.height) return false;
-    std::vector<bool>::reference isDrawn = m_isDrawn[cell.y * m_map.width + cell.x];
-    return !std::exchange(isDrawn, true);
+    size_t place = cell.y * m_map.width + cell.x;
+    bool isDrawn = m_isDrawn[place];
+    m_isDrawn[place] = true;
+    return !isDrawn;
 }
 
 std::array<Color32, 4> LayerMesher::TileColors(const spkSpriteDefinition& sprite, const TileQuad& quad,

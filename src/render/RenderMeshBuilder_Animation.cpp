@@ -6,14 +6,14 @@
 #include "engine/math/Random.h"
 #include "render/BuilderUtil.h"
 #include "render/RenderMeshBuilder.h"
-#include "render/SPKTilemapChunkAnimator.h"
 #include "render/SpriteChunk.h"
 #include "render/TileQuad.h"
-#include "render/TileVFXManager.h"
-#include "render/TilemapAnimatorTileManager.h"
 #include "render/spkSpriteCollectionData.h"
 #include "render/spkTileMap.h"
 #include "render/spkTileMapData.h"
+#include "world/SPKTilemapChunkAnimator.h"
+#include "world/TileVFXManager.h"
+#include "world/TilemapAnimatorTileManager.h"
 
 namespace {
 using Tiles = std::vector<Ref<TilemapAnimatorTileManager>>;

@@ -5,10 +5,11 @@
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
-#include "engine/gfx/Sprite.h"
-#include "engine/gfx/SpriteRenderer.h"
 #include "engine/input/Input.h"
 #include "player/PlayerController.h"
+#include "render/spkSpriteCollectionData.h"
+#include "render/spkTileMap.h"
+#include "render/spkTileMapData.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 
@@ -19,11 +20,8 @@
 class HandMadeFloor : public Dungeon {
 public:
     std::vector<std::string> rows;
-    Ref<Sprite> floorSprite;
-    Ref<Sprite> otherFloorSprite;
-    Ref<Sprite> pitSprite;
-    Ref<Sprite> wallSprite;
-    Ref<Sprite> faceSprite;  // of walls that are seen from the south
+    Ref<spkSpriteCollectionData> tiles;
+    Ref<spkTileMapData> mapData;
 
     void WhenCreated() override {
         GameManager::EnsureExistence();
@@ -31,8 +29,7 @@ public:
         Foyer::SetDoMainMenu(false);
         MakeCells();
         MakeRoom();
-        for (int x = 0; x < Width(); ++x)
-            for (int y = 0; y < Height(); ++y) Show({x, y});
+        MakeTileMap();
     }
     // It is there already.
     void WhenStarted() override {}
@@ -58,6 +55,7 @@ private:
         for (const auto& column : data->cellData) {
             for (const Ref<CellData>& cell : column) {
                 cell->nearestRoom = room;
+                cell->distanceFromNearestRoom = 0;
                 if (cell->type == CellType::WALL) continue;
                 cell->parentRoom = room;
                 cell->parentArea = room->area;
@@ -70,20 +68,38 @@ private:
         data->Entrance = data->Exit = room;
     }
 
-    Sprite* SpriteOf(IntVector2 cell) const {
-        if (data->isPit(cell.x, cell.y)) return pitSprite;
-        if (data->isAnyFaceWall(cell.x, cell.y)) return faceSprite;
-        if (data->isWall(cell)) return wallSprite;
-        return cell.GetHashedRandomValue() < 0.5f ? floorSprite : otherFloorSprite;
+    void MakeTileMap() {
+        spkTileMap* map = GameObject::Create("TileMap", transform())->AddComponent<spkTileMap>();
+        map->data = mapData;
+        map->spriteCollection = tiles;
+        map->width = Width();
+        map->height = Height();
+        data->tilemap = map;
+        map->Build();
+        for (int x = 0; x < Width(); ++x)
+            for (int y = 0; y < Height(); ++y) SetTile(map, {x, y});
+        map->Build();
     }
 
-    void Show(IntVector2 cell) {
-        GameObject* tile = GameObject::Create("Cell", transform());
-        tile->transform()->SetLocalPosition(cell.ToCenterVector3(1));
-        tile->AddComponent<SpriteRenderer>()->sprite = SpriteOf(cell);
+    void SetTile(spkTileMap* map, IntVector2 cell) const {
+        enum { PitLayer, Floor, CollisionLayer };
+        auto set = [&](int layer, const std::string& name) {
+            map->SetTile(cell.x, cell.y, layer, tiles->GetSpriteIdByName(name));
+        };
+        int chance = static_cast<int>(cell.GetHashedRandomValue() * 12);
+        if (data->isPit(cell.x, cell.y))
+            set(PitLayer, data->isPit(cell.x, cell.y + 1) ? "pit" : "pit_wall");
+        else if (data->isFaceWallHigher(cell.x, cell.y))
+            set(CollisionLayer, chance == 0 ? "face_candle_001" : "face_upper");
+        else if (data->isFaceWallLower(cell.x, cell.y))
+            set(CollisionLayer, "face_lower");
+        else if (data->isWall(cell))
+            set(CollisionLayer, "top");
+        else
+            set(Floor, Format("floor_{0:03}", 1 + chance % 4));
     }
 };
-CLASS(HandMadeFloor, Dungeon, rows, floorSprite, otherFloorSprite, pitSprite, wallSprite, faceSprite);
+CLASS(HandMadeFloor, Dungeon, rows, tiles, mapData);
 
 // Walks by the arrow keys or W, A, S and D, on the floor's free cells and in whole pixels. It is the primary player.
 class StandInPlayer : public PlayerController {

@@ -1,19 +1,23 @@
 #pragma once
 #include "core/IntVector2.h"
-#include "engine/Core.h"
 #include "engine/core/Dictionary.h"
 
 class Mesh;
 class TilemapAnimatorTileManager;
-class spkTileMap;
 
-// Animates the tiles of a chunk of the floor.
+// Moves the animated tiles of one chunk, which are a mesh of their own.
 class SPKTilemapChunkAnimator : public Component {
 public:
-    using Tiles = std::vector<Ref<TilemapAnimatorTileManager>>;
+    // The animated tiles of each cell.
+    static inline Dictionary<IntVector2, std::vector<Ref<TilemapAnimatorTileManager>>> PositionToAnimatorMap;
+    static void ClearPerLevelData() { PositionToAnimatorMap.Clear(); }
 
-    // Of all chunks, by their cells.
-    static inline Dictionary<IntVector2, Tiles> PositionToAnimatorMap;
+    void Initialize(std::vector<Ref<TilemapAnimatorTileManager>> tiles, Mesh* mesh);
+    void EachFrame() override;
+    void WhenDestroyed() override;
 
-    void Initialize(const Tiles& tiles, Mesh* refMesh, spkTileMap* refTilemap);
+private:
+    std::vector<Ref<TilemapAnimatorTileManager>> m_tiles;  // linked ones belong to others
+    Ref<Mesh> m_mesh;
+    std::vector<Vector2> m_currentUVs;
 };

@@ -2,25 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "DungeonKit.h"
+
 using Direction = DungeonDataDirection;
-using Rows = std::vector<std::string>;
 
 namespace {
-// Rows from north to south: # wall, . floor, o pit; a space for no cell.
-Ref<DungeonData> GridOf(const Rows& rows) {
-    DungeonData::Columns columns(rows[0].size(), std::vector<Ref<CellData>>(rows.size()));
-    for (int x = 0; x < static_cast<int>(columns.size()); ++x)
-        for (int y = 0; y < static_cast<int>(rows.size()); ++y) {
-            char c = rows[rows.size() - 1 - y][x];
-            if (c != ' ')
-                columns[x][y] = New<CellData>(x, y,
-                                              c == '#'   ? CellType::WALL
-                                              : c == 'o' ? CellType::PIT
-                                                         : CellType::FLOOR);
-        }
-    return New<DungeonData>(std::move(columns));
-}
-
 // The cells, and one ring around the grid, for which the question is answered with yes.
 Rows Picture(const DungeonData& grid, bool (DungeonData::*isSo)(int x, int y) const) {
     Rows rows;

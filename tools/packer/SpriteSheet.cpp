@@ -15,7 +15,7 @@ namespace {
 constexpr int kMaxSize = 2048;  // what every device can do
 constexpr double kPixelsPerUnit = 16;
 // What sprites.yaml says of a sprite that isn't simply a field of its definition.
-const std::set<std::string> kOwnSettings = {"frame", "origin", "names", "attachPoints"};
+const std::set<std::string> kOwnSettings = {"frame", "origin", "names", "attachPoints", "tileAnimation"};
 
 std::string ReadFile(const fs::path& path) {
     std::ifstream file(path, std::ios::binary);
@@ -170,18 +170,26 @@ Value SpriteSheet::Collection() const {
     collection.Set("materials", Value::NewList()).Add(m_name);
     collection.Set("textures", Value::NewList()).Add(m_name);
     if (const Value* masks = m_settings.Find("masks")) collection.Set("usesPixelMasks", *masks);
-    Value definitions = Value::NewList(), ids = Value::NewList(), points = Value::NewList();
-    for (size_t i = 0; i < m_sprites.size(); ++i) {
-        const Sprite& sprite = m_sprites[i];
-        definitions.Add(Definition(sprite));
-        if (!sprite.settings.Find("attachPoints")) continue;
-        ids.Add(static_cast<int>(i));
-        points.Add(AttachPoints(sprite));
-    }
-    collection.Set("spriteDefinitions", std::move(definitions));
-    collection.Set("SpriteIDsWithAttachPoints", std::move(ids));
-    collection.Set("SpriteDefinedAttachPoints", std::move(points));
+    Value& definitions = collection.Set("spriteDefinitions", Value::NewList());
+    for (const Sprite& sprite : m_sprites) definitions.Add(Definition(sprite));
+    AddKnown(collection, "attachPoints", "SpriteIDsWithAttachPoints", "SpriteDefinedAttachPoints",
+             &SpriteSheet::AttachPoints);
+    AddKnown(collection, "tileAnimation", "SpriteIDsWithAnimationSequences", "SpriteDefinedAnimationSequences",
+             &SpriteSheet::TileAnimation);
     return collection;
+}
+
+// Some things are told of a few sprites only: their ids are one list, and what is told is another.
+void SpriteSheet::AddKnown(Value& collection, std::string_view setting, const char* idsName, const char* dataName,
+                           Value (SpriteSheet::*read)(const Sprite&) const) const {
+    Value ids = Value::NewList(), data = Value::NewList();
+    for (size_t i = 0; i < m_sprites.size(); ++i) {
+        if (!m_sprites[i].settings.Find(setting)) continue;
+        ids.Add(static_cast<int>(i));
+        data.Add((this->*read)(m_sprites[i]));
+    }
+    collection.Set(idsName, std::move(ids));
+    collection.Set(dataName, std::move(data));
 }
 
 // From a place in the picture, in pixels from its upper left corner, to one relative to the object, in units.
@@ -203,6 +211,23 @@ Value SpriteSheet::AttachPoints(const Sprite& sprite) const {
     Value data = Value::NewMap();
     data.Set("attachPoints", std::move(points));
     return data;
+}
+
+// The sprites of its strip in turn.
+Value SpriteSheet::TileAnimation(const Sprite& sprite) const {
+    const Value& settings = sprite.settings["tileAnimation"];
+    auto strip = std::ranges::find_if(m_strips, [&](const auto& s) { return sprite.name.starts_with(s.first + "_"); });
+    if (strip == m_strips.end()) Fail(settings, Format("'{0}' has only one frame", sprite.name));
+    Value sequence = Value::NewMap();
+    Value& entries = sequence.Set("entries", Value::NewList());
+    for (int id : strip->second) {
+        Value& entry = entries.Add(Value::NewMap());
+        entry.Set("entryIndex", id);
+        if (const Value* time = settings.Find("frameTime")) entry.Set("frameTime", *time);
+    }
+    for (const auto& [key, value] : settings.Entries())
+        if (key != "frameTime") sequence.Set(key, value);
+    return sequence;
 }
 
 Value SpriteSheet::Definition(const Sprite& sprite) const {

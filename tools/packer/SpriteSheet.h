@@ -33,7 +33,10 @@ private:
     void Arrange();
     std::array<double, 2> PlaceOf(const Sprite& sprite, int x, int y) const;
     Value Definition(const Sprite& sprite) const;
+    void AddKnown(Value& collection, std::string_view setting, const char* idsName, const char* dataName,
+                  Value (SpriteSheet::*read)(const Sprite&) const) const;
     Value AttachPoints(const Sprite& sprite) const;
+    Value TileAnimation(const Sprite& sprite) const;
     Value Clip(const std::string& name, const Value& settings) const;
     [[noreturn]] void Fail(const Value& at, const std::string& text) const;
 

@@ -120,7 +120,8 @@ void OfReference::Read(const FieldType& type, void* field, const Value& value, F
         target = reader.FindReference(expected, value);
         return;
     }
-    const Value* className = value.Find("type");
+    // A class that has such a field of its own is never derived from.
+    const Value* className = expected.FindField("type") ? nullptr : value.Find("type");
     const ClassInfo* made = className ? Classes::Find(className->AsText()) : &expected;
     if (!made || !made->create || !made->Is(expected)) {
         std::string name = className ? className->AsText() : expected.name;
@@ -129,7 +130,7 @@ void OfReference::Read(const FieldType& type, void* field, const Value& value, F
     }
     target = Ref<Object>::Adopt(made->create());
     Value fields = value;
-    fields.Remove("type");
+    if (className) fields.Remove("type");
     made->ReadFields(target.Get(), fields, reader);
 }
 

@@ -1,4 +1,4 @@
-#include "render/QuadUVSetter.h"
+#include "world/QuadUVSetter.h"
 
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
