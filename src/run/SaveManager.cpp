@@ -1,5 +1,12 @@
 #include "run/SaveManager.h"
 
+#include <charconv>
+
+#include "engine/content/Files.h"
+#include "engine/content/Preferences.h"
+#include "run/GameStatsManager.h"
+#include "run/SaveText.h"
+
 const SaveManager::SaveType SaveManager::GameSave_Single{"Slot{0}_20240524.save", "Slot{0}_20240524.backup.{1}", 3, 45};
 const SaveManager::SaveType SaveManager::GameSave_Multi{"Slot_Multi{0}_20240524.save",
                                                         "Slot_Multi{0}_20240524.backup.{1}", 3, 45};
@@ -8,22 +15,220 @@ const SaveManager::SaveType SaveManager::MetaCurrencyOverride{"MetaCurrencyOverr
 const SaveManager::SaveType SaveManager::OptionsSave{"Slot{0}_20240524.options", "", 0, 0};
 const SaveManager::SaveType SaveManager::MidGameSave{"Active{0}_20240524.game", "Active{0}_20240524.backup.{1}", 0, 60};
 
-std::string SaveManagerSaveType::GetDefaultfilePattern() const { return NotBuiltYet(); }
-const SaveManager::SaveType& SaveManager::GameSave() { return NotBuiltYet::Empty<SaveType>(); }
-void SaveManager::Init() { NotBuiltYet(); }
-void SaveManager::ChangeSlot(SaveSlot slot) { NotBuiltYet(); }
-std::string SaveManager::GetPersonalSavePath() { return NotBuiltYet(); }
-bool SaveManager::Save(const Value& data, const SaveType& saveType, int playTimeMin, uint32_t versionNumber,
-                       std::optional<SaveSlot> overrideSaveSlot) {
-    return NotBuiltYet();
+namespace {
+using SaveSlot = SaveManager::SaveSlot;
+using SaveType = SaveManager::SaveType;
+
+// Larger files are no saves; reading them could take all memory.
+constexpr size_t kMaxSize = 8 << 20;
+constexpr std::string_view kCopy = ".temp";
+
+std::string AccountFolder() { return Files::PersistentFolder(); }
+
+std::string InSlot(const std::string& pattern, std::optional<SaveSlot> slot, const std::string& playTime = "") {
+    return fmt::format(fmt::runtime(pattern), ToText(slot.value_or(SaveManager::CurrentSaveSlot)), playTime);
 }
-bool SaveManager::Load(const SaveType& saveType, Value& data, uint32_t expectedVersion,
-                       const std::function<std::string(const std::string& body, uint32_t version)>& versionUpdater,
-                       std::optional<SaveSlot> overrideSaveSlot) {
-    return NotBuiltYet();
+
+std::string PathOf(const SaveType& saveType, std::optional<SaveSlot> slot) {
+    return AccountFolder() + "/" + InSlot(saveType.filePattern, slot);
 }
-void SaveManager::DeleteCurrentSlotMidGameSave(std::optional<SaveSlot> overrideSaveSlot) { NotBuiltYet(); }
-void SaveManager::DeleteData(const SaveType& saveType) { NotBuiltYet(); }
+
+struct Backup {
+    int minutes = 0;
+    std::string path;
+};
+
+// Minutes from "12h5m"; -1 when the text is anything else.
+int ReadPlayTime(std::string_view text) {
+    int hours = -1, minutes = -1;
+    const char* end = text.data() + text.size();
+    const char* place = std::from_chars(text.data(), end, hours).ptr;
+    if (place == end || *place != 'h') return -1;
+    place = std::from_chars(place + 1, end, minutes).ptr;
+    bool isWhole = end - place == 1 && *place == 'm';
+    return isWhole && hours >= 0 && hours < 1'000'000 && minutes >= 0 && minutes < 1'000'000 ? hours * 60 + minutes
+                                                                                             : -1;
+}
+
+// The longest played first.
+std::vector<Backup> FindBackups(const SaveType& saveType, std::optional<SaveSlot> slot) {
+    std::vector<Backup> backups;
+    if (saveType.backupCount == 0) return backups;
+    std::string start = InSlot(saveType.backupPattern, slot);
+    for (const std::string& name : Files::Names(AccountFolder())) {
+        if (!name.starts_with(start)) continue;
+        int minutes = ReadPlayTime(std::string_view(name).substr(start.size()));
+        if (minutes >= 0) backups.push_back({minutes, AccountFolder() + "/" + name});
+    }
+    std::ranges::stable_sort(backups, std::ranges::greater(), &Backup::minutes);
+    return backups;
+}
+
+void DeleteBackups(const SaveType& saveType, std::optional<SaveSlot> slot, size_t keptCount) {
+    std::vector<Backup> backups = FindBackups(saveType, slot);
+    while (backups.size() > keptCount) {
+        if (FileResult result = Files::Delete(backups.back().path); !result)
+            return Log::Warning("Failed to remove backup file: {0}", result.Reason());
+        backups.pop_back();
+    }
+}
+
+void MakeBackup(const std::string& text, const SaveType& saveType, int playTimeMin, std::optional<SaveSlot> slot) {
+    std::string playTime = Format("{0}h{1}m", playTimeMin / 60, playTimeMin % 60);
+    FileResult result = Files::Write(AccountFolder() + "/" + InSlot(saveType.backupPattern, slot, playTime), text);
+    if (!result) Log::Warning("Failed to create new save backup: {0}", result.Reason());
+    Log::Message("创建新存档备份完成！");
+    DeleteBackups(saveType, slot, saveType.backupCount);
+}
+
+// The copy before the file: were it to outlive it, it would take its place.
+FileResult DeleteWithCopy(const std::string& path) {
+    FileResult result = Files::Delete(path + std::string(kCopy));
+    return result ? Files::Delete(path) : result;
+}
+
+// Of a number, what is left when it was cut off is a number too.
+bool IsCutOff(const std::string& path, const std::string& text) {
+    std::string copy;
+    return Files::Read(path + std::string(kCopy), copy, kMaxSize) && copy.size() > text.size() &&
+           copy.starts_with(text);
+}
+
+void KeepCorrupt(const std::string& path) {
+    Log::Warning("Save file corrupted!  Copying to a new file");
+    if (FileResult result = Files::Copy(path, path + ".corrupt"); !result)
+        Log::Warning("Failed to save off the corrupted file: {0}", result.Reason());
+}
+
+enum class Outcome { Read, Unreadable, Corrupt };
+
+struct SaveReader {
+    std::function<void(const std::string& body)> readBody;
+    uint32_t expectedVersion;
+    SaveManager::VersionUpdater updater;
+
+    Outcome Read(const std::string& path) const {
+        std::string text;
+        if (FileResult result = Files::Read(path, text, kMaxSize); !result) {
+            Log::Warning("Failed to read save data: {0}", result.Reason());
+            return Outcome::Unreadable;
+        }
+        SaveText save;
+        try {
+            save = SaveText::Read(text);
+        } catch (const DataError& number) {
+            Log::Warning("filePath:{0} Failed to read save version number (expected [{1}], got [{2}]", path,
+                         expectedVersion, number.text);
+            return Outcome::Unreadable;
+        }
+        try {
+            if (IsCutOff(path, text)) throw DataError{"it was cut off"};
+            readBody(updater && save.version < expectedVersion ? updater(save.body, save.version) : save.body);
+            return Outcome::Read;
+        } catch (const DataError& error) {
+            Log::Warning("Failed to Deserialize the data.Err:{0}: {1}", path, error.text);
+            return Outcome::Corrupt;
+        }
+    }
+};
+}  // namespace
+
+std::string SaveManagerSaveType::GetDefaultfilePattern() const { return InSlot(filePattern, {}); }
+
+const SaveManager::SaveType& SaveManager::GameSave() {
+    return GameStatsManager::netMode > 1 ? GameSave_Multi : GameSave_Single;
+}
+
+void SaveManager::Init() {
+    if (s_hasBeenInitialized) return;
+    if (!Files::Exists(AccountFolder())) {
+        Log::Warning("Manually create default save directory!");
+        if (FileResult result = Files::MakeFolder(AccountFolder()); !result)
+            Log::Warning("Failed to create default save directory: {0}", result.Reason());
+    }
+    int slot = Preferences::GetInt("saveslot");
+    CurrentSaveSlot = slot >= 0 && slot <= static_cast<int>(SaveSlot::D) ? SaveSlot(slot) : SaveSlot::A;
+    s_hasBeenInitialized = true;
+}
+
+void SaveManager::ChangeSlot(SaveSlot slot) {
+    if (!s_hasBeenInitialized)
+        Log::Error("Tried to change save slots before before SaveManager was initialized! {0}", ToText(slot));
+    CurrentSaveSlot = slot;
+    Preferences::SetInt("saveslot", static_cast<int>(slot));
+    Preferences::Save();
+}
+
+std::string SaveManager::GetPersonalSavePath() {
+    std::string folder = AccountFolder();
+    if (!Files::Exists(folder)) {
+        Log::Message("创建用户存档文件夹:{0}", folder);
+        Files::MakeFolder(folder);
+    }
+    return folder;
+}
+
+bool SaveManager::SaveBody(std::string body, const SaveType& saveType, int playTimeMin, uint32_t versionNumber,
+                           std::optional<SaveSlot> slot) {
+    if (!s_hasBeenInitialized) {
+        Log::Error("Tried to save data before SaveManager was initialized! {0}", saveType.filePattern);
+        return false;
+    }
+    std::string path = PathOf(saveType, slot), text = SaveText{versionNumber, std::move(body)}.Write();
+    if (FileResult result = Files::Write(path + std::string(kCopy), text); !result) {
+        Log::Warning("Failed to create a temporary copy of current save: {0}", result.Reason());
+        return false;
+    }
+    if (FileResult result = Files::Write(path, text); !result) {
+        Log::Warning("Failed to write new save data: {0}", result.Reason());
+        return false;
+    }
+    if (saveType.backupCount > 0 &&
+        playTimeMin >= GetLatestBackupPlaytimeMinutes(saveType, slot) + saveType.backupMinTimeMin)
+        MakeBackup(text, saveType, playTimeMin, slot);
+    return true;
+}
+
+bool SaveManager::LoadBody(const BodyReader& read, const SaveType& saveType, uint32_t expectedVersion,
+                           const VersionUpdater& versionUpdater, std::optional<SaveSlot> slot) {
+    if (!s_hasBeenInitialized) {
+        Log::Error("Tried to load data before SaveManager was initialized! {0}", saveType.filePattern);
+        return false;
+    }
+    SaveReader reader{read, expectedVersion, versionUpdater};
+    std::string path = PathOf(saveType, slot);
+    std::vector<std::string> others{path + std::string(kCopy)};
+    if (Files::Exists(path)) {
+        Outcome outcome = reader.Read(path);
+        if (outcome == Outcome::Read) return true;
+        if (outcome == Outcome::Corrupt) KeepCorrupt(path);
+        for (const Backup& backup : FindBackups(saveType, slot)) others.push_back(backup.path);
+    }
+    for (const std::string& other : others) {
+        if (!Files::Exists(other) || reader.Read(other) != Outcome::Read) continue;
+        Log::Warning("'{0}' is missing or damaged; the game goes on with '{1}'", path, other);
+        return true;
+    }
+    return false;
+}
+
+void SaveManager::DeleteCurrentSlotMidGameSave(std::optional<SaveSlot> overrideSaveSlot) {
+    Log::Message("DELETING CURRENT MID GAME SAVE");
+    if (GameStatsManager::HasInstance()) GameStatsManager::Instance()->midGameSaveGuid.clear();
+    if (FileResult result = DeleteWithCopy(PathOf(MidGameSave, overrideSaveSlot)); !result)
+        Log::Warning("Failed to remove data file: {0}", result.Reason());
+}
+
+void SaveManager::DeleteData(const SaveType& saveType) {
+    if (FileResult result = DeleteWithCopy(PathOf(saveType, {})); !result)
+        Log::Warning("Failed to remove data file: {0}", result.Reason());
+}
+
 void SaveManager::DeleteAllBackups(const SaveType& saveType, std::optional<SaveSlot> overrideSaveSlot) {
-    NotBuiltYet();
+    DeleteBackups(saveType, overrideSaveSlot, 0);
+}
+
+int SaveManager::GetLatestBackupPlaytimeMinutes(const SaveType& saveType, std::optional<SaveSlot> overrideSaveSlot) {
+    std::vector<Backup> backups = FindBackups(saveType, overrideSaveSlot);
+    return backups.empty() ? 0 : backups.front().minutes;
 }

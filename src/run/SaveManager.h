@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Core.h"
-#include "engine/core/Value.h"
+#include "engine/content/JsonRecords.h"
 
 ENUM(SaveManagerSaveSlot, A = 0, B = 1, C = 2, D = 3);
 
@@ -16,9 +16,14 @@ struct SaveManagerSaveType {
 };
 
 // The save files of the account that is logged in. Without a slot of their own, calls mean the current one.
+//
+// Each file has a copy beside it, written just before it, so that at any moment one of the two is whole. Where the file
+// can't be read, its copy takes its place, then the newest backup that can.
 struct SaveManager {
     using SaveSlot = SaveManagerSaveSlot;
     using SaveType = SaveManagerSaveType;
+    // Makes what an older version wrote readable.
+    using VersionUpdater = std::function<std::string(const std::string& body, uint32_t version)>;
 
     // In the names of all files, and of the copies in the cloud.
     static constexpr const char* Version = "20240524";
@@ -42,15 +47,41 @@ struct SaveManager {
     static void ChangeSlot(SaveSlot slot);
     static std::string GetPersonalSavePath();
 
-    // Whether the file was written. The old one stays until the new one is complete.
-    static bool Save(const Value& data, const SaveType& saveType, int playTimeMin, uint32_t versionNumber = 0,
-                     std::optional<SaveSlot> overrideSaveSlot = {});
-    // Whether there was a file that could be read. The updater makes what an older version wrote readable.
-    static bool Load(const SaveType& saveType, Value& data, uint32_t expectedVersion = 0,
-                     const std::function<std::string(const std::string& body, uint32_t version)>& versionUpdater = {},
-                     std::optional<SaveSlot> overrideSaveSlot = {});
+    // Whether the file was written; else the old one stays. The data is an object with a CLASS line, or a number.
+    template <class T>
+    static bool Save(const T& data, const SaveType& saveType, int playTimeMin, uint32_t versionNumber = 0,
+                     std::optional<SaveSlot> overrideSaveSlot = {}) {
+        return SaveBody(WriteJson(data, 4), saveType, playTimeMin, versionNumber, overrideSaveSlot);
+    }
+    // Whether there was a file that could be read: into a new object for a Ref, else into a number.
+    template <class T>
+    static bool Load(const SaveType& saveType, T& data, uint32_t expectedVersion = 0,
+                     const VersionUpdater& versionUpdater = {}, std::optional<SaveSlot> overrideSaveSlot = {}) {
+        data = {};
+        auto read = [&](const std::string& body) {
+            T read = {};
+            ReadJson(body, read);
+            if constexpr (!std::is_arithmetic_v<T>)
+                if (!read) throw DataError{"it holds nothing"};
+            data = read;
+        };
+        return LoadBody(read, saveType, expectedVersion, versionUpdater, overrideSaveSlot);
+    }
 
     static void DeleteCurrentSlotMidGameSave(std::optional<SaveSlot> overrideSaveSlot = {});
     static void DeleteData(const SaveType& saveType);
     static void DeleteAllBackups(const SaveType& saveType, std::optional<SaveSlot> overrideSaveSlot = {});
+    // 0 when there is none.
+    static int GetLatestBackupPlaytimeMinutes(const SaveType& saveType, std::optional<SaveSlot> overrideSaveSlot = {});
+
+    static inline bool s_hasBeenInitialized = false;
+
+private:
+    // Throws DataError when the body isn't what it should be.
+    using BodyReader = std::function<void(const std::string& body)>;
+
+    static bool SaveBody(std::string body, const SaveType& saveType, int playTimeMin, uint32_t versionNumber,
+                         std::optional<SaveSlot> slot);
+    static bool LoadBody(const BodyReader& read, const SaveType& saveType, uint32_t expectedVersion,
+                         const VersionUpdater& versionUpdater, std::optional<SaveSlot> slot);
 };

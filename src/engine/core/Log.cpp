@@ -17,7 +17,8 @@ void Log::Write(LogLevel level, std::string_view text) {
     {
         std::lock_guard lock(s_mutex);
         std::FILE* out = level == LogLevel::Message ? stdout : stderr;
-        fmt::print(out, "{}{}\n", prefixes[static_cast<int>(level)], text);
+        // Unlike fmt's functions, this one puts up with a full disk.
+        std::fprintf(out, "%s%.*s\n", prefixes[static_cast<int>(level)], static_cast<int>(text.size()), text.data());
         std::fflush(out);
         if (level == LogLevel::Error) ++s_errorCount;
         listener = s_listener;

@@ -1,0 +1,214 @@
+#include "run/SaveManager.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <sys/mman.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <csignal>
+#include <random>
+#include <thread>
+
+#include "../TestMain.h"
+#include "engine/content/Files.h"
+#include "engine/content/Preferences.h"
+#include "run/SaveText.h"
+
+namespace {
+struct Progress : Object {
+    int runs = 0;
+    std::string notes;
+};
+CLASS(Progress, Object, runs, notes);
+
+const std::string kStats = "SlotA_20240524.save", kCurrency = "MetaCurrencyOverrideA_20240524.txt";
+
+class SaveManagerTest : public testing::Test {
+protected:
+    SaveManagerTest() {
+        SaveManager::s_hasBeenInitialized = false;
+        SaveManager::Init();
+    }
+
+    static bool Save(int runs, int minutes = 0) {
+        Ref<Progress> progress = New<Progress>();
+        progress->runs = runs;
+        progress->notes = std::string(200, 'n');
+        return SaveManager::Save(*progress, SaveManager::GameSave_Single, minutes);
+    }
+    // -1 when nothing could be read.
+    static int Load() {
+        Ref<Progress> progress;
+        return SaveManager::Load(SaveManager::GameSave_Single, progress) ? progress->runs : -1;
+    }
+    static float LoadCurrency() {
+        float amount = 0;
+        return SaveManager::Load(SaveManager::MetaCurrencyOverride, amount) ? amount : -1;
+    }
+    static std::string TextOf(const std::string& file) {
+        std::string text;
+        EXPECT_TRUE(Files::Read(file, text)) << file;
+        return text;
+    }
+};
+}  // namespace
+
+TEST_F(SaveManagerTest, KeepsRecordsAndNumbersInTheirFiles) {
+    EXPECT_EQ(Load(), -1);
+    ASSERT_TRUE(Save(7));
+    EXPECT_EQ(Load(), 7);
+    EXPECT_THAT(TextOf(kStats), testing::StartsWith("version: 0\n{\n    \"runs\": 7,\n"));
+    ASSERT_TRUE(SaveManager::Save(120, SaveManager::MetaCurrencyOverride, 0, 3));
+    EXPECT_EQ(TextOf(kCurrency), "version: 3\n120");
+    EXPECT_EQ(LoadCurrency(), 120);
+
+    SaveManager::ChangeSlot(SaveManager::SaveSlot::C);
+    EXPECT_EQ(Load(), -1);
+    ASSERT_TRUE(Save(8));
+    EXPECT_TRUE(Files::Exists("SlotC_20240524.save"));
+    SaveManager::DeleteData(SaveManager::GameSave_Single);
+    EXPECT_EQ(Load(), -1);
+    SaveManager::s_hasBeenInitialized = false;
+    SaveManager::Init();
+    EXPECT_EQ(SaveManager::CurrentSaveSlot, SaveManager::SaveSlot::C);
+    Preferences::SetInt("saveslot", 7);
+    SaveManager::s_hasBeenInitialized = false;
+    ExpectError("Tried to load data before SaveManager was initialized! Slot{0}_20240524.save");
+    EXPECT_EQ(Load(), -1);
+    SaveManager::Init();
+    EXPECT_EQ(Load(), 7);
+}
+
+TEST_F(SaveManagerTest, BacksUpByTheTimePlayed) {
+    auto backups = [] {
+        std::vector<std::string> times;
+        std::string start = "SlotA_20240524.backup.";
+        for (const std::string& name : Files::Names(""))
+            if (name.starts_with(start)) times.push_back(name.substr(start.size()));
+        return times;
+    };
+    struct {
+        int minutes;
+        std::vector<std::string> times;
+    } cases[] = {{44, {}},
+                 {45, {"0h45m"}},
+                 {89, {"0h45m"}},
+                 {725, {"0h45m", "12h5m"}},
+                 {770, {"0h45m", "12h50m", "12h5m"}},
+                 {900, {"12h50m", "12h5m", "15h0m"}}};
+    Files::Write("SlotA_20240524.backup.xh1m", "");  // nobody's
+    Files::Write("SlotA_20240524.backup.99999999999h1m", "");
+    for (auto& [minutes, times] : cases) {
+        ASSERT_TRUE(Save(minutes, minutes));
+        times.insert(times.end(), {"99999999999h1m", "xh1m"});
+        EXPECT_THAT(backups(), testing::UnorderedElementsAreArray(times)) << minutes;
+    }
+    // Without the file and its copy, the newest backup is all there is.
+    Files::Write(kStats, "damaged");
+    Files::Write(kStats + ".temp", "damaged");
+    EXPECT_EQ(Load(), 900);
+    SaveManager::DeleteAllBackups(SaveManager::GameSave_Single);
+    EXPECT_EQ(backups().size(), 2u);
+    EXPECT_EQ(Load(), -1);
+}
+
+TEST_F(SaveManagerTest, ReadsOldFilesAndRefusesForeignOnes) {
+    std::string scrambled = SaveText::Decrypt(R"({"runs": 4, "notes": "存档 🎲"})");
+    EXPECT_NE(scrambled.front(), '{');
+    struct {
+        std::string text;
+        int runs;
+        bool isKept;  // beside the file
+    } cases[] = {
+        {"version: 0\n{\"runs\": 3}", 3, false},
+        {"{\"runs\": 3}", 3, false},
+        {"version:  12 \r\n" + scrambled, 4, false},
+        {scrambled, 4, false},
+        {"version: new\n{\"runs\": 3}", -1, false},
+        {"version: -1\n{\"runs\": 3}", -1, false},
+        {"version: ", -1, false},
+        {"", -1, true},
+        {"version: 0\n", -1, true},
+        {"version: 0\nnull", -1, true},
+        {"version: 0\n7", -1, true},
+        {"version: 0\n{\"runs\": \"many\"}", -1, true},
+        {"version: 0\n{\"runs\": 3} {", -1, true},
+        {scrambled.substr(0, 9), -1, true},
+        {"{\"runs\":" + std::string(100000, '['), -1, true},
+        {std::string("\xff\0\n", 3), -1, true},
+    };
+    for (const auto& [text, runs, isKept] : cases) {
+        Files::Delete(kStats + ".corrupt");
+        Files::Write(kStats, text);
+        EXPECT_EQ(Load(), runs) << text.substr(0, 50);
+        EXPECT_EQ(Files::Exists(kStats + ".corrupt"), isKept) << text.substr(0, 50);
+        EXPECT_EQ(TextOf(kStats), text);
+    }
+    Files::Write(kCurrency, "version: 0\nmany");
+    EXPECT_EQ(LoadCurrency(), -1);
+}
+
+TEST_F(SaveManagerTest, NothingIsLostWhenAFileIsCut) {
+    ASSERT_TRUE(Save(1));
+    ASSERT_TRUE(Save(2));
+    ASSERT_TRUE(SaveManager::Save(12345, SaveManager::MetaCurrencyOverride, 0));
+    for (const std::string& file : {kStats, kStats + ".temp", kCurrency, kCurrency + ".temp"}) {
+        std::string whole = TextOf(file);
+        for (size_t size = 0; size < whole.size(); ++size) {
+            Files::Write(file, whole.substr(0, size));
+            ASSERT_EQ(Load(), 2) << file << " of " << size << " bytes";
+            ASSERT_EQ(LoadCurrency(), 12345) << file << " of " << size << " bytes";
+        }
+        Files::Write(file, whole);
+    }
+}
+
+TEST_F(SaveManagerTest, AFullDiskKeepsTheOldSave) {
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit old;
+    getrlimit(RLIMIT_FSIZE, &old);
+    int saved = 0;
+    for (rlim_t size = 0; size < 400; size += 7) {
+        rlimit limit{size, old.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &limit);
+        bool isSaved = Save(saved + 1, 45);
+        setrlimit(RLIMIT_FSIZE, &old);
+        if (isSaved) ++saved;
+        ASSERT_EQ(Load(), saved > 0 ? saved : -1);
+    }
+    EXPECT_GT(saved, 0);
+    EXPECT_LT(saved, 50);
+}
+
+// Kills a process that saves without a pause, again and again, and looks what the next one finds.
+TEST_F(SaveManagerTest, NothingIsLostWhenTheGameIsKilled) {
+    struct Counts {
+        std::atomic<int> begun, saved;
+    };
+    auto* counts =
+        static_cast<Counts*>(mmap(nullptr, sizeof(Counts), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+    std::mt19937 random(7);
+    ASSERT_TRUE(Save(0));
+    for (int kill = 0; kill < 1000; ++kill) {
+        int before = counts->begun;
+        pid_t game = fork();
+        if (game == 0) {
+            while (true) {
+                Save(++counts->begun);
+                counts->saved = counts->begun.load();
+            }
+        }
+        while (counts->begun == before) std::this_thread::yield();
+        std::this_thread::sleep_for(std::chrono::microseconds(random() % 2000));
+        ::kill(game, SIGKILL);
+        waitpid(game, nullptr, 0);
+        int found = Load();
+        ASSERT_GE(found, counts->saved);
+        ASSERT_LE(found, counts->begun);
+    }
+    EXPECT_GT(counts->saved, 100);
+    munmap(counts, sizeof(Counts));
+}
