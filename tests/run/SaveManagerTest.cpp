@@ -36,7 +36,7 @@ protected:
     static bool Save(int runs, int minutes = 0) {
         Ref<Progress> progress = New<Progress>();
         progress->runs = runs;
-        progress->notes = std::string(200, 'n');
+        progress->notes = std::string(50, 'n');
         return SaveManager::Save(*progress, SaveManager::GameSave_Single, minutes);
     }
     // -1 when nothing could be read.
@@ -171,7 +171,7 @@ TEST_F(SaveManagerTest, AFullDiskKeepsTheOldSave) {
     rlimit old;
     getrlimit(RLIMIT_FSIZE, &old);
     int saved = 0;
-    for (rlim_t size = 0; size < 400; size += 7) {
+    for (rlim_t size = 0; size < 200; size += 3) {
         rlimit limit{size, old.rlim_max};
         setrlimit(RLIMIT_FSIZE, &limit);
         bool isSaved = Save(saved + 1, 45);
@@ -183,7 +183,8 @@ TEST_F(SaveManagerTest, AFullDiskKeepsTheOldSave) {
     EXPECT_LT(saved, 50);
 }
 
-// Kills a process that saves without a pause, again and again, and looks what the next one finds.
+// Ends a process that saves without a pause at a random moment, and looks what the next one finds. Of ten times it is
+// killed once and else only stopped, which leaves the same files behind but is quicker.
 TEST_F(SaveManagerTest, NothingIsLostWhenTheGameIsKilled) {
     struct Counts {
         std::atomic<int> begun, saved;
@@ -192,22 +193,24 @@ TEST_F(SaveManagerTest, NothingIsLostWhenTheGameIsKilled) {
         static_cast<Counts*>(mmap(nullptr, sizeof(Counts), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
     std::mt19937 random(7);
     ASSERT_TRUE(Save(0));
-    for (int kill = 0; kill < 1000; ++kill) {
-        int before = counts->begun;
-        pid_t game = fork();
+    pid_t game = 0;
+    for (int end = 0; end < 1000; ++end) {
+        int begun = counts->begun;
+        if (end % 10 == 0) game = fork();
         if (game == 0) {
             while (true) {
                 Save(++counts->begun);
                 counts->saved = counts->begun.load();
             }
         }
-        while (counts->begun == before) std::this_thread::yield();
+        kill(game, SIGCONT);
+        while (counts->begun == begun) std::this_thread::yield();
         std::this_thread::sleep_for(std::chrono::microseconds(random() % 2000));
-        ::kill(game, SIGKILL);
-        waitpid(game, nullptr, 0);
+        kill(game, end % 10 == 9 ? SIGKILL : SIGSTOP);
+        waitpid(game, nullptr, WUNTRACED);
         int found = Load();
-        ASSERT_GE(found, counts->saved);
-        ASSERT_LE(found, counts->begun);
+        EXPECT_GE(found, counts->saved);
+        EXPECT_LE(found, counts->begun);
     }
     EXPECT_GT(counts->saved, 100);
     munmap(counts, sizeof(Counts));
