@@ -4,6 +4,8 @@
 
 #include "engine/content/Files.h"
 #include "engine/content/Preferences.h"
+#include "net/GameNetPortal.h"
+#include "online/PlayerService.h"
 #include "run/GameStatsManager.h"
 #include "run/SaveText.h"
 
@@ -23,7 +25,10 @@ using SaveType = SaveManager::SaveType;
 constexpr size_t kMaxSize = 8 << 20;
 constexpr std::string_view kCopy = ".temp";
 
-std::string AccountFolder() { return Files::PersistentFolder(); }
+std::string AccountFolder() {
+    std::string account = PlayerService::SelfPlayerObjectId();
+    return account.empty() ? Files::PersistentFolder() : Files::PersistentFolder() + "/" + account;
+}
 
 std::string InSlot(const std::string& pattern, std::optional<SaveSlot> slot, const std::string& playTime = "") {
     return fmt::format(fmt::runtime(pattern), ToText(slot.value_or(SaveManager::CurrentSaveSlot)), playTime);
@@ -136,7 +141,7 @@ struct SaveReader {
 std::string SaveManagerSaveType::GetDefaultfilePattern() const { return InSlot(filePattern, {}); }
 
 const SaveManager::SaveType& SaveManager::GameSave() {
-    return GameStatsManager::netMode > 1 ? GameSave_Multi : GameSave_Single;
+    return GameNetPortal::IsMultiplayerMode() || GameStatsManager::netMode > 1 ? GameSave_Multi : GameSave_Single;
 }
 
 void SaveManager::Init() {

@@ -61,7 +61,7 @@ struct SaveManager {
         auto read = [&](const std::string& body) {
             T read = {};
             ReadJson(body, read);
-            if constexpr (!std::is_arithmetic_v<T>)
+            if constexpr (requires { read.Get(); })
                 if (!read) throw DataError{"it holds nothing"};
             data = read;
         };

@@ -15,6 +15,8 @@
 #include "../TestMain.h"
 #include "engine/content/Files.h"
 #include "engine/content/Preferences.h"
+#include "online/BOPlayerDetailData.h"
+#include "online/PlayerService.h"
 #include "run/SaveText.h"
 
 namespace {
@@ -80,6 +82,20 @@ TEST_F(SaveManagerTest, KeepsRecordsAndNumbersInTheirFiles) {
     EXPECT_EQ(Load(), -1);
     SaveManager::Init();
     EXPECT_EQ(Load(), 7);
+}
+
+TEST_F(SaveManagerTest, EachAccountHasItsFolder) {
+    ASSERT_TRUE(Save(1));
+    auto player = PlayerService::m_SelfDetailData = New<BOPlayerDetailData>();
+    player->ObjectId = "5f2a";
+    EXPECT_EQ(Load(), -1);
+    ASSERT_TRUE(Save(2));
+    EXPECT_EQ(Load(), 2);
+    EXPECT_TRUE(Files::Exists("5f2a/" + kStats));
+    player->ObjectId = "../elsewhere";
+    EXPECT_FALSE(Save(3));
+    PlayerService::m_SelfDetailData = nullptr;
+    EXPECT_EQ(Load(), 1);
 }
 
 TEST_F(SaveManagerTest, BacksUpByTheTimePlayed) {
