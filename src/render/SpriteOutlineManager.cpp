@@ -1,5 +1,6 @@
 #include "render/SpriteOutlineManager.h"
 
+#include "core/GameObjectExtensions.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "render/ShaderCache.h"
@@ -14,7 +15,8 @@ constexpr const char* kCopyNames[] = {"OutlineSprite0", "OutlineSprite1", "Outli
 const ShaderProperty kOverrideColor = "_OverrideColor", kLuminanceCutoff = "_LuminanceCutoff",
                      kAtlasData = "_AtlasData";
 
-Renderer* RendererOf(const spkBaseSprite* sprite) { return sprite->GetComponent<Renderer>(); }
+// Sprites that were never active have none yet.
+Renderer* RendererOf(const spkBaseSprite* sprite) { return GetOrAddComponent<MeshRenderer>(sprite->gameObject()); }
 
 Texture* TextureOf(const spkBaseSprite* sprite) {
     const Material* material = RendererOf(sprite)->SharedMaterial();

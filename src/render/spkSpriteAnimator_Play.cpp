@@ -12,8 +12,8 @@ using WrapMode = spkSpriteAnimationClip::WrapMode;
 void spkSpriteAnimator::Play(spkSpriteAnimationClip* clip, float clipStartTime, float overrideFps, bool skipEvents) {
     OnPlayAnimationCalled(this, clip);
     if (!clip || clip->frames.empty()) {
-        Complete();
         m_isPlaying = false;
+        Complete();
         return;
     }
     float fps = overrideFps > 0 ? overrideFps : clip->fps;

@@ -6,6 +6,7 @@
 #include "SpriteKit.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
+#include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
 
 namespace {
@@ -51,6 +52,19 @@ TEST(SpriteOutlineManagerTest, HidesWithTheSprite) {
     EXPECT_FALSE(Outlines::GetOutlineSprites(sprite)[0]->GetComponent<MeshRenderer>()->IsEnabled());
     Outlines::ToggleOutlineRenderers(sprite, true);
     EXPECT_TRUE(Outlines::GetOutlineSprites(sprite)[0]->GetComponent<MeshRenderer>()->IsEnabled());
+}
+
+TEST(SpriteOutlineManagerTest, WaitsForSleepingSprites) {
+    Ref<spkSpriteCollectionData> collection = MakeCollection(2);
+    GameObject* object = GameObject::Create();
+    object->SetActive(false);
+    spkSprite* sprite = spkSprite::AddComponent(object, collection, 1);
+    Outlines::AddOutlineToSprite(sprite, Color::Red());
+    object->SetActive(true);
+    const spkBaseSprite* outline = Outlines::GetOutlineSprites(sprite)[0];
+    EXPECT_EQ(outline->spriteId(), 1);
+    EXPECT_EQ(Outlines::GetOutlineMaterial(sprite)->MainTexture(), Texture::White());
+    EXPECT_EQ(outline->GetComponent<MeshRenderer>()->mesh->Vertices().size(), 4);
 }
 
 // A black square of two pixels in a texture of four, on a white screen where each of them is ten wide.

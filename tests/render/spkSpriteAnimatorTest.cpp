@@ -134,6 +134,10 @@ TEST_F(spkSpriteAnimatorTest, ActsWhenClipsEnd) {
     animator->QueueAnimation("Loop");
     Run(5);
     EXPECT_TRUE(animator->IsPlaying("Loop"));
+    animator->QueueAnimation("Once");
+    animator->Play("nothing");
+    EXPECT_TRUE(animator->IsPlaying("Once"));
+    animator->Play("Loop");
 
     animator->PlayForDuration("Once", 0.1f);
     RunFrames(4);
