@@ -36,27 +36,14 @@ CLASS(GameOptions, Object, SLOW_TIME_ON_CHALLENGE_MODE_REVEAL, m_gamma, DisplayS
 // --- The file ---
 
 namespace {
-// What doesn't fit keeps its default.
-class OptionsReader : public FieldReader {
-public:
-    OptionsReader() : FieldReader("options") {}
-    bool IgnoresUnknownFields() const override { return true; }
-
-protected:
-    void HandleFault(const std::string& text) override { Log::Warning("{0}", text); }
-};
-
 std::string OptionsPath() {
     return SaveManager::GetPersonalSavePath() + "/" + SaveManager::OptionsSave.GetDefaultfilePattern();
 }
 
 // Null when there is no such file, or none that can be read.
 Ref<GameOptions> ReadOptions(std::optional<SaveManager::SaveSlot> slot) {
-    Value data;
-    if (!SaveManager::Load(SaveManager::OptionsSave, data, 0, {}, slot) || !data.IsMap()) return nullptr;
-    Ref<GameOptions> options = New<GameOptions>();
-    OptionsReader reader;
-    options->GetClass().ReadFields(options, data, reader);
+    Ref<GameOptions> options;
+    SaveManager::Load(SaveManager::OptionsSave, options, 0, {}, slot);
     return options;
 }
 
@@ -89,8 +76,7 @@ void GameOptions::Load() {
 bool GameOptions::Save() {
     if (!PlayerService::Instnace()->IsLogined) return false;
     Log::Message("保存设置信息:{0}", OptionsPath());
-    const GameOptions* options = GameManager::Options();
-    return SaveManager::Save(options->GetClass().WriteFields(options), SaveManager::OptionsSave, 0);
+    return SaveManager::Save(*GameManager::Options(), SaveManager::OptionsSave, 0);
 }
 
 // --- Copies ---
