@@ -6,6 +6,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/anim/Tween.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
@@ -117,6 +118,7 @@ void FrameLoop::RunFrame() {
     PointerEvents::EachFrame();
     s_frameCallbacks.CallAll([](Component* component) { component->EachFrame(); });
     Messages::RunDueCalls();
+    Tween::StepAll();
     Routines::StepAll();
     StartNew();
     s_lateFrameCallbacks.CallAll([](Component* component) { component->EachFrameLate(); });
@@ -213,6 +215,7 @@ void FrameLoop::EmptyOldGraves() {
 void FrameLoop::Reset() {
     Scenes::UnloadAll();
     Routines::StopAll();
+    Tween::Reset();
     OnReset();
     Audio::Reset();
     DestroyPending();
