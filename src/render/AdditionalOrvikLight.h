@@ -2,6 +2,9 @@
 #include "core/OrvikBehaviour.h"
 
 class Material;
+namespace Orvik::BulletScript {
+class Bullet;
+}
 
 // A light without shadows. It may flash when a bullet bank fires.
 class AdditionalOrvikLight : public OrvikBehaviour {
@@ -25,7 +28,23 @@ public:
     Ref<Material> CustomLightMaterial;
 
     void Initialize();
-    // A flash, and its end before the time.
+    // A flash, and the early end of its bright part.
     void ManuallyDoBulletSpawnedFade();
-    void EndEarly();
+    void EndEarly() { m_isFading = true; }
+
+    void WhenCreated() override;
+    void WhenStarted() override;
+    void WhenDestroyed() override;
+
+private:
+    void HandleProjectileCreated(const std::string& source, Projectile* projectile);
+    void HandleBulletSpawned(Orvik::BulletScript::Bullet* bullet, Projectile* projectile);
+    void HandlePreDeath(Vector2 direction);
+    Routine InitializeLater();
+    Routine HandleBulletBankFade();
+    Routine FadeLight(float fadeTime);
+
+    bool m_isInitialized = false;
+    Ref<RunningRoutine> m_flash;
+    bool m_isFading = false;
 };

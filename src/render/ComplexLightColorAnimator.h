@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/math/Gradient.h"
+
+// Leads a light through the colours of a gradient, round and round.
+class ComplexLightColorAnimator : public Component {
+public:
+    Gradient colorGradient;
+    float period = 3;
+    float timeOffset = 0;
+
+    void EachFrame() override;
+};

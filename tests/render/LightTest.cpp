@@ -1,0 +1,132 @@
+#include "engine/gfx/Light.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "actors/AIBulletBank.h"
+#include "core/TimeInvariantBehaviour.h"
+#include "engine/gfx/Camera.h"
+#include "engine/gfx/MeshRenderer.h"
+#include "render/AdditionalOrvikLight.h"
+#include "render/LightPulser.h"
+#include "render/Pixelator.h"
+#include "render/ShadowSystem.h"
+#include "render/SimpleLightIntensityCurve.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+
+TEST(LightTest, RedLightsBecomeWhite) {
+    struct Case {
+        Color32 light, shown;
+    };
+    for (const Case& c : {Case{{230, 40, 40}, {230, 230, 230}}, Case{{230, 120, 90}, {230, 120, 90}},
+                          Case{{200, 10, 10}, {200, 10, 10}}})
+        EXPECT_EQ(Color32(ShadowSystem::ExcludeRedColor(c.light)), c.shown);
+}
+
+class ShadowSystemTest : public testing::Test {
+protected:
+    using Quality = GameOptions::GenericHighMedLowOption;
+
+    ShadowSystemTest() { GameManager::EnsureExistence(); }
+
+    // Beside the engine's light that it takes over.
+    ShadowSystem* MakeLight() {
+        GameObject* whole = GameObject::Create("Light");
+        whole->SetActive(false);
+        engineLight = GameObject::Create("Engine light", whole->transform())->AddComponent<Light>();
+        engineLight->range = 7;
+        GameObject* object = GameObject::Create("Shadows", whole->transform());
+        object->AddComponent<MeshRenderer>()->SetSharedMaterial(New<Material>(Shader::Find("spk/BlendVertexColor")));
+        auto* light = object->AddComponent<ShadowSystem>();
+        light->shadowCamera = GameObject::Create("Camera", object->transform())->AddComponent<Camera>();
+        light->shadowCamera->SetEnabled(false);
+        light->lightDistanceShader = Shader::Find("spk/BlendVertexColor");
+        light->shadowMapSize = 300;
+        whole->SetActive(true);
+        return light;
+    }
+
+    Ref<Light> engineLight;
+};
+
+TEST_F(ShadowSystemTest, LowQualityPutsShadowsAwayAndHigherQualityBringsThemBack) {
+    GameManager::Options()->m_lightingQuality = Quality::HIGH;
+    ShadowSystem* light = MakeLight();
+    GameObject* whole = light->transform()->Parent()->gameObject();
+    RunFrames(2);
+    EXPECT_EQ(light->uLightRange, 7);
+    EXPECT_FALSE(engineLight);
+    EXPECT_EQ(light->shadowMapSize, 512);
+    EXPECT_TRUE(light->renderer()->IsEnabled());
+    EXPECT_FALSE(light->IsDirty);
+
+    GameManager::Options()->m_lightingQuality = Quality::LOW;
+    ShadowSystem::ForceAllLightsUpdate();
+    RunFrames();
+    EXPECT_FALSE(whole->IsActive());
+    EXPECT_TRUE(ShadowSystem::DisabledLightsRequireBoost);
+
+    GameManager::Options()->m_lightingQuality = Quality::HIGH;
+    ShadowSystem::ForceAllLightsUpdate();
+    RunFrames();
+    EXPECT_TRUE(whole->IsActive());
+    EXPECT_FALSE(light->IsDirty);
+    EXPECT_FALSE(ShadowSystem::DisabledLightsRequireBoost);
+}
+
+TEST_F(ShadowSystemTest, DrawsThreeChangedLightsAFrame) {
+    GameManager::Options()->m_lightingQuality = Quality::HIGH;
+    std::vector<ShadowSystem*> lights;
+    for (int i = 0; i < 4; ++i) lights.push_back(MakeLight());
+    auto countDirty = [&] { return std::ranges::count_if(lights, [](ShadowSystem* light) { return light->IsDirty; }); };
+    RunFrames(3);
+    for (ShadowSystem* light : lights) light->IsDirty = true;
+    RunFrames();
+    EXPECT_EQ(countDirty(), 1);
+    RunFrames();
+    EXPECT_EQ(countDirty(), 0);
+}
+
+TEST(AdditionalOrvikLightTest, FlashesWhenItsBulletBankFires) {
+    GameObject* object = GameObject::Create("Cannon");
+    object->AddComponent<EarlyUpdater>();
+    auto* light = object->AddComponent<AdditionalOrvikLight>();
+    light->BulletBankHoldTime = 0.1f;
+    light->BulletBankFadeTime = 0.5f;
+    light->BulletBankIntensity = 4;
+    light->ManuallyDoBulletSpawnedFade();
+    RunFrames(3);
+    EXPECT_EQ(light->LightIntensity, 4);
+    light->EndEarly();
+    RunFrames(16);
+    EXPECT_NEAR(light->LightIntensity, 2, 0.2f);
+    RunFrames(20);
+    EXPECT_EQ(light->LightIntensity, 0);
+}
+
+TEST(LightTest, RangesPulseAndIntensitiesFollowTheirCurve) {
+    GameObject* object = GameObject::Create("Lamp");
+    object->AddComponent<EarlyUpdater>();
+    Light* light = object->AddComponent<Light>();
+    LightPulser* pulser = object->AddComponent<LightPulser>();
+    float least = 100, most = 0;
+    for (int i = 0; i < 60; ++i) {
+        RunFrames();
+        least = std::min(least, light->range);
+        most = std::max(most, light->range);
+    }
+    EXPECT_GE(least, 0.5f);
+    EXPECT_LE(most, 3.33f);
+    EXPECT_GT(most - least, 2);
+    GameObject::Destroy(pulser);
+
+    auto* curve = object->AddComponent<SimpleLightIntensityCurve>();
+    curve->MaxIntensity = 2;
+    curve->Curve.keys = {{0, 0, 1, 1}, {1, 1, 1, 1}};
+    RunFrames(31);
+    EXPECT_NEAR(light->intensity, 1, 0.05f);
+    RunFrames(40);
+    EXPECT_EQ(light->intensity, 2);
+    EXPECT_EQ(object->GetComponent<SimpleLightIntensityCurve>(), nullptr);
+}
