@@ -36,7 +36,7 @@ void AdditionalOrvikLight::Initialize() {
         else
             RelevantBulletBank->OnBulletSpawned.Add<&AdditionalOrvikLight::HandleBulletSpawned>(this);
     }
-    Pixelator::Instance()->AdditionalOrvikLights.emplace_back(this);
+    if (Pixelator* pixelator = Pixelator::Instance()) pixelator->AdditionalOrvikLights.emplace_back(this);
     AIActor* actor = SpecifyActor ? SpecifyActor.Get() : aiActor();
     if (FadeOnActorDeath && actor) actor->healthHaver()->OnPreDeath.Add<&AdditionalOrvikLight::HandlePreDeath>(this);
 }
