@@ -1,8 +1,21 @@
 #include "core/StaticReferenceManager.h"
 
 #include "actors/AIActor.h"
+#include "combat/GlobalDispersalParticleManager.h"
 #include "combat/Projectile.h"
+#include "items/BaseShopController.h"
+#include "items/ExtraLifeItem.h"
+#include "items/SilencerInstance.h"
+#include "physics/CollisionData.h"
+#include "physics/LinearCastResult.h"
+#include "physics/RaycastResult.h"
 #include "player/PlayerController.h"
+#include "ui/TimeTubeCreditsController.h"
+#include "world/DecalObject.h"
+#include "world/GlobalSparksDoer.h"
+#include "world/HeartDispenser.h"
+#include "world/SecretRoomDoorBeer.h"
+#include "world/SynercacheManager.h"
 
 void StaticReferenceManager::AddProjectile(Projectile* projectile) {
     m_allProjectiles.push_back(projectile);
@@ -34,5 +47,40 @@ void StaticReferenceManager::DestroyAllEnemyProjectiles() {
     });
 }
 
-void StaticReferenceManager::ClearStaticPerLevelData() { NotBuiltYet(); }
-void StaticReferenceManager::ForceClearAllStaticMemory() { NotBuiltYet(); }
+template <class... Lists>
+static void Clear(Lists&... lists) {
+    (lists.clear(), ...);
+}
+
+void StaticReferenceManager::ClearFixtures() {
+    Clear(AllForgeHammers, AllProjectileTraps, AllTriggeredTraps, AllShops, AllMajorBreakables, AllPortals, AllLocks,
+          AllAdvancedShrineControllers, AllRatTrapdoors, AllShadowSystemDepthHavers);
+}
+
+void StaticReferenceManager::ClearStaticPerLevelData() {
+    ClearFixtures();
+    GlobalDispersalParticleManager::Clear();
+    HeartDispenser::ClearPerLevelData();
+    SynercacheManager::ClearPerLevelData();
+    DecalObject::ClearPerLevelData();
+    ExtraLifeItem::ClearPerLevelData();
+}
+
+void StaticReferenceManager::ForceClearAllStaticMemory() {
+    ClearFixtures();
+    Clear(m_allProjectiles, AllCorpses, AllDebris, AllEnemies, AllNpcs, AllMinorBreakables, AllHealthHavers, AllGoops,
+          AllBros, AllChests, AllGrasses, AllBulletScriptSources, AllClusteredTimeInvariantBehaviours);
+    ActiveMineCarts.Clear();
+    MushroomMap.Clear();
+    WeaponChestsSpawnedOnFloor = ItemChestsSpawnedOnFloor = DChestsSpawnedOnFloor = DChestsSpawnedInTotal = 0;
+
+    SecretRoomDoorBeer::AllSecretRoomDoors.clear();
+    GlobalSparksDoer::CleanupOnSceneTransition();
+    BaseShopController::ClearStaticMemory();
+    SilencerInstance::s_MaxRadiusLimiter.reset();
+    CollisionData::Pool.Clear();
+    LinearCastResult::Pool.Clear();
+    RaycastResult::Pool.Clear();
+    TimeTubeCreditsController::ClearPerLevelData();
+    HeartDispenser::ClearPerLevelData();
+}

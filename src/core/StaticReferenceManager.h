@@ -76,5 +76,8 @@ struct StaticReferenceManager {
     static void ForceClearAllStaticMemory();
 
 private:
+    // What stands in the rooms of a floor.
+    static void ClearFixtures();
+
     static inline List<Projectile> m_allProjectiles;
 };
