@@ -1,12 +1,20 @@
 #include "core/OrvikRandom.h"
 
 #include "engine/math/Mathf.h"
+#include "net/GameNetPortal.h"
+#include "net/NetProcessMgr.h"
 
 namespace {
 std::optional<RandomGenerator> s_generationRandom;
 bool s_isCount = false;
 
 void Count(int& draws) { draws += s_isCount; }
+
+// Counts the draws of this peer, to be compared with the other's. Null without a session.
+NetProcessMgr* PeerCounter() {
+    GameNetPortal* portal = GameNetPortal::Instance();
+    return portal ? portal->NetProcessMgr.Get() : nullptr;
+}
 
 template <class T>
 T DrawWithSeed(int seed, T min, T max) {
@@ -29,8 +37,10 @@ bool IsInitialized() { return s_generationRandom.has_value(); }
 void InitializeRandom() { s_generationRandom = RandomGenerator::FromClock(); }
 
 void InitializeWithSeed(int seed) {
+    if (NetProcessMgr* counter = PeerCounter()) counter->ClearRandomTimes();
     OrvikRandomSeed = seed;
-    s_generationRandom = RandomGenerator(seed);
+    // Another seed than that of Random, or both would draw the same numbers.
+    s_generationRandom = RandomGenerator(~seed);
     InitEngineRandomSeed(seed, true);
 }
 
@@ -41,9 +51,11 @@ void InitEngineRandomSeed(int seed, bool isInit) {
 
 float GenerationRandomValue() {
     Count(ValueCount);
-    float value = s_generationRandom ? float(s_generationRandom->NextDouble()) : Random::Value();
     constexpr float kBelowOne = 0x1.fffffep-1f;  // what is closer to 1 would be rounded up to it
-    return std::min(value, kBelowOne);
+    if (!s_generationRandom) return std::min(Random::Value(), kBelowOne);
+    float value = std::min(float(s_generationRandom->NextDouble()), kBelowOne);
+    if (NetProcessMgr* counter = PeerCounter()) counter->RandomTimes(value);
+    return value;
 }
 
 float GenerationRandomRange(float min, float max) {
@@ -53,6 +65,7 @@ float GenerationRandomRange(float min, float max) {
 
 int GenerationRandomRange(int min, int max) {
     Count(IntCount);
+    if (NetProcessMgr* counter = PeerCounter()) counter->RandomTimes(0);
     return min + Mathf::FloorToInt(GenerationRandomValue() * float(max - min));
 }
 
