@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "core/OrvikBehaviour.h"
+#include "core/OrvikMathCollege.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
@@ -70,22 +71,9 @@ std::vector<int> GetPathCorners(const std::vector<IntVector2>& path) {
     return corners;
 }
 
-OrvikBehaviour* GetClosestToPosition(std::span<OrvikBehaviour* const> sources, Vector2 pos,
-                                     const std::function<bool(OrvikBehaviour*)>& isValid, float maxDistance,
-                                     std::span<OrvikBehaviour* const> excluded) {
-    OrvikBehaviour* closest = nullptr;
-    float closestDistance = INFINITY;
-    for (OrvikBehaviour* source : sources) {
-        if (!IsAlive(source)) continue;
-        if (excluded.size() < sources.size() && std::ranges::find(excluded, source) != excluded.end()) continue;
-        if (isValid && !isValid(source)) continue;
-        Vector2 place = source->sprite() ? source->sprite()->WorldCenter() : Vector2(source->transform()->Position());
-        float distance = (place - pos).SqrMagnitude();
-        if (distance >= closestDistance || (maxDistance > 0 && distance > maxDistance)) continue;
-        closest = source;
-        closestDistance = distance;
-    }
-    return closest;
+Vector2 CenterOf(const OrvikBehaviour* behaviour) {
+    const spkBaseSprite* sprite = behaviour->sprite();
+    return sprite ? sprite->WorldCenter() : Vector2(behaviour->transform()->Position());
 }
 
 static std::string_view Trim(std::string_view text) {
@@ -141,16 +129,13 @@ int GetNthIndexOf(std::string_view s, char t, int n) {
     return -1;
 }
 
-int GCD(int a, int b) {
-    while (b != 0) a = std::exchange(b, a % b);
-    return a;
-}
+int GCD(int a, int b) { return OrvikMathCollege::GreatestCommonDivisor(a, b); }
 
 char GetHex(int d) { return "0123456789ABCDEF"[std::clamp(d, 0, 15)]; }
 
 static std::string ChannelToHex(float channel) {
     float value = channel * 255;
-    return {GetHex(static_cast<int>(std::floor(value / 16))), GetHex(Mathf::RoundToInt(std::fmod(value, 16.0f)))};
+    return {GetHex(Mathf::FloorToInt(value / 16)), GetHex(Mathf::RoundToInt(std::fmod(value, 16.0f)))};
 }
 
 std::string ColorToHex(Color col) { return ChannelToHex(col.r) + ChannelToHex(col.g) + ChannelToHex(col.b); }
@@ -158,7 +143,7 @@ std::string ColorToHexWithAlpha(Color col) { return ColorToHex(col) + ChannelToH
 
 Color GetRainbowColor(int index) {
     static constexpr Color colors[] = {Color::Red(),  {1, 0.5f, 0},     Color::Yellow(), Color::Green(),
-                                       Color::Blue(), Color::Magenta(), {0.5f, 0, 0.5f}, Color::Gray()};
+                                       Color::Blue(), Color::Magenta(), {0.5f, 0, 1},    Color::Gray()};
     return index >= 0 && index < 8 ? colors[index] : Color::White();
 }
 

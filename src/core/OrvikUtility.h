@@ -94,18 +94,26 @@ int SmartListResizer(int currentSize, int desiredSize, int minGrowingSize = 100,
 // The indices at which a path of cells turns.
 std::vector<int> GetPathCorners(const std::vector<IntVector2>& path);
 
-// By the centres of their sprites, or their positions. Exclusions count only while there are fewer of them than
-// sources. The limit is compared with the squared distance. Null when none is left.
-OrvikBehaviour* GetClosestToPosition(std::span<OrvikBehaviour* const> sources, Vector2 pos,
-                                     const std::function<bool(OrvikBehaviour*)>& isValid, float maxDistance,
-                                     std::span<OrvikBehaviour* const> excluded = {});
+// Of its sprite, or where it stands without one.
+Vector2 CenterOf(const OrvikBehaviour* behaviour);
+// By their centres. Exclusions count only while there are fewer of them than sources. The limit is compared with the
+// squared distance. Null when none is left.
 template <class T>
-T* GetClosestToPosition(const std::vector<Ref<T>>& sources, Vector2 pos, const std::function<bool(T*)>& isValid = {},
-                        float maxDistance = -1, std::span<OrvikBehaviour* const> excluded = {}) {
-    std::vector<OrvikBehaviour*> behaviours(sources.begin(), sources.end());
-    std::function<bool(OrvikBehaviour*)> isBehaviourValid;
-    if (isValid) isBehaviourValid = [&](OrvikBehaviour* source) { return isValid(static_cast<T*>(source)); };
-    return static_cast<T*>(GetClosestToPosition(behaviours, pos, isBehaviourValid, maxDistance, excluded));
+T* GetClosestToPosition(const std::vector<Ref<T>>& sources, Vector2 pos,
+                        const std::type_identity_t<std::function<bool(T*)>>& isValid = {}, float maxDistance = -1,
+                        std::type_identity_t<std::span<T* const>> excluded = {}) {
+    if (excluded.size() >= sources.size()) excluded = {};
+    T* closest = nullptr;
+    float closestDistance = INFINITY;
+    for (T* source : sources) {
+        if (!source || std::ranges::find(excluded, source) != excluded.end()) continue;
+        if (isValid && !isValid(source)) continue;
+        float distance = (CenterOf(source) - pos).SqrMagnitude();
+        if (distance >= closestDistance || (maxDistance > 0 && distance > maxDistance)) continue;
+        closest = source;
+        closestDistance = distance;
+    }
+    return closest;
 }
 
 // --- Texts and numbers ---

@@ -47,7 +47,7 @@ TEST(OrvikUtilityTest, FindsTheNearestLivingOne) {
     EXPECT_EQ(GetClosestToPosition(sources, Vector2(), {}, -1, excluded), sources[0]);
     EXPECT_EQ(GetClosestToPosition(sources, Vector2(), {}, 3), nullptr);
     EXPECT_EQ(GetClosestToPosition(sources, Vector2(), {}, 4), sources[1]);
-    std::function<bool(OrvikBehaviour*)> isFar = [](OrvikBehaviour* b) { return b->transform()->Position().x > 3; };
+    auto isFar = [](OrvikBehaviour* source) { return source->transform()->Position().x > 3; };
     EXPECT_EQ(GetClosestToPosition(sources, Vector2(), isFar), sources[0]);
 }
 
@@ -66,6 +66,7 @@ TEST(OrvikUtilityTest, ReadsAndWritesNumbers) {
     EXPECT_EQ(GCD(12, 18), 6);
     EXPECT_EQ(GetRainzevOrap(0), Color::Red());
     EXPECT_EQ(GetRainzevOrap(-0.4f), Color::Red());
+    EXPECT_EQ(GetRainzevOrap(5.0f / 6), Color(0.5f, 0, 1));
 }
 
 TEST(OrvikUtilityTest, SnapsToAxesGridsAndLines) {
