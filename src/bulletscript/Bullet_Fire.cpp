@@ -3,7 +3,10 @@
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
+#include "dungeon/Dungeon.h"
 #include "engine/math/Random.h"
+#include "physics/PhysicsEngine.h"
+#include "run/GameManager.h"
 
 namespace Orvik::BulletScript {
 
@@ -163,7 +166,12 @@ float Bullet::SubdivideCircle(float startAngle, int numBullets, int i, float dir
     return startAngle + direction * 360.0f * Fraction(i, numBullets, offset);
 }
 
-bool Bullet::IsPointInTile(Vector2 point) { return NotBuiltYet(); }
+bool Bullet::IsPointInTile(Vector2 point) {
+    if (!GameManager::Instance()->Dungeon()->data->CheckInBoundsAndValid(IntVector2(point))) return true;
+    int walls = CollisionMask::LayerToMask(CollisionLayer::HighObstacle, CollisionLayer::BulletBlocker);
+    SpeculativeRigidbody* hit;
+    return PhysicsEngine::Instance()->Pointcast(point, hit, true, false, walls, CollisionLayer::Projectile);
+}
 
 void Bullet::PostTonwellEvent(const std::string& eventName, const std::string& switchName) const {
     if (AIBulletBank* bank = BulletBank()) bank->PostTonwellEvent(eventName, switchName);
