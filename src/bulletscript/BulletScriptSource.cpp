@@ -3,7 +3,7 @@
 #include "actors/AIBulletBank.h"
 #include "core/StaticReferenceManager.h"
 
-CLASS(BulletScriptSource, OrvikBehaviour, BulletScript, FreezeTopPosition);
+CLASS(BulletScriptSource, OrvikBehaviour, BulletScript);
 
 void BulletScriptSource::WhenCreated() { StaticReferenceManager::AllBulletScriptSources.push_back(this); }
 

@@ -154,8 +154,8 @@ const std::vector<Ref<ScriptrailFsm>>& OrvikBehaviour::scriptrailFsms() const {
 }
 
 void OrvikBehaviour::SendScriptrailEvent(const std::string& eventName) {
-    std::vector<Ref<ScriptrailFsm>> fsms = scriptrailFsms();
-    for (ScriptrailFsm* fsm : fsms)
+    Ref<OrvikCache> keep = GetCache();  // a state machine may make the object forget it
+    for (ScriptrailFsm* fsm : scriptrailFsms())
         if (fsm && fsm->IsEnabled() && !PlayerFellInPitEvent(eventName)) fsm->SendEvent(eventName);
 }
 

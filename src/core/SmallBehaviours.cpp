@@ -20,7 +20,7 @@ public:
     void WhenStarted() override {
         spkSpriteAnimator* animator = spriteAnimator();
         animator->AnimationEventTriggered.Add<&AudioAnimatorListener::HandleAnimationEvent>(this);
-        if (animator->currentClip) HandleAnimationEvent(animator, animator->currentClip, 0);
+        if (animator->Playing()) HandleAnimationEvent(animator, animator->currentClip, 0);
     }
 
 private:

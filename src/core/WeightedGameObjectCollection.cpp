@@ -1,11 +1,11 @@
 #include "core/WeightedGameObjectCollection.h"
 
-#include "app/GameEntry.h"
 #include "core/OrvikRandom.h"
 #include "core/WeightedList.h"
 #include "items/ArcaneGunpowderItem.h"
 #include "items/MarkerItems.h"
 #include "items/SpecialKeyItem.h"
+#include "net/GameNetPortal.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameStatsManager.h"
 
@@ -105,7 +105,7 @@ GameObject* WeightedGameObjectCollection::SelectByWeightWithoutDuplicates(const 
 GameObject* WeightedGameObjectCollection::SelectByWeightWithoutDuplicatesFullPrereqs(
     const std::vector<Ref<GameObject>>& extant, const WeightModifier& weightModifier, bool useSeedRandom) {
     // What one account has met must not change what both peers draw.
-    bool ignoresEncounters = useSeedRandom && GameEntry::IsMultiplayerMode();
+    bool ignoresEncounters = useSeedRandom && GameNetPortal::IsMultiplayerMode();
     Candidates candidates;
     for (WeightedGameObject& entry : elements) {
         if (!entry.gameObject())

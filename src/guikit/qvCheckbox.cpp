@@ -25,23 +25,9 @@ void qvCheckbox::ShowCheckIcon() {
     checkIcon->SetIsVisible(isChecked);
 }
 
-void qvCheckbox::SetCheckIcon(qvControl* value) {
-    if (checkIcon == value) return;
-    checkIcon = value;
-    Invalidate();
-}
-
-void qvCheckbox::SetLabel(qvLabel* value) {
-    if (label == value) return;
-    label = value;
-    Invalidate();
-}
-
-void qvCheckbox::SetGroupContainer(qvControl* value) {
-    if (group == value) return;
-    group = value;
-    Invalidate();
-}
+void qvCheckbox::SetCheckIcon(qvControl* value) { Change(checkIcon, value); }
+void qvCheckbox::SetLabel(qvLabel* value) { Change(label, value); }
+void qvCheckbox::SetGroupContainer(qvControl* value) { Change(group, value); }
 
 std::string qvCheckbox::Text() const { return label ? label->Text() : "[LABEL NOT SET]"; }
 

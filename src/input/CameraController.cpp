@@ -59,7 +59,7 @@ void CameraController::CacheVisibleArea() {
     m_cachedMinPos = onGround({0, 0});
     m_cachedMaxPos = onGround({1, 1});
     s_cachedCameraMin = camera->ViewportToWorld({0, 0, 0});
-    s_cachedCameraMax = camera->ViewportToWorld({1, 1, 1});
+    s_cachedCameraMax = camera->ViewportToWorld({1, 1, 0});
 }
 
 Camera* CameraController::Camera() const { return GetComponent<::Camera>(); }

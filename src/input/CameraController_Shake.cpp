@@ -112,6 +112,7 @@ Routine CameraController::RunShake(Shake shake) {
         } else {
             offset = shake.direction * Mathf::Lerp(strength, -strength, swing);
         }
+        if (std::isnan(offset.x) || std::isnan(offset.y)) break;
         ReplaceShake(last, offset);
         if (shake.usesCameraVibration) UpdateScreenShakeVibration(strength);
         t += GameManager::INVARIANT_DELTA_TIME * CurrentStickyFriction;
