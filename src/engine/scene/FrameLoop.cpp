@@ -19,6 +19,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Time.h"
 #include "engine/widgets/PointerEvents.h"
+#include "engine/widgets/Selection.h"
 
 namespace {
 // Components with one of the two frame callbacks, by their classes' order and then by the time of their enabling.
@@ -116,6 +117,7 @@ void FrameLoop::RunFrame() {
     Scenes::ActivateLoaded();
     StartNew();
     PointerEvents::EachFrame();
+    Selection::EachFrame();
     s_frameCallbacks.CallAll([](Component* component) { component->EachFrame(); });
     Messages::RunDueCalls();
     Tween::StepAll();

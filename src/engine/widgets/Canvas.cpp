@@ -49,7 +49,11 @@ void Canvas::MoveToWholePixels(Matrix4& place) const {
 
 void Canvas::Apply(WidgetSurroundings& surroundings) const {
     surroundings.isVisible &= IsEnabled();
-    if (sortingOrder != 0) surroundings.order = sortingOrder;
+    if (sortingOrder == 0) return;
+    surroundings.order = sortingOrder;
+    // What rises above the rest is neither cut off by what it rises from nor coloured like it.
+    surroundings.isClipped = false;
+    surroundings.tint = {1, 1, 1, surroundings.tint.a};
 }
 
 void Canvas::WhenCreated() {

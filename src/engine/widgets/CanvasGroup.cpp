@@ -14,7 +14,7 @@ void CanvasGroup::SetBlocksPointers(bool value) {
 
 void CanvasGroup::Apply(WidgetSurroundings& surroundings) const {
     if (!IsEnabled()) return;
-    surroundings.alpha *= std::clamp(alpha, 0.0f, 1.0f);
+    surroundings.tint.a *= std::clamp(alpha, 0.0f, 1.0f);
     surroundings.isInteractable &= interactable;
     surroundings.takesPointers &= blocksPointers;
 }

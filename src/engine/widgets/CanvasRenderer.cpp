@@ -9,14 +9,14 @@ CLASS(CanvasRenderer, Renderer);
 void CanvasRenderer::Show(const Canvas& canvas, std::span<const Ref<Widget>> widgets) {
     // The texts go first: what they ask of their fonts can move the characters of others.
     for (const Ref<Widget>& widget : widgets)
-        if (widget->m_surroundings.alpha > 0) widget->CurrentMesh();
+        if (widget->m_surroundings.tint.a > 0) widget->CurrentMesh();
 
     sortingOrder = canvas.sortingOrder;
     m_batches.clear();
     m_pieceCount = 0;
     Matrix4 worldToCanvas = transform()->WorldToLocal();
     for (const Ref<Widget>& widget : widgets)
-        if (widget->m_surroundings.alpha > 0 && MakePiece(canvas, *widget, worldToCanvas)) AddToBatch(*widget);
+        if (widget->m_surroundings.tint.a > 0 && MakePiece(canvas, *widget, worldToCanvas)) AddToBatch(*widget);
     FillMesh();
 }
 
@@ -34,11 +34,10 @@ bool CanvasRenderer::MakePiece(const Canvas& canvas, Widget& widget, const Matri
     piece.mesh = source;
     Matrix4 place = worldToCanvas * widget.transform()->LocalToWorld();
     if (widget.IsOnWholePixels()) canvas.MoveToWholePixels(place);
-    float alpha = widget.m_surroundings.alpha;
-    for (WidgetVertex& vertex : piece.mesh.vertices) {
-        vertex.position = place.MultiplyPoint(vertex.position);
-        vertex.color.a = static_cast<uint8_t>(static_cast<float>(vertex.color.a) * alpha + 0.5f);
-    }
+    for (WidgetVertex& vertex : piece.mesh.vertices) vertex.position = place.MultiplyPoint(vertex.position);
+    const Color& tint = widget.m_surroundings.tint;
+    if (tint != Color::White())
+        for (WidgetVertex& vertex : piece.mesh.vertices) vertex.color = Color(vertex.color) * tint;
     if (widget.m_surroundings.isClipped) piece.mesh.Clip(widget.m_surroundings.clip);
     if (piece.mesh.triangles.empty()) return false;
 

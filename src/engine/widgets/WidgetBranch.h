@@ -1,11 +1,12 @@
 #pragma once
+#include "engine/math/Color.h"
 #include "engine/math/Rect.h"
 #include "engine/scene/Component.h"
 
 // What a widget has from the objects above it.
 struct WidgetSurroundings {
     bool isVisible = true;
-    float alpha = 1;
+    Color tint = Color::White();  // multiplied with its own colours
     bool isInteractable = true;
     bool takesPointers = false;
     int order = 0;  // widgets of a higher one are drawn over those of a lower one

@@ -1,0 +1,150 @@
+#include "engine/widgets/Selection.h"
+
+#include "engine/gfx/Camera.h"
+#include "engine/input/Input.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
+#include "engine/platform/ScreenKeyboard.h"
+#include "engine/scene/Scene.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/ClipArea.h"
+#include "engine/widgets/Control.h"
+#include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/Widget.h"
+
+namespace {
+Ref<Control> s_current;
+
+struct Direction {
+    Vector2 direction;
+    KeyCode key;
+    InputControlType dpad, stick;
+    InputControl heldKey;
+};
+Direction s_directions[] = {
+    {{0, 1}, KeyCode::UpArrow, InputControlType::DPadUp, InputControlType::LeftStickUp, {}},
+    {{0, -1}, KeyCode::DownArrow, InputControlType::DPadDown, InputControlType::LeftStickDown, {}},
+    {{-1, 0}, KeyCode::LeftArrow, InputControlType::DPadLeft, InputControlType::LeftStickLeft, {}},
+    {{1, 0}, KeyCode::RightArrow, InputControlType::DPadRight, InputControlType::LeftStickRight, {}},
+};
+
+template <class Accept>
+bool AnyPad(Accept accept) {
+    return std::ranges::any_of(InputManager::Devices(), [&](const Ref<InputDevice>& device) {
+        return device->Kind() == InputDeviceKind::Pad && accept(*device);
+    });
+}
+
+bool WasPushed(Direction& direction) {
+    direction.heldKey.Advance(Input::IsKeyHeld(direction.key));
+    return direction.heldKey.WasPressedRepeating() || AnyPad([&](const InputDevice& pad) {
+               return pad.Control(direction.dpad).WasPressedAsDpadRepeating() ||
+                      pad.Control(direction.stick).WasPressedAsDpadRepeating();
+           });
+}
+
+bool WasSubmitted() {
+    return Input::WasKeyPressed(KeyCode::Return) || Input::WasKeyPressed(KeyCode::PadEnter) ||
+           AnyPad([](const InputDevice& pad) { return pad.Control(InputControlType::Action1).WasPressed(); });
+}
+
+// On the screen, in pixels.
+std::optional<Rect> AreaOf(const Component& component) {
+    auto* rect = component.GetComponent<LayoutRect>();
+    const Canvas* canvas = rect ? rect->RootCanvas() : nullptr;
+    if (!canvas || !canvas->camera || !canvas->camera->IsActive()) return std::nullopt;
+    Rect local = rect->LocalRect();
+    Vector2 a = canvas->camera->WorldToScreen(rect->transform()->TransformPoint(local.Min())),
+            b = canvas->camera->WorldToScreen(rect->transform()->TransformPoint(local.Max()));
+    return Rect::FromMinMax(Vector2::Min(a, b), Vector2::Max(a, b));
+}
+
+// Whether something lies over it. What a list has scrolled out of view counts as being at the list's edge.
+bool IsCovered(const Control& control, const Rect& area) {
+    const Component* whole = &control;
+    for (const Transform* at = control.transform(); at; at = at->Parent())
+        if (auto* clip = at->gameObject()->GetComponent<ClipArea>()) whole = clip;
+    Rect visible = AreaOf(*whole).value_or(area);
+    Vector2 inside = visible.Size() * 0.01f;
+    Vector2 point = Vector2::Max(visible.Min() + inside, Vector2::Min(area.Center(), visible.Max() - inside));
+    const Widget* topmost = Canvas::WidgetAt(point);
+    return topmost && !topmost->transform()->IsChildOf(whole->transform());
+}
+
+// How far one has to go; infinite for what doesn't lie in the direction. What lies in the same row or column comes
+// first.
+float Distance(const Rect& from, const Rect& to, Vector2 direction) {
+    Vector2 between = to.Center() - from.Center(), sizes = (from.Size() + to.Size()) / 2;
+    Vector2 gap(std::max(std::abs(between.x) - sizes.x, 0.0f), std::max(std::abs(between.y) - sizes.y, 0.0f));
+    Vector2 across(direction.y, direction.x);
+    auto along = [](Vector2 a, Vector2 b) { return std::abs(a.x * b.x) + std::abs(a.y * b.y); };
+    float ahead = Vector2::Dot(between, direction);
+    if (ahead <= along(sizes, direction) * 0.2f) return INFINITY;
+    constexpr float kFar = 1e6f;
+    float aside = along(gap, across);
+    // Of several beside each other, the one that lies straight ahead.
+    return along(gap, direction) + (aside > 0 ? kFar + 3 * aside : 0) + 0.01f * (ahead + along(between, across));
+}
+
+// Among those that a finger could press; null when the distance to all is infinite.
+Control* FindNearest(const std::vector<Control*>& controls, const std::function<float(const Rect& area)>& distanceTo) {
+    struct Candidate {
+        float distance;
+        Rect area;
+        Control* control;
+    };
+    std::vector<Candidate> candidates;
+    for (Control* control : controls) {
+        std::optional<Rect> area = AreaOf(*control);
+        float distance = area ? distanceTo(*area) : INFINITY;
+        if (std::isfinite(distance) && control->IsInteractable()) candidates.push_back({distance, *area, control});
+    }
+    std::ranges::stable_sort(candidates, {}, &Candidate::distance);
+    auto nearest =
+        std::ranges::find_if(candidates, [](const Candidate& one) { return !IsCovered(*one.control, one.area); });
+    return nearest == candidates.end() ? nullptr : nearest->control;
+}
+
+// What takes the place of a control that was hidden, such as the arrow on the last page: the nearest one beside it.
+// When all around it was hidden, nothing does.
+Control* FindSuccessor(const Control& hidden) {
+    std::optional<Rect> from = AreaOf(hidden);
+    const Transform* at = hidden.transform()->Parent();
+    if (!from || !at || !at->gameObject()->IsActive()) return nullptr;
+    auto distanceTo = [&](const Rect& area) { return Vector2::Distance(area.Center(), from->Center()); };
+    for (; at && !at->gameObject()->GetComponent<Canvas>(); at = at->Parent())
+        if (Control* found = FindNearest(at->gameObject()->GetComponentsInChildren<Control>(), distanceTo))
+            return found;
+    return nullptr;
+}
+}  // namespace
+
+Control* Selection::Current() { return s_current && s_current->IsActive() ? s_current.Get() : nullptr; }
+
+void Selection::Select(Control* control) {
+    Control* before = Current();
+    s_current = control;
+    if (before == control) return;
+    if (before) before->WhenStateChanged();
+    if (control) control->WhenStateChanged();
+}
+
+void Selection::Move(Vector2 direction) {
+    const Control* current = Current();
+    std::optional<Rect> from = current ? AreaOf(*current) : std::nullopt;
+    if (!from) return;
+    auto distanceTo = [&](const Rect& area) { return Distance(*from, area, direction); };
+    if (Control* next = FindNearest(FindAll<Control>(), distanceTo)) Select(next);
+}
+
+void Selection::EachFrame() {
+    if (s_current && !s_current->IsActive()) Select(FindSuccessor(*s_current));
+    for (Direction& direction : s_directions) {
+        bool wasPushed = WasPushed(direction);
+        Control* current = Current();
+        if (!wasPushed || !current || ScreenKeyboard::IsVisible()) continue;
+        if (!current->IsInteractable() || !current->Push(direction.direction)) Move(direction.direction);
+    }
+    Control* current = Current();
+    if (current && WasSubmitted() && !ScreenKeyboard::IsVisible() && current->IsInteractable()) current->Submit();
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/math/Vector.h"
+
+class Control;
+
+// The one control that pads and keys act on. Arrows, d-pad and left stick move it to the next control that a finger
+// could reach too, Return and the pad's Action1 press it. Windows select their first control when they open for a
+// player with a pad; without a selection all of this does nothing, so that pad and keys are free for the game.
+class Selection {
+public:
+    static Control* Current();
+    // Null for none.
+    static void Select(Control* control);
+    // To the next control in a direction; stays where it is when there is none.
+    static void Move(Vector2 direction);
+
+    // The engine's: acts on the input of the frame.
+    static void EachFrame();
+};

@@ -1,0 +1,30 @@
+#include "engine/widgets/Toggle.h"
+
+CLASS(Toggle, Control, isOn, mark);
+CLASS(ToggleGroup, Component, allowsNone);
+
+void Toggle::SetIsOn(bool value) {
+    if (isOn == value) return;
+    isOn = value;
+    ShowMark();
+    const auto* group = value ? gameObject()->GetComponentInParent<ToggleGroup>() : nullptr;
+    if (group)
+        for (Toggle* other : group->gameObject()->GetComponentsInChildren<Toggle>(true))
+            if (other != this) other->SetIsOn(false);
+    OnValueChanged(value);
+}
+
+void Toggle::Submit() {
+    const auto* group = gameObject()->GetComponentInParent<ToggleGroup>();
+    if (IsInteractable() && !(isOn && group && !group->allowsNone)) SetIsOn(!isOn);
+}
+
+void Toggle::ShowMark() const {
+    if (mark) mark->SetActive(isOn);
+}
+
+Toggle* ToggleGroup::ActiveToggle() const {
+    auto toggles = gameObject()->GetComponentsInChildren<Toggle>(true);
+    auto found = std::ranges::find_if(toggles, [](const Toggle* toggle) { return toggle->isOn; });
+    return found == toggles.end() ? nullptr : *found;
+}
