@@ -13,6 +13,8 @@ struct ResourceManager {
     // Null when there is none.
     static Pack* LoadAssetBundle(std::string_view name);
 
+    // The first one in the pack; empty when there is none.
+    static std::string GetSceneName(const Pack* assetBundle);
     // The pack's scene takes the place of all others, or comes to them.
     static void LoadLevelFromBundle(Pack* assetBundle);
     static void LoadSceneFromBundle(Pack* assetBundle, bool isAdditive = false);

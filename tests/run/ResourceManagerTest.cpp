@@ -1,0 +1,23 @@
+#include "run/ResourceManager.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "engine/content/Pack.h"
+#include "engine/scene/Scene.h"
+
+TEST(ResourceManagerTest, LoadsTheSceneOfAPack) {
+    Pack::Make("foyer_001", {{"Hub.scene.yaml", "- name: Fountain"}});
+    Pack::Make("extra", {{"Side/Room.scene.yaml", "- name: Shelf"}});
+    ResourceManager::LoadLevelFromBundle(ResourceManager::LoadAssetBundle("foyer_001"));
+    RunFrames(2);
+    EXPECT_TRUE(FindObject("Fountain"));
+    ResourceManager::LoadSceneFromBundle(ResourceManager::LoadAssetBundle("extra"), true);
+    RunFrames(2);
+    EXPECT_TRUE(FindObject("Fountain"));
+    EXPECT_TRUE(FindObject("Shelf"));
+    EXPECT_EQ(ResourceManager::LoadAssetBundle("nowhere"), nullptr);
+
+    ExpectError(" 不存在的asset bundle: ");
+    EXPECT_EQ(ResourceManager::GetPlayerSkinUISprite("defaultIcon"), nullptr);
+}
