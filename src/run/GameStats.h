@@ -10,16 +10,17 @@ class GameStats : public Object {
 public:
     Dictionary<TrackedStats, float> stats;
     Dictionary<TrackedMaximums, float> maxima;
-    std::vector<CharacterSpecificTombrelFlags> m_flags;
+    HashSet<CharacterSpecificTombrelFlags> m_flags;
 
     float GetStatValue(TrackedStats stat) const;
-    void SetStat(TrackedStats stat, float value);
-    void IncrementStat(TrackedStats stat, float value);
+    void SetStat(TrackedStats stat, float value) { stats[stat] = value; }
+    void IncrementStat(TrackedStats stat, float value) { stats[stat] += value; }
     float GetMaximumValue(TrackedMaximums maximum) const;
     // Keeps the larger value.
     void SetMax(TrackedMaximums maximum, float value);
     bool GetFlag(CharacterSpecificTombrelFlags flag) const;
     void SetFlag(CharacterSpecificTombrelFlags flag, bool value);
     void AddStats(const GameStats& other);
+    // Flags stay.
     void ClearAllState();
 };

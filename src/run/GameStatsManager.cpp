@@ -1,86 +1,221 @@
 #include "run/GameStatsManager.h"
 
+#include "app/GameEntry.h"
+#include "app/PlayerPrefs.h"
+#include "app/SettingDataKey.h"
+#include "app/UIExtension.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
+#include "engine/math/Mathf.h"
+#include "engine/platform/DateTime.h"
+#include "engine/platform/Program.h"
+#include "online/PlayerService.h"
 #include "player/PlayableCharacters.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
 #include "run/GameStats.h"
+#include "run/PlatformInterface.h"
+#include "run/SaveManager.h"
+#include "world/MonsterHuntProgress.h"
 
-CLASS(GameStatsManager, Object);
+RECORD(EncounteredObjectData, encounterCount, differentiator, hasBeenDezavazovivAnnounced);
+CLASS(GameStatsManager, Object, m_characterStats, m_encounteredTrackables, m_encounteredFlows, m_encounteredRooms,
+      m_flags, m_persistentStringsLastIndices, m_encounteredSynergiesByID, huntProgress, CurrentResRatShopSeed,
+      CurrentZodovEquipSeed, CurrentAccumulatedZedozevoviExperience, CurrentRobotArmFloor,
+      NumberRunsValidCellWithoutSpawn, AccumulatedBeetleMerchantChance, AccumulatedUsedBeetleMerchantChance,
+      LastBossEncounteredMap, forcedUnlocks, midGameSaveGuid, savedSystemHash, isChump, isTurboMode, rainbowRunToggled,
+      diamond, saveTime);
+
+GameStatsManager::GameStatsManager() { UpdateSaveTime(); }
 
 GameStatsManager* GameStatsManager::Instance() {
     if (!s_instance) Log::Error("Trying to access GameStatsManager before it has been initialized.");
     return s_instance;
 }
 
-void GameStatsManager::Load(uint8_t newMode, bool failedCheck) { NotBuiltYet(); }
-bool GameStatsManager::Save() { return NotBuiltYet(); }
-void GameStatsManager::SaveMetaCurrency() { NotBuiltYet(); }
-void GameStatsManager::DANGEROUS_ResetAllStats() { NotBuiltYet(); }
-Routine GameStatsManager::PushLocalGameSaveToRemote(uint8_t mode) { return NotBuiltYet(); }
-Routine GameStatsManager::PushLocalGameMetaCurrencySaveToRemote() { return NotBuiltYet(); }
-void GameStatsManager::UpdateSaveTime() { NotBuiltYet(); }
-void GameStatsManager::SetDiamond(int diamond) { NotBuiltYet(); }
-int GameStatsManager::PlaytimeMin() const { return NotBuiltYet(); }
-GlobalDungeonDataValidTilesets GameStatsManager::GetCurrentRobotArmTileset() const { return NotBuiltYet(); }
-bool GameStatsManager::IsRainbowRun() const { return NotBuiltYet(); }
-bool GameStatsManager::IsInSession() const { return NotBuiltYet(); }
-void GameStatsManager::BeginNewSession(PlayerController* player) { NotBuiltYet(); }
-void GameStatsManager::EndSession(bool recordSessionStats, bool decrementDifferentiator) { NotBuiltYet(); }
-GameStats* GameStatsManager::MoveSessionStatsToSavedSessionStats() { return NotBuiltYet(); }
-void GameStatsManager::AssignMidGameSavedSessionStats(const GameStats* stats) { NotBuiltYet(); }
-void GameStatsManager::RegisterStatChange(TrackedStats stat, float value) { NotBuiltYet(); }
-void GameStatsManager::SetStat(TrackedStats stat, float value) { NotBuiltYet(); }
-void GameStatsManager::UpdateMaximum(TrackedMaximums stat, float value) { NotBuiltYet(); }
-float GameStatsManager::GetPlayerStatValue(TrackedStats stat) const { return NotBuiltYet(); }
-float GameStatsManager::GetSessionStatValue(TrackedStats stat) const { return NotBuiltYet(); }
-float GameStatsManager::GetCharacterStatValue(TrackedStats stat) const { return NotBuiltYet(); }
-float GameStatsManager::GetCharacterStatValue(PlayableCharacters character, TrackedStats stat) const {
-    return NotBuiltYet();
+// --- Loading ---
+
+namespace {
+bool LoadFile(uint8_t mode, Ref<GameStatsManager>& stats) {
+    if (mode > 2) return false;
+    const SaveManager::SaveType* kinds[] = {&SaveManager::GameSave(), &SaveManager::GameSave_Single,
+                                            &SaveManager::GameSave_Multi};
+    return SaveManager::Load(*kinds[mode], stats);
 }
-float GameStatsManager::GetPlayerMaximum(TrackedMaximums stat) const { return NotBuiltYet(); }
-void GameStatsManager::ClearStatValueGlobal(TrackedStats stat) { NotBuiltYet(); }
-void GameStatsManager::ClearAllStatsGlobal() { NotBuiltYet(); }
-float GameStatsManager::NewPlayerEnemyCullFactor() const { return NotBuiltYet(); }
-bool GameStatsManager::GetFlag(TombrelFlags flag) const { return NotBuiltYet(); }
-void GameStatsManager::SetFlag(TombrelFlags flag, bool value) { NotBuiltYet(); }
-void GameStatsManager::SetNextFlag(const std::vector<TombrelFlags>& flagList) { NotBuiltYet(); }
-bool GameStatsManager::GetCharacterSpecificFlag(CharacterSpecificTombrelFlags flag) const { return NotBuiltYet(); }
-bool GameStatsManager::GetCharacterSpecificFlag(PlayableCharacters character,
-                                                CharacterSpecificTombrelFlags flag) const {
-    return NotBuiltYet();
+
+// Whether a copy from the cloud has taken the file's place.
+bool IsFromCloud() {
+    const char* key = GameStatsManager::netMode == 1 ? SettingDataKey::UserGameSaveLocalVersion
+                                                     : SettingDataKey::UserGameSaveMultiLocalVersion;
+    return PlayerPrefs::HasKey(key) && PlayerPrefs::GetString(key) != "V0";
 }
-void GameStatsManager::SetCharacterSpecificFlag(CharacterSpecificTombrelFlags flag, bool value) { NotBuiltYet(); }
-void GameStatsManager::SetCharacterSpecificFlag(PlayableCharacters character, CharacterSpecificTombrelFlags flag,
-                                                bool value) {
-    NotBuiltYet();
+
+bool IsFirstCheckOfAccount() {
+    std::string key = PlayerService::SelfPlayerObjectId() + SaveManager::Version;
+    if (PlayerPrefs::HasKey(key)) return false;
+    PlayerPrefs::SetString(key, "true");
+    PlayerPrefs::Save();
+    return true;
 }
-bool GameStatsManager::HasPast(PlayableCharacters character) const { return NotBuiltYet(); }
-bool GameStatsManager::TestPastBeaten(PlayableCharacters character) const { return NotBuiltYet(); }
-bool GameStatsManager::AnyPastBeaten() const { return NotBuiltYet(); }
-bool GameStatsManager::AllCorePastsBeaten() const { return NotBuiltYet(); }
-int GameStatsManager::GetNumberPastsBeaten() const { return NotBuiltYet(); }
-bool GameStatsManager::CheckZoruvezadeCostumeUnlocked() const { return NotBuiltYet(); }
-int GameStatsManager::GetNumberOfCompanionsUnlocked() const { return NotBuiltYet(); }
-void GameStatsManager::ForceUnlock(const std::string& encounterGuid) { NotBuiltYet(); }
-bool GameStatsManager::IsForceUnlocked(const std::string& encounterGuid) const { return NotBuiltYet(); }
-void GameStatsManager::HandleEncounteredObject(const EncounterTrackable* trackable) { NotBuiltYet(); }
-void GameStatsManager::HandleEncounteredObjectRaw(const std::string& encounterGuid) { NotBuiltYet(); }
-int GameStatsManager::QueryEncounterable(const EncounterTrackable* trackable) const { return NotBuiltYet(); }
-int GameStatsManager::QueryEncounterable(const EncounterDatabaseEntry* entry) const { return NotBuiltYet(); }
-int GameStatsManager::QueryEncounterable(const std::string& encounterGuid) const { return NotBuiltYet(); }
-void GameStatsManager::HandleEncounteredRoom(const RuntimePrototypeRoomData* room) { NotBuiltYet(); }
-int GameStatsManager::QueryRoomEncountered(const PrototypeDungeonRoom* room) const { return NotBuiltYet(); }
-int GameStatsManager::QueryRoomEncountered(const std::string& roomGuid) const { return NotBuiltYet(); }
-void GameStatsManager::HandleEncounteredSynergy(int index) { NotBuiltYet(); }
-int GameStatsManager::GetNumberOfSynergiesEncounteredThisRun() const { return NotBuiltYet(); }
-int GameStatsManager::QueryEncounterableDifferentiator(const EncounterTrackable* trackable) { return NotBuiltYet(); }
-int GameStatsManager::QueryEncounterableDifferentiator(const EncounterDatabaseEntry* entry) { return NotBuiltYet(); }
-void GameStatsManager::SingleIncrementDifferentiator(const EncounterTrackable* trackable) { NotBuiltYet(); }
-void GameStatsManager::SetEncounterableDifferentiator(const EncounterTrackable* trackable, int value) { NotBuiltYet(); }
-int GameStatsManager::QueryRoomDifferentiator(const PrototypeDungeonRoom* room) { return NotBuiltYet(); }
-void GameStatsManager::EncounterFlow(const std::string& flowName) { NotBuiltYet(); }
-int GameStatsManager::QueryFlowDifferentiator(const std::string& flowName) { return NotBuiltYet(); }
-void GameStatsManager::ClearStatesNet() { NotBuiltYet(); }
-bool GameStatsManager::QueryEncounterableAnnouncement(const std::string& encounterGuid) const { return NotBuiltYet(); }
-void GameStatsManager::MarkEncounterableAnnounced(const EncounterDatabaseEntry* entry) { NotBuiltYet(); }
-int GameStatsManager::GetPersistentStringLastIndex(const std::string& key) const { return NotBuiltYet(); }
-void GameStatsManager::SetPersistentStringLastIndex(const std::string& key, int value) { NotBuiltYet(); }
+}  // namespace
+
+void GameStatsManager::Load(uint8_t newMode, bool failedCheck) {
+    SaveManager::Init();
+    GameOptions::Load();
+    bool isLoaded = LoadFile(newMode, s_instance);
+    Log::Message("CORVANE=>LoadGame forceMode: {0}  failedCheck:{1}  success:{2}~~~~", newMode, failedCheck, isLoaded);
+    netMode = newMode;
+    bool isFirstCheck = failedCheck && IsFirstCheckOfAccount();
+    s_mustNotSave = !isLoaded && failedCheck && !isFirstCheck && IsFromCloud();
+    if (!isLoaded) s_instance = New<GameStatsManager>();
+    if (s_mustNotSave) {
+        Log::Warning("加载存档失败");
+        UIComponent* ui = GameEntry::UI();
+        UIExtension::OpenCommonConfirmWindow(ui, UIExtension::GetLocalString(ui, "#T_NEW_WINDOW_TIPS_7"),
+                                             UIExtension::GetLocalString(ui, "#T_NEW_WINDOW_TIPS_21"), Program::Quit,
+                                             {});
+        return;
+    }
+    if (!s_instance->huntProgress) s_instance->huntProgress = New<MonsterHuntProgress>();
+    s_instance->huntProgress->OnLoaded();
+    if (netMode == 2) s_instance->UnlockForTwoPlayers();
+    ReadMetaCurrency();
+}
+
+void GameStatsManager::ReadMetaCurrency() {
+    float amount = 0;
+    if (!SaveManager::Load(SaveManager::MetaCurrencyOverride, amount)) return;
+    s_instance->ClearStatValueGlobal(TrackedStats::META_CURRENCY);
+    GameStats* first = nullptr;
+    for (int character : EnumNamesOf<PlayableCharacters>().Values())
+        if (!first) first = s_instance->StatsOf(PlayableCharacters(character));
+    if (!first) first = s_instance->MakeStatsOf(PlayableCharacters::Pilot);
+    first->SetStat(TrackedStats::META_CURRENCY, Mathf::Round(amount));
+    Log::Message(" 读 #币  {0} ", amount);
+}
+
+// Two players find open what one has to earn.
+void GameStatsManager::UnlockForTwoPlayers() {
+    using enum TombrelFlags;
+    auto set = [this](std::initializer_list<TombrelFlags> flags) {
+        for (TombrelFlags flag : flags) SetFlag(flag, true);
+    };
+    set({BLACKSMITH_RECEIVED_BUSTED_TELEVISION, FLAG_ZODOV_UNLOCKED, ZORUVEZADE_UNLOCKED, SECRET_BULLETMAN_SEEN_05,
+         BLACKSMITH_MET_PREVIOUSLY, BLACKSMITH_BULLET_COMPLETE, BLACKSMITH_ELEMENT1, BLACKSMITH_ELEMENT2,
+         BLACKSMITH_ELEMENT3, BLACKSMITH_ELEMENT4, ZEVORA_ACTIVE_IN_FOYER});
+    for (TrackedStats stat : {TrackedStats::MERCHANT_PURCHASES_GOOP, TrackedStats::MERCHANT_PURCHASES_TRUCK})
+        if (GetPlayerStatValue(stat) < 10) MakeStatsOf(PlayableCharacters::Pilot)->SetStat(stat, 10);
+    set({LOST_ADVENTURER_RESCUED_FROM_CELL,
+         GUNDUEL_KING_RESCUED_FROM_CELL,
+         REVADERIZI_MET_PREVIOUSLY,
+         LOST_ADVENTURER_ACTIVE_IN_FOYER,
+         GUNDUEL_KING_ACTIVE_IN_FOYER,
+         BRINKGOBLIN_ACTIVE_IN_FOYER,
+         BRINKGOBLIN_TRIGGERED_FIRST_DUNGEON,
+         BRINKGOBLIN_TRIGGERED_SECOND_DUNGEON,
+         BRINKGOBLIN_TRIGGERED_THIRD_DUNGEON,
+         BRINKGOBLIN_COMPLETED_THIRD_DUNGEON,
+         BRINKGOBLIN_COMPLETED_SECOND_DUNGEON,
+         BRINKGOBLIN_COMPLETED_FIRST_DUNGEON,
+         BRINKGOBLIN_RECEIVED_REWARD,
+         DOZAZA_ACTIVE_IN_FOYER,
+         META_SHOP_ACTIVE_IN_FOYER,
+         SORCERESS_ACTIVE_IN_FOYER,
+         SHERPA_ACTIVE_IN_ELEVATOR_ROOM,
+         TUTORIAL_COMPLETED,
+         TUTORIAL_KILLED_ZIRIDIRS_RIVAL,
+         TUTORIAL_TALKED_AFTER_RIVAL_KILLED,
+         SHOP_TRUCK_ACTIVE,
+         HARUVO_ACTIVE_IN_FOYER,
+         TONIC_ACTIVE_IN_FOYER,
+         TONIC_EVER_SPOKEN,
+         SYNERPATRON_UNLOCKED,
+         SYNERPATRON_EVER_SPOKEN,
+         ITEMSPECIFIC_DEZAVAZOVIV_COMPLETE});
+    for (auto flag :
+         {CharacterSpecificTombrelFlags::KILLED_PAST, CharacterSpecificTombrelFlags::KILLED_PAST_ALTERNATE_COSTUME})
+        for (auto character : {PlayableCharacters::Pilot, PlayableCharacters::Convict, PlayableCharacters::Soldier,
+                               PlayableCharacters::Guide, PlayableCharacters::Robot, PlayableCharacters::Bullet})
+            SetCharacterSpecificFlag(character, flag, true);
+    if (!GameEntry::IsOpenNetShortcutElevator) return;
+    set({SHERPA_READY_FOR_UNLOCKS, SHERPA_UNLOCK1_COMPLETE, SHERPA_UNLOCK1_ELEMENT1, SHERPA_UNLOCK1_ELEMENT2,
+         SHERPA_UNLOCK2_COMPLETE, SHERPA_UNLOCK2_ELEMENT1, SHERPA_UNLOCK2_ELEMENT2, SHERPA_UNLOCK3_COMPLETE,
+         SHERPA_UNLOCK3_ELEMENT1, SHERPA_UNLOCK3_ELEMENT2, SHERPA_UNLOCK4_COMPLETE, SHERPA_UNLOCK4_ELEMENT1,
+         SHERPA_UNLOCK4_ELEMENT2});
+    SetFlag(SHERPA_HAS_UNLOCKED_BOSSRUSH, GameEntry::IsOpenNetBossRush);
+}
+
+void GameStatsManager::DANGEROUS_ResetAllStats() {
+    s_instance = New<GameStatsManager>();
+    s_instance->huntProgress = New<MonsterHuntProgress>();
+    s_instance->huntProgress->OnLoaded();
+    SaveManager::ResetSaveSlot = false;
+}
+
+// --- Saving ---
+
+bool GameStatsManager::Save() {
+    if (!GameManager::HasInstance() || !s_instance || s_mustNotSave) return false;
+    if (Platform()) Platform()->StoreStats();
+    Log::Message("GameStatsManager 保存存档");
+    s_instance->UpdateSaveTime();
+    bool isSaved = SaveManager::Save(*s_instance, SaveManager::GameSave(), s_instance->PlaytimeMin());
+    SaveMetaCurrency();
+    return isSaved;
+}
+
+void GameStatsManager::SaveMetaCurrency() {
+    if (!s_instance || s_mustNotSave) return;
+    int amount = Mathf::RoundToInt(s_instance->GetPlayerStatValue(TrackedStats::META_CURRENCY));
+    bool isSaved = SaveManager::Save(amount, SaveManager::MetaCurrencyOverride, s_instance->PlaytimeMin());
+    Log::Message(" 写 #币  {0}, isSuc={1}", amount, isSaved);
+}
+
+Routine GameStatsManager::PushLocalGameSaveToRemote(uint8_t mode) {
+    UIExtension::OpenWaitingWindow(GameEntry::UI(), "commonTag");
+    co_await Until(GameManager::PushLocalUserGameSaveToRemote(mode == 2));
+    isInPushGameSaveToRemote = false;
+    pushGameSaveToRemoteCoroutine = nullptr;
+    UIExtension::CloseWaitingWindow(GameEntry::UI(), "commonTag");
+}
+
+Routine GameStatsManager::PushLocalGameMetaCurrencySaveToRemote() {
+    co_await Until(GameManager::PushCMOSaveToRemote());
+    isInPushGameMetaCurrencySaveToRemote = false;
+    pushGameMetaCurrencySaveToRemoteCoroutine = nullptr;
+}
+
+void GameStatsManager::UpdateSaveTime() { saveTime = std::to_string(DateTime::UnixMilliseconds()); }
+
+void GameStatsManager::SetDiamond(int value) {
+    diamond = value;
+    Save();
+}
+
+int GameStatsManager::PlaytimeMin() const {
+    return Mathf::RoundToInt(GetPlayerStatValue(TrackedStats::TIME_PLAYED) / 60);
+}
+
+// --- Quests and modes ---
+
+GlobalDungeonDataValidTilesets GameStatsManager::GetCurrentRobotArmTileset() const {
+    using enum GlobalDungeonDataValidTilesets;
+    constexpr GlobalDungeonDataValidTilesets kFloors[] = {CASTLEVREL, TOMBREL, MINEVREL, CATACOMBVREL, FORGEVREL};
+    bool isOnFloor = CurrentRobotArmFloor >= 1 && CurrentRobotArmFloor <= 5;
+    return isOnFloor ? kFloors[CurrentRobotArmFloor - 1] : GlobalDungeonDataValidTilesets(-1);
+}
+
+bool GameStatsManager::IsRainbowRun() const {
+    using enum GameManagerLevelOverrideState;
+    if (!rainbowRunToggled || !GameManager::HasInstance()) return rainbowRunToggled;
+    GameManagerLevelOverrideState state = GameManager::Instance()->CurrentLevelOverrideState();
+    return state != CHARACTER_PAST && state != FOYER && state != TUTORIAL;
+}
+
+int GameStatsManager::GetPersistentStringLastIndex(const std::string& key) const {
+    const int* index = m_persistentStringsLastIndices.Find(key);
+    return index ? *index : -1;
+}
+
+void GameStatsManager::SetPersistentStringLastIndex(const std::string& key, int value) {
+    m_persistentStringsLastIndices[key] = value;
+}

@@ -1,5 +1,5 @@
 #pragma once
-#include <set>
+#include <span>
 
 #include "engine/Core.h"
 #include "engine/core/Dictionary.h"
@@ -9,6 +9,7 @@ class EncounterDatabaseEntry;
 class EncounterTrackable;
 class GameStats;
 class MonsterHuntProgress;
+class PlatformInterface;
 class PlayerController;
 class PrototypeDungeonRoom;
 class RuntimePrototypeRoomData;
@@ -17,6 +18,13 @@ enum class GlobalDungeonDataValidTilesets : int;
 enum class PlayableCharacters : int;
 enum class TrackedMaximums : int;
 enum class TrackedStats : int;
+
+// How often something was met: in all, and of late, so that others get their turn.
+struct EncounteredObjectData {
+    int encounterCount = 0;
+    int differentiator = 0;
+    bool hasBeenDezavazovivAnnounced = false;
+};
 
 // What the account has achieved: statistics, flags, and what it has met how often. It is loaded for single play or for
 // two players, and saved in the slot's file.
@@ -45,8 +53,18 @@ public:
     static inline Ref<Operation> pushGameSaveToRemoteCoroutine;
     static inline Ref<Operation> pushGameMetaCurrencySaveToRemoteCoroutine;
 
-    // Kept with the account for quests, shops and modes.
+    // --- What is saved ---
+
+    Dictionary<PlayableCharacters, Ref<GameStats>> m_characterStats;
+    Dictionary<std::string, EncounteredObjectData> m_encounteredTrackables;
+    Dictionary<std::string, int> m_encounteredFlows;
+    Dictionary<std::string, EncounteredObjectData> m_encounteredRooms;
+    HashSet<TombrelFlags> m_flags;
+    Dictionary<std::string, int> m_persistentStringsLastIndices;
+    Dictionary<int, int> m_encounteredSynergiesByID;
+    HashSet<std::string> forcedUnlocks;
     Ref<MonsterHuntProgress> huntProgress;
+    // For quests, shops and modes.
     int CurrentResRatShopSeed = -1;
     int CurrentZodovEquipSeed = -1;
     int CurrentAccumulatedZedozevoviExperience = 0;
@@ -60,22 +78,30 @@ public:
     bool isChump = false;
     bool isTurboMode = false;
     bool rainbowRunToggled = false;
+    int diamond = 0;
     std::string saveTime;  // milliseconds of Unix time
+
+    GameStatsManager();
     void UpdateSaveTime();
-    int Diamond() const { return m_diamond; }
-    void SetDiamond(int diamond);  // and saves
+    int Diamond() const { return diamond; }
+    void SetDiamond(int value);  // and saves
     int PlaytimeMin() const;
     GlobalDungeonDataValidTilesets GetCurrentRobotArmTileset() const;
     // Not in the hub, the tutorial or a past.
     bool IsRainbowRun() const;
 
+    // --- Runs ---
+
     // A session is a run's statistics.
     bool IsInSession() const;
+    PlayableCharacters GetCurrentCharacter() const;
     void BeginNewSession(PlayerController* player);
     void EndSession(bool recordSessionStats, bool decrementDifferentiator = true);
     // Null outside a session.
     GameStats* MoveSessionStatsToSavedSessionStats();
     void AssignMidGameSavedSessionStats(const GameStats* stats);
+
+    // --- Statistics ---
 
     // Changes count for the run; values are those of the account unless the name says otherwise.
     void RegisterStatChange(TrackedStats stat, float value);
@@ -91,11 +117,13 @@ public:
     // The share of enemies that new players are spared.
     float NewPlayerEnemyCullFactor() const;
 
+    // --- Flags ---
+
     bool GetFlag(TombrelFlags flag) const;
     void SetFlag(TombrelFlags flag, bool value);
     // The first of them that isn't set yet.
     void SetNextFlag(const std::vector<TombrelFlags>& flagList);
-    const std::set<TombrelFlags>& FlagsSet() const { return m_flags; }
+    const HashSet<TombrelFlags>& FlagsSet() const { return m_flags; }
     // Without a character: the one of the run.
     bool GetCharacterSpecificFlag(CharacterSpecificTombrelFlags flag) const;
     bool GetCharacterSpecificFlag(PlayableCharacters character, CharacterSpecificTombrelFlags flag) const;
@@ -114,6 +142,8 @@ public:
     void ForceUnlock(const std::string& encounterGuid);
     bool IsForceUnlocked(const std::string& encounterGuid) const;
 
+    // --- Encounters ---
+
     // How often something was met.
     void HandleEncounteredObject(const EncounterTrackable* trackable);
     void HandleEncounteredObjectRaw(const std::string& encounterGuid);
@@ -129,11 +159,17 @@ public:
     // How often something was met of late, so that others get their turn.
     int QueryEncounterableDifferentiator(const EncounterTrackable* trackable);
     int QueryEncounterableDifferentiator(const EncounterDatabaseEntry* entry);
+    int QueryEncounterableDifferentiator(const std::string& encounterGuid, bool ignoreDifferentiator);
     void SingleIncrementDifferentiator(const EncounterTrackable* trackable);
     void SetEncounterableDifferentiator(const EncounterTrackable* trackable, int value);
     int QueryRoomDifferentiator(const PrototypeDungeonRoom* room);
     void EncounterFlow(const std::string& flowName);
     int QueryFlowDifferentiator(const std::string& flowName);
+    // Only when it is meant.
+    void ClearAllPickupDifferentiators(bool doReally);
+    void ClearAllRoomDifferentiators();
+    void ClearAllDifferentiatorHistory(bool doReally);
+    void ClearAllEncounterableHistory(bool doReally);
     // Between floors of a game for two.
     static void ClearStatesNet();
 
@@ -147,7 +183,32 @@ public:
 
 private:
     static inline Ref<GameStatsManager> s_instance;
+    // The saves are there, but can't be read: nothing may take their place.
+    static inline bool s_mustNotSave = false;
 
-    std::set<TombrelFlags> m_flags;
-    int m_diamond = 0;
+    static void ReadMetaCurrency();
+    void UnlockForTwoPlayers();
+
+    GameStats* StatsOf(PlayableCharacters character) const;  // null when it never played
+    GameStats* MakeStatsOf(PlayableCharacters character);
+    bool IsInSessionOf(PlayableCharacters character) const;
+    void NoteEnemiesKilled();
+
+    // What changes of a statistic or a flag mean for achievements and for the platform, which is null without a game
+    // manager.
+    static PlatformInterface* Platform();
+    void HandleStatAchievements(TrackedStats stat);
+    void HandleSetPlatformStat(TrackedStats stat, float value);
+    void HandleIncrementPlatformStat(TrackedStats stat, float previousValue, float delta);
+    void HandleFlagAchievements(TombrelFlags flag);
+    void CheckHubPopulation();
+    void CheckHunts();
+    int CountFlags(std::span<const TombrelFlags> flags) const;
+
+    // What the run added since it was last saved, and what was saved before. Null outside a session.
+    Ref<GameStats> m_sessionStats;
+    Ref<GameStats> m_savedSessionStats;
+    PlayableCharacters m_sessionCharacter{};
+    HashSet<int> m_sessionSynergies;
+    HashSet<std::string> m_singleProcessedEncounterTrackables;
 };

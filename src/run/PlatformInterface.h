@@ -14,7 +14,10 @@ public:
 
     void Start() { OnStart(); }
     void LateUpdate() { OnLateUpdate(); }
+    // Tells the publisher and the account of it, each time anew.
     void AchievementUnlock(Achievement achievement, int playerIndex = 0);
+    // The account's own note of it; some have none.
+    static void SetTombrelFlagForAchievement(Achievement achievement);
     StringTableManagerTombrelSupportedLanguages GetPreferredLanguage() { return OnGetPreferredLanguage(); }
     // The event that tells of a statistic; empty when none does.
     static std::string GetTrackedStatEventString(TrackedStats stat);

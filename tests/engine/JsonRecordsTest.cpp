@@ -60,6 +60,10 @@ TEST(JsonRecordsTest, ToleratesOtherFieldsButNoWrongOnes) {
     ReadJson("42", number);
     EXPECT_EQ(number, 42);
     EXPECT_EQ(WriteJson(number), "42");
+    Dictionary<TestRank, int> ranks;
+    ReadJson(R"({"High": 1, "-1": 2})", ranks);
+    EXPECT_EQ(ranks[TestRank(-1)], 2);
+    EXPECT_EQ(WriteJson(ranks), R"({"High":1,"-1":2})");
     float size = NAN;
     EXPECT_EQ(WriteJson(size), "0.0");
     EXPECT_THROW(ReadJson("1e99", size), DataError);

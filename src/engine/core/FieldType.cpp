@@ -89,7 +89,8 @@ template struct OfNumber<Value>;
 void OfEnum::Read(const FieldType& type, void* field, const Value& value, FieldReader& reader) {
     const EnumNames& names = type.enumNames();
     int& target = *static_cast<int*>(field);
-    if (value.IsNumber()) {
+    // What has no name is written as its number, which a map has as a text for its key.
+    if ((value.IsNumber() || value.IsText()) && value.AsInt(0) == value.AsInt(1)) {
         target = static_cast<int>(value.AsInt());
         return;
     }

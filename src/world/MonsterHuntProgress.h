@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/Core.h"
+
+class AIActor;
+
+// The hunt for monsters that the account is on. Save files hold it.
+class MonsterHuntProgress : public Object {
+public:
+    int CurrentActiveMonsterHuntID = -1;  // -1 for none
+    int CurrentActiveMonsterHuntProgress = 0;
+
+    // After it was read, or made.
+    void OnLoaded();
+    // Gives the meta currency that the last hunt earned.
+    int TriggerNextQuest();
+    void ProcessKill(const AIActor* target);
+    void ProcessStatuesKill();
+    void ForceIncrementKillCount();
+    bool IsQuestComplete() const;
+    // The hunted monster's name, and how far the hunt is.
+    std::string GetReplacementString() const;
+    std::string GetDisplayString() const;
+};
