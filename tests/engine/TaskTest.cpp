@@ -108,13 +108,13 @@ TEST(TaskTest, IsAwaitedByRoutines) {
 }
 
 TEST(TaskTest, AwaitsLoads) {
-    Scenes::Read = [](const std::string&, std::vector<GameObject*>&) { return true; };
+    auto read = std::exchange(Scenes::Read, [](const std::string&, std::vector<GameObject*>&) { return true; });
     AwaitScene();
     RunFrames();
     EXPECT_EQ(TakeSteps(), "");
     RunFrames();
     EXPECT_EQ(TakeSteps(), "loaded");
-    Scenes::Read = nullptr;
+    Scenes::Read = read;
 }
 
 TEST(TaskTest, ErrorsReachWhoeverAwaitsOrTheLog) {

@@ -179,7 +179,9 @@ TEST_F(GameStatsManagerTest, OutlastsTheProgram) {
         "TUTORIAL_COMPLETED"
     ])",
                              R"("Robot": {
-            "stats": {},)",
+            "stats": {
+                "META_CURRENCY": 0.0
+            },)",
                              R"("Key": 7,)", R"("CASTLEVREL": "Gull")", R"("CurrentActiveMonsterHuntProgress": 4)"})
         EXPECT_THAT(text, testing::HasSubstr(part));
     EXPECT_EQ(stats->GetPlayerStatValue(META_CURRENCY), 120);
