@@ -51,15 +51,11 @@ void CameraController::EachFrameLate() {
 }
 
 void CameraController::CacheVisibleArea() {
-    ::Camera* camera = Camera();
-    auto onGround = [&](Vector2 corner) -> Vector2 {
-        Ray ray = camera->ViewportToRay(corner);
-        return ray.direction.z != 0 ? ray.PointAt(-ray.origin.z / ray.direction.z) : ray.origin;
-    };
-    m_cachedMinPos = onGround({0, 0});
-    m_cachedMaxPos = onGround({1, 1});
-    s_cachedCameraMin = camera->ViewportToWorld({0, 0, 0});
-    s_cachedCameraMax = camera->ViewportToWorld({1, 1, 0});
+    using OrvikUtility::ViewportType;
+    m_cachedMinPos = OrvikUtility::ViewportToWorldpoint({0, 0}, ViewportType::Camera);
+    m_cachedMaxPos = OrvikUtility::ViewportToWorldpoint({1, 1}, ViewportType::Camera);
+    s_cachedCameraMin = Camera()->ViewportToWorld({0, 0, 0});
+    s_cachedCameraMax = Camera()->ViewportToWorld({1, 1, 0});
 }
 
 Camera* CameraController::Camera() const { return GetComponent<::Camera>(); }

@@ -12,11 +12,28 @@ using VibrationType = ScreenShakeSettings::VibrationType;
 
 static constexpr float kStrength = 0.5f;  // of every shake that runs by itself
 
+using WindSeeds = std::array<float, 4>;
+
+// A direction that turns like the wind's.
+static Vector2 WindDirection(const WindSeeds& seeds, float way) {
+    Vector2 wind(Noise::Perlin(seeds[0] + way / 1.073f, seeds[1] + way / 4.8127f),
+                 Noise::Perlin(seeds[2] + way / 2.3727f, seeds[3] + way / 0.9812f));
+    return (wind * 2 - Vector2::One()).Normalized();
+}
+
 struct CameraController::Shake {
     float magnitude, speed, time, falloff;
     Vector2 direction;  // zero to wander
     std::optional<Vector2> origin;
     bool usesCameraVibration;
+
+    float StrengthAt(float t) const { return t > time ? magnitude * std::sqrt(1 - (t - time) / falloff) : magnitude; }
+    Vector2 OffsetAt(float t, const WindSeeds& seeds) const {
+        float strength = StrengthAt(t);
+        float swing = Mathf::PingPong(t * speed, magnitude) / magnitude;
+        if (direction != Vector2()) return direction * Mathf::Lerp(strength, -strength, swing);
+        return WindDirection(seeds, t * speed) * (strength - strength * swing);
+    }
 };
 
 float CameraController::ReducedMagnitude(float magnitude, bool isPlayerGun) const {
@@ -85,9 +102,8 @@ Routine CameraController::RunShake(Shake shake) {
     }
     if (shake.magnitude == 0) co_return;
 
-    bool wanders = shake.direction == Vector2();
-    float seeds[4] = {};
-    if (wanders) {
+    WindSeeds seeds{};
+    if (shake.direction == Vector2()) {
         for (float& seed : seeds) seed = Random::Value();
         shake.speed *= 3.75f;
     }
@@ -100,21 +116,10 @@ Routine CameraController::RunShake(Shake shake) {
             co_await NextFrame();
             continue;
         }
-        float strength = shake.magnitude;
-        if (t > shake.time) strength *= std::sqrt(1 - (t - shake.time) / shake.falloff);
-        float swing = Mathf::PingPong(t * shake.speed, shake.magnitude) / shake.magnitude;
-        Vector2 offset;
-        if (wanders) {
-            float way = t * shake.speed;
-            Vector2 wind(Noise::Perlin(seeds[0] + way / 1.073f, seeds[1] + way / 4.8127f),
-                         Noise::Perlin(seeds[2] + way / 2.3727f, seeds[3] + way / 0.9812f));
-            offset = (wind * 2 - Vector2::One()).Normalized() * (strength - strength * swing);
-        } else {
-            offset = shake.direction * Mathf::Lerp(strength, -strength, swing);
-        }
+        Vector2 offset = shake.OffsetAt(t, seeds);
         if (std::isnan(offset.x) || std::isnan(offset.y)) break;
         ReplaceShake(last, offset);
-        if (shake.usesCameraVibration) UpdateScreenShakeVibration(strength);
+        if (shake.usesCameraVibration) UpdateScreenShakeVibration(shake.StrengthAt(t));
         t += GameManager::INVARIANT_DELTA_TIME * CurrentStickyFriction;
         co_await NextFrame();
     }
@@ -164,11 +169,8 @@ Vector3 CameraController::DoFrameScreenShake(float magnitude, float shakeSpeed, 
     float way = shakeSpeed * elapsedTime;
     float swing = Mathf::PingPong(way, magnitude);
     Vector2 offset = direction * swing;
-    if (direction == Vector2()) {
-        Vector2 wind(Noise::Perlin(way / 1.073f + 0.3141567f, way / 4.8127f + 0.1156832f),
-                     Noise::Perlin(way / 2.3727f + 0.7159354f, way / 0.9812f + 0.9315825f));
-        offset = (wind * 2 - Vector2::One()).Normalized() * (magnitude - swing);
-    }
+    if (direction == Vector2())
+        offset = WindDirection({0.3141567f, 0.1156832f, 0.7159354f, 0.9315825f}, way) * (magnitude - swing);
     ReplaceShake(lastShakeAmount, offset);
     OrvikInput::DoSustainedScreenShakeVibration(magnitude);
     return lastShakeAmount;
