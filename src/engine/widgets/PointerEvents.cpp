@@ -33,6 +33,11 @@ void Tell(GameObject* object, void (Handler::*method)(const PointerEvent&), cons
     }
 }
 
+bool IsPressTaken(const GameObject* dragged, const PointerEvent& event) {
+    return dragged && std::ranges::any_of(dragged->GetComponents<IPointerDrag>(),
+                                          [&](IPointerDrag* handler) { return handler->TakesPress(event); });
+}
+
 // What the input says of a pointer in this frame.
 struct PointerInput {
     Vector2 position, movement;
@@ -74,9 +79,10 @@ private:
 
     void Press(const Widget* widget) {
         m_event.pressPosition = m_event.position;
-        m_press = HandlerOf<IPointerPress>(widget);
-        m_click = HandlerOf<IPointerClick>(widget);
         m_drag = HandlerOf<IPointerDrag>(widget);
+        bool isTaken = IsPressTaken(m_drag, m_event);
+        m_press = isTaken ? nullptr : HandlerOf<IPointerPress>(widget);
+        m_click = isTaken ? nullptr : HandlerOf<IPointerClick>(widget);
         m_isDown = true;
         m_isDragging = false;
         Tell(m_press.Get(), &IPointerPress::OnPointerDown, m_event);

@@ -32,6 +32,9 @@ struct IPointerClick {
 };
 struct IPointerDrag {
     virtual ~IPointerDrag() = default;
+    // When the finger goes down: true when nothing below the object shall hear of the press, as for a list that the
+    // finger stops.
+    virtual bool TakesPress(const PointerEvent& event) { return false; }
     virtual void OnBeginDrag(const PointerEvent& event) {}
     virtual void OnDrag(const PointerEvent& event) = 0;
     // After the release and the click.

@@ -10,6 +10,7 @@
 #include "engine/widgets/ClipArea.h"
 #include "engine/widgets/Control.h"
 #include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Widget.h"
 
 namespace {
@@ -134,7 +135,11 @@ void Selection::Move(Vector2 direction) {
     std::optional<Rect> from = current ? AreaOf(*current) : std::nullopt;
     if (!from) return;
     auto distanceTo = [&](const Rect& area) { return Distance(*from, area, direction); };
-    if (Control* next = FindNearest(FindAll<Control>(), distanceTo)) Select(next);
+    Control* next = FindNearest(FindAll<Control>(), distanceTo);
+    if (!next) return;
+    Select(next);
+    auto* view = next->gameObject()->GetComponentInParent<ScrollView>();
+    if (view) view->Reveal(*next->GetComponent<LayoutRect>());
 }
 
 void Selection::EachFrame() {
