@@ -10,6 +10,7 @@
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/ScrollList.h"
 
 namespace {
 constexpr int kRows = 75;  // of four widgets
@@ -61,6 +62,21 @@ private:
     }
 };
 
+class Rows : public Component, public IScrollListDelegate {
+public:
+    int count = 0;
+    Ref<ScrollCell> row;
+
+    int GetNumberOfCells(ScrollList*) override { return count; }
+    float GetCellViewSize(ScrollList*, int) override { return 50; }
+    ScrollCell* GetCellView(ScrollList* list, int dataIndex, int) override {
+        ScrollCell* cell = list->TakeCell(row.Get());
+        cell->GetComponent<Label>()->SetText(std::to_string(dataIndex));
+        return cell;
+    }
+};
+CLASS(Rows, Component, row);
+
 void RunFrames(benchmark::State& state, const std::function<void(Window&, int)>& change) {
     Window window;
     int frame = 0;
@@ -103,6 +119,25 @@ void BM_OneIconTurns(benchmark::State& state) {
     RunFrames(state, [](Window& window, int) { window.icon->transform()->Rotate(0, 0, 1); });
 }
 BENCHMARK(BM_OneIconTurns)->UseRealTime();
+
+// By a tenth of a row each frame; the argument is the number of rows.
+void BM_ScrolledList(benchmark::State& state) {
+    Window window;
+    auto* rows = window.canvas->gameObject()->AddComponent<Rows>();
+    rows->count = static_cast<int>(state.range(0));
+    rows->row = GameObject::Create("Row", window.canvas->transform())->AddComponent<ScrollCell>();
+    rows->row->gameObject()->AddComponent<Label>();
+    auto* list = GameObject::Create("List", window.canvas->transform())->AddComponent<ScrollList>();
+    list->gameObject()->AddComponent<Image>()->SetSize({400, 500});
+    list->SetDelegate(rows);
+    list->ReloadData();
+    int frame = 0;
+    for (auto _ : state) {
+        list->SetOffset({0, static_cast<float>(++frame % 100) * 5});
+        FrameLoop::RunFrame();
+    }
+}
+BENCHMARK(BM_ScrolledList)->Arg(20)->Arg(10000)->UseRealTime();
 
 void BM_PointerHit(benchmark::State& state) {
     Window window;

@@ -1,6 +1,6 @@
 #include "app/UICellViewBase.h"
 
-CLASS(UICellViewBase, Component);
+CLASS(UICellViewBase, ScrollCell);
 
 bool UICellViewBase::IsShow() const { return gameObject()->IsActiveSelf(); }
 

@@ -1,10 +1,10 @@
 #pragma once
 #include "app/UICallbacks.h"
+#include "engine/widgets/ScrollList.h"
 
 // The base of the rows of long lists, which are used again for other data as the list is scrolled.
-class UICellViewBase : public Component {
+class UICellViewBase : public ScrollCell {
 public:
-    virtual void RefreshCellView() {}
     virtual void OnAwake() {}
     virtual void OnStart() {}
     virtual void OnOpen() {}
