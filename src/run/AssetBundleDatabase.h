@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/Core.h"
 #include "engine/core/Asset.h"
+#include "engine/core/Dictionary.h"
 
+// A list of what content has of one kind, enough to choose by. It is made when it is loaded, from the content itself.
 template <class Entry>
 class AssetBundleDatabase : public Asset {
 public:
@@ -9,13 +11,20 @@ public:
 
     // Null when there is none.
     Entry* InternalGetDataByGuid(std::string_view guid) const {
-        for (const Ref<Entry>& entry : Entries)
-            if (entry && entry->myGuid == guid) return entry;
-        return nullptr;
+        const Ref<Entry>* entry = m_byGuid.Find(guid);
+        return entry ? entry->Get() : nullptr;
     }
     // Lets go of the templates.
     virtual void DropReferences() {
-        for (const Ref<Entry>& entry : Entries)
-            if (entry) entry->DropReference();
+        for (const Ref<Entry>& entry : Entries) entry->DropReference();
     }
+
+protected:
+    void AddEntry(Ref<Entry> entry) {
+        if (!m_byGuid.Contains(entry->myGuid)) m_byGuid[entry->myGuid] = entry;
+        Entries.push_back(std::move(entry));
+    }
+
+private:
+    Dictionary<std::string, Ref<Entry>> m_byGuid;
 };

@@ -1,17 +1,14 @@
 #pragma once
 #include "engine/Core.h"
 
-class Pack;
-
 // One object of a database: enough to choose it by, without loading its template.
 class AssetBundleDatabaseEntry : public Object {
 public:
     std::string myGuid;
-    std::string path;  // of the template in the pack
+    std::string path;  // of the template
 
     // The end of the path.
-    std::string name() const;
-    virtual Pack* assetBundle() const = 0;
+    std::string_view name() const;
     // Loaded at the first use; null when there is none.
     template <class T>
     T* GetPrefab() {
@@ -19,7 +16,7 @@ public:
         return prefab ? prefab->GetComponent<T>() : nullptr;
     }
     bool HasLoadedPrefab() const { return static_cast<bool>(m_loadedPrefab); }
-    virtual void DropReference() { m_loadedPrefab = nullptr; }
+    void DropReference() { m_loadedPrefab = nullptr; }
 
 private:
     GameObject* LoadPrefab();

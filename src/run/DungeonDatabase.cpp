@@ -1,5 +1,10 @@
 #include "run/DungeonDatabase.h"
 
-#include "engine/Core.h"
+#include "dungeon/Dungeon.h"
+#include "engine/content/Pack.h"
+#include "engine/text/Utf8.h"
 
-Dungeon* DungeonDatabase::GetOrLoadByName(std::string_view name) { return NotBuiltYet(); }
+Dungeon* DungeonDatabase::GetOrLoadByName(std::string_view name) {
+    Pack* pack = Pack::Open("dungeons/" + Utf8::LowerCase(name));
+    return pack ? pack->Load<Dungeon>(name) : nullptr;
+}

@@ -2,6 +2,7 @@
 #include "run/AssetBundleDatabase.h"
 #include "run/EncounterDatabaseEntry.h"
 
+// What content says of everything that can be met.
 class EncounterDatabase : public AssetBundleDatabase<EncounterDatabaseEntry> {
 public:
     // Loaded at the first use.
@@ -11,6 +12,10 @@ public:
 
     static EncounterDatabaseEntry* GetEntry(std::string_view guid);
     static bool IsProxy(std::string_view guid);
+
+    // The template of something that can be met.
+    void Add(std::string path);
+    void WhenLoaded() override;
 
 private:
     static inline Ref<EncounterDatabase> s_instance;

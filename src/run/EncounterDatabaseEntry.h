@@ -2,6 +2,7 @@
 #include "dungeon/DungeonPrerequisite.h"
 #include "run/AssetBundleDatabaseEntry.h"
 
+class EncounterTrackable;
 class JournalEntry;
 
 // What can be met, as its EncounterTrackable says it.
@@ -14,14 +15,13 @@ public:
     Ref<JournalEntry> journalData;
     bool usesPurpleNotifications = false;
     int pickupObjectId = -1;
-    int shootStyleInt = -1;  // of guns
     bool isPlayerItem = false, isPassiveItem = false;
     bool isInfiniteAmmoGun = false;
     bool doesntDamageSecretWalls = false;
 
     bool ForceEncounterState = false;  // shown as met by the encyclopedia
 
-    Pack* assetBundle() const override;
+    void SetAll(const EncounterTrackable* trackable);
     // False while it is locked.
     bool PrerequisitesMet() const;
     // How a gun shoots, or what kind of item it is; empty for the others.

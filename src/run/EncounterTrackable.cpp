@@ -1,21 +1,84 @@
 #include "run/EncounterTrackable.h"
 
+#include "combat/Gun.h"
+#include "combat/ZedozevoviController.h"
+#include "items/CursedItemModifier.h"
+#include "render/spkBaseSprite.h"
+#include "run/EncounterDatabase.h"
+#include "run/GameStatsManager.h"
 #include "run/JournalEntry.h"
+#include "text/StringTableManager.h"
+#include "ui/GameUIRoot.h"
+#include "ui/UINotificationController.h"
 
 CLASS(EncounterTrackable, OrvikBehaviour, ProxyEncounterGuid, m_encounterGuid, m_doNotificationOnEncounter,
       SuppressInInventory, m_journalData, m_ignoreDifferentiator, m_prerequisites, m_usesPurpleNotifications);
 
-const std::string& EncounterTrackable::EncounterGuid() const { return NotBuiltYet::Empty<std::string>(); }
-JournalEntry* EncounterTrackable::journalData() const { return NotBuiltYet(); }
-bool EncounterTrackable::DoNotificationOnEncounter() const { return NotBuiltYet(); }
-void EncounterTrackable::SetDoNotificationOnEncounter(bool doNotification) { NotBuiltYet(); }
-bool EncounterTrackable::IgnoreDifferentiator() const { return NotBuiltYet(); }
-const std::vector<DungeonPrerequisite>& EncounterTrackable::prerequisites() const {
-    return NotBuiltYet::Empty<std::vector<DungeonPrerequisite>>();
+// --- What it says ---
+
+const EncounterDatabaseEntry* EncounterTrackable::GetProxy() const {
+    if (!std::exchange(m_hasCheckedForProxy, true) && !ProxyEncounterGuid.empty())
+        m_proxyEncounterTrackable = EncounterDatabase::GetEntry(ProxyEncounterGuid);
+    return m_proxyEncounterTrackable;
 }
-bool EncounterTrackable::UsesPurpleNotifications() const { return NotBuiltYet(); }
-void EncounterTrackable::HandleEncounter() { NotBuiltYet(); }
-void EncounterTrackable::HandleEncounter_GeneratedObjects() { NotBuiltYet(); }
-void EncounterTrackable::ForceDoNotification(spkBaseSprite* overrideSprite) { NotBuiltYet(); }
-bool EncounterTrackable::PrerequisitesMet() const { return NotBuiltYet(); }
-std::string EncounterTrackable::GetModifiedDisplayName() const { return NotBuiltYet(); }
+
+const std::string& EncounterTrackable::EncounterGuid() const {
+    return GetProxy() ? GetProxy()->myGuid : m_encounterGuid;
+}
+JournalEntry* EncounterTrackable::journalData() const { return GetProxy() ? GetProxy()->journalData : m_journalData; }
+bool EncounterTrackable::DoNotificationOnEncounter() const {
+    return GetProxy() ? GetProxy()->doNotificationOnEncounter : m_doNotificationOnEncounter;
+}
+bool EncounterTrackable::IgnoreDifferentiator() const {
+    return GetProxy() ? GetProxy()->IgnoreDifferentiator : m_ignoreDifferentiator;
+}
+const std::vector<DungeonPrerequisite>& EncounterTrackable::prerequisites() const {
+    return GetProxy() ? GetProxy()->prerequisites : m_prerequisites;
+}
+bool EncounterTrackable::UsesPurpleNotifications() const {
+    return GetProxy() ? GetProxy()->usesPurpleNotifications : m_usesPurpleNotifications;
+}
+
+void EncounterTrackable::SetDoNotificationOnEncounter(bool doNotification) {
+    if (GetProxy()) return Log::Error("Trying to change an EncounterTrackable via a proxy!");
+    m_doNotificationOnEncounter = doNotification;
+}
+
+std::string EncounterTrackable::GetModifiedDisplayName() const {
+    std::string name = m_journalData ? m_journalData->GetPrimaryDisplayName() : "";
+    if (GetComponent<PickupObject>() && GetComponent<CursedItemModifier>())
+        name = StringTableManager::GetItemsString("#CURSED_NAMEMOD") + " " + name;
+    const auto* gun = GetComponent<Gun>();
+    if (gun && gun->IsMinusOneGun) name += " -1";
+    if (gun && GetComponent<ZedozevoviController>()) name += Format(" Lv{0}", ZedozevoviController::GetCurrentLevel());
+    return name;
+}
+
+// --- Meeting it ---
+
+void EncounterTrackable::HandleEncounter() {
+    HandleEncounter_GeneratedObjects();
+    GameUIRoot* hud = GameUIRoot::Instance();
+    if (m_doNotificationOnEncounter && !SuppressNextNotification && hud && !hud->BossHealthBarVisible())
+        hud->DoNotification(this);
+    SuppressNextNotification = false;
+}
+
+void EncounterTrackable::HandleEncounter_GeneratedObjects() {
+    if (GameStatsManager::HasInstance()) GameStatsManager::Instance()->HandleEncounteredObject(this);
+}
+
+void EncounterTrackable::ForceDoNotification(spkBaseSprite* overrideSprite) {
+    const spkBaseSprite* shown = overrideSprite ? overrideSprite : sprite();
+    GameUIRoot::Instance()->notificationController->DoCustomNotification(
+        m_journalData->GetPrimaryDisplayName(), m_journalData->GetNotificationPanelDescription(),
+        shown ? shown->Collection() : nullptr, shown ? shown->spriteId() : -1,
+        UINotificationController::NotificationColor::SILVER);
+}
+
+bool EncounterTrackable::PrerequisitesMet() const {
+    if (m_prerequisites.empty() || GameStatsManager::Instance()->IsForceUnlocked(EncounterGuid())) return true;
+    const auto* pickup = GetComponent<PickupObject>();
+    return DungeonPrerequisite::CheckConditionsFulfilled(m_prerequisites) &&
+           !(pickup && pickup->quality == PickupObjectItemQuality::EXCLUDED);
+}

@@ -2,6 +2,7 @@
 #include "core/OrvikBehaviour.h"
 #include "dungeon/DungeonPrerequisite.h"
 
+class EncounterDatabaseEntry;
 class JournalEntry;
 
 // Makes an object count as met when a player gets it or sees it, and says what is told of it. One with a proxy tells
@@ -23,6 +24,7 @@ public:
     const std::string& EncounterGuid() const;
     JournalEntry* journalData() const;
     bool DoNotificationOnEncounter() const;
+    // Not with a proxy.
     void SetDoNotificationOnEncounter(bool doNotification);
     bool IgnoreDifferentiator() const;
     const std::vector<DungeonPrerequisite>& prerequisites() const;
@@ -37,4 +39,11 @@ public:
     bool PrerequisitesMet() const;
     // With what curses and levels add.
     std::string GetModifiedDisplayName() const;
+
+private:
+    // Null without one. Looked up once.
+    const EncounterDatabaseEntry* GetProxy() const;
+
+    mutable Ref<EncounterDatabaseEntry> m_proxyEncounterTrackable;
+    mutable bool m_hasCheckedForProxy = false;
 };

@@ -4,6 +4,7 @@
 
 class AIActor;
 
+// The enemies that content gives an EnemyGuid.
 class EnemyDatabase : public AssetBundleDatabase<EnemyDatabaseEntry> {
 public:
     // Loaded at the first use.
@@ -12,10 +13,15 @@ public:
     static void Unload() { s_instance = nullptr; }
 
     static EnemyDatabaseEntry* GetEntry(std::string_view guid);
-    // Templates; null when there is none.
+    // Templates; null when there is none. Capitals don't matter in names.
     static AIActor* GetOrLoadByGuid(std::string_view guid);
     static AIActor* GetOrLoadByName(std::string_view name);
 
+    // The enemy's template.
+    void Add(std::string path);
+    void WhenLoaded() override;
+
 private:
     static inline Ref<EnemyDatabase> s_instance;
+    Dictionary<std::string, Ref<EnemyDatabaseEntry>> m_byName;
 };

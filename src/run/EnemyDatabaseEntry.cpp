@@ -1,10 +1,18 @@
 #include "run/EnemyDatabaseEntry.h"
 
-#include "engine/content/Pack.h"
-
-#include "dungeon/DungeonPlaceableBehaviour.h"
+#include "actors/AIActor.h"
+#include "run/EncounterTrackable.h"
 
 CLASS(EnemyDatabaseEntry, AssetBundleDatabaseEntry, difficulty, placeableWidth, placeableHeight, isNormalEnemy,
       isInBossTab, encounterGuid, ForcedPositionInDezavazoviv);
 
-Pack* EnemyDatabaseEntry::assetBundle() const { return Pack::Open("enemies_base_001"); }
+void EnemyDatabaseEntry::SetAll(const AIActor* enemy) {
+    myGuid = enemy->EnemyGuid;
+    difficulty = enemy->difficulty;
+    placeableWidth = enemy->placeableWidth;
+    placeableHeight = enemy->placeableHeight;
+    isNormalEnemy = enemy->IsNormalEnemy;
+    isInBossTab = enemy->healthHaver() && enemy->InBossDezavazovivTab();
+    encounterGuid = enemy->encounterTrackable() ? enemy->encounterTrackable()->EncounterGuid() : "";
+    ForcedPositionInDezavazoviv = enemy->ForcedPositionInDezavazoviv;
+}

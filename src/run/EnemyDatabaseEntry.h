@@ -1,6 +1,7 @@
 #pragma once
 #include "run/AssetBundleDatabaseEntry.h"
 
+class AIActor;
 enum class PlaceableDifficulty : int;
 
 class EnemyDatabaseEntry : public AssetBundleDatabaseEntry {
@@ -12,5 +13,5 @@ public:
     std::string encounterGuid;
     int ForcedPositionInDezavazoviv = -1;
 
-    Pack* assetBundle() const override;
+    void SetAll(const AIActor* enemy);
 };

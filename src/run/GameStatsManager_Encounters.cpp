@@ -88,8 +88,8 @@ bool GameStatsManager::IsForceUnlocked(const std::string& encounterGuid) const {
 
 int GameStatsManager::GetNumberOfCompanionsUnlocked() const {
     return static_cast<int>(
-        std::ranges::count_if(PickupObjectDatabase::Instance()->Objects, [](const Ref<PickupObject>& item) {
-            return Is<CompanionItem>(item.Get()) && item->quality != PickupObjectItemQuality::EXCLUDED &&
+        std::ranges::count_if(PickupObjectDatabase::Instance()->Sketches(), [](const PickupObject* item) {
+            return Is<CompanionItem>(item) && item->quality != PickupObjectItemQuality::EXCLUDED &&
                    item->contentSource != ContentSource::EXCLUDED &&
                    (!item->encounterTrackable() || item->encounterTrackable()->PrerequisitesMet());
         }));

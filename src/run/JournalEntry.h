@@ -33,5 +33,16 @@ public:
     std::string GetCustomNotificationPanelDescription(int index);
     std::string GetDezavazovivFullEntry(bool isInfiniteAmmoGun = false, bool doesntDamageSecretWalls = false);
     void ClearCache();
+    // Without what is cached.
     Ref<JournalEntry> Clone() const;
+
+private:
+    void CheckSemaphore();
+    std::string GetText(const std::string& key, int index) const;
+    std::string HandleLongDescSuffix() const;
+
+    std::string m_cachedPrimaryDisplayName;
+    std::string m_cachedNotificationPanelDescription;
+    std::string m_cachedDezavazovivFullEntry;
+    int m_semaphore = 0;
 };

@@ -7,7 +7,7 @@
 
 namespace {
 // The authored fields that tell one thing from all others; a negative number or an empty text is no id.
-constexpr const char* kIdFields[] = {"PickupObjectId", "EnemyGuid"};
+constexpr const char* kIdFields[] = {"PickupObjectId", "EnemyGuid", "m_encounterGuid"};
 
 bool IsId(const Value& value) { return value.IsText() ? !value.AsText().empty() : value.AsInt(-1) >= 0; }
 bool ComesBefore(const Value& a, const Value& b) {

@@ -6,6 +6,7 @@
 Ref<Object> ContentReader::FindReference(const ClassInfo& expected, const Value& value) {
     std::string name = value.AsText();
     if (!name.starts_with('.')) {
+        if (m_followed && std::ranges::find(*m_followed, &expected) == m_followed->end()) return nullptr;
         AssetFinder::Find find = AssetFinder::Of(expected);
         Object* found = find ? find(name) : Resources::Load(name, expected, m_pack);
         if (!found) ReportFault(value, Format("there is no {0} '{1}'", expected.name, name));

@@ -13,6 +13,8 @@ public:
     Pack* GetPack() const { return m_pack; }
     // The object whose fields come next, and the objects at the top of its file.
     void SetOwner(Transform* owner, std::span<GameObject* const> roots) { m_owner = owner, m_roots = roots; }
+    // Content of other classes is passed over: references to it are null.
+    void FollowOnly(std::span<const ClassInfo* const> classes) { m_followed = classes; }
 
     Ref<Object> FindReference(const ClassInfo& expected, const Value& value) override;
 
@@ -26,4 +28,5 @@ private:
     Pack* m_pack;
     Transform* m_owner = nullptr;
     std::span<GameObject* const> m_roots;
+    std::optional<std::span<const ClassInfo* const>> m_followed;
 };

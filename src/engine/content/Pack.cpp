@@ -271,3 +271,19 @@ GameObject* LoadTemplate(std::string_view text) {
     reader.ReadFields();
     return made;
 }
+
+GameObject* SketchTemplate(std::string_view path, std::initializer_list<const ClassInfo*> followed) {
+    try {
+        auto text = Resources::AskPacks(
+            path, nullptr, [](Pack& pack, std::string_view name) { return pack.ReadText(name, kTemplate); });
+        if (!text) return nullptr;
+        TemplateReader reader({followed.begin(), followed.size()});
+        GameObject* made = reader.MakeTemplate(std::move(*text));
+        s_looseTemplates.push_back(made);
+        reader.ReadFields();
+        return made;
+    } catch (const DataError& error) {
+        Log::Error("{0}", error.text);
+        return nullptr;
+    }
+}

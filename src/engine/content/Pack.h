@@ -64,3 +64,6 @@ private:
 
 // A template from the text of a .template.yaml file, for tests. It lives until Pack::CloseAll.
 GameObject* LoadTemplate(std::string_view text);
+// A template as it is authored, without the content that it refers to unless that is of these classes: quick to read,
+// for whoever has to choose among many. It lives as long. Null when there is none.
+GameObject* SketchTemplate(std::string_view path, std::initializer_list<const ClassInfo*> followed = {});

@@ -37,8 +37,14 @@ T* FindNext(const auto& all, const std::vector<T*>& done, auto fits) {
 }
 }  // namespace
 
-GameObject* TemplateReader::MakeTemplate(ContentText text) {
+TemplateReader::File& TemplateReader::AddFile(ContentText text) {
     File& file = m_files.emplace_back(std::move(text));
+    if (m_followed) file.reader.FollowOnly(*m_followed);
+    return file;
+}
+
+GameObject* TemplateReader::MakeTemplate(ContentText text) {
+    File& file = AddFile(std::move(text));
     GameObject* object = GameObject::New({});
     object->m_isTemplate = true;
     m_roots = {object};
@@ -47,7 +53,7 @@ GameObject* TemplateReader::MakeTemplate(ContentText text) {
 }
 
 std::vector<GameObject*> TemplateReader::MakeScene(ContentText text) {
-    File& file = m_files.emplace_back(std::move(text));
+    File& file = AddFile(std::move(text));
     if (!file.text.value.IsList()) file.reader.ReportFault(file.text.value, "a scene is a list of objects");
     for (const Value& description : file.text.value.Items()) {
         GameObject* object = m_roots.emplace_back(GameObject::New({}));
@@ -122,7 +128,7 @@ void TemplateReader::CopyBase(GameObject* object, const Value& name, File& file)
     if (!text) return file.reader.ReportFault(name, Format("there is no template '{0}'", name.AsText()));
     if (m_baseDepth == kMaxBaseDepth) return file.reader.ReportFault(name, "the template is made from itself");
     ++m_baseDepth;
-    Describe(object, m_files.emplace_back(std::move(*text)));
+    Describe(object, AddFile(std::move(*text)));
     --m_baseDepth;
 }
 

@@ -8,6 +8,10 @@
 // refer to each other.
 class TemplateReader {
 public:
+    TemplateReader() = default;
+    // Refers only to content of these classes.
+    explicit TemplateReader(std::span<const ClassInfo* const> followed) : m_followed(followed) {}
+
     GameObject* MakeTemplate(ContentText text);
     // The objects at the top of a scene, asleep.
     std::vector<GameObject*> MakeScene(ContentText text);
@@ -25,13 +29,14 @@ private:
         ContentReader* reader;
     };
 
-    GameObject* MakeObject(const Value& description, File& file, Transform* parent, bool isTemplate = false);
+    File& AddFile(ContentText text);
     void Describe(GameObject* object, File& file);
     void Describe(GameObject* object, const Value& description, File& file);
     void CopyBase(GameObject* object, const Value& name, File& file);
     void AddComponents(GameObject* object, const Value& list, File& file);
     void AddChildren(GameObject* object, const Value& list, File& file);
 
+    std::optional<std::span<const ClassInfo* const>> m_followed;
     std::deque<File> m_files;
     std::vector<ComponentFields> m_fields;
     std::vector<GameObject*> m_roots;

@@ -52,3 +52,10 @@ std::string Utf8::FromCharacters(std::u32string_view characters) {
     for (char32_t character : characters) Append(text, character);
     return text;
 }
+
+std::string Utf8::LowerCase(std::string_view text) {
+    std::string lower(text);
+    for (char& letter : lower)
+        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+    return lower;
+}
