@@ -20,9 +20,15 @@ public:
         isHeld = m_isDown;
         wasPressed = std::exchange(m_goesDown, false);
         wasReleased = std::exchange(m_goesUp, false);
+        m_repeat.AdvancePress(isHeld);
     }
+    bool WasPressedRepeating() const { return wasPressed || m_repeat.WasPressedRepeating(); }
 
 private:
+    struct Repeat : Pressable {
+        using Pressable::AdvancePress;
+    };
+    Repeat m_repeat;
     bool m_isDown = false, m_goesDown = false, m_goesUp = false;
 };
 
@@ -139,6 +145,7 @@ void MoveMouseByTouches() {
 bool Input::IsKeyHeld(KeyCode key) { return KeyOf(key).isHeld; }
 bool Input::WasKeyPressed(KeyCode key) { return KeyOf(key).wasPressed; }
 bool Input::WasKeyReleased(KeyCode key) { return KeyOf(key).wasReleased; }
+bool Input::WasKeyPressedRepeating(KeyCode key) { return KeyOf(key).WasPressedRepeating(); }
 bool Input::IsMouseButtonHeld(int button) { return ButtonOf(button).isHeld; }
 bool Input::WasMouseButtonPressed(int button) { return ButtonOf(button).wasPressed; }
 bool Input::WasMouseButtonReleased(int button) { return ButtonOf(button).wasReleased; }

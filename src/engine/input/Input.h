@@ -12,6 +12,8 @@ public:
     static bool IsKeyHeld(KeyCode key);
     static bool WasKeyPressed(KeyCode key);
     static bool WasKeyReleased(KeyCode key);
+    // Pressed, or held so long that it counts as pressed once more, as in a text.
+    static bool WasKeyPressedRepeating(KeyCode key);
 
     // 0 left, 1 right, 2 middle, 3 and 4 at the side.
     static bool IsMouseButtonHeld(int button);

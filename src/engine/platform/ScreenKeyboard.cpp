@@ -51,7 +51,7 @@ void ScreenKeyboard::Type(char character) {
         EraseLast();
     else if (character == '\n' && !(m_isMultiline && isShiftHeld))
         Close(ScreenKeyboardStatus::Done);
-    else if (CanType(character))
+    else if (CanType(static_cast<unsigned char>(character), m_layout))
         m_text += character;
 }
 
@@ -61,14 +61,16 @@ void ScreenKeyboard::EraseLast() {
     if (!m_text.empty()) m_text.pop_back();
 }
 
-bool ScreenKeyboard::CanType(char character) const {
-    auto isAmong = [character](std::string_view allowed) { return allowed.find(character) != std::string_view::npos; };
-    switch (m_layout) {
-        case ScreenKeyboardLayout::NumberPad: return isAmong("0123456789");
-        case ScreenKeyboardLayout::PhonePad: return isAmong("0123456789+*#,; ");
+bool ScreenKeyboard::CanType(char32_t character, ScreenKeyboardLayout layout) {
+    auto isAmong = [character](std::u32string_view allowed) {
+        return allowed.find(character) != std::u32string_view::npos;
+    };
+    switch (layout) {
+        case ScreenKeyboardLayout::NumberPad: return isAmong(U"0123456789");
+        case ScreenKeyboardLayout::PhonePad: return isAmong(U"0123456789+*#,; ");
         case ScreenKeyboardLayout::ASCIICapable:
         case ScreenKeyboardLayout::URL:
-        case ScreenKeyboardLayout::EmailAddress: return (character & 0x80) == 0;
+        case ScreenKeyboardLayout::EmailAddress: return character < 0x80;
         default: return true;
     }
 }

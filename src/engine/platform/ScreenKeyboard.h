@@ -16,6 +16,7 @@ public:
     static Ref<ScreenKeyboard> Open(std::string text, ScreenKeyboardLayout layout = ScreenKeyboardLayout::Default,
                                     bool isMultiline = false);
     static bool IsVisible();
+    static bool CanType(char32_t character, ScreenKeyboardLayout layout);
 
     const std::string& Text() const { return m_text; }
     void SetText(std::string text) { m_text = std::move(text); }
@@ -28,7 +29,6 @@ public:
 private:
     void Type(char character);
     void EraseLast();
-    bool CanType(char character) const;
 
     std::string m_text;
     ScreenKeyboardLayout m_layout = ScreenKeyboardLayout::Default;

@@ -132,6 +132,23 @@ size_t Label::OffsetAt(Vector2 point) {
     return line->end < characters.size() ? characters[line->end].offset : text.size();
 }
 
+std::vector<Rect> Label::AreasOf(size_t from, size_t to) {
+    Setting setting = SetForRect();
+    const std::vector<TextCharacter>& characters = setting.layout.Characters();
+    std::vector<Rect> areas;
+    for (const TextLine& line : setting.layout.Lines()) {
+        size_t first = line.first, end = line.end;
+        while (first < end && characters[first].offset < from) ++first;
+        while (end > first && characters[end - 1].offset >= to) --end;
+        if (first == end) continue;
+        Vector2 pen = setting.PenOf(line);
+        float left = pen.x + characters[first].x, right = pen.x + characters[end - 1].x + characters[end - 1].advance;
+        Rect area(left, setting.start.y + line.bottom, right - left, line.top - line.bottom);
+        areas.push_back({area.Min() / setting.pixelsPerUnit, area.Size() / setting.pixelsPerUnit});
+    }
+    return areas;
+}
+
 void Label::Draw(WidgetMesh& mesh) {
     if (text.empty() || !UsedFont()) return;
     Setting setting = SetForRect();

@@ -39,6 +39,8 @@ public:
     // whose line is the nearest to a point.
     Rect CaretAt(size_t offset);
     size_t OffsetAt(Vector2 point);
+    // What the characters between two offsets take up, a rectangle for each line.
+    std::vector<Rect> AreasOf(size_t from, size_t to);
 
     void FitContent() override;
     void WhenEnabled() override;

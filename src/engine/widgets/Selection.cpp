@@ -20,13 +20,12 @@ struct Direction {
     Vector2 direction;
     KeyCode key;
     InputControlType dpad, stick;
-    InputControl heldKey;
 };
-Direction s_directions[] = {
-    {{0, 1}, KeyCode::UpArrow, InputControlType::DPadUp, InputControlType::LeftStickUp, {}},
-    {{0, -1}, KeyCode::DownArrow, InputControlType::DPadDown, InputControlType::LeftStickDown, {}},
-    {{-1, 0}, KeyCode::LeftArrow, InputControlType::DPadLeft, InputControlType::LeftStickLeft, {}},
-    {{1, 0}, KeyCode::RightArrow, InputControlType::DPadRight, InputControlType::LeftStickRight, {}},
+constexpr Direction kDirections[] = {
+    {{0, 1}, KeyCode::UpArrow, InputControlType::DPadUp, InputControlType::LeftStickUp},
+    {{0, -1}, KeyCode::DownArrow, InputControlType::DPadDown, InputControlType::LeftStickDown},
+    {{-1, 0}, KeyCode::LeftArrow, InputControlType::DPadLeft, InputControlType::LeftStickLeft},
+    {{1, 0}, KeyCode::RightArrow, InputControlType::DPadRight, InputControlType::LeftStickRight},
 };
 
 template <class Accept>
@@ -36,9 +35,8 @@ bool AnyPad(Accept accept) {
     });
 }
 
-bool WasPushed(Direction& direction) {
-    direction.heldKey.Advance(Input::IsKeyHeld(direction.key));
-    return direction.heldKey.WasPressedRepeating() || AnyPad([&](const InputDevice& pad) {
+bool WasPushed(const Direction& direction) {
+    return Input::WasKeyPressedRepeating(direction.key) || AnyPad([&](const InputDevice& pad) {
                return pad.Control(direction.dpad).WasPressedAsDpadRepeating() ||
                       pad.Control(direction.stick).WasPressedAsDpadRepeating();
            });
@@ -144,12 +142,12 @@ void Selection::Move(Vector2 direction) {
 
 void Selection::EachFrame() {
     if (s_current && !s_current->IsActive()) Select(FindSuccessor(*s_current));
-    for (Direction& direction : s_directions) {
-        bool wasPushed = WasPushed(direction);
+    if (!Current() || ScreenKeyboard::IsVisible()) return;
+    for (const Direction& direction : kDirections) {
+        if (!WasPushed(direction)) continue;
         Control* current = Current();
-        if (!wasPushed || !current || ScreenKeyboard::IsVisible()) continue;
-        if (!current->IsInteractable() || !current->Push(direction.direction)) Move(direction.direction);
+        if (current && !(current->IsInteractable() && current->Push(direction.direction))) Move(direction.direction);
     }
     Control* current = Current();
-    if (current && WasSubmitted() && !ScreenKeyboard::IsVisible() && current->IsInteractable()) current->Submit();
+    if (current && WasSubmitted() && current->IsInteractable()) current->Submit();
 }

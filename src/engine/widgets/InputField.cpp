@@ -1,0 +1,252 @@
+#include "engine/widgets/InputField.h"
+
+#include "engine/input/Input.h"
+#include "engine/platform/Clipboard.h"
+#include "engine/text/Utf8.h"
+#include "engine/widgets/Label.h"
+
+CLASS(InputField, Control, text, label, placeholder, characterLimit, keyboard, isMultiline, isSecret, caretColor,
+      selectionColor);
+
+// The caret and the selection, over the label.
+class InputMarks : public Widget {
+public:
+    void Show(const Rect& caret, std::vector<Rect> selection) {
+        m_caret = caret;
+        m_selection = std::move(selection);
+        MarkChanged();
+    }
+    void SetCaretShown(bool isShown) { Change(m_isCaretShown, isShown); }
+    void SetSelectionColor(const Color& value) { Change(m_selectionColor, value); }
+
+protected:
+    void Draw(WidgetMesh& mesh) override {
+        for (const Rect& area : m_selection) mesh.AddRectangle(area, {0, 0, 1, 1}, m_selectionColor);
+        if (m_isCaretShown) mesh.AddRectangle(m_caret, {0, 0, 1, 1}, color);
+    }
+
+private:
+    Rect m_caret;
+    std::vector<Rect> m_selection;
+    Color m_selectionColor;
+    bool m_isCaretShown = true;
+};
+CLASS(InputMarks, Widget);
+
+namespace {
+constexpr float kCaretWidth = 4;
+constexpr float kBlinkSeconds = 0.5f;
+
+bool IsHeld(KeyCode left, KeyCode right) { return Input::IsKeyHeld(left) || Input::IsKeyHeld(right); }
+bool IsShiftHeld() { return IsHeld(KeyCode::LeftShift, KeyCode::RightShift); }
+}  // namespace
+
+void InputField::WhenCreated() {
+    if (!label) return;
+    label->hasTags = false;
+    m_labelHome = label->AnchoredPosition();
+    m_edit.SetText(Utf8::ToCharacters(text));
+    ShowText();
+}
+
+void InputField::SetText(const std::string& value) {
+    m_edit.SetText(Utf8::ToCharacters(value));
+    TakeOver();
+}
+
+void InputField::BeginEdit() {
+    if (IsEdited() || !label || !IsInteractable()) return;
+    m_textBefore = text;
+    m_keyboard = ScreenKeyboard::Open(text, keyboard, isMultiline);
+    if (!m_marks) {
+        m_marks = GameObject::Create("Marks", label->transform())->AddComponent<InputMarks>();
+        m_marks->SetTakesPointers(false);
+        m_marks->SetAnchors(label->pivot, label->pivot);
+    }
+    m_marks->gameObject()->SetActive(true);
+    m_marks->SetColor(caretColor);
+    m_marks->SetSelectionColor(selectionColor);
+    ShowMarks();
+}
+
+void InputField::EndEdit() {
+    if (!IsEdited()) return;
+    std::exchange(m_keyboard, nullptr)->Close(ScreenKeyboardStatus::Done);
+    ShowMarks();
+    if (m_marks) m_marks->gameObject()->SetActive(false);
+    OnEndEdit(text);
+}
+
+void InputField::WhenDisabled() {
+    Control::WhenDisabled();
+    EndEdit();
+}
+
+void InputField::OnPointerDown(const PointerEvent& event) {
+    Control::OnPointerDown(event);
+    if (IsEdited()) MoveCaretTo(event.position, IsShiftHeld());
+}
+
+void InputField::OnPointerClick(const PointerEvent& event) {
+    if (IsEdited()) return;
+    BeginEdit();
+    MoveCaretTo(event.position, false);
+}
+
+void InputField::EachFrame() {
+    if (!IsEdited()) return;
+    ScreenKeyboardStatus status = m_keyboard->Status();
+    if (status == ScreenKeyboardStatus::Canceled) {
+        SetText(m_textBefore);
+        return EndEdit();
+    }
+    if (status != ScreenKeyboardStatus::LostFocus) Type();
+    if (status != ScreenKeyboardStatus::Visible) return EndEdit();
+    FollowKeys();
+    UseClipboard();
+    FollowPointer();
+    if (!m_marks) return;
+    m_blinkTime += Time::UnscaledDeltaTime();
+    m_marks->SetCaretShown(std::fmod(m_blinkTime, 2 * kBlinkSeconds) < kBlinkSeconds);
+}
+
+void InputField::Type() {
+    const std::string& typed = Input::TypedText();
+    for (size_t at = 0; at < typed.size();) {
+        char32_t character = Utf8::Next(typed, at);
+        if (character == '\n' && !(isMultiline && IsShiftHeld())) break;
+        if (character == '\b') {
+            m_edit.EraseBefore();
+            TakeOver();
+        } else {
+            Insert({&character, 1});
+        }
+    }
+}
+
+void InputField::Insert(std::u32string_view typed) {
+    size_t kept = m_edit.Text().size() - m_edit.SelectedText().size(),
+           limit = static_cast<size_t>(std::max(characterLimit, 0));
+    std::u32string allowed;
+    for (char32_t character : typed) {
+        bool isText = character >= ' ' && character != 0x7f && ScreenKeyboard::CanType(character, keyboard);
+        if (!isText && !(isMultiline && character == '\n')) continue;
+        if (limit > 0 && kept + allowed.size() >= limit) break;
+        allowed += character;
+    }
+    if (allowed.empty()) return;
+    m_edit.Insert(allowed);
+    TakeOver();
+}
+
+void InputField::FollowKeys() {
+    bool selects = IsShiftHeld();
+    size_t caret = m_edit.Caret();
+    bool hadSelection = m_edit.HasSelection();
+    auto isTyped = [](KeyCode key) { return Input::WasKeyPressedRepeating(key); };
+    // Without Shift, the caret leaves a selection at its edge.
+    bool leaves = hadSelection && !selects;
+    if (isTyped(KeyCode::LeftArrow)) m_edit.MoveCaret(leaves ? m_edit.SelectionStart() : caret - (caret > 0), selects);
+    if (isTyped(KeyCode::RightArrow)) m_edit.MoveCaret(leaves ? m_edit.SelectionEnd() : caret + 1, selects);
+    auto goTo = [&](float x, float lines) {
+        Rect from = label->CaretAt(OffsetOf(m_edit.Caret()));
+        m_edit.MoveCaret(PlaceAt({from.x + x, from.Center().y - lines * from.height}), selects);
+    };
+    if (isTyped(KeyCode::Home)) goTo(-INFINITY, 0);
+    if (isTyped(KeyCode::End)) goTo(INFINITY, 0);
+    if (isMultiline && isTyped(KeyCode::UpArrow)) goTo(0, -1);
+    if (isMultiline && isTyped(KeyCode::DownArrow)) goTo(0, 1);
+    if (isTyped(KeyCode::Delete)) {
+        m_edit.EraseAfter();
+        TakeOver();
+    }
+    if (m_edit.Caret() != caret || m_edit.HasSelection() != hadSelection) ShowMarks();
+}
+
+void InputField::UseClipboard() {
+    if (!IsHeld(KeyCode::LeftControl, KeyCode::RightControl) && !IsHeld(KeyCode::LeftCommand, KeyCode::RightCommand))
+        return;
+    if (Input::WasKeyPressed(KeyCode::A)) {
+        m_edit.SelectAll();
+        ShowMarks();
+    }
+    bool cuts = Input::WasKeyPressed(KeyCode::X);
+    if ((cuts || Input::WasKeyPressed(KeyCode::C)) && m_edit.HasSelection() && !isSecret) {
+        Clipboard::SetText(Utf8::FromCharacters(m_edit.SelectedText()));
+        if (cuts) {
+            m_edit.Insert({});
+            TakeOver();
+        }
+    }
+    if (Input::WasKeyPressed(KeyCode::V)) Insert(Utf8::ToCharacters(Clipboard::Text()));
+}
+
+// The first finger moves the mouse as well.
+void InputField::FollowPointer() {
+    if (State() == ControlState::Pressed && Input::MouseMovement() != Vector2())
+        MoveCaretTo(Input::MousePosition(), true);
+    if (Input::WasMouseButtonPressed(0) && !GetComponent<LayoutRect>()->Contains(Input::MousePosition())) EndEdit();
+}
+
+std::u32string InputField::ShownText() const {
+    constexpr char32_t kHidden = U'•';
+    return isSecret ? std::u32string(m_edit.Text().size(), kHidden) : m_edit.Text();
+}
+
+// Of a place in the text, within that of the label.
+size_t InputField::OffsetOf(size_t place) const { return Utf8::FromCharacters(ShownText().substr(0, place)).size(); }
+
+// The place in the text that is the nearest to a point, relative to the label's pivot.
+size_t InputField::PlaceAt(Vector2 labelPoint) const {
+    return Utf8::ToCharacters(std::string_view(label->text).substr(0, label->OffsetAt(labelPoint))).size();
+}
+
+void InputField::MoveCaretTo(Vector2 screenPoint, bool selects) {
+    std::optional<Vector2> point = label ? label->ScreenToLocal(screenPoint) : std::nullopt;
+    if (!point) return;
+    m_edit.MoveCaret(PlaceAt(*point), selects);
+    ShowMarks();
+}
+
+// The text has changed.
+void InputField::TakeOver() {
+    std::string before = std::exchange(text, Utf8::FromCharacters(m_edit.Text()));
+    ShowText();
+    if (text != before) OnValueChanged(text);
+}
+
+void InputField::ShowText() {
+    if (placeholder) placeholder->SetActive(text.empty());
+    if (!label) return;
+    label->SetText(Utf8::FromCharacters(ShownText()));
+    ShowMarks();
+}
+
+void InputField::ShowMarks() {
+    Rect caret = label->CaretAt(OffsetOf(m_edit.Caret()));
+    KeepCaretInView(caret);
+    if (!IsEdited()) return;
+    caret.width = kCaretWidth;
+    m_marks->Show(caret, label->AreasOf(OffsetOf(m_edit.SelectionStart()), OffsetOf(m_edit.SelectionEnd())));
+    m_blinkTime = 0;
+}
+
+// Moves the label where its text is too long for it; at rest the beginning is shown.
+void InputField::KeepCaretInView(const Rect& caret) {
+    Rect room = label->LocalRect();
+    auto follow = [&](float& shift, float from, float to, float roomLength, float textLength) {
+        float hidden = std::max(textLength - roomLength, 0.0f);
+        if (IsEdited())
+            shift = std::max(std::min(shift, from), to - roomLength);
+        else
+            shift = 0;
+        shift = std::clamp(shift, 0.0f, hidden);
+    };
+    float left = caret.x - room.x, top = room.YMax() - caret.YMax();
+    follow(m_labelShift.x, left, left + kCaretWidth, room.width, label->PreferredWidth() + kCaretWidth);
+    if (isMultiline) {
+        m_labelShift.x = 0;
+        follow(m_labelShift.y, top, top + caret.height, room.height, label->PreferredHeight());
+    }
+    label->SetAnchoredPosition(m_labelHome + Vector2(-m_labelShift.x, m_labelShift.y));
+}
