@@ -52,11 +52,11 @@ public:
         return As<T>(TakeCopy(original));
     }
 
+    Vector2 ContentSize() const override;
     Vector2 Offset() const override;
     void EachFrame() override;
 
 protected:
-    Vector2 ContentSize() const override;
     void Place(Vector2 offset) override;
 
 private:

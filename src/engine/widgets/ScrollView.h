@@ -19,6 +19,7 @@ public:
     Ref<Scrollbar> horizontalBar;  // hidden while there is nothing to scroll
     Ref<Scrollbar> verticalBar;
 
+    virtual Vector2 ContentSize() const;
     // How far the content has been moved to the left and up, in units.
     virtual Vector2 Offset() const;
     void SetOffset(Vector2 offset);
@@ -39,7 +40,6 @@ public:
     void WhenDisabled() override;
 
 protected:
-    virtual Vector2 ContentSize() const;
     virtual void Place(Vector2 offset);
     Rect ViewRect() const;
 

@@ -67,7 +67,11 @@ bool IsCovered(const Control& control, const Rect& area) {
     Vector2 inside = visible.Size() * 0.01f;
     Vector2 point = Vector2::Max(visible.Min() + inside, Vector2::Min(area.Center(), visible.Max() - inside));
     const Widget* topmost = Canvas::WidgetAt(point);
-    return topmost && !topmost->transform()->IsChildOf(whole->transform());
+    if (!topmost || topmost->transform()->IsChildOf(control.transform())) return false;
+    // What has risen above the rest, such as the list of a dropdown, covers that even from below it.
+    return !topmost->transform()->IsChildOf(whole->transform()) ||
+           topmost->gameObject()->GetComponentInParent<Canvas>() !=
+               control.gameObject()->GetComponentInParent<Canvas>();
 }
 
 // How far one has to go; infinite for what doesn't lie in the direction. What lies in the same row or column comes
