@@ -132,6 +132,7 @@ TEST(PackerTest, RefusesFaultsAndDoubles) {
         {"b/Other.template.yaml", "components: [Gun: {PickupObjectId: 7}]",
          "a:First and b:Other both have the PickupObjectId 7"},
         {"b/Other.template.yaml", "from: a:First", "a:First and b:Other both have the PickupObjectId 7"},
+        {"b/Other.asset.yaml", "type: PrototypeDungeonRoom\nGUID: r1", "a:Room and b:Other both have the GUID r1"},
         {"a/Second.template.yaml", "from: First\ncomponents: [Gun: {PickupObjectId: 8}]", ""},
         {"b/Enemy.template.yaml", "components: [AIActor: {EnemyGuid: abc}]",
          "a:Enemy and b:Enemy both have the EnemyGuid abc"},
@@ -142,6 +143,7 @@ TEST(PackerTest, RefusesFaultsAndDoubles) {
     Files::Write("content/a/None.template.yaml", "components: [Gun: {PickupObjectId: -1, EnemyGuid: ''}]");
     Files::Write("content/a/Enemy.template.yaml", "components: [AIActor: {PickupObjectId: -1, EnemyGuid: abc}]");
     Files::Write("content/a/Hall.scene.yaml", "[]");
+    Files::Write("content/a/Room.asset.yaml", "type: PrototypeDungeonRoom\nGUID: r1");
     for (auto [file, text, fault] : cases) {
         std::string path = std::string("content/") + file;
         Files::Write(path, text);

@@ -19,6 +19,8 @@ void IdIndex::Add(const std::string& packName, const PackFile& pack) {
     for (const PackEntry& entry : pack.Entries()) {
         std::string place = packName + ":" + entry.name;
         if (entry.ending == kScene) AddId("scene", entry.ShortName(), place);
+        if (IsDataAsset(entry.ending))
+            if (Value guid = FromBytes(entry.bytes)["GUID"]; IsId(guid)) AddId("GUID", guid, place);
         if (entry.ending != kTemplate) continue;
         m_things[place] = FromBytes(entry.bytes);
         m_shortNames.emplace(Format("{0}:{1}", packName, entry.ShortName()), place);

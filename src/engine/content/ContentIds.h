@@ -9,6 +9,6 @@ struct ContentId {
     std::string path;  // for Resources::Load
 };
 
-// Everything with this kind of id, sorted by id. The kinds are the authored fields that hold one, "PickupObjectId" and
-// "EnemyGuid", and "scene" for the names of scenes.
+// Everything with this kind of id, sorted by id. The kinds are the authored fields that hold one, "PickupObjectId",
+// "EnemyGuid" and "m_encounterGuid", "GUID" for rooms, and "scene" for the names of scenes.
 std::span<const ContentId> FindContentIds(std::string_view kind);
