@@ -1,7 +1,6 @@
 #include "actors/StatModifier.h"
 
-CLASS(StatModifier, Object, statToBoost, modifyType, amount, hasBeenOwnerlessProcessed, ignoredForSaveData,
-      isMeatBunBuff);
+CLASS(StatModifier, Object, statToBoost, modifyType, amount, isMeatBunBuff);
 
 Ref<StatModifier> StatModifier::Create(PlayerStatsStatType targetStat, ModifyMethod method, float amount) {
     auto modifier = New<StatModifier>();

@@ -1,6 +1,16 @@
 #include "run/MidGameActiveItemData.h"
 
+#include "items/PlayerItem.h"
+#include "run/MidGameItemState.h"
+
 RECORD(MidGameActiveItemData, PickupID, IsOnCooldown, DamageCooldown, RoomCooldown, TimeCooldown, NumberOfUses,
        SerializedData);
 
-MidGameActiveItemData::MidGameActiveItemData(PlayerItem* item) { NotBuiltYet(); }
+MidGameActiveItemData::MidGameActiveItemData(PlayerItem* item)
+    : PickupID(item->PickupObjectId),
+      IsOnCooldown(item->IsOnCooldown()),
+      DamageCooldown(item->CurrentDamageCooldown()),
+      RoomCooldown(item->CurrentRoomCooldown()),
+      TimeCooldown(item->CurrentTimeCooldown()),
+      NumberOfUses(item->numberOfUses),
+      SerializedData(MidGameItemState::Take(item)) {}

@@ -1,5 +1,9 @@
 #include "run/MidGamePassiveItemData.h"
 
+#include "items/PassiveItem.h"
+#include "run/MidGameItemState.h"
+
 RECORD(MidGamePassiveItemData, PickupID, SerializedData);
 
-MidGamePassiveItemData::MidGamePassiveItemData(PassiveItem* item) { NotBuiltYet(); }
+MidGamePassiveItemData::MidGamePassiveItemData(PassiveItem* item)
+    : PickupID(item->PickupObjectId), SerializedData(MidGameItemState::Take(item)) {}

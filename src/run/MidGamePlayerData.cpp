@@ -1,12 +1,42 @@
 #include "run/MidGamePlayerData.h"
 
-#include "actors/StatModifier.h"
+#include "actors/HealthHaver.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "items/PassiveItem.h"
+#include "items/PlayerItem.h"
+#include "modes/ChallengeManager.h"
 #include "modes/ChallengeModeType.h"
-#include "player/PlayableCharacters.h"
+#include "player/PlayerController.h"
+#include "world/Bloodthirst.h"
 
 CLASS(MidGamePlayerData, Object, CharacterIdentity, CurrentHealth, CurrentArmor, CurrentKeys, CurrentCurrency,
       CurrentBlanks, guns, activeItems, passiveItems, ownerlessStatModifiers, CostumeID, MasteryTokensCollected,
       CharacterUsesRandomGuns, ChallengeMode, HasTakenDamageThisRun, HasFiredNonStartingGun, HasBloodthirst,
       IsTemporaryZodovForUnlock);
 
-MidGamePlayerData::MidGamePlayerData(PlayerController* player) { NotBuiltYet(); }
+MidGamePlayerData::MidGamePlayerData(PlayerController* player)
+    : CharacterIdentity(player->characterIdentity),
+      CurrentHealth(player->healthHaver()->GetCurrentHealth()),
+      CurrentArmor(player->healthHaver()->Armor()),
+      CurrentKeys(player->carriedConsumables.DuzEvudirs()),
+      CurrentCurrency(player->carriedConsumables.Currency()),
+      CurrentBlanks(player->Blanks()),
+      CostumeID(player->CostumeId),
+      MasteryTokensCollected(player->MasteryTokensCollectedThisRun()),
+      CharacterUsesRandomGuns(player->CharacterUsesRandomGuns),
+      ChallengeMode(ChallengeManager::ChallengeModeType()),
+      HasTakenDamageThisRun(player->HasTakenDamageThisRun),
+      HasFiredNonStartingGun(player->HasFiredNonStartingGun),
+      HasBloodthirst(player->GetComponent<Bloodthirst>() != nullptr),
+      IsTemporaryZodovForUnlock(player->IsTemporaryZodovForUnlock()) {
+    if (player->inventory)
+        for (Gun* gun : player->inventory->AllGuns())
+            if (!gun->PreventSaveSerialization) guns.emplace_back(gun);
+    for (PlayerItem* item : player->activeItems)
+        if (!item->PreventSaveSerialization) activeItems.emplace_back(item);
+    for (PassiveItem* item : player->passiveItems)
+        if (!item->PreventSaveSerialization) passiveItems.emplace_back(item);
+    for (const Ref<StatModifier>& modifier : player->ownerlessStatModifiers)
+        if (!modifier->ignoredForSaveData) ownerlessStatModifiers.push_back(modifier);
+}

@@ -1,34 +1,121 @@
 #include "run/MidGameSaveData.h"
 
-#include "engine/input/InputDevice.h"
-
+#include "actors/HealthHaver.h"
+#include "core/CommonUtil.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
-#include "run/GameManagerGameMode.h"
-#include "run/GameManagerGameType.h"
+#include "engine/core/BoolListField.h"
+#include "engine/input/InputDevice.h"
+#include "input/OrvikInput.h"
+#include "items/BaseShopController.h"
+#include "items/FlagItems.h"
+#include "player/PlayerController.h"
+#include "run/GameLevelDefinition.h"
+#include "run/GameManager.h"
 #include "run/GameStats.h"
+#include "run/GameStatsManager.h"
+#include "run/GlobalItemIds.h"
 #include "run/MidGamePlayerData.h"
 #include "run/MidGameStaticShopData.h"
+#include "run/OrvikResources.h"
 #include "run/RunData.h"
+#include "ui/CharacterSelectController.h"
+
+using Tileset = GlobalDungeonDataValidTilesets;
 
 CLASS(MidGameSaveData, Object, levelSaved, savedGameType, savedGameMode, LastShortcutFloorLoaded, playerOneData,
       playerTwoData, PriorSessionStats, StaticShopData, RunData, midGameSaveGuid, invalidated, randomSeed,
-      isOpenRainBox, isOpenBeeBeeBox, layerLevel, isRodIzaLordRevive);
+      curLayerRoomVisited, curLayerRoomNotNeedChest, isOpenRainBox, isOpenBeeBeeBox, layerLevel, isRodIzaLordRevive);
 
-MidGameSaveData::MidGameSaveData(PlayerController* p1, PlayerController* p2, GlobalDungeonDataValidTilesets targetLevel,
-                                 std::string midGameSaveGuid) {
-    NotBuiltYet();
+// --- Saving ---
+
+// The floor's place in the run's list; bosses in a row may have several definitions for one scene.
+static int FindLayerLevel(GameManager& manager) {
+    Ref<GameLevelDefinition> level = manager.GetLastLoadedLevelDefinition(true);
+    if (!level) return -1;
+    bool isBossRush = CommonUtil::IsBossRushMode(manager.CurrentGameMode());
+    auto found = std::ranges::find_if(manager.dungeonFloors, [&](const Ref<GameLevelDefinition>& floor) {
+        return isBossRush ? floor->dungeonSceneName == level->dungeonSceneName : floor == level;
+    });
+    return found == manager.dungeonFloors.end() ? -1 : static_cast<int>(found - manager.dungeonFloors.begin());
 }
+
+MidGameSaveData::MidGameSaveData(PlayerController* p1, PlayerController* p2, Tileset targetLevel, std::string guid) {
+    TakeRun(p1, p2, targetLevel, std::move(guid));
+    randomSeed = GameManager::Instance()->CurrentRunSeed();
+    layerLevel = FindLayerLevel(*GameManager::Instance());
+}
+
 Ref<MidGameSaveData> MidGameSaveData::NewMidGameSaveData_Net(PlayerController* p1, PlayerController* p2,
-                                                             GlobalDungeonDataValidTilesets targetLevel,
-                                                             std::string midGameSaveGuid) {
-    return NotBuiltYet();
+                                                             Tileset targetLevel, std::string guid) {
+    Ref<MidGameSaveData> save = New<MidGameSaveData>();
+    save->TakeRun(p1, p2, targetLevel, std::move(guid));
+    Log::Message("保存联机战斗存档");
+    return save;
 }
-void MidGameSaveData::LoadPreGenDataFromMidGameSave() { NotBuiltYet(); }
+
+void MidGameSaveData::TakeRun(PlayerController* p1, PlayerController* p2, Tileset targetLevel, std::string guid) {
+    GameManager* manager = GameManager::Instance();
+    midGameSaveGuid = std::move(guid);
+    levelSaved = targetLevel;
+    savedGameMode = manager->CurrentGameMode();
+    if (savedGameMode == GameManagerGameMode::SHORTCUT) LastShortcutFloorLoaded = manager->LastShortcutFloorLoaded;
+    savedGameType = p2 ? GameManagerGameType::COOP_2_PLAYER : GameManagerGameType::SINGLE_PLAYER;
+    playerOneData = New<MidGamePlayerData>(p1);
+    if (p2) playerTwoData = New<MidGamePlayerData>(p2);
+    PriorSessionStats = GameStatsManager::Instance()->MoveSessionStatsToSavedSessionStats();
+    StaticShopData = BaseShopController::GetStaticShopDataForMidGameSave();
+    RunData = manager->RunData;
+    curLayerRoomVisited = manager->GetCurrentLayerRoomPassedList();
+    curLayerRoomNotNeedChest = manager->GetCurrentLayerRoomHaveInteractionObj();
+    isOpenRainBox = manager->isOpenRainBox;
+    isOpenBeeBeeBox = manager->isOpenBeeBeeBox;
+    isRodIzaLordRevive = PlayerController::s_isRodIzaLordRevive;
+}
+
+// --- Going on ---
+
+bool MidGameSaveData::IsAtFinalLevel() const { return levelSaved == Tileset::FINALVREL; }
+
+GameObject* MidGameSaveData::GetPlayerOnePrefab() const {
+    PlayableCharacters character = playerOneData ? playerOneData->CharacterIdentity : PlayableCharacters::Pilot;
+    bool isShip = IsAtFinalLevel() && character == PlayableCharacters::Pilot;
+    return OrvikResources::Load(isShip ? "PlayerRogueShip"
+                                       : CharacterSelectController::GetCharacterPathFromIdentity(character));
+}
+
+void MidGameSaveData::LoadPreGenDataFromMidGameSave() {
+    if (RunData) GameManager::Instance()->RunData = RunData;
+}
+
 void MidGameSaveData::LoadDataFromMidGameSave(PlayerController* playerOne, PlayerController* playerTwo) {
-    NotBuiltYet();
+    if (StaticShopData) BaseShopController::LoadFromMidGameSave(StaticShopData);
+    GameManager::Instance()->SetCurrentGameMode(savedGameMode);
+    GameManager::Instance()->LastShortcutFloorLoaded = LastShortcutFloorLoaded;
+    GameStatsManager::Instance()->AssignMidGameSavedSessionStats(PriorSessionStats);
+    for (PlayerController* player : {playerOne, playerTwo})
+        if (player) PassiveItem::DecrementFlag(player, ClassInfoOf<SevenLeafCloverItem>);
+    InitializePlayerData(playerOne, playerOneData, true);
+    if (savedGameType == GameManagerGameType::COOP_2_PLAYER && playerTwo) {
+        InitializePlayerData(playerTwo, playerTwoData, false);
+        OrvikInput::ReassignAllControllers(ContinuePressedDevice);
+    }
+    ContinuePressedDevice = nullptr;
 }
-GameObject* MidGameSaveData::GetPlayerOnePrefab() const { return NotBuiltYet(); }
-void MidGameSaveData::InitializePlayerData(PlayerController* player, MidGamePlayerData* data, bool isPlayerOne) {
-    NotBuiltYet();
+
+void MidGameSaveData::AddObjectsFormMidGameSave(PlayerController* player) {
+    if (!player) return Log::Error("SXXX");
+    auto isOfPlayer = [&](MidGamePlayerData* data) {
+        return data && data->CharacterIdentity == player->characterIdentity;
+    };
+    MidGamePlayerData* data = isOfPlayer(playerOneData) ? playerOneData : playerTwoData;
+    if (!isOfPlayer(data)) return;
+    if (data->CostumeID != 0) player->SwapToAlternateCostume(data->CostumeID);
+    for (const MidGamePassiveItemData& item : data->passiveItems)
+        if (item.PickupID == GlobalItemIds::SevenLeafClover)
+            PassiveItem::IncrementFlag(player, ClassInfoOf<SevenLeafCloverItem>);
+    InitializePlayerData(player, data, true);
+    if (data->CurrentHealth > 0 || data->CurrentArmor > 0) return;
+    player->healthHaver()->ForceSetCurrentHealth(0);
+    player->DieOnMidgameLoad();
+    player->IsGhost = true;
 }
-void MidGameSaveData::AddObjectsFormMidGameSave(PlayerController* player) { NotBuiltYet(); }

@@ -16,11 +16,10 @@ class MidGameSaveData : public Object {
 public:
     MidGameSaveData() = default;
     MidGameSaveData(PlayerController* p1, PlayerController* p2, GlobalDungeonDataValidTilesets targetLevel,
-                    std::string midGameSaveGuid);
+                    std::string guid);
     // For the other player of a game for two.
     static Ref<MidGameSaveData> NewMidGameSaveData_Net(PlayerController* p1, PlayerController* p2,
-                                                       GlobalDungeonDataValidTilesets targetLevel,
-                                                       std::string midGameSaveGuid);
+                                                       GlobalDungeonDataValidTilesets targetLevel, std::string guid);
 
     GlobalDungeonDataValidTilesets levelSaved{2};
     GameManagerGameType savedGameType{};
@@ -57,4 +56,10 @@ public:
     void InitializePlayerData(PlayerController* player, MidGamePlayerData* data, bool isPlayerOne);
     // To a player who comes back into a game for two.
     void AddObjectsFormMidGameSave(PlayerController* player);
+
+private:
+    void TakeRun(PlayerController* p1, PlayerController* p2, GlobalDungeonDataValidTilesets targetLevel,
+                 std::string guid);
+    void RestoreEquipment(PlayerController* player, const MidGamePlayerData& data, bool isPlayerOne);
+    bool IsAtFinalLevel() const;
 };

@@ -1,0 +1,20 @@
+#include "run/MidGameItemState.h"
+
+#include "engine/content/JsonRecords.h"
+#include "items/PickupObject.h"
+
+std::vector<Value> MidGameItemState::Take(PickupObject* item) {
+    std::vector<Value> state;
+    item->MidGameSerialize(state);
+    for (Value& value : state) value = WithType(value);
+    return state;
+}
+
+void MidGameItemState::Restore(PickupObject* item, const std::vector<Value>& saved) {
+    // Items read as many values as they wrote. In a damaged save some may be missing; those are empty then.
+    constexpr size_t kSpare = 64;
+    std::vector<Value> state;
+    for (const Value& value : saved) state.push_back(WithoutType(value));
+    state.resize(state.size() + kSpare);
+    item->MidGameDeserialize(state);
+}

@@ -1,0 +1,118 @@
+#include "actors/HealthHaver.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "core/GameObjectExtensions.h"
+#include "engine/gfx/Texture.h"
+#include "items/DuctTapeItem.h"
+#include "items/LootEngine.h"
+#include "items/PassiveItem.h"
+#include "items/PlayerItem.h"
+#include "items/TransformGunSynergyProcessor.h"
+#include "modes/ChallengeManager.h"
+#include "player/PlayerController.h"
+#include "player/PlayerSpaceshipController.h"
+#include "player/PlayerStats.h"
+#include "run/EncounterTrackable.h"
+#include "run/MidGameItemState.h"
+#include "run/MidGamePlayerData.h"
+#include "run/MidGameSaveData.h"
+#include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
+#include "world/Bloodthirst.h"
+#include "world/ParadoxPortalController.h"
+
+namespace {
+template <class Saved>
+void GiveBack(const std::vector<Saved>& items, PlayerController* player, bool loadFromSave) {
+    for (const Saved& saved : items) {
+        PickupObject* item = PickupObjectDatabase::GetById(saved.PickupID);
+        if (!item) {
+            Log::Warning("The saved run has an item {0}, which is unknown", saved.PickupID);
+            continue;
+        }
+        EncounterTrackable::SuppressNextNotification = true;
+        LootEngine::GivePrefabToPlayer(item->gameObject(), player, loadFromSave);
+    }
+}
+
+// Two items of one kind both get what was saved of each; the last one stays.
+template <class Saved, class Item, class Restore>
+void RestoreEach(const std::vector<Saved>& items, std::vector<Ref<Item>> owned, Restore restore) {
+    for (const Saved& saved : items)
+        for (const Ref<Item>& item : owned)
+            if (item && item->PickupObjectId == saved.PickupID) {
+                MidGameItemState::Restore(item, saved.SerializedData);
+                restore(saved, item.Get());
+            }
+}
+
+void RestoreGun(const MidGameGunData& saved, Gun* gun) {
+    for (int id : saved.DuctTapedGunIDs)
+        if (auto* taped = As<Gun>(PickupObjectDatabase::GetById(id))) DuctTapeItem::DuctTapeGuns(taped, gun);
+    gun->ammo = saved.CurrentAmmo;
+    for (auto* synergy : gun->gameObject()->GetComponentsInChildren<TransformGunSynergyProcessor>()) {
+        synergy->ShouldResetAmmoAfterTransformation = true;
+        synergy->ResetAmmoCount = saved.CurrentAmmo;
+    }
+}
+
+void RestoreActiveItem(const MidGameActiveItemData& saved, PlayerItem* item) {
+    item->SetCurrentDamageCooldown(saved.DamageCooldown);
+    item->SetCurrentRoomCooldown(saved.RoomCooldown);
+    item->SetCurrentTimeCooldown(saved.TimeCooldown);
+    if (item->consumable && saved.NumberOfUses > 0) item->numberOfUses = saved.NumberOfUses;
+}
+
+void RestoreHealth(PlayerController* player, const MidGamePlayerData& data) {
+    if (data.CurrentHealth <= 0 && data.CurrentArmor <= 0) {
+        player->healthHaver()->SetArmor(0);
+        player->DieOnMidgameLoad();
+    } else {
+        player->healthHaver()->ForceSetCurrentHealth(data.CurrentHealth);
+        player->healthHaver()->SetArmor(data.CurrentArmor);
+    }
+}
+}  // namespace
+
+void MidGameSaveData::InitializePlayerData(PlayerController* player, MidGamePlayerData* data, bool isPlayerOne) {
+    if (!player || !data) return;
+    IsInitializingPlayerData = true;
+    player->SetMasteryTokensCollectedThisRun(data->MasteryTokensCollected);
+    player->CharacterUsesRandomGuns = data->CharacterUsesRandomGuns && !IsAtFinalLevel();
+    player->HasTakenDamageThisRun = data->HasTakenDamageThisRun;
+    player->HasFiredNonStartingGun = data->HasFiredNonStartingGun;
+    if (auto* portal = OrvikResources::Load<ParadoxPortalController>("Global Prefabs/VFX_ParadoxPortal"))
+        player->portalZodovTex = portal->CosmicTex;
+    player->SetIsTemporaryZodovForUnlock(data->IsTemporaryZodovForUnlock);
+    ChallengeManager::SetChallengeModeType(data->ChallengeMode);
+    // The ship keeps its own equipment.
+    if (!IsAtFinalLevel() || !Is<PlayerSpaceshipController>(player)) RestoreEquipment(player, *data, isPlayerOne);
+    IsInitializingPlayerData = false;
+    EncounterTrackable::SuppressNextNotification = false;
+}
+
+void MidGameSaveData::RestoreEquipment(PlayerController* player, const MidGamePlayerData& data, bool isPlayerOne) {
+    player->inventory->DestroyAllGuns();
+    player->RemoveAllPassiveItems();
+    player->RemoveAllActiveItems();
+    GiveBack(data.passiveItems, player, true);
+    GiveBack(data.activeItems, player, true);
+    GiveBack(data.guns, player, false);
+
+    RestoreEach(data.guns, player->inventory->AllGuns(), RestoreGun);
+    RestoreHealth(player, data);
+    if (isPlayerOne) {
+        player->carriedConsumables.SetDuzEvudirs(data.CurrentKeys);
+        player->carriedConsumables.SetCurrency(data.CurrentCurrency);
+    }
+    RestoreEach(data.activeItems, player->activeItems, RestoreActiveItem);
+    RestoreEach(data.passiveItems, player->passiveItems, [](const MidGamePassiveItemData&, PassiveItem*) {});
+    player->SetBlanks(data.CurrentBlanks);
+    Log::Message("Blanks={0}", player->Blanks());
+    for (const Ref<StatModifier>& modifier : data.ownerlessStatModifiers)
+        if (modifier) player->ownerlessStatModifiers.push_back(modifier);
+    if (IsAtFinalLevel() && player->characterIdentity != PlayableCharacters::Zoruvezade)
+        player->ResetToFactorySettings(true, true);
+    player->stats->RecalculateStats(player);
+    if (data.HasBloodthirst) GetOrAddComponent<Bloodthirst>(player->gameObject());
+}

@@ -1,0 +1,108 @@
+#include "run/MidGameSaveData.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "actors/HealthHaver.h"
+#include "combat/GunInventory.h"
+#include "dungeon/GlobalDungeonDataValidTilesets.h"
+#include "engine/content/Files.h"
+#include "items/PassiveItem.h"
+#include "items/PlayerItem.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/GameStats.h"
+#include "run/GameStatsManager.h"
+#include "run/MidGameItemState.h"
+#include "run/MidGamePlayerData.h"
+#include "run/OrvikResources.h"
+#include "run/RunData.h"
+#include "run/SaveManager.h"
+
+namespace {
+// Remembers two things in a saved run.
+struct TestNotes : PassiveItem {
+    int count = 0;
+    float length = 0;
+
+    void MidGameSerialize(std::vector<Value>& data) override { data.insert(data.end(), {count, length}); }
+    void MidGameDeserialize(const std::vector<Value>& data) override {
+        count = static_cast<int>(data[0].AsInt());
+        length = static_cast<float>(data[1].AsFloat());
+    }
+};
+CLASS(TestNotes, PassiveItem);
+
+class MidGameSaveDataTest : public testing::Test {
+protected:
+    MidGameSaveDataTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames();
+        player = GameManager::Instance()->PrimaryPlayer();
+        if (!player->inventory) player->inventory = New<GunInventory>(player);
+        GameStatsManager::Load(1);
+        GameStatsManager::Instance()->BeginNewSession(player);
+    }
+
+    template <class T>
+    T* MakeItem(int id) {
+        T* item = GameObject::Create("Item")->AddComponent<T>();
+        item->PickupObjectId = id;
+        return item;
+    }
+
+    PlayerController* player;
+};
+}  // namespace
+
+TEST_F(MidGameSaveDataTest, ARunOutlastsTheProgram) {
+    auto* notes = MakeItem<TestNotes>(12);
+    notes->count = 3;
+    notes->length = 0.5f;
+    auto* gone = MakeItem<TestNotes>(13);
+    gone->PreventSaveSerialization = true;
+    player->passiveItems = {notes, gone};
+    player->activeItems = {MakeItem<PlayerItem>(14)};
+    player->activeItems[0]->SetCurrentTimeCooldown(2.5f);
+    player->ownerlessStatModifiers = {
+        StatModifier::Create(PlayerStatsStatType::Curse, StatModifierModifyMethod::ADDITIVE, 1)};
+    GameStatsManager::Instance()->RegisterStatChange(TrackedStats::ENEMIES_KILLED, 9);
+    GameManager::Instance()->RunData->HollwinInjectionRunCounts = {1, 2};
+
+    Ref<MidGameSaveData> saved =
+        New<MidGameSaveData>(player, nullptr, GlobalDungeonDataValidTilesets::MINEVREL, "guid");
+    saved->curLayerRoomVisited = {true, false};
+    ASSERT_TRUE(SaveManager::Save(*saved, SaveManager::MidGameSave, 0));
+    std::string text;
+    Files::Read("ActiveA_20240524.game", text);
+    for (const char* part : {R"("levelSaved": "MINEVREL")", R"("$type": "int",)", R"("statToBoost": "Curse")",
+                             R"("curLayerRoomVisited": [
+        true,
+        false
+    ])"})
+        EXPECT_THAT(text, testing::HasSubstr(part));
+
+    Ref<MidGameSaveData> loaded;
+    ASSERT_TRUE(SaveManager::Load(SaveManager::MidGameSave, loaded));
+    EXPECT_EQ(WriteJson(*loaded), WriteJson(*saved));
+    EXPECT_EQ(loaded->playerOneData->passiveItems.size(), 1u);
+    EXPECT_EQ(loaded->PriorSessionStats->GetStatValue(TrackedStats::ENEMIES_KILLED), 9);
+}
+
+TEST_F(MidGameSaveDataTest, DamagedRunsDoNoHarm) {
+    auto* notes = MakeItem<TestNotes>(12);
+    MidGameItemState::Restore(notes, {WithType(5)});  // one value is missing
+    EXPECT_EQ(notes->count, 5);
+    MidGameItemState::Restore(notes, {Value::NewList(), 1});
+    EXPECT_EQ(notes->count, 0);
+
+    Ref<MidGameSaveData> saved = New<MidGameSaveData>();
+    saved->LoadDataFromMidGameSave(player, nullptr);  // all of it is missing
+    saved->playerOneData = New<MidGamePlayerData>();
+    saved->playerOneData->passiveItems.emplace_back().PickupID = 99999;
+    saved->playerOneData->ownerlessStatModifiers = {nullptr};
+    saved->LoadDataFromMidGameSave(player, nullptr);
+    EXPECT_TRUE(player->ownerlessStatModifiers.empty());
+    EXPECT_FALSE(MidGameSaveData::IsInitializingPlayerData);
+}
