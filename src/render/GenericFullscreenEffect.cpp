@@ -1,11 +1,30 @@
 #include "render/GenericFullscreenEffect.h"
 
+#include "engine/gfx/Graphics.h"
 #include "engine/gfx/Material.h"
-#include "engine/gfx/RenderTarget.h"
 
 CLASS(GenericFullscreenEffect, Component, shader, dualPass, materialInstance);
 
-Material* GenericFullscreenEffect::ActiveMaterial() const { return NotBuiltYet(); }
-void GenericFullscreenEffect::SetMaterial(Material* material) { NotBuiltYet(); }
-RenderTarget* GenericFullscreenEffect::GetCachedFrame() const { return NotBuiltYet(); }
-void GenericFullscreenEffect::ClearCachedFrame() { NotBuiltYet(); }
+void GenericFullscreenEffect::WhenCreated() {
+    m_material = materialInstance ? materialInstance : New<Material>(shader.Get());
+}
+
+void GenericFullscreenEffect::SetMaterial(Material* material) { m_material = material; }
+
+void GenericFullscreenEffect::ClearCachedFrame() { RenderTarget::GiveBack(m_cachedFrame); }
+
+void GenericFullscreenEffect::AfterImage(RenderTarget* source, RenderTarget* target) {
+    if (dualPass) {
+        Ref<RenderTarget> between = RenderTarget::Take(source->Width(), source->Height());
+        Graphics::Copy(source, between, m_material, 0);
+        Graphics::Copy(between, target, m_material, 1);
+        RenderTarget::GiveBack(between);
+    } else {
+        Graphics::Copy(source, target, m_material);
+    }
+    if (!CacheCurrentFrameToBuffer) return;
+    ClearCachedFrame();
+    m_cachedFrame = RenderTarget::Take(source->Width(), source->Height(), 0, source->Format());
+    Graphics::Copy(source, m_cachedFrame, m_material);
+    CacheCurrentFrameToBuffer = false;
+}

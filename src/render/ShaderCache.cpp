@@ -2,5 +2,8 @@
 
 #include "engine/gfx/Shader.h"
 
-Shader* ShaderCache::Acquire(const std::string& shaderName) { return Shader::Find(shaderName); }
-void ShaderCache::ClearCache() { NotBuiltYet(); }
+Shader* ShaderCache::Acquire(const std::string& shaderName) {
+    Ref<Shader>& shader = m_shaderCache[shaderName];
+    if (!shader) shader = Shader::Find(shaderName);
+    return shader;
+}
