@@ -1,68 +1,176 @@
 #include "render/Pixelator.h"
 
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "app/UIWindowId.h"
+#include "core/OrvikCameraUtility.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/GlobalDungeonDataValidTilesets.h"
+#include "engine/audio/AudioListener.h"
 #include "engine/gfx/Camera.h"
+#include "engine/gfx/Display.h"
 #include "engine/gfx/Material.h"
-#include "engine/gfx/RenderTarget.h"
+#include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
-
+#include "modes/PunchoutController.h"
 #include "render/AdditionalOrvikLight.h"
+#include "render/BloomEffect.h"
+#include "render/GenericFullscreenEffect.h"
+#include "render/OcclusionLayer.h"
+#include "render/ShaderCache.h"
+#include "run/Foyer.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "run/GameStatsManager.h"
+#include "ui/GameUIRoot.h"
+#include "ui/Minimap.h"
+#include "ui/TitleDioramaController.h"
 
 CLASS(Pixelator, Component, slavedCameras, extraPixels, occlusionRevealSpeed, occlusionTransitionFadeMultiplier,
       pointLightMultiplier, occludedColor, perimeterTileWidth, vignettePower, vignetteColor, ouchTexture,
       vignetteShader, fadeShader, sourceOcclusionTexture, UseTexturedOcclusion);
+
+using Quality = GameOptions::GenericHighMedLowOption;
+
+Pixelator::Pixelator() = default;
+Pixelator::~Pixelator() = default;
 
 Pixelator* Pixelator::Instance() {
     if (!s_instance) s_instance = FindFirst<Pixelator>();
     return s_instance;
 }
 
+static bool IsInHub() {
+    return GameManager::Instance()->CurrentLevelOverrideState() == GameManager::LevelOverrideState::FOYER;
+}
+bool Pixelator::IsInIntro() { return IsInHub() && Foyer::DoIntroSequence; }
+bool Pixelator::IsInTitle() { return IsInHub() && Foyer::DoMainMenu(); }
+
+// --- Set-up ---
+
+void Pixelator::WhenCreated() {
+    for (AudioListener* listener : gameObject()->GetComponents<AudioListener>()) GameObject::Destroy(listener);
+    m_camera = GetComponent<Camera>();
+    m_gammaEffect = GetComponent<GenericFullscreenEffect>();
+    m_bloom = GetComponent<BloomEffect>();
+    if (!RenderTarget::Supports(m_renderFormat)) m_renderFormat = TargetFormat::Default;
+    OrvikCameraUtility::MaintainCameraAspect(m_camera);
+
+    const GameOptions* options = GameManager::Options();
+    OnChangedMotionEnhancementMode(options->MotionEnhancementMode());
+    OnChangedLightingQuality(options->m_lightingQuality);
+    OnChangedShaderQuality(options->m_shaderQuality);
+}
+
+void Pixelator::WhenStarted() {
+    if (!IsInIntro() && Minimap::Instance()) minimapCameraRef = Minimap::Instance()->cameraRef;
+    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
+    if (dungeon && dungeon->tileIndices.tilesetId == GlobalDungeonDataValidTilesets::WESTVREL)
+        UseTexturedOcclusion = true;
+    MakeMaterials();
+    m_occluder = std::make_unique<OcclusionLayer>(sourceOcclusionTexture);
+    overrideTileScale = 1;
+    if (GameStatsManager::HasInstance() && dungeon && dungeon->data) CheckSize();
+    StartRoutine(BackgroundCoroutineProcessor());
+
+    const Dungeon* best = GameManager::Instance()->BestGenerationDungeonPrefab();
+    bool isOffice = best && best->tileIndices.tilesetId == GlobalDungeonDataValidTilesets::OFFICEVREL;
+    SetLumaGain(isOffice ? 0.1f : 0);
+}
+
+void Pixelator::MakeMaterials() {
+    auto make = [](const char* name) { return New<Material>(ShaderCache::Acquire(name)); };
+    auto setEdges = [this](Material* material) {
+        material->SetFloat("_VignettePower", vignettePower);
+        material->SetColor("_VignetteColor", vignetteColor);
+        if (ouchTexture) material->SetTexture("_DamagedTex", ouchTexture);
+    };
+    if (vignetteShader) {
+        m_vignetteMaterial = New<Material>(vignetteShader.Get());
+        m_vignetteMaterial->SetColor("_OcclusionFallbackColor", occludedColor);
+    }
+    if (!m_combinedVignetteFadeMaterial) {
+        m_combinedVignetteFadeMaterial = make("Orvik/CameraEffects/Pixelator_VignetteFade");
+        m_combinedVignetteFadeMaterial->SetColor("_OcclusionFallbackColor", occludedColor);
+        setEdges(m_combinedVignetteFadeMaterial);
+        if (const Dungeon* dungeon = GameManager::Instance()->BestGenerationDungeonPrefab())
+            m_combinedVignetteFadeMaterial->SetVector("_LowlightColor",
+                                                      dungeon->decoSettings.lowQualityCheapLightVector);
+    }
+    if (fadeShader) {
+        m_fadeMaterial = New<Material>(fadeShader.Get());
+        setEdges(m_fadeMaterial);
+    }
+    m_lightMaterial = make("Orvik/Internal/GBuffer_LightRenderer");
+    m_fastLightMaterial = make("Orvik/Internal/GBuffer_LightRenderer_Fast");
+    m_lightMaskMaterial = make("Orvik/Internal/GBuffer_LightMask");
+    m_maskCombinerMaterial = make("Orvik/Internal/GBuffer_LightMaskCombiner");
+    m_partialCopyMaterial = make("Orvik/Internal/PartialCopy");
+}
+
+void Pixelator::WhenDestroyed() { ReleaseReflectionMap(); }
+
+void Pixelator::OnChangedShaderQuality(Quality shaderQuality) {
+    DoRenderGBuffer = shaderQuality == Quality::MEDIUM || shaderQuality == Quality::HIGH;
+}
+
+void Pixelator::OnChangedLightingQuality(Quality lightingQuality) {
+    bool isLow = lightingQuality == Quality::LOW || lightingQuality == Quality::VERY_LOW;
+    m_gammaAdjustment = isLow ? -0.1f : 0;
+}
+
+void Pixelator::OnChangedMotionEnhancementMode(GameOptions::PixelatorMotionEnhancementMode newMode) {
+    bool isCheap = newMode == GameOptions::PixelatorMotionEnhancementMode::UNENHANCED_CHEAP;
+    m_isUnpixelatedInWorld = isCheap || !AllowPS4MotionEnhancement;
+}
+
+Material* Pixelator::GetMaterial(Shader* shader) {
+    Ref<Material>& material = m_materials[shader];
+    if (!material) material = New<Material>(shader);
+    return material;
+}
+
+// --- Sizes ---
+
+void Pixelator::CheckSize() {
+    auto dungeonHeight = static_cast<float>(GameManager::Instance()->Dungeon()->Height());
+    if (m_camera->farClip < dungeonHeight) m_camera->farClip = dungeonHeight + 50;
+    CurrentTileScale = 3;
+    CurrentMacroResolutionX = NUM_MACRO_PIXELS_HORIZONTAL;
+    CurrentMacroResolutionY = NUM_MACRO_PIXELS_VERTICAL;
+    ScaleTileScale = Mathf::Clamp(m_camera->rect.height * static_cast<float>(Display::Height()) / 270, 1.0f, 20.0f);
+    OrvikCameraUtility::MaintainCameraAspect(m_camera);
+    for (Camera* camera : slavedCameras) OrvikCameraUtility::MaintainCameraAspect(camera);
+    m_camera->orthographicSize = static_cast<float>(NUM_MACRO_PIXELS_VERTICAL) * 0.03125f;
+    if (!m_backgroundCamera) m_backgroundCamera = OrvikCameraUtility::GenerateBackgroundCamera();
+    if (!IsInIntro() && GameUIRoot::Instance()) GameUIRoot::Instance()->UpdateScale();
+}
+
+IntVector2 Pixelator::CoreSize() const {
+    return IntVector2(CurrentMacroResolutionX, CurrentMacroResolutionY) / overrideTileScale;
+}
+
 float Pixelator::CameraScale() {
-    NotBuiltYet();
-    return cameraScale;
+    const UIComponent* windows = GameEntry::UI();
+    bool isWindowOpen = windows && (windows->IsUIWindowOpened(UIWindowId::ModeSelect) ||
+                                    windows->IsUIWindowOpened(UIWindowId::LoginMenu));
+    bool isPlain = isWindowOpen || GameManager::IsReturningToMain || IsInTitle() || TitleDioramaController::IsPassAning;
+    return isPlain ? 1 : cameraScale;
 }
-Vector2 Pixelator::CameraOrigin() const { return NotBuiltYet(); }
-Rect Pixelator::CurrentCameraRect() const { return NotBuiltYet(); }
-Vector2 Pixelator::GetCurrentSmoothCameraOffset() const { return NotBuiltYet(); }
-IntVector2 Pixelator::GetCurrentMicropixelOffset() const { return NotBuiltYet(); }
-void Pixelator::RegisterAdditionalRenderPass(Material* pass) { NotBuiltYet(); }
-void Pixelator::DeregisterAdditionalRenderPass(Material* pass) { NotBuiltYet(); }
-Texture* Pixelator::SmallBlackTexture() { return NotBuiltYet(); }
-void Pixelator::OnChangedShaderQuality(GameOptionsGenericHighMedLowOption shaderQuality) { NotBuiltYet(); }
-void Pixelator::OnChangedLightingQuality(GameOptionsGenericHighMedLowOption lightingQuality) { NotBuiltYet(); }
-void Pixelator::OnChangedMotionEnhancementMode(GameOptionsPixelatorMotionEnhancementMode newMode) { NotBuiltYet(); }
-Color Pixelator::FadeColor() const { return NotBuiltYet(); }
-void Pixelator::ChangeFadeColor(Color color) { NotBuiltYet(); }
-void Pixelator::SetFadeColor(Color color) { NotBuiltYet(); }
-void Pixelator::FadeToColor(float duration, Color color, bool reverse, float holdTime) { NotBuiltYet(); }
-void Pixelator::FadeToBlack(float duration, bool reverse, float holdTime) { NotBuiltYet(); }
-void Pixelator::CustomFade(float duration, float holdTime, Color startColor, Color endColor,
-                           float startScreenBrightness, float endScreenBrightness) {
-    NotBuiltYet();
+
+Vector2 Pixelator::CameraOrigin() const { return m_camera->ViewportToWorld({}); }
+Rect Pixelator::CurrentCameraRect() const { return m_camera->rect; }
+
+Vector3 Pixelator::QuantizedCameraPosition() const {
+    Vector3 position = m_camera->transform()->Position() * 16;
+    return Vector3(Mathf::Round(position.x), Mathf::Round(position.y), Mathf::Round(position.z)) / 16;
 }
-void Pixelator::TriggerPastFadeIn() { NotBuiltYet(); }
-Material* Pixelator::FadeMaterial() const { return NotBuiltYet(); }
-void Pixelator::SetSaturationColorPower(Color satColor, float t) { NotBuiltYet(); }
-void Pixelator::SetFreezeFramePower(float t, bool isCameraEffect) { NotBuiltYet(); }
-void Pixelator::ClearFreezeFrame() { NotBuiltYet(); }
-void Pixelator::FreezeFrame() { NotBuiltYet(); }
-void Pixelator::TimedFreezeFrame(float duration, float holdDuration) { NotBuiltYet(); }
-void Pixelator::HandleDamagedVignette(Vector2 damageDirection) { NotBuiltYet(); }
-void Pixelator::SetVignettePower(float power) { NotBuiltYet(); }
-void Pixelator::SetLumaGain(float gain) { NotBuiltYet(); }
-void Pixelator::LerpToLetterbox(float targetFraction, float duration) { NotBuiltYet(); }
-void Pixelator::SetWindowbox(float targetFraction) { NotBuiltYet(); }
-float Pixelator::ProcessOcclusionChange(IntVector2 startingPosition, float targetVisibility, RoomHandler* source,
-                                        bool useFloodFill) {
-    return NotBuiltYet();
+
+Vector2 Pixelator::GetCurrentSmoothCameraOffset() const {
+    return m_camera->transform()->Position() - QuantizedCameraPosition();
 }
-void Pixelator::ProcessRoomAdditionalExits(IntVector2 startingPosition, RoomHandler* source, bool useFloodFill) {
-    NotBuiltYet();
+
+IntVector2 Pixelator::GetCurrentMicropixelOffset() const {
+    Vector2 pixels = GetCurrentSmoothCameraOffset() * (16 * ScaleTileScale);
+    return {Mathf::RoundToInt(pixels.x), Mathf::RoundToInt(pixels.y)};
 }
-void Pixelator::ProcessModifiedRanges(IntVector2 newMin, IntVector2 newMax) { NotBuiltYet(); }
-void Pixelator::MarkOcclusionDirty() { NotBuiltYet(); }
-void Pixelator::SetOcclusionDirty() { NotBuiltYet(); }
-bool Pixelator::CacheCurrentFrameToBuffer() const { return NotBuiltYet(); }
-void Pixelator::SetCacheCurrentFrameToBuffer(bool cacheCurrentFrame) { NotBuiltYet(); }
-RenderTarget* Pixelator::GetCachedFrame() const { return NotBuiltYet(); }
-void Pixelator::ClearCachedFrame() { NotBuiltYet(); }
-void Pixelator::CacheScreenSpacePositionsForDeathFrame(Vector2 playerPosition, Vector2 enemyPosition) { NotBuiltYet(); }

@@ -1,8 +1,83 @@
 #include "render/Pixelator_Simple.h"
 
 #include "engine/gfx/Camera.h"
+#include "engine/gfx/Graphics.h"
 #include "engine/gfx/Material.h"
+#include "engine/scene/Transform.h"
+#include "guikit/qvGUICamera.h"
+#include "guikit/qvGUIManager.h"
+#include "input/CameraController.h"
+#include "render/Pixelator.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
 
 CLASS(Pixelator_Simple, Component, renderShader, upsideDownShader, slaveCamera);
 
-void Pixelator_Simple::Initialize() { NotBuiltYet(); }
+static bool NeedsFineText() {
+    using Language = GameOptions::TombrelSupportedLanguages;
+    Language language = GameManager::Options()->m_currentLanguage;
+    return language == Language::JAPANESE || language == Language::CHINESE || language == Language::KOREAN ||
+           language == Language::RUSSIAN;
+}
+
+void Pixelator_Simple::WhenStarted() {
+    if (auto* guiCamera = slaveCamera->GetComponent<qvGUICamera>())
+        if (Transform* parent = guiCamera->transform()->Parent())
+            if (auto* manager = parent->GetComponent<qvGUIManager>()) manager->overrideCamera = true;
+    Initialize();
+}
+
+void Pixelator_Simple::Initialize() {
+    if (m_initialized) return;
+    m_initialized = true;
+    if (renderShader) m_renderMaterial = New<Material>(renderShader.Get());
+    if (upsideDownShader) m_upsideDownMaterial = New<Material>(upsideDownShader.Get());
+    m_cachedCullingMask = slaveCamera->cullingMask;
+}
+
+void Pixelator_Simple::RebuildRenderTarget(const RenderTarget* source) {
+    Pixelator* pixelator = Pixelator::Instance();
+    if (!pixelator) {
+        m_renderTarget = nullptr;
+        return;
+    }
+    bool isFine = NeedsFineText();
+    int width = isFine ? source->Width() : pixelator->CurrentMacroResolutionX;
+    int height = isFine ? source->Height() : pixelator->CurrentMacroResolutionY;
+    if (!m_renderTarget || m_renderTarget->Width() != width || m_renderTarget->Height() != height)
+        m_renderTarget = New<RenderTarget>(width, height, 16);
+}
+
+void Pixelator_Simple::RenderSlaveCamera(RenderTarget* into) {
+    Transform* place = slaveCamera->transform();
+    slaveCamera->CopyFrom(m_camera);
+    place->SetPosition(place->Position() + CameraController::PLATFORM_CAMERA_OFFSET);
+    slaveCamera->cullingMask = m_cachedCullingMask;
+    slaveCamera->rect = {0, 0, 1, 1};
+    slaveCamera->clearFlags = CameraClearFlags::SolidColor;
+    slaveCamera->backgroundColor = Color::Clear();
+    slaveCamera->target = into;
+    slaveCamera->Render();
+    slaveCamera->target = nullptr;
+    place->SetPosition(place->Position() - CameraController::PLATFORM_CAMERA_OFFSET);
+}
+
+void Pixelator_Simple::AfterImage(RenderTarget* source, RenderTarget* target) {
+    if (!m_camera) m_camera = GetComponent<Camera>();
+    RebuildRenderTarget(source);
+    if (!m_renderTarget) return Graphics::Copy(source, target, m_renderMaterial);
+
+    Ref<RenderTarget> buffer = RenderTarget::Take(source->Width(), source->Height(), source->DepthBits());
+    buffer->filter = NeedsFineText() ? TextureFilter::Point : TextureFilter::Linear;
+    RenderSlaveCamera(buffer);
+    Graphics::Copy(buffer, m_renderTarget);
+    if (m_renderMaterial) {
+        Graphics::Copy(source, buffer);
+        Graphics::Copy(m_renderTarget, buffer, m_upsideDownMaterial);
+        Graphics::Copy(buffer, target, m_renderMaterial);
+    } else {
+        Log::Error("Failing...");
+        Graphics::Copy(source, target);
+    }
+    RenderTarget::GiveBack(buffer);
+}

@@ -51,11 +51,12 @@ private:
     void MakeRoom() {
         Ref<RoomHandler> room = New<RoomHandler>(New<CellArea>(IntVector2(), IntVector2(Width(), Height()), 0));
         room->cameraBoundingRect = Rect(0, 0, Width(), Height());
-        room->SetVisibility(RoomHandler::VisibilityStatus::CURRENT);
+        room->OverrideVisibility = RoomHandler::VisibilityStatus::CURRENT;
         for (const auto& column : data->cellData) {
             for (const Ref<CellData>& cell : column) {
                 cell->nearestRoom = room;
                 cell->distanceFromNearestRoom = 0;
+                cell->occlusionData.cellOcclusion = cell->occlusionData.minCellOccluionHistory = 0;
                 if (cell->type == CellType::WALL) continue;
                 cell->parentRoom = room;
                 cell->parentArea = room->area;

@@ -84,7 +84,6 @@ TEST_F(GameManagerInLevelTest, KnowsItsPlayers) {
 }
 
 TEST_F(GameManagerInLevelTest, PausesUntilThePictureIsBack) {
-    GameObject::Create()->AddComponent<Pixelator>();
     manager->Pause();
     RunFrames(20);
     EXPECT_EQ(Time::TimeScale(), 0);

@@ -5,10 +5,12 @@
 CLASS(Light, Component, color, range, intensity, cookie);
 
 static const ShaderProperty s_ambientLight = "_AmbientLight";
+// White until somebody says otherwise.
+[[maybe_unused]] static const bool s_isAmbientLightSet = (AmbientLight::SetColor(Color::White()), true);
 
 Color AmbientLight::GetColor() {
-    const PropertyValues::Entry* entry = GlobalShaderValues().Find(s_ambientLight);
-    return entry ? Color(entry->numbers.x, entry->numbers.y, entry->numbers.z, entry->numbers.w) : Color::White();
+    Vector4 color = GlobalShaderValues().Find(s_ambientLight)->numbers;
+    return {color.x, color.y, color.z, color.w};
 }
 
 void AmbientLight::SetColor(const Color& color) { GlobalShaderValues().SetColor(s_ambientLight, color); }

@@ -1,4 +1,5 @@
-# The dark edge, the red one of damage, fades to grey and to a colour, and bars.
+# The dark edge, the red one of damage, fades to grey and to a colour, and bars: they leave a share of the picture free
+# to both sides of its middle.
 from: Orvik/CameraEffects/Pixelator_Vignette
 properties:
   _DamagedTex: clear
@@ -7,16 +8,16 @@ properties:
   _SaturationColor: [1, 1, 1, 1]
   _Fade: 1
   _FadeColor: [0, 0, 0, 1]
-  _LetterboxFrac: 0
-  _WindowboxFrac: 0
+  _LetterboxFrac: 0.5
+  _WindowboxFrac: 0.5
 functions: |
   vec3 Faded(vec3 c) {
       vec4 damage = texture(_DamagedTex, v_uv);
       c = mix(c, damage.rgb, damage.a * _DamagedPower);
       c = mix(vec3(dot(c, vec3(0.299, 0.587, 0.114))) * _SaturationColor.rgb, c, _Saturation);
       c = max(mix(_FadeColor.rgb, c, _Fade), 0.0);
-      vec2 toEdge = min(v_uv, 1.0 - v_uv);
-      return toEdge.y < _LetterboxFrac || toEdge.x < _WindowboxFrac ? vec3(0.0) : c;
+      vec2 fromMiddle = abs(v_uv - 0.5);
+      return fromMiddle.y > _LetterboxFrac || fromMiddle.x > _WindowboxFrac ? vec3(0.0) : c;
   }
 passes:
   - blend: None

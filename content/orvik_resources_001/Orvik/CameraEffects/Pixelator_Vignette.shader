@@ -1,6 +1,6 @@
 # Light, hidden rooms and the dark edge of the picture.
+from: Orvik/Internal/LargePixels
 properties:
-  _MainTex: black
   _GBuffer: white
   _OcclusionMap: white
   _OcclusionUV: [0, 0, 1, 1]
@@ -9,9 +9,14 @@ properties:
   _VignettePower: 0
   _VignetteColor: [0, 0, 0, 1]
 functions: |
-  vec3 Lit() { return texture(_MainTex, v_uv).rgb * texture(_GBuffer, v_uv).rgb; }
+  // Many lamps together don't burn out the colours.
+  vec3 Lit() {
+      vec3 light = texture(_GBuffer, v_uv).rgb;
+      float most = max(max(light.r, light.g), max(light.b, 1.0));
+      return LargePixels(v_uv).rgb * light * ((1.5 - 0.5 * exp(1.0 - most)) / most);
+  }
 
-  // Red covers a room, alpha tells how much of a cell is to be seen.
+  // Red covers a room, alpha tells how bright a cell is.
   vec3 Occluded(vec3 c) {
       vec4 cell = texture(_OcclusionMap, mix(_OcclusionUV.xy, _OcclusionUV.zw, v_uv));
       vec4 cover = texture(_TextureOcclusionTex, v_uv);

@@ -1,4 +1,5 @@
-# Lights reach only what the mask shows; elsewhere there is the light that falls on everything.
+# Lights reach only what the mask shows, by its red; elsewhere there is the light that falls on everything. What shines by
+# itself, by its green, is never dark.
 properties: {_MainTex: black, _LightMaskTex: white}
 passes:
   - blend: None
@@ -7,5 +8,6 @@ passes:
       uniform vec4 _AmbientLight;
       void main() {
           vec3 light = texture(_MainTex, v_uv).rgb;
-          fragColor = vec4(mix(min(light, _AmbientLight.rgb), light, texture(_LightMaskTex, v_uv).r), 1.0);
+          vec4 mask = texture(_LightMaskTex, v_uv);
+          fragColor = vec4(max(mix(min(light, _AmbientLight.rgb), light, mask.r), mask.g), 1.0);
       }

@@ -12,8 +12,9 @@ functions: |
   // From the light to this place, in units of the world.
   vec2 Way() { return _CameraWS.xy + (v_uv * 2.0 - 1.0) * vec2(_CameraOrthoSizeX, _CameraOrthoSize) - _LightPos.xy; }
   vec4 PointLight() {
-      float nearness = clamp(1.0 - length(Way()) / max(_LightRadius, 0.001), 0.0, 1.0);
-      return vec4(_LightColor.rgb * (_LightIntensity * nearness * nearness), 0.0);
+      vec2 way = Way() / max(_LightRadius, 0.001);
+      float nearness = clamp(1.0 - dot(way, way), 0.0, 1.0);
+      return vec4(_LightColor.rgb * (_LightIntensity * 0.4 * nearness * nearness), 0.0);
   }
 passes:
   - blend: Add

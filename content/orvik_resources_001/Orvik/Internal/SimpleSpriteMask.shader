@@ -1,9 +1,11 @@
-# White wherever a sprite is.
-from: spk/BlendVertexColorUnlitTilted
+# Red wherever a sprite is, and green as far as it shines by itself.
+from: Orvik/LitSpkCustomFalloffTiltedCutoutEmissive
+properties: {_SelfLight: 0}
 passes:
   - blend: None
     fragment: |
       void main() {
-          if (texture(_MainTex, v_uv).a < 0.5) discard;
-          fragColor = vec4(1.0);
+          vec4 c = Picture(v_uv);
+          if (c.a < 0.5) discard;
+          fragColor = vec4(1.0, clamp(_SelfLight + Luminance(Emission(c.rgb)), 0.0, 1.0), 0.0, 1.0);
       }

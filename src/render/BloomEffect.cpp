@@ -1,0 +1,26 @@
+#include "render/BloomEffect.h"
+
+#include "engine/gfx/Graphics.h"
+#include "engine/gfx/Material.h"
+
+CLASS(BloomEffect, Component, shader, intensity);
+
+void BloomEffect::WhenCreated() { m_material = New<Material>(shader.Get()); }
+
+void BloomEffect::AfterImage(RenderTarget* source, RenderTarget* target) {
+    Ref<RenderTarget> glow = RenderTarget::Take(source->Width() / 4, source->Height() / 4);
+    Ref<RenderTarget> other = RenderTarget::Take(glow->Width(), glow->Height());
+    glow->filter = other->filter = TextureFilter::Linear;
+    Graphics::Copy(source, glow, m_material, Bright);
+    for (int i = 0; i < 2; ++i) {
+        m_material->SetFloat("_BlurSize", 1 + static_cast<float>(i));
+        Graphics::Copy(glow, other, m_material, BlurUp);
+        Graphics::Copy(other, glow, m_material, BlurAside);
+    }
+    m_material->SetFloat("_Intensity", intensity);
+    m_material->SetTexture("_GlowTex", glow);
+    Graphics::Copy(source, target, m_material, Combine);
+    m_material->SetTexture("_GlowTex", nullptr);
+    RenderTarget::GiveBack(glow);
+    RenderTarget::GiveBack(other);
+}

@@ -1,0 +1,149 @@
+#include "engine/gfx/Graphics.h"
+#include "engine/gfx/Material.h"
+#include "engine/scene/Transform.h"
+#include "render/BloomEffect.h"
+#include "render/GenericFullscreenEffect.h"
+#include "render/OcclusionLayer.h"
+#include "render/Pixelator.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+
+// The paths that cost little: the core is lit, faded and stretched over the screen in one pass.
+
+using Quality = GameOptions::GenericHighMedLowOption;
+
+// All that is done to the fade material then happens to the combined one.
+void Pixelator::PutFadeMaterialAside() {
+    if (m_backupFadeMaterial || !m_fadeMaterial) return;
+    m_backupFadeMaterial = m_fadeMaterial;
+    m_fadeMaterial = m_combinedVignetteFadeMaterial;
+}
+
+static void SwitchLowlight(Material* material, bool isOn) {
+    material->DisableKeyword(isOn ? "LOWLIGHT_OFF" : "LOWLIGHT_ON");
+    material->EnableKeyword(isOn ? "LOWLIGHT_ON" : "LOWLIGHT_OFF");
+}
+
+void Pixelator::PrepareLowQuality() {
+    PutFadeMaterialAside();
+    Material* combined = m_combinedVignetteFadeMaterial;
+    Quality lighting = GameManager::Options()->m_lightingQuality;
+    if (lighting == Quality::LOW || lighting == Quality::HIGH) SwitchLowlight(combined, lighting == Quality::LOW);
+    if (!m_gammaEffect) return;
+    if (m_gammaEffect->IsEnabled()) {
+        combined->SetTexture("_OcclusionMap", m_occluder->SourceOcclusionTexture());
+        m_gammaEffect->SetEnabled(false);
+    }
+    combined->SetFloat("_GammaGamma", m_gammaEffect->ActiveMaterial()->GetFloat("_GammaGamma"));
+}
+
+void Pixelator::PrepareFastScaling() {
+    PutFadeMaterialAside();
+    Material* combined = m_combinedVignetteFadeMaterial;
+    if (combined->IsKeywordEnabled("LOWLIGHT_ON")) SwitchLowlight(combined, false);
+    if (!m_gammaEffect) return;
+    combined->SetTexture("_OcclusionMap", m_occluder->SourceOcclusionTexture());
+    combined->SetFloat("_GammaGamma", 1);  // the effect does it
+}
+
+void Pixelator::RenderGame_Combined(RenderTarget* source, RenderTarget* target, CoreRenderMode renderMode) {
+    bool isFastScaling = renderMode == CoreRenderMode::FAST_SCALING;
+    Material* combined = m_combinedVignetteFadeMaterial;
+    HideHandsForCachedFrame();
+    if (isFastScaling) {
+        RenderOptionalMaps();
+        UpdateBloom();
+    } else if (m_bloom) {
+        m_bloom->SetEnabled(false);
+    }
+    CheckSize();
+    DoOcclusionUpdate(combined);
+    SetUpStackCamera(m_camera->orthographicSize);
+
+    TargetRef preBackground = RenderPreBackground(source);
+    IntVector2 size = CoreSize();
+    TargetRef core = RenderTarget::Take(size.x, size.y, kDepthBits, m_renderFormat);
+    RenderWorld(core, WorldLayers() | (isFastScaling ? Layers::Mask({Layers::Unpixelated}) : 0));
+    if (AdditionalCoreStackRenderPass) {
+        TargetRef passed = RenderTarget::Take(size.x, size.y, kDepthBits, m_renderFormat);
+        Graphics::Copy(core, passed, AdditionalCoreStackRenderPass);
+        std::swap(core, passed);
+        RenderTarget::GiveBack(passed);
+    }
+    RenderTarget::GiveBack(preBackground);
+
+    TargetRef lighting = RenderTarget::Take(source->Width(), source->Height(), 0, m_renderFormat);
+    if (isFastScaling)
+        RenderGBufferScaling(core, lighting);
+    else
+        RenderGBufferCheap(core, lighting);
+    RunAdditionalRenderPasses(core);
+    UpdateGamma();
+    combined->SetTexture("_GBuffer", lighting);
+    combined->SetFloat("_Saturation", saturation);
+    combined->SetFloat("_Fade", fade);
+    ShowFaded(core, target);
+    RenderStack(target, Layers::Mask({Layers::Unoccluded}), CameraClearFlags::Depth);
+
+    KeepFrame(core);
+    RenderTarget::GiveBack(lighting);
+    RenderTarget::GiveBack(core);
+    m_camera->cullingMask = StackCamera()->cullingMask = 0;
+}
+
+// --- Maps that some floors and objects use ---
+
+void Pixelator::RenderOptionalMaps() {
+    if (UseTexturedOcclusion) {
+        RenderOcclusionTexture(m_vignetteMaterial);
+    } else if (m_texturedOcclusionTarget) {
+        m_texturedOcclusionTarget = nullptr;
+        if (m_vignetteMaterial) m_vignetteMaterial->SetTexture("_TextureOcclusionTex", Texture::Clear());
+    }
+    if (GameManager::Options()->RealtimeReflections())
+        RenderReflectionMap();
+    else
+        ReleaseReflectionMap();
+}
+
+void Pixelator::RenderOcclusionTexture(Material* targetVignetteMaterial) {
+    IsRenderingOcclusionTexture = true;
+    if (!m_texturedOcclusionTarget) {
+        m_texturedOcclusionTarget = New<RenderTarget>(NUM_MACRO_PIXELS_HORIZONTAL, NUM_MACRO_PIXELS_VERTICAL);
+        if (targetVignetteMaterial)
+            targetVignetteMaterial->SetTexture("_TextureOcclusionTex", m_texturedOcclusionTarget);
+    }
+    SetUpStackCamera(m_camera->orthographicSize);
+    RenderStack(m_texturedOcclusionTarget, Layers::Mask({Layers::OcclusionRenderPartition}),
+                CameraClearFlags::SolidColor, Color::Clear());
+    IsRenderingOcclusionTexture = false;
+}
+
+void Pixelator::RenderReflectionMap() {
+    IsRenderingReflectionMap = true;
+    Vector3 position = m_camera->transform()->Position();
+    MoveCamera(QuantizedCameraPosition() - Vector3(kPixel, kPixel));
+    IntVector2 size(NUM_MACRO_PIXELS_HORIZONTAL, NUM_MACRO_PIXELS_VERTICAL);
+    if (!m_reflectionTargetTexture || m_reflectionTargetTexture->Width() != size.x ||
+        m_reflectionTargetTexture->Height() != size.y) {
+        m_reflectionTargetTexture = New<RenderTarget>(size.x, size.y);
+        m_reflectionTargetTexture->filter = TextureFilter::Linear;
+        GlobalShaderValues().SetTexture("_ReflMapFromPixelator", m_reflectionTargetTexture);
+    }
+    GlobalShaderValues().SetFloat("_ReflectionYFactor", 2);
+    SetUpStackCamera(m_camera->orthographicSize);
+    RenderStack(m_reflectionTargetTexture, Layers::Mask({Layers::FG_Reflection}), CameraClearFlags::SolidColor,
+                Color::Clear());
+    GlobalShaderValues().SetFloat("_ReflectionYFactor", 0);
+    MoveCamera(position);
+    IsRenderingReflectionMap = false;
+}
+
+void Pixelator::ReleaseReflectionMap() {
+    if (!m_reflectionTargetTexture) return;
+    m_reflectionTargetTexture = nullptr;
+    GlobalShaderValues().SetTexture("_ReflMapFromPixelator", nullptr);
+}
+
+bool Pixelator::IsValidReflectionObject(const spkBaseSprite* source) { return source->gameActor() != nullptr; }

@@ -1,0 +1,48 @@
+#include "engine/gfx/Graphics.h"
+#include "player/PlayerController.h"
+#include "render/GenericFullscreenEffect.h"
+#include "render/Pixelator.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+
+// The full path leaves it to the gamma effect to keep frames; the others keep the core themselves.
+
+bool Pixelator::CacheCurrentFrameToBuffer() const { return m_gammaEffect && m_gammaEffect->CacheCurrentFrameToBuffer; }
+
+void Pixelator::SetCacheCurrentFrameToBuffer(bool cacheCurrentFrame) {
+    if (m_gammaEffect) m_gammaEffect->CacheCurrentFrameToBuffer = cacheCurrentFrame;
+}
+
+void Pixelator::HideHandsForCachedFrame() {
+    if (!CacheCurrentFrameToBuffer()) return;
+    for (PlayerController* player : GameManager::Instance()->AllPlayers())
+        if (player) player->ToggleHandRenderers(false, "death");
+}
+
+void Pixelator::KeepFrame(RenderTarget* core) {
+    if (!CacheCurrentFrameToBuffer()) return;
+    RenderTarget::GiveBack(m_cachedFrame_VeryLowSettings);
+    m_cachedFrame_VeryLowSettings = RenderTarget::Take(core->Width(), core->Height(), 0, core->Format());
+    Graphics::Copy(core, m_cachedFrame_VeryLowSettings);
+    SetCacheCurrentFrameToBuffer(false);
+}
+
+RenderTarget* Pixelator::GetCachedFrame() const {
+    const GameOptions* options = GameManager::Options();
+    bool isFullPath = IsInIntro() || (options->m_shaderQuality != GameOptions::GenericHighMedLowOption::VERY_LOW &&
+                                      options->CurrentPreferredScalingMode() !=
+                                          GameOptions::PreferredScalingMode::UNIFORM_SCALING_FAST);
+    if (!isFullPath) return m_cachedFrame_VeryLowSettings;
+    return m_gammaEffect ? m_gammaEffect->GetCachedFrame() : nullptr;
+}
+
+void Pixelator::ClearCachedFrame() {
+    RenderTarget::GiveBack(m_cachedFrame_VeryLowSettings);
+    if (m_gammaEffect) m_gammaEffect->ClearCachedFrame();
+}
+
+void Pixelator::CacheScreenSpacePositionsForDeathFrame(Vector2 playerPosition, Vector2 enemyPosition) {
+    CachedPlayerViewportPoint = m_camera->WorldToViewport(playerPosition);
+    bool hasKiller = enemyPosition != Vector2();
+    CachedEnemyViewportPoint = hasKiller ? m_camera->WorldToViewport(enemyPosition) : Vector3(-1, -1, 0);
+}
