@@ -29,7 +29,7 @@ void EncounterDatabaseEntry::SetAll(const EncounterTrackable* trackable) {
 }
 
 bool EncounterDatabaseEntry::PrerequisitesMet() const {
-    return prerequisites.empty() || GameStatsManager::Instance()->IsForceUnlocked(myGuid) ||
+    return prerequisites.empty() || GameStatsManager::IsForceUnlocked(myGuid) ||
            DungeonPrerequisite::CheckConditionsFulfilled(prerequisites);
 }
 

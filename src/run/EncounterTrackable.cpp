@@ -77,7 +77,7 @@ void EncounterTrackable::ForceDoNotification(spkBaseSprite* overrideSprite) {
 }
 
 bool EncounterTrackable::PrerequisitesMet() const {
-    if (m_prerequisites.empty() || GameStatsManager::Instance()->IsForceUnlocked(EncounterGuid())) return true;
+    if (m_prerequisites.empty() || GameStatsManager::IsForceUnlocked(EncounterGuid())) return true;
     const auto* pickup = GetComponent<PickupObject>();
     return DungeonPrerequisite::CheckConditionsFulfilled(m_prerequisites) &&
            !(pickup && pickup->quality == PickupObjectItemQuality::EXCLUDED);

@@ -140,7 +140,7 @@ public:
     int GetNumberOfCompanionsUnlocked() const;
     // Whatever its conditions say.
     void ForceUnlock(const std::string& encounterGuid);
-    bool IsForceUnlocked(const std::string& encounterGuid) const;
+    static bool IsForceUnlocked(const std::string& encounterGuid);
 
     // --- Encounters ---
 

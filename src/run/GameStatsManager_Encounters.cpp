@@ -82,8 +82,8 @@ void GameStatsManager::MarkEncounterableAnnounced(const EncounterDatabaseEntry* 
 }
 
 void GameStatsManager::ForceUnlock(const std::string& encounterGuid) { forcedUnlocks.Add(encounterGuid); }
-bool GameStatsManager::IsForceUnlocked(const std::string& encounterGuid) const {
-    return forcedUnlocks.Contains(encounterGuid);
+bool GameStatsManager::IsForceUnlocked(const std::string& encounterGuid) {
+    return s_instance && s_instance->forcedUnlocks.Contains(encounterGuid);
 }
 
 int GameStatsManager::GetNumberOfCompanionsUnlocked() const {

@@ -132,7 +132,8 @@ Gun* PickupObjectDatabase::GetRandomStartingGun(RandomGenerator& usedRandom) {
 
 Gun* PickupObjectDatabase::GetRandomGunOfQualities(RandomGenerator& usedRandom, const std::vector<int>& excludedIDs,
                                                    const std::vector<PickupObjectItemQuality>& qualities) {
-    bool isFinished = GameStatsManager::Instance()->GetFlag(TombrelFlags::ITEMSPECIFIC_DEZAVAZOVIV_COMPLETE);
+    bool isFinished = GameStatsManager::HasInstance() &&
+                      GameStatsManager::Instance()->GetFlag(TombrelFlags::ITEMSPECIFIC_DEZAVAZOVIV_COMPLETE);
     auto test = [&](const Gun& gun) {
         int id = gun.PickupObjectId;
         return id != GlobalItemIds::RodIzaGun && gun.quality != Quality::SPECIAL && !Is<ContentTeaserGun>(&gun) &&

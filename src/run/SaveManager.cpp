@@ -56,14 +56,15 @@ int ReadPlayTime(std::string_view text) {
 }
 
 // The longest played first.
-std::vector<Backup> FindBackups(const SaveType& saveType, std::optional<SaveSlot> slot) {
+std::vector<Backup> FindBackups(const SaveType& saveType, std::optional<SaveSlot> slot,
+                                const std::string& folder = AccountFolder()) {
     std::vector<Backup> backups;
     if (saveType.backupCount == 0) return backups;
     std::string start = InSlot(saveType.backupPattern, slot);
-    for (const std::string& name : Files::Names(AccountFolder())) {
+    for (const std::string& name : Files::Names(folder)) {
         if (!name.starts_with(start)) continue;
         int minutes = ReadPlayTime(std::string_view(name).substr(start.size()));
-        if (minutes >= 0) backups.push_back({minutes, AccountFolder() + "/" + name});
+        if (minutes >= 0) backups.push_back({minutes, folder + "/" + name});
     }
     std::ranges::stable_sort(backups, std::ranges::greater(), &Backup::minutes);
     return backups;
@@ -231,6 +232,21 @@ void SaveManager::DeleteData(const SaveType& saveType) {
 
 void SaveManager::DeleteAllBackups(const SaveType& saveType, std::optional<SaveSlot> overrideSaveSlot) {
     DeleteBackups(saveType, overrideSaveSlot, 0);
+}
+
+void SaveManager::SafeMove(const std::string& oldPath, const std::string& newPath, bool allowOverwriting) {
+    if (!Files::Exists(oldPath) || (!allowOverwriting && Files::Exists(newPath))) return;
+    if (FileResult result = Files::Copy(oldPath, newPath); !result)
+        return Log::Warning("Failed to move {0} to {1}: {2}", oldPath, newPath, result.Reason());
+    if (FileResult result = Files::Delete(oldPath); !result)
+        return Log::Warning("Failed to delete old file {0}: {1}", oldPath, result.Reason());
+    Files::Delete(oldPath + ".bak");
+}
+
+void SaveManager::SafeMoveBackups(const SaveType& saveType, const std::string& oldPath, const std::string& newPath,
+                                  std::optional<SaveSlot> overrideSaveSlot) {
+    for (const Backup& backup : FindBackups(saveType, overrideSaveSlot, oldPath))
+        SafeMove(backup.path, newPath + backup.path.substr(backup.path.rfind('/')), false);
 }
 
 int SaveManager::GetLatestBackupPlaytimeMinutes(const SaveType& saveType, std::optional<SaveSlot> overrideSaveSlot) {

@@ -71,6 +71,11 @@ struct SaveManager {
     static void DeleteCurrentSlotMidGameSave(std::optional<SaveSlot> overrideSaveSlot = {});
     static void DeleteData(const SaveType& saveType);
     static void DeleteAllBackups(const SaveType& saveType, std::optional<SaveSlot> overrideSaveSlot = {});
+    // Without overwriting, a file that is there already stays.
+    static void SafeMove(const std::string& oldPath, const std::string& newPath, bool allowOverwriting = true);
+    // From one folder to another, where those of the same time stay.
+    static void SafeMoveBackups(const SaveType& saveType, const std::string& oldPath, const std::string& newPath,
+                                std::optional<SaveSlot> overrideSaveSlot = {});
     // 0 when there is none.
     static int GetLatestBackupPlaytimeMinutes(const SaveType& saveType, std::optional<SaveSlot> overrideSaveSlot = {});
 

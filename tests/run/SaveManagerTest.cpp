@@ -122,6 +122,11 @@ TEST_F(SaveManagerTest, BacksUpByTheTimePlayed) {
         times.insert(times.end(), {"99999999999h1m", "xh1m"});
         EXPECT_THAT(backups(), testing::UnorderedElementsAreArray(times)) << minutes;
     }
+    Files::Write("other/SlotA_20240524.backup.12h5m", "older");
+    SaveManager::SafeMoveBackups(SaveManager::GameSave_Single, Files::PersistentFolder(), "other");
+    EXPECT_EQ(TextOf("other/SlotA_20240524.backup.12h5m"), "older");
+    EXPECT_EQ(Files::Names("other").size(), 3u);
+    SaveManager::SafeMoveBackups(SaveManager::GameSave_Single, "other", Files::PersistentFolder());
     // Without the file and its copy, the newest backup is all there is.
     Files::Write(kStats, "damaged");
     Files::Write(kStats + ".temp", "damaged");

@@ -54,14 +54,6 @@ FileResult WriteThrough(const fs::path& path, std::string_view text) {
     close(file);
     return result;
 }
-
-// So that a new name in the folder outlasts a loss of power.
-void WriteThroughFolder(const fs::path& path) {
-    int folder = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (folder < 0) return;
-    fsync(folder);
-    close(folder);
-}
 }  // namespace
 
 const std::string& Files::PersistentFolder() {
@@ -113,7 +105,6 @@ FileResult Files::Write(std::string_view path, std::string_view text) {
     if (result) {
         fs::rename(temporary, full, error);
         result = ResultOf(error);
-        WriteThroughFolder(full.parent_path());
     }
     if (!result) fs::remove(temporary, error);
     return result;
