@@ -174,7 +174,11 @@ void Input::SetMouseFromTouches(bool isOn) { s_isMouseFromTouches = isOn; }
 
 void InputFeed::Key(KeyCode key, bool isDown) {
     auto index = static_cast<size_t>(key);
-    if (key != KeyCode::None && index < s_state.keys.size()) s_state.keys[index].Set(isDown);
+    if (key == KeyCode::None || index >= s_state.keys.size()) return;
+    s_state.keys[index].Set(isDown);
+    // The two keys that write but give no text of their own.
+    if (isDown && key == KeyCode::Backspace) Text("\b");
+    if (isDown && key == KeyCode::Return) Text("\n");
 }
 
 void InputFeed::Text(std::string_view text) { s_state.nextText += text; }

@@ -42,6 +42,7 @@ public:
 // How the system, an input script or a test tells the program of input. It counts from the next frame on.
 class InputFeed {
 public:
+    // Down again while it is down: the system repeats it, which counts for what is written.
     static void Key(KeyCode key, bool isDown);
     static void Text(std::string_view text);
     static void MoveMouse(Vector2 position);

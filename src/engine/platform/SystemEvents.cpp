@@ -109,14 +109,7 @@ void HandleInput(const SDL_Event& event) {
     SystemPads::Handle(event);
     switch (event.type) {
         case SDL_KEYDOWN:
-        case SDL_KEYUP: {
-            KeyCode key = ToKeyCode(event.key.keysym.sym);
-            InputFeed::Key(key, event.type == SDL_KEYDOWN);
-            // The two keys that write but give no text event.
-            if (event.type == SDL_KEYDOWN && key == KeyCode::Backspace) InputFeed::Text("\b");
-            if (event.type == SDL_KEYDOWN && key == KeyCode::Return) InputFeed::Text("\n");
-            return;
-        }
+        case SDL_KEYUP: return InputFeed::Key(ToKeyCode(event.key.keysym.sym), event.type == SDL_KEYDOWN);
         case SDL_TEXTINPUT: return InputFeed::Text(event.text.text);
         case SDL_MOUSEMOTION: return InputFeed::MoveMouse(FromWindow(event.motion.x, event.motion.y));
         case SDL_MOUSEBUTTONDOWN:

@@ -62,8 +62,9 @@ void Dropdown::Open() {
     list->SetDelegate(this);
     list->ReloadData();
     PlacePopup();
-    auto last = static_cast<float>(options.size()) - 1;
-    list->SetPositionFactor({0, last > 0 ? static_cast<float>(value) / last : 0});
+    // The present choice in the middle.
+    float rowLength = GetCellViewSize(list, 0), chosenAt = static_cast<float>(value) * (rowLength + list->spacing);
+    list->SetOffset({0, chosenAt + (rowLength - list->GetComponent<LayoutRect>()->Height()) / 2});
     const ScrollCell* chosen = list->FindCell(std::max(value, 0));
     if (Selection::Current() && chosen) Selection::Select(chosen->GetComponent<Control>());
 }

@@ -1,12 +1,12 @@
 #include "engine/widgets/Toggle.h"
 
-CLASS(Toggle, Control, isOn, mark);
+CLASS(Toggle, Control, isOn, marks);
 CLASS(ToggleGroup, Component, allowsNone);
 
 void Toggle::SetIsOn(bool value) {
     if (isOn == value) return;
     isOn = value;
-    ShowMark();
+    ShowMarks();
     const auto* group = value ? gameObject()->GetComponentInParent<ToggleGroup>() : nullptr;
     if (group)
         for (Toggle* other : group->gameObject()->GetComponentsInChildren<Toggle>(true))
@@ -19,8 +19,9 @@ void Toggle::Submit() {
     if (IsInteractable() && !(isOn && group && !group->allowsNone)) SetIsOn(!isOn);
 }
 
-void Toggle::ShowMark() const {
-    if (mark) mark->SetActive(isOn);
+void Toggle::ShowMarks() const {
+    for (const Ref<GameObject>& mark : marks)
+        if (mark) mark->SetActive(isOn);
 }
 
 Toggle* ToggleGroup::ActiveToggle() const {

@@ -5,17 +5,17 @@
 class Toggle : public Control, public IPointerClick {
 public:
     bool isOn = false;
-    Ref<GameObject> mark;  // shown while it is on
+    std::vector<Ref<GameObject>> marks;  // shown while it is on: a tick, the page of a tab
     Event<void(bool isOn)> OnValueChanged;
 
     void SetIsOn(bool value);
 
     void Submit() override;
     void OnPointerClick(const PointerEvent& event) override { Submit(); }
-    void WhenCreated() override { ShowMark(); }
+    void WhenCreated() override { ShowMarks(); }
 
 private:
-    void ShowMark() const;
+    void ShowMarks() const;
 };
 
 class ToggleGroup : public Component {

@@ -81,8 +81,8 @@ TEST(ControlTest, OneToggleOfAGroupIsOn) {
 name: Tabs
 components: [LayoutRect, ToggleGroup]
 children:
-  - {name: A, components: [Image: {size: [50, 50], anchoredPosition: [-100, 0]}, Toggle: {isOn: true, mark: ./Mark}, ToggleListener], children: [{name: Mark}]}
-  - {name: B, components: [Image: {size: [50, 50]}, Toggle: {mark: ./Mark}, ToggleListener], children: [{name: Mark}]}
+  - {name: A, components: [Image: {size: [50, 50], anchoredPosition: [-100, 0]}, Toggle: {isOn: true, marks: [./Mark]}, ToggleListener], children: [{name: Mark}]}
+  - {name: B, components: [Image: {size: [50, 50]}, Toggle: {marks: [./Mark]}, ToggleListener], children: [{name: Mark}]}
 )");
     Toggle *a = test.Find<Toggle>("A"), *b = test.Find<Toggle>("B");
     auto* group = test.root->gameObject()->GetComponent<ToggleGroup>();
