@@ -61,7 +61,7 @@ TEST(JsonRecordsTest, ToleratesOtherFieldsButNoWrongOnes) {
     EXPECT_EQ(number, 42);
     EXPECT_EQ(WriteJson(number), "42");
     Dictionary<TestRank, int> ranks;
-    ReadJson(R"({"High": 1, "-1": 2})", ranks);
+    ReadJson(R"({"High": 1, "Newest": 7, "-1": 2})", ranks);
     EXPECT_EQ(ranks[TestRank(-1)], 2);
     EXPECT_EQ(WriteJson(ranks), R"({"High":1,"-1":2})");
     float size = NAN;

@@ -230,6 +230,15 @@ void* AddKey(const FieldType& type, void* table, const Value& value, FieldReader
         std::string text = value.AsText();
         return type.table->add(table, &text);
     }
+    // What was written by a newer version may have names that this one doesn't know.
+    if (type.key->enumNames && value.IsText() && reader.IgnoresUnknownFields()) {
+        const EnumNames& names = type.key->enumNames();
+        if (!names.ValueOf(value.AsText()) && value.AsInt(0) != value.AsInt(1)) {
+            Log::Warning("{0}: {1} has no '{2}', which is passed over", reader.FileName(), names.Name(),
+                         value.AsText());
+            return nullptr;
+        }
+    }
     uint64_t key = 0;
     type.key->Read(&key, value, reader);
     return type.table->add(table, &key);
