@@ -1,8 +1,42 @@
 #include "app/UIFocusManager.h"
 
+#include "engine/input/Input.h"
+
 CLASS(UIFocusManager, Component);
 
-bool UIFocusManager::HaveJoystickInput() { return NotBuiltYet(); }
-void UIFocusManager::FocusUI(IUIFocus* focusUI) { NotBuiltYet(); }
-void UIFocusManager::UnfocusUI(IUIFocus* unFocusUI) { NotBuiltYet(); }
-void UIFocusManager::UnfocusStackTopUI() { NotBuiltYet(); }
+// Holds a place on the stack for a screen of the GUI kit, which finds its way with the pad by itself.
+class QVUIFocus : public Component, public IUIFocus {
+public:
+    void OnFocus() override {}
+    void OnUnfocus() override {}
+};
+CLASS(QVUIFocus, Component);
+
+void UIFocusManager::WhenCreated() {
+    s_instance = this;
+    gameObject()->KeepAcrossScenes();
+}
+
+bool UIFocusManager::HaveJoystickInput() {
+    return std::ranges::any_of(Input::PadNames(), [](const std::string& name) { return !name.empty(); });
+}
+
+void UIFocusManager::FocusUI(IUIFocus* focusUI) {
+    if (!m_focusUIStack.empty() && m_focusUIStack.back()) m_focusUIStack.back()->OnUnfocus();
+    m_focusUIStack.push_back(focusUI);
+    focusUI->OnFocus();
+}
+
+void UIFocusManager::UnfocusUI(IUIFocus* unFocusUI) {
+    if (m_focusUIStack.empty()) return;
+    if (m_focusUIStack.back().Get() == unFocusUI) return UnfocusStackTopUI();
+    const auto* component = dynamic_cast<const Component*>(unFocusUI);
+    Log::Warning("UnfocusUI Error: {0}", component ? component->Name() : "null");
+}
+
+void UIFocusManager::UnfocusStackTopUI() {
+    if (m_focusUIStack.empty()) return;
+    if (m_focusUIStack.back()) m_focusUIStack.back()->OnUnfocus();
+    m_focusUIStack.pop_back();
+    if (!m_focusUIStack.empty() && m_focusUIStack.back()) m_focusUIStack.back()->OnFocus();
+}

@@ -14,6 +14,9 @@ public:
     void UnfocusUI(IUIFocus* unFocusUI);
     void UnfocusStackTopUI();
 
+    void WhenCreated() override;
+
 private:
     static inline Ref<UIFocusManager> s_instance;
+    std::vector<InterfaceRef<IUIFocus>> m_focusUIStack;  // the top is the last
 };

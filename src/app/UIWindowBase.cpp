@@ -2,6 +2,8 @@
 
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
+#include "app/UIFocusManager.h"
+#include "app/WidgetFocus.h"
 #include "core/CommonUtil.h"
 
 CLASS(UIWindowBase, Component, IsNeedFocus);
@@ -20,5 +22,15 @@ void UIWindowBase::EnableInputTouch() { CommonUtil::EnableInputTouch(); }
 void UIWindowBase::DisableInputTouch() { CommonUtil::DisableInputTouch(); }
 void UIWindowBase::ToggleInputTouch(bool isOn) { CommonUtil::ToggleInputTouch(isOn); }
 
-void UIWindowBase::FocusUI() { NotBuiltYet(); }
-void UIWindowBase::UnFocusUI() { NotBuiltYet(); }
+void UIWindowBase::FocusUI() {
+    auto* focus = GetComponent<WidgetFocus>();
+    if (!focus) {
+        focus = gameObject()->AddComponent<WidgetFocus>();
+        focus->Init(this);
+    }
+    UIFocusManager::Instance()->FocusUI(focus);
+}
+
+void UIWindowBase::UnFocusUI() {
+    if (auto* focus = GetComponent<IUIFocus>()) UIFocusManager::Instance()->UnfocusUI(focus);
+}

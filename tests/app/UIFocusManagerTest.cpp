@@ -1,0 +1,97 @@
+#include "app/UIFocusManager.h"
+
+#include <gtest/gtest.h>
+
+#include "../engine/widgets/TestCanvas.h"
+#include "app/FocusButton.h"
+#include "app/UIWindowBase.h"
+#include "app/WidgetFocus.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Selection.h"
+
+namespace {
+std::string s_heard;
+void HearClick() { s_heard += "click "; }
+
+struct FocusedWindow : UIWindowBase {
+    Ref<FocusButton> first;
+    UIWindowId WindowId() const override { return UIWindowId::Main; }
+    UIGroupId GroupId() const override { return UIGroupId::Default; }
+    void OnFocus() override {
+        s_heard += "+" + Name() + " ";
+        Selection::Select(first);
+    }
+    void OnUnfocus() override { s_heard += "-" + Name() + " "; }
+};
+CLASS(FocusedWindow, UIWindowBase, first);
+
+std::string Heard(const std::function<void()>& act) {
+    s_heard.clear();
+    act();
+    RunFrames();
+    return s_heard;
+}
+
+class UIFocusManagerTest : public testing::Test {
+protected:
+    UIFocusManagerTest() { GameObject::Create("Focus")->AddComponent<UIFocusManager>(); }
+
+    Ref<InputDevice> pad = New<InputDevice>("Pad");
+    TestCanvas test{R"(
+name: Root
+components: [LayoutRect]
+children:
+  - name: A
+    components: [LayoutRect, FocusedWindow: {IsNeedFocus: true, first: ./Ok}]
+    children:
+      - name: Ok
+        components: [Image, FocusButton: {text: ./Text, _textFocusColor: red, focusShow: ./Frame}, JoystickBtn: {Joysticktype: Action2, show: ./Glyph}]
+        children: [{name: Text, components: [Label: {color: blue}]}, {name: Frame, active: false}, {name: Glyph}]
+  - {name: B, components: [LayoutRect, FocusedWindow: {IsNeedFocus: true}]}
+)"};
+    FocusedWindow *a = test.Find<FocusedWindow>("A"), *b = test.Find<FocusedWindow>("B");
+};
+}  // namespace
+
+TEST_F(UIFocusManagerTest, TheWindowOnTopHasThePad) {
+    EXPECT_EQ(Heard([&] { a->OnOpen({}); }), "");
+    InputManager::Attach(pad);
+    EXPECT_EQ(Heard([&] { a->OnClose(); }), "-A ");
+    EXPECT_EQ(Heard([&] { a->OnOpen({}); }), "+A ");
+    EXPECT_EQ(Heard([&] { b->OnOpen({}); }), "-A +B ");
+    EXPECT_EQ(Heard([&] { a->OnClose(); }), "");  // out of turn
+    EXPECT_TRUE(b->GetComponent<WidgetFocus>()->IsFocus());
+    EXPECT_EQ(Heard([&] { b->OnClose(); }), "-B +A ");
+    EXPECT_EQ(Heard([&] { a->OnClose(), a->OnClose(); }), "-A ");
+}
+
+TEST_F(UIFocusManagerTest, ButtonsFollowThePadOfTheirWindow) {
+    FocusButton* button = a->first;
+    button->OnClick.Add<&HearClick>();
+    auto isFrameShown = [&] { return button->focusShow->IsActive(); };
+    auto press = [&] {
+        return Heard([&] {
+            pad->SetControl(InputControlType::Action2, 1);
+            RunFrames();
+            pad->SetControl(InputControlType::Action2, 0);
+        });
+    };
+    Selection::Select(button);
+    EXPECT_FALSE(isFrameShown());  // without a pad
+    RunFrames();
+    EXPECT_FALSE(test.root->Find("A/Ok/Glyph")->gameObject()->IsActive());
+    Selection::Select(nullptr);
+
+    InputManager::Attach(pad);
+    a->OnOpen({});
+    EXPECT_TRUE(isFrameShown());
+    EXPECT_EQ(button->text->color, Color::Red());
+    EXPECT_EQ(press(), "click ");
+    b->OnOpen({});
+    EXPECT_EQ(press(), "");
+    Selection::Select(nullptr);
+    EXPECT_FALSE(isFrameShown());
+    EXPECT_EQ(button->text->color, Color::Blue());
+}
