@@ -77,6 +77,13 @@ void InputField::EndEdit() {
     OnEndEdit(text);
 }
 
+void InputField::Submit() {
+    if (!IsEdited())
+        BeginEdit();
+    else if (m_keyboard->Status() == ScreenKeyboardStatus::Visible)
+        EndEdit();
+}
+
 void InputField::WhenDisabled() {
     Control::WhenDisabled();
     EndEdit();

@@ -32,7 +32,8 @@ public:
     void EndEdit();
     bool IsEdited() const { return m_keyboard != nullptr; }
 
-    void Submit() override { BeginEdit(); }
+    // Begins and ends writing.
+    void Submit() override;
     void OnPointerClick(const PointerEvent& event) override;
     void OnPointerDown(const PointerEvent& event) override;
     void WhenCreated() override;

@@ -13,7 +13,7 @@ public:
     Alignment alignment = Alignment::UpperLeft;
     Margins margins;
     bool wraps = true;
-    bool hasTags = true;
+    bool hasTags = true;  // false for what players have written
     float lineSpacing = 1;
     int smallestSize = 0;  // above 0, the text is made smaller until it fits, but no smaller than this
     float outlineWidth = 0;

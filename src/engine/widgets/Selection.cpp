@@ -42,8 +42,9 @@ bool WasPushed(const Direction& direction) {
            });
 }
 
-bool WasSubmitted() {
-    return Input::WasKeyPressed(KeyCode::Return) || Input::WasKeyPressed(KeyCode::PadEnter) ||
+// While a text is written, the keys belong to it.
+bool WasSubmitted(bool isWriting) {
+    return (!isWriting && (Input::WasKeyPressed(KeyCode::Return) || Input::WasKeyPressed(KeyCode::PadEnter))) ||
            AnyPad([](const InputDevice& pad) { return pad.Control(InputControlType::Action1).WasPressed(); });
 }
 
@@ -146,12 +147,12 @@ void Selection::Move(Vector2 direction) {
 
 void Selection::EachFrame() {
     if (s_current && !s_current->IsActive()) Select(FindSuccessor(*s_current));
-    if (!Current() || ScreenKeyboard::IsVisible()) return;
+    bool isWriting = ScreenKeyboard::IsVisible();
     for (const Direction& direction : kDirections) {
-        if (!WasPushed(direction)) continue;
+        if (isWriting || !WasPushed(direction)) continue;
         Control* current = Current();
         if (current && !(current->IsInteractable() && current->Push(direction.direction))) Move(direction.direction);
     }
     Control* current = Current();
-    if (current && WasSubmitted() && current->IsInteractable()) current->Submit();
+    if (current && WasSubmitted(isWriting) && current->IsInteractable()) current->Submit();
 }

@@ -4,8 +4,11 @@
 
 #include "TestCanvas.h"
 #include "engine/input/Input.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
 #include "engine/platform/Clipboard.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Selection.h"
 
 namespace {
 std::string s_ended;
@@ -79,6 +82,23 @@ TEST_F(InputFieldTest, TakesWhatIsWrittenWhileItIsEdited) {
     Press(KeyCode::Escape);
     EXPECT_EQ(s_ended, "[<b>小铁!][<b>小铁!?][<b>小铁!?]");
     EXPECT_EQ(Shown(), "<b>小铁!?");
+
+    // With the pad, the same button begins and ends it.
+    Selection::Select(field);
+    Ref<InputDevice> pad = New<InputDevice>("Pad");
+    InputManager::Attach(pad);
+    for (bool isEdited : {true, false, true}) {
+        pad->SetControl(InputControlType::Action1, 1);
+        RunFrames();
+        pad->SetControl(InputControlType::Action1, 0);
+        RunFrames();
+        EXPECT_EQ(field->IsEdited(), isEdited);
+    }
+    InputFeed::Text("+");
+    Press(KeyCode::Return);
+    EXPECT_EQ(Shown(), "<b>小铁!?+");
+    EXPECT_FALSE(field->IsEdited());
+
     field->BeginEdit();
     field->gameObject()->SetActive(false);
     EXPECT_FALSE(ScreenKeyboard::IsVisible());
