@@ -61,7 +61,7 @@ protected:
 
 private:
     ScrollCell* TakeCopy(ScrollCell* original);
-    int CellCount() const { return m_delegate ? m_delegate->GetNumberOfCells(const_cast<ScrollList*>(this)) : 0; }
+    int CellCount() { return m_delegate ? m_delegate->GetNumberOfCells(this) : 0; }
     float ViewLength() const { return isHorizontal ? ViewRect().width : ViewRect().height; }
     void Measure();
     int CellAt(float place) const;
