@@ -11,6 +11,7 @@
 #include "items/PassiveItem.h"
 #include "items/PlayerItem.h"
 #include "player/PlayerController.h"
+#include "player/PlayerStats.h"
 #include "run/GameManager.h"
 #include "run/GameStats.h"
 #include "run/GameStatsManager.h"
@@ -41,6 +42,7 @@ protected:
         RunFrames();
         player = GameManager::Instance()->PrimaryPlayer();
         if (!player->inventory) player->inventory = New<GunInventory>(player);
+        if (!player->stats) player->stats = player->gameObject()->AddComponent<PlayerStats>();
         GameStatsManager::Load(1);
         GameStatsManager::Instance()->BeginNewSession(player);
     }
