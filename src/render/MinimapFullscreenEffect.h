@@ -10,7 +10,15 @@ class MinimapFullscreenEffect : public Component {
 public:
     Ref<Shader> shader;  // for a material of its own
     Ref<Material> materialInstance;
-    Ref<Camera> slaveCamera;
+    Ref<Camera> slaveCamera;  // draws the map
 
     void SetMaterial(Material* material);
+
+    void WhenCreated() override;
+    void AfterImage(RenderTarget* source, RenderTarget* target) override;
+
+private:
+    Ref<Camera> m_camera;
+    Ref<Material> m_material;
+    int m_cachedCullingMask = 0;
 };

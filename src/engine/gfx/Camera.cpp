@@ -127,6 +127,8 @@ PixelArea AreaOf(const Rect& pixels) {
 }
 }  // namespace
 
+bool Camera::Sees(const Bounds& bounds) const { return View(Projection() * WorldToCamera()).Meets(bounds); }
+
 void Camera::WhenEnabled() { s_cameras.push_back(this); }
 void Camera::WhenDisabled() { std::erase(s_cameras, this); }
 

@@ -7,6 +7,7 @@
 #include "engine/scene/Component.h"
 
 class Shader;
+struct Bounds;
 struct PixelArea;
 
 ENUM(CameraClearFlags, SolidColor = 2, Depth = 3, Nothing = 4);
@@ -56,6 +57,9 @@ public:
     // Starts at the near plane.
     Ray ViewportToRay(Vector3 point) const;
     Ray ScreenToRay(Vector3 point) const { return ViewportToRay(ScreenToViewport(point)); }
+
+    // Whether any of it lies in view.
+    bool Sees(const Bounds& bounds) const;
 
     // The engine's: every enabled camera once.
     static void RenderAll();

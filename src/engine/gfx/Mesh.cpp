@@ -110,3 +110,30 @@ void Mesh::RecalculateNormals() {
     for (Vector3& normal : normals) normal = normal.Normalized();
     SetNormals(normals);
 }
+
+void Mesh::RecalculateTangents() {
+    std::vector<Vector3> rights(m_vertices.size()), ups(m_vertices.size());
+    for (const std::vector<int>& triangles : m_subMeshes) {
+        for (size_t i = 0; i < triangles.size(); i += 3) {
+            const Vertex &a = m_vertices[triangles[i]], &b = m_vertices[triangles[i + 1]],
+                         &c = m_vertices[triangles[i + 2]];
+            Vector3 side1 = b.position - a.position, side2 = c.position - a.position;
+            Vector2 uv1 = b.uv - a.uv, uv2 = c.uv - a.uv;
+            float area = uv1.x * uv2.y - uv2.x * uv1.y;
+            if (area == 0) continue;
+            for (size_t corner = i; corner < i + 3; ++corner) {
+                rights[triangles[corner]] += (side1 * uv2.y - side2 * uv1.y) / area;
+                ups[triangles[corner]] += (side2 * uv1.x - side1 * uv2.x) / area;
+            }
+        }
+    }
+    std::vector<Vector4> tangents;
+    for (size_t i = 0; i < m_vertices.size(); ++i) {
+        const int8_t* stored = m_vertices[i].normal;
+        Vector3 normal = Vector3(stored[0], stored[1], stored[2]).Normalized();
+        Vector3 tangent = (rights[i] - normal * Vector3::Dot(normal, rights[i])).Normalized();
+        float handedness = Vector3::Dot(Vector3::Cross(normal, rights[i]), ups[i]) < 0 ? -1 : 1;
+        tangents.emplace_back(tangent.x, tangent.y, tangent.z, handedness);
+    }
+    SetTangents(tangents);
+}

@@ -50,6 +50,8 @@ public:
     void SetBounds(const Bounds& bounds);
     void RecalculateBounds();
     void RecalculateNormals();
+    // Along which the texture runs to the right. After the normals.
+    void RecalculateTangents();
 
 private:
     friend class GlesDevice;
