@@ -1,8 +1,23 @@
 #include "engine/gfx/Mesh.h"
 
+#include "engine/content/AssetLoader.h"
+
 #include "engine/core/Class.h"
 
 CLASS(Mesh, Asset);
+FIND_ASSETS(Mesh, Mesh::Find);
+
+Mesh* Mesh::Find(std::string_view name) {
+    static const Ref<Mesh> s_plane = [] {
+        Ref<Mesh> plane = New<Mesh>();
+        plane->SetVertices(std::array<Vector3, 4>{{{-5, 0, -5}, {5, 0, -5}, {-5, 0, 5}, {5, 0, 5}}});
+        plane->SetUVs(std::array<Vector2, 4>{{{0, 0}, {1, 0}, {0, 1}, {1, 1}}});
+        plane->SetTriangles(std::array{0, 2, 1, 1, 2, 3});
+        plane->RecalculateNormals();
+        return plane;
+    }();
+    return name == "Engine/Plane" ? s_plane.Get() : nullptr;
+}
 
 static void SetSignedBytes(int8_t (&to)[4], const Vector4& from) {
     const float* numbers = &from.x;
