@@ -6,5 +6,5 @@ passes:
     fragment: |
       void main() {
           vec3 c = max(texture(_MainTex, v_uv).rgb, 0.0);
-          fragColor = vec4(pow(c, vec3(1.0 / max(_GammaGamma, 0.05))) * (1.0 + _Gain), 1.0);
+          fragColor = vec4(pow(c, vec3(max(2.0 - _GammaGamma, 0.05))) * (1.0 + _Gain), 1.0);
       }
