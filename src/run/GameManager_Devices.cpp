@@ -67,7 +67,9 @@ void GameManager::ShowAllUI(bool visible) {
         ui->HideUIRoot(true);
 }
 
-void GameManager::ToggleUICamera(bool isOn) { GameUIRoot::Instance()->ToggleUICamera(isOn); }
+void GameManager::ToggleUICamera(bool isOn) {
+    if (GameUIRoot* interface = GameUIRoot::Instance()) interface->ToggleUICamera(isOn);
+}
 
 void GameManager::RefreshAllJoysticks() { InputManagerEx::Instance()->RefreshJoysticks(); }
 

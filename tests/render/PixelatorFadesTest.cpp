@@ -49,6 +49,9 @@ TEST_F(PixelatorFadesTest, FadesToColoursAndBack) {
         RunFrames(40);
         EXPECT_EQ(pixelator->fade, entry.reverse ? 1 : 0);
     }
+    pixelator->FadeToColor(0.1f, Color::White());  // without an interface that it would hide
+    RunFrames(10);
+    EXPECT_EQ(pixelator->FadeColor(), Color::White());
     pixelator->SetFadeColor({0, 0, 1, 0.25f});
     EXPECT_EQ(pixelator->fade, 0.75f);
 }
