@@ -253,6 +253,7 @@ public:
     // --- Death ---
 
     Ref<GameObject> CorpseObject;
+    bool HasSplashed = false;  // into a pit of water
     bool CorpseShadow = true;
     bool TransferShadowToCorpse = false;
     ShadowDeathType shadowDeathType = ShadowDeathType::Fade;
@@ -398,7 +399,6 @@ private:
     void OnPlayerEntered(PlayerController* enterer);
 
     Ref<CustomReinforceDoer> m_customReinforceDoer;
-    bool m_hasSplashed = false;
     bool m_cachedTurboness = false;
     bool m_turboWake = false;
 

@@ -1,13 +1,19 @@
 #include "actors/GameActor.h"
 
 #include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
 #include "actors/GameActorEffect.h"
-#include "engine/gfx/Material.h"
+#include "actors/HealthHaver.h"
+#include "core/OrvikTime.h"
+#include "core/Vector2Extensions.h"
+#include "engine/gfx/Renderer.h"
 #include "engine/gfx/Shader.h"
-#include "engine/math/Rect.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
 #include "world/MovingPlatform.h"
 
 CLASS(GameActor, DungeonPlaceableBehaviour, ActorName, OverrideDisplayName, actorTypes, HasShadow, ShadowPrefab,
@@ -17,27 +23,39 @@ RECORD(ActorEffectResistance, resistType, resistAmount);
 
 static constexpr Color kBaseColor(1, 1, 1, 0);
 
-bool GameActor::IsValid() const { return NotBuiltYet(); }
-Vector2 GameActor::AimCenter() const { return NotBuiltYet(); }
-Vector2 GameActor::Velocity() const { return NotBuiltYet(); }
-void GameActor::Fall() { NotBuiltYet(); }
-void GameActor::RecoverFromFall() { NotBuiltYet(); }
-bool GameActor::QueryGroundedFrame() const { return NotBuiltYet(); }
+void GameActor::WhenCreated() { RegisterOverrideColor(kBaseColor, "base"); }
+void GameActor::WhenStarted() {
+    if (specRigidbody()) specRigidbody()->Initialize();
+}
+
+void GameActor::EachFrame() {
+    BeamStatusAmount = std::max(0.0f, BeamStatusAmount - 0.5f * OrvikTime::DeltaTime());
+    if (!SuppressEffectUpdates) UpdateEffects();
+    if (DoDustUps) HandleDustUps();
+    if (!GameManager::Instance()->IsLoadingLevel()) HandleGoopChecks();
+}
+
+bool GameActor::IsValid() const {
+    const SpeculativeRigidbody* body = specRigidbody();
+    if (healthHaver() && healthHaver()->IsDead()) return false;
+    if (m_isFalling || IsGone || !body || !body->IsEnabled() || !body->HitboxPixelCollider()) return false;
+    return !aiActor() || aiActor()->IsWorthShootingAt();
+}
+
+Vector2 GameActor::AimCenter() const { return specRigidbody()->HitboxPixelCollider()->UnitCenter(); }
+Vector2 GameActor::Velocity() const { return PreventAutoAimVelocity ? Vector2() : specRigidbody()->Velocity; }
 Vector2 GameActor::CenterPosition() const {
     if (specRigidbody() && specRigidbody()->HitboxPixelCollider())
         return specRigidbody()->HitboxPixelCollider()->UnitCenter();
     return sprite() ? sprite()->WorldCenter() : Vector2(transform()->Position());
 }
-float GameActor::FacingDirection() const { return NotBuiltYet(); }
-bool GameActor::IsGrounded() const { return NotBuiltYet(); }
-void GameActor::ApplyEffect(GameActorEffect* effect, float sourcePartialAmount, Projectile* sourceProjectile) {
-    NotBuiltYet();
+
+float GameActor::FacingDirection() const {
+    if (aiAnimator()) return aiAnimator()->FacingDirection();
+    const PlayerController* player = As<PlayerController>(this);
+    if (!player) return -90;
+    return ToAngle(Vector2(player->unadjustedAimPoint) - specRigidbody()->HitboxPixelCollider()->UnitCenter());
 }
-GameActorEffect* GameActor::GetEffect(std::string_view effectIdentifier) const { return NotBuiltYet(); }
-GameActorEffect* GameActor::GetEffect(EffectResistanceType resistanceType) const { return NotBuiltYet(); }
-void GameActor::RemoveEffect(GameActorEffect* effect) { NotBuiltYet(); }
-void GameActor::RemoveEffect(std::string_view effectIdentifier) { NotBuiltYet(); }
-void GameActor::RemoveAllEffects(bool ignoreDeathCheck) { NotBuiltYet(); }
 float GameActor::GetResistanceForEffectType(EffectResistanceType resistType) const {
     if (resistType == EffectResistanceType::None) return 0;
     auto found = std::ranges::find(EffectResistances, resistType, &ActorEffectResistance::resistType);
@@ -89,30 +107,42 @@ bool GameActor::HasSourcedOverrideColor(std::string_view source) const {
     return std::ranges::find(m_overrideColorSources, source) != m_overrideColorSources.end();
 }
 
-void GameActor::OnOverrideColorsChanged() { NotBuiltYet(); }
-void GameActor::SetIsFlying(bool value, const std::string& reason, bool adjustShadow, bool modifyPathing) {
-    NotBuiltYet();
+void GameActor::OnOverrideColorsChanged() {
+    if (OverrideColorOverridden) return;
+    if (healthHaver()) {
+        for (spkBaseSprite* body : healthHaver()->bodySprites) {
+            if (!body) continue;
+            body->SetUsesOverrideMaterial(true);
+            body->GetComponent<Renderer>()->OwnMaterial()->SetColor("_OverrideColor", CurrentOverrideColor());
+        }
+    }
+    if (!renderer() || !renderer()->SharedMaterial()) return;
+    m_colorOverridenMaterial = renderer()->SharedMaterial();
+    m_colorOverridenShader = m_colorOverridenMaterial->shader;
 }
-void GameActor::SetIsStealthed(bool value, const std::string& reason) { NotBuiltYet(); }
+
+void GameActor::SetIsFlying(bool value, const std::string& reason, bool adjustShadow, bool modifyPathing) {
+    constexpr float kShadowDrop = 0.3f;  // below one who flies
+    m_isFlying.SetOverride(reason, value);
+    if (adjustShadow && HasShadow && ShadowObject)
+        ShadowObject->transform()->SetPosition(ShadowObject->transform()->Position() +
+                                               Vector3(0, value ? -kShadowDrop : kShadowDrop, 0));
+    if (specRigidbody()) specRigidbody()->CanBeCarried = !IsFlying();
+    if (AIActor* enemy = modifyPathing ? As<AIActor>(this) : nullptr)
+        enemy->PathableTiles = value ? enemy->PathableTiles | CellTypes::PIT : enemy->PathableTiles & ~CellTypes::PIT;
+}
+
+void GameActor::SetIsStealthed(bool value, const std::string& reason) {
+    bool wasStealthed = IsStealthed();
+    m_isStealthed.SetOverride(reason, value);
+    if (IsStealthed() == wasStealthed) return;
+    if (IsStealthed())
+        m_stealthVfx = PlayEffectOnActor(OrvikResources::Load("Global VFX/VFX_Stealthed"), {0, 1.375f, 0}, true, true);
+    else if (m_stealthVfx)
+        m_stealthVfx->Destroy();
+}
+
 Vector2 GameActor::ApplyMovementModifiers(Vector2 voluntaryVelocity, Vector2 involuntaryVelocity) {
     MovementModifiers(voluntaryVelocity, involuntaryVelocity);
     return voluntaryVelocity + involuntaryVelocity;
 }
-
-void GameActor::HandlePitChecks() { NotBuiltYet(); }
-GameObject* GameActor::PlayEffectOnActor(GameObject* effect, Vector3 offset, bool attached, bool alreadyMiddleCenter,
-                                         bool useHitbox) {
-    return NotBuiltYet();
-}
-GameObject* GameActor::PlayFairyEffectOnActor(GameObject* effect, Vector3 offset, float duration,
-                                              bool alreadyMiddleCenter) {
-    return NotBuiltYet();
-}
-void GameActor::PlaySmallExplosionsStyleEffect(GameObject* vfxPrefab, int count, float midDelay) { NotBuiltYet(); }
-GameObject* GameActor::GenerateDefaultBlobShadow(float heightOffset) { return NotBuiltYet(); }
-void GameActor::ToggleShadowVisiblity(bool value) { NotBuiltYet(); }
-void GameActor::WhenCreated() { NotBuiltYet(); }
-void GameActor::WhenStarted() { NotBuiltYet(); }
-void GameActor::EachFrame() { NotBuiltYet(); }
-void GameActor::RemoveEffect(int index, bool ignoreDeathCheck) { NotBuiltYet(); }
-void GameActor::HandleGoopChecks() { NotBuiltYet(); }

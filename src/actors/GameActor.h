@@ -11,11 +11,13 @@ class Material;
 class MovingPlatform;
 class RuntimeGameActorEffectData;
 class Shader;
+enum class CellVisualDataCellFloorType : int;
 struct Rect;
 
 FLAGS(CoreActorTypes, Ghost = 2, Robot = 4, Something = 8, Bullet = 16);
 
-// The base of every body that fights: players, enemies, companions.
+// The base of every body that fights: players, enemies, companions. Each section has its own source file:
+// GameActor_Effects, GameActor_Ground and GameActor_Looks.
 class GameActor : public DungeonPlaceableBehaviour, public IAutoAimTarget {
 public:
     static constexpr float OUTLINE_DEPTH = 0.1f;
@@ -155,6 +157,27 @@ protected:
 private:
     friend class MovingPlatform;
 
+    // What the sections keep to themselves.
+
+    void UpdateEffects();
+    void StackEffect(GameActorEffect* effect, int index, float partialAmount, Projectile* sourceProjectile);
+    void CreateOverheadVFX(const GameActorEffect& effect, RuntimeGameActorEffectData* effectData);
+    void UpdateOverheadVFX(const GameActorEffect& effect, RuntimeGameActorEffectData* effectData);
+    int FindEffect(std::string_view effectIdentifier) const;
     void RemoveEffect(int index, bool ignoreDeathCheck);
+
+    void HandleDustUps();
+    void HandleTimedDustUp(Vector3 position, CellVisualDataCellFloorType floorType);
+    void DoTableDustUp(Vector3 position);
+    void DoDustUp(Vector3 position, CellVisualDataCellFloorType floorType);
+    void DoWaterDustUp(Vector3 position, Color tint);
+    bool IsDustUpDue();
+    bool IsInWebs() const;
     void HandleGoopChecks();
+    void RememberSafePosition(const Rect& safetyRect);
+    std::array<Vector2, 5> ProbesOf(const Rect& rect) const;
+
+    GameObject* MakeCustomShadow();
+    Routine FlyAround(Ref<spkBaseSprite> fairy, Vector3 offset, float duration);
+    Routine SpawnExplosions(Ref<GameObject> vfxPrefab, int count, float midDelay);
 };

@@ -16,4 +16,11 @@ public:
     void OnEffectRemoved(GameActor* actor, RuntimeGameActorEffectData* effectData) override;
     void ApplyTint(GameActor* actor) override {}
     bool IsFinished(GameActor* actor, RuntimeGameActorEffectData* effectData, float elapsedTime) const override;
+
+private:
+    bool IsHammerOfDawn() const;
+    void Explode(GameActor* actor, Projectile* sourceProjectile);
+    void RemoveReticle();
+
+    Ref<GameObject> m_extantReticle;  // shared by all who carry this effect
 };

@@ -1,6 +1,10 @@
 #pragma once
 #include "actors/GameActorHealthEffect.h"
 
+class PixelCollider;
+class spkSpriteAnimationClip;
+class spkSpriteAnimator;
+
 // Burning, with flames all over the actor.
 class GameActorFireEffect : public GameActorHealthEffect {
 public:
@@ -24,4 +28,13 @@ public:
     // Flames without the effect, for a player who burns.
     static Ref<RuntimeGameActorEffectData> ApplyFlamesToTarget(GameActor* actor, GameActorFireEffect* sourceEffect);
     static void DestroyFlames(RuntimeGameActorEffectData* effectData);
+
+private:
+    void EmitFlames(const GameActor* actor, const PixelCollider& hitbox);
+    void MoveFlame(RuntimeGameActorEffectData* effectData, spkSpriteAnimator* flame,
+                   spkSpriteAnimationClip* clip) const;
+
+    // Shared by all who carry this effect.
+    float m_particleTimer = 0;
+    float m_emberCounter = 0;
 };

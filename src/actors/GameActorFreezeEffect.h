@@ -31,4 +31,12 @@ public:
     void DestroyCrystals(RuntimeGameActorEffectData* effectData, bool playVfxExplosion = true);
     // Whether the actor shatters when it dies frozen.
     static bool ShouldVanishOnDeath(GameActor* actor);
+
+private:
+    void FreezeSolid(GameActor* actor, RuntimeGameActorEffectData* effectData);
+    void Shatter(GameActor* actor, RuntimeGameActorEffectData* effectData);
+    void Thaw(GameActor* actor, RuntimeGameActorEffectData* effectData);
+    void CreateCrystals(GameActor* actor, RuntimeGameActorEffectData* effectData) const;
+    void LaunchCrystal(GameActor* actor, GameObject* crystal, float angle) const;
+    Color TintOf(const GameActor* actor) const;
 };

@@ -1,6 +1,21 @@
 #include "actors/HealthHaver.h"
 
+#include "actors/AIActor.h"
 #include "actors/DamageTypeModifier.h"
+#include "actors/GameActorFireEffect.h"
+#include "actors/GameActorFreezeEffect.h"
+#include "actors/KnockbackDoer.h"
+#include "core/OrvikMathCollege.h"
+#include "core/OrvikTime.h"
+#include "core/StaticReferenceManager.h"
+#include "online/WeekChallengeService.h"
+#include "online/WordChallengeWordType.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameLevelDefinition.h"
+#include "run/GameManager.h"
 
 CLASS(HealthHaver, OrvikBehaviour, maximumHealth, currentHealth, currentArmor, minimumHealth, quantizeHealth,
       quantizedIncrement, healthIsNumberOfHits, HasCrest, isPlayerCharacter, damageTypeModifiers, AllDamageMultiplier,
@@ -12,21 +27,129 @@ CLASS(HealthHaver, OrvikBehaviour, maximumHealth, currentHealth, currentArmor, m
       overrideDeathAnimBulletScript, noCorpseWhenBulletScriptDeath, bulletScriptType, bulletScript, bossHealthBar,
       overrideBossName, forcePreventVictoryMusic, TrackDuringDeath, SuppressContinuousKillCamBulletDestruction);
 
-void HealthHaver::SetCursedMaximum(float value) { NotBuiltYet(); }
-void HealthHaver::SetArmor(float value) { NotBuiltYet(); }
+using Word = WordChallengeWordType;
+
+static float FirstParameter(const std::vector<float>& parameters) { return parameters.empty() ? 0 : parameters[0]; }
+
+void HealthHaver::WhenCreated() {
+    StaticReferenceManager::AllHealthHavers.emplace_back(this);
+    if (GameManager::HasInstance() && GameManager::Instance()->InTutorial) {
+        if (gameObject()->Name().starts_with("BulletMan")) maximumHealth = 10;
+        if (gameObject()->Name().starts_with("BulletShotgunMan")) maximumHealth = 15;
+    }
+    currentHealth = GetMaxHealth();
+    if (sprite()) RegisterBodySprite(sprite());
+    if (IsBoss()) WhenBossCreated();
+
+    WeekChallengeService* challenge = WeekChallengeService::Instnace();
+    if (!isPlayerCharacter && challenge->IsWordTypeValid(Word::霸气登场)) {
+        PreventAllDamage = true;
+        StartRoutine(AllowDamageAfter(FirstParameter(challenge->GetSingleWordConfig(Word::霸气登场))));
+    }
+}
+
+Routine HealthHaver::AllowDamageAfter(float seconds) {
+    co_await Seconds(seconds);
+    PreventAllDamage = false;
+}
+
+void HealthHaver::WhenBossCreated() {
+    if (GameActor* actor = aiActor()) {
+        auto raise = [actor](EffectResistanceType type, float least) {
+            actor->SetResistance(type, std::max(actor->GetResistanceForEffectType(type), least));
+        };
+        raise(EffectResistanceType::Freeze, GameActorFreezeEffect::BossMinResistance);
+        raise(EffectResistanceType::Fire, GameActorFireEffect::BossMinResistance);
+    }
+    if (knockbackDoer()) knockbackDoer()->SetImmobile(true, "Like-a-boss");
+    if (WeekChallengeService::Instnace()->IsWordTypeValid(Word::双份boss)) {
+        maximumHealth = 1.5f * GetMaxHealth();
+        currentHealth = GetMaxHealth();
+    }
+}
+
+void HealthHaver::WhenStarted() {
+    if (!spriteAnimator()) SetSpriteAnimator(gameObject()->GetComponentInChildren<spkSpriteAnimator>());
+    m_player = GetComponent<PlayerController>();
+    if (m_player) isPlayerCharacter = true;
+    if (!GameManager::HasInstance()) return;
+    Ref<GameLevelDefinition> floor = GameManager::Instance()->GetLastLoadedLevelDefinition(false);
+    if (!floor) return;
+    m_damageCap = floor->damageCap;
+    if (!IsBoss() || IsSubboss() || floor->bossDpsCap <= 0) return;
+    m_bossDpsCap = floor->bossDpsCap;
+    if (GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER)
+        m_bossDpsCap *= (GameManager::Instance()->COOP_ENEMY_HEALTH_MULTIPLIER + 2) / 2;
+}
+
+void HealthHaver::EachFrame() {
+    m_isFirstFrame = false;
+    if (m_bossDpsCap > 0 && m_recentBossDps > 0)
+        m_recentBossDps = std::max(0.0f, m_recentBossDps - m_bossDpsCap * OrvikTime::DeltaTime());
+}
+
+void HealthHaver::WhenDestroyed() {
+    std::erase(StaticReferenceManager::AllHealthHavers, this);
+    if (spriteAnimator())
+        spriteAnimator()->AnimationEventTriggered.Remove<&HealthHaver::BulletScriptEventTriggered>(this);
+    OrvikBehaviour::WhenDestroyed();
+}
+
+void HealthHaver::Quantize(float& value) const {
+    if (quantizeHealth) value = OrvikMathCollege::QuantizeFloat(value, quantizedIncrement);
+}
+
+void HealthHaver::SetCursedMaximum(float value) {
+    m_curseHealthMaximum = value;
+    currentHealth = std::min(currentHealth, GetMaxHealth());
+    OnHealthChanged(currentHealth, GetMaxHealth());
+}
+
+void HealthHaver::SetArmor(float value) {
+    if (m_player && IsDead() && !m_player->ForceZeroHealthState) return;
+    currentArmor = value;
+    OnHealthChanged(currentHealth, GetMaxHealth());
+}
+
 void HealthHaver::SetHealthMaximum(float targetValue, std::optional<float> amountOfHealthToGain,
                                    bool keepHealthPercentage) {
-    NotBuiltYet();
+    if (maximumHealth == targetValue) return;
+    if (keepHealthPercentage)
+        currentHealth = GetCurrentHealthPercentage() * std::min(m_curseHealthMaximum, targetValue) +
+                        amountOfHealthToGain.value_or(0);
+    else
+        currentHealth += amountOfHealthToGain.value_or(std::max(0.0f, targetValue - maximumHealth));
+    maximumHealth = targetValue;
+    currentHealth = std::min(currentHealth, GetMaxHealth());
+    Quantize(currentHealth);
+    Quantize(maximumHealth);
+    OnHealthChanged(currentHealth, GetMaxHealth());
 }
-void HealthHaver::ForceSetCurrentHealth(float value) { NotBuiltYet(); }
-void HealthHaver::ApplyHealing(float healing) { NotBuiltYet(); }
-void HealthHaver::FullHeal() { NotBuiltYet(); }
-int HealthHaver::NumBodyRigidbodies() const { return NotBuiltYet(); }
-SpeculativeRigidbody* HealthHaver::GetBodyRigidbody(int index) const { return NotBuiltYet(); }
-void HealthHaver::WhenCreated() { NotBuiltYet(); }
-void HealthHaver::WhenStarted() { NotBuiltYet(); }
-void HealthHaver::EachFrame() { NotBuiltYet(); }
-void HealthHaver::WhenDestroyed() {
-    NotBuiltYet();
-    OrvikBehaviour::WhenDestroyed();
+
+void HealthHaver::ForceSetCurrentHealth(float value) {
+    currentHealth = std::min(value, GetMaxHealth());
+    OnHealthChanged(currentHealth, GetMaxHealth());
+    if (IsBoss() && currentHealth <= 0) EndBossState(true);
+}
+
+void HealthHaver::ApplyHealing(float healing) {
+    if (m_player && m_player->IsGhost) return;
+    ModifyHealingEventArgs args{healing, healing};
+    ModifyHealing(this, args);
+    currentHealth += args.ModifiedHealing;
+    Quantize(currentHealth);
+    currentHealth = std::min(currentHealth, GetMaxHealth());
+    OnHealthChanged(currentHealth, GetMaxHealth());
+}
+
+void HealthHaver::FullHeal() {
+    currentHealth = GetMaxHealth();
+    OnHealthChanged(currentHealth, GetMaxHealth());
+}
+
+int HealthHaver::NumBodyRigidbodies() const {
+    return bodyRigidbodies.empty() ? specRigidbody() != nullptr : static_cast<int>(bodyRigidbodies.size());
+}
+SpeculativeRigidbody* HealthHaver::GetBodyRigidbody(int index) const {
+    return bodyRigidbodies.empty() ? specRigidbody() : bodyRigidbodies[index].Get();
 }

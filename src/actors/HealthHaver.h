@@ -182,12 +182,27 @@ public:
 
 private:
     // What the sections keep to themselves, in the same order.
+    Routine AllowDamageAfter(float seconds);
+    void WhenBossCreated();
+    void Quantize(float& value) const;
+
     float m_curseHealthMaximum = std::numeric_limits<float>::max();
     Ref<PlayerController> m_player;  // the sibling, from the first frame on
     bool m_isFirstFrame = true;
 
-    // Damage. A boss takes three seconds' worth of its cap at once, and then as much as runs off again.
+    // Damage.
+    bool IsHitRefused(float damage, bool ignoreInvulnerabilityFrames, const PixelCollider* hitPixelCollider) const;
     bool BossHealthSanityCheck(float rawDamage) const;
+    float AmountOf(float damage, const std::string& sourceName, CoreDamageTypes damageTypes,
+                   DamageCategory damageCategory, bool ignoreInvulnerabilityFrames, bool ignoreDamageCaps);
+    float Capped(float amount);
+    float TakeFromArmor(float dealt);
+    void CountOnColliders(float dealt, PixelCollider* hitPixelCollider);
+    void TakeFromHealth(float dealt);
+    void ReportToPlayers(float taken, float dealt, const std::string& sourceName);
+    void DieOfHit(Vector2 direction);
+    void StopTimeFor(float dealt) const;
+    Routine StayInvulnerable(float seconds);
 
     float m_damageCap = -1;
     float m_bossDpsCap = -1;
@@ -195,11 +210,20 @@ private:
     bool m_hasTriggeredLowHealthBonus = false;
 
     // How a hit shows.
+    void StartFlash(DamageCategory damageCategory, PixelCollider* hitPixelCollider);
+    Routine FlashOnHit(DamageCategory damageCategory, Ref<PixelCollider> hitPixelCollider);
+    void PlayHurtSounds(DamageCategory damageCategory) const;
+    void FindMaterialsToFlash(PixelCollider* hitPixelCollider);
+    void ShowFlash(float strength);
+    void RestoreColors();
+    Routine BeIncorporeal();
+
     static inline int s_hitBarkLimiter = 0;
 
     bool m_isFlashing = false;
     bool m_isIncorporeal = false;
     Ref<RunningRoutine> m_flashOnHit;
+    Ref<RunningRoutine> m_incorporeality;
     Dictionary<Ref<PixelCollider>, Ref<spkBaseSprite>> m_independentDamageFlashers;
     std::vector<Ref<Material>> m_materialsToFlash;
     std::vector<Ref<Material>> m_outlineMaterialsToFlash;
@@ -207,11 +231,19 @@ private:
     std::vector<Ref<Material>> m_materialsToEnableBrightnessClampOn;
 
     // Death.
+    bool IsFallingIntoPit() const;
+    bool PlayDeathAnimation(bool firesPattern);
+    bool WaitForDeathAnimation();
     void DeathEventTriggered(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
     void BulletScriptEventTriggered(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
+    void TellTutorial() const;
 
     bool m_isCallPreDeath = false;
     bool m_isMultiplayerSyncDie = false;
     Vector2 m_finalDamageDirection;
+
+    // Bosses.
+    bool IsAnotherBossAlive() const;
+
     bool m_endBossStateCalled = false;
 };

@@ -1,21 +1,211 @@
-#include "actors/HealthHaver.h"
-
 #include "actors/DamageTypeModifier.h"
+#include "actors/HealthHaver.h"
+#include "actors/StatModifier.h"
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
 #include "combat/Gun.h"
+#include "engine/audio/Audio.h"
+#include "engine/math/Mathf.h"
+#include "engine/scene/Routines.h"
+#include "input/CameraController.h"
+#include "net/GameNetPortal.h"
+#include "online/GodModeManager.h"
+#include "online/WeekChallengeService.h"
+#include "online/WordChallengeWordType.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerStats.h"
+#include "render/StickyFrictionManager.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "world/UltraFortunesFavor.h"
+
+using Word = WordChallengeWordType;
+
+namespace {
+constexpr float kKillShot = 100000;
+constexpr float kUncapped = 999;  // more than this no cap holds
+constexpr float kMaxPlayerHit = 0.5f;
+constexpr float kBossDpsCapWindow = 3;  // seconds
+
+bool IsWordValid(Word word) { return WeekChallengeService::Instnace()->IsWordTypeValid(word); }
+
+// The player whose hit it is; null for all others.
+PlayerController* PlayerNamed(std::string_view sourceName) {
+    if (!GameManager::HasInstance()) return nullptr;
+    if (sourceName == "primaryplayer" || sourceName == "Player ID 0") return GameManager::Instance()->PrimaryPlayer();
+    if (sourceName == "secondaryplayer" || sourceName == "Player ID 1")
+        return GameManager::Instance()->SecondaryPlayer();
+    return nullptr;
+}
+
+float ProductFor(CoreDamageTypes damageTypes, const std::vector<Ref<DamageTypeModifier>>& modifiers) {
+    float product = 1;
+    for (const Ref<DamageTypeModifier>& modifier : modifiers)
+        if (HasFlag(damageTypes, modifier->damageType)) product *= modifier->damageMultiplier;
+    return product;
+}
+}  // namespace
 
 void HealthHaver::ApplyDamage(float damage, Vector2 direction, const std::string& sourceName,
                               CoreDamageTypes damageTypes, DamageCategory damageCategory,
                               bool ignoreInvulnerabilityFrames, PixelCollider* hitPixelCollider,
                               bool ignoreDamageCaps) {
-    NotBuiltYet();
+    if (m_player && GameNetPortal::IsMultiplayerMode() && m_player->IsRemotePlayer()) return;
+    if (currentHealth > GetMaxHealth()) {
+        Log::Message("Something went wrong in HealthHaver, but we caught it! {0}", currentHealth);
+        currentHealth = GetMaxHealth();
+    }
+    if (damageCategory == DamageCategory::Unstoppable) PreventAllDamage = false;
+    if (IsHitRefused(damage, ignoreInvulnerabilityFrames, hitPixelCollider)) return;
+    float amount =
+        AmountOf(damage, sourceName, damageTypes, damageCategory, ignoreInvulnerabilityFrames, ignoreDamageCaps);
+    if (amount <= 0) return;
+    if (NextShotKills) amount = kKillShot;
+    HasCrest = false;
+    float dealt = TakeFromArmor(healthIsNumberOfHits ? 1 : amount);
+    float taken = dealt > kUncapped ? 0 : std::min(currentHealth, dealt);
+    CountOnColliders(dealt, hitPixelCollider);
+    TakeFromHealth(dealt);
+    if (!isPlayerCharacter) ReportToPlayers(taken, dealt, sourceName);
+
+    StartFlash(damageCategory, hitPixelCollider);
+    lastIncurredDamageSource = sourceName;
+    lastIncurredDamageDirection = direction;
+    if (shakesCameraOnDamage && GameManager::HasInstance())
+        if (CameraController* camera = GameManager::Instance()->MainCameraController())
+            camera->DoScreenShake(cameraShakeOnDamage, specRigidbody()->UnitCenter());
+    if (NextShotKills) SetArmor(0);
+    OnDamaged(currentHealth, GetMaxHealth(), damageTypes, damageCategory, direction);
+    OnHealthChanged(currentHealth, GetMaxHealth());
+
+    if (currentHealth == 0 && currentArmor == 0)
+        DieOfHit(direction);
+    else
+        TriggerInvulnerabilityPeriod();
+    if (damageCategory == DamageCategory::Normal || damageCategory == DamageCategory::Collision) StopTimeFor(dealt);
 }
 
-static float ProductFor(CoreDamageTypes damageTypes, const std::vector<Ref<DamageTypeModifier>>& modifiers) {
-    float product = 1;
-    for (const Ref<DamageTypeModifier>& modifier : modifiers)
-        if (HasFlag(damageTypes, modifier->damageType)) product *= modifier->damageMultiplier;
-    return product;
+bool HealthHaver::IsHitRefused(float damage, bool ignoreInvulnerabilityFrames,
+                               const PixelCollider* hitPixelCollider) const {
+    if (PreventAllDamage || m_isFirstFrame || damage <= 0) return true;
+    if (m_player && (m_player->IsGhost || GodModeManager::GOD_MODE_ON)) return true;
+    if (hitPixelCollider && !DamageableColliders.empty() &&
+        std::count(DamageableColliders.begin(), DamageableColliders.end(), hitPixelCollider) == 0)
+        return true;
+    if (IsBoss() && !BossHealthSanityCheck(damage)) return true;
+    return ignoreInvulnerabilityFrames ? !vulnerable : !IsVulnerable();
+}
+
+// A boss doesn't die while all players are dead.
+bool HealthHaver::BossHealthSanityCheck(float rawDamage) const {
+    if (!GameManager::HasInstance()) return true;
+    auto isAlive = [](const PlayerController* player) {
+        return !player || !player->healthHaver() || player->healthHaver()->IsAlive();
+    };
+    if (isAlive(GameManager::Instance()->PrimaryPlayer())) return true;
+    bool isForTwo = GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
+    const PlayerController* second = isForTwo ? GameManager::Instance()->SecondaryPlayer() : nullptr;
+    return (second && isAlive(second)) || rawDamage < currentHealth;
+}
+
+float HealthHaver::AmountOf(float damage, const std::string& sourceName, CoreDamageTypes damageTypes,
+                            DamageCategory damageCategory, bool ignoreInvulnerabilityFrames, bool ignoreDamageCaps) {
+    float amount = damage * GetDamageModifierForType(damageTypes) * AllDamageMultiplier;
+    if (OnlyAllowSpecialBossDamage && !HasFlag(damageTypes, CoreDamageTypes::SpecialBossDamage)) amount = 0;
+    const PlayerController* player = IsBoss() && sourceName.ends_with("player") ? PlayerNamed(sourceName) : nullptr;
+    if (player && player->stats) amount *= player->stats->GetStatValue(PlayerStatsStatType::DamageToBosses);
+    if (isPlayerCharacter && !ignoreInvulnerabilityFrames && !IsWordValid(Word::越战越勇))
+        amount = std::min(amount, kMaxPlayerHit);
+    if (isPlayerCharacter && damageCategory == DamageCategory::BlackBullet) amount = 1;
+
+    ModifyDamageEventArgs args{amount, amount};
+    ModifyDamage(this, args);
+    amount = args.ModifiedDamage;
+    if (!isPlayerCharacter && !ignoreInvulnerabilityFrames && !ignoreDamageCaps) amount = Capped(amount);
+    if (isPlayerCharacter && GameEntry::DataCenter() &&
+        GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::WeekChallenge)
+        amount *= 1 + WeekChallengeService::Instnace()->GetTypeCurrentLayerAddData(DifficultyAddType{2});
+    return amount;
+}
+
+// A boss takes at once what the cap allows for three seconds, and then as much as runs off again.
+float HealthHaver::Capped(float amount) {
+    if (amount > kUncapped) return amount;
+    if (m_damageCap > 0) amount = std::min(amount, m_damageCap);
+    if (m_bossDpsCap > 0) {
+        amount = std::min(amount, kBossDpsCapWindow * m_bossDpsCap - m_recentBossDps);
+        m_recentBossDps += amount;
+    }
+    return amount;
+}
+
+// What armour doesn't take.
+float HealthHaver::TakeFromArmor(float dealt) {
+    bool ignoresArmor = NextShotKills || std::exchange(NextDamageIgnoresArmor, false);
+    if (ignoresArmor || currentArmor <= 0) return dealt;
+    SetArmor(currentArmor - 1);
+    if (m_player) m_player->OnLostArmor(true);
+    return 0;
+}
+
+void HealthHaver::CountOnColliders(float dealt, PixelCollider* hitPixelCollider) {
+    if (hitPixelCollider) {
+        if (float* counter = PixelColliderDamage.Find(hitPixelCollider)) *counter += dealt;
+    } else if (dealt <= kUncapped) {
+        for (auto [collider, counter] : PixelColliderDamage) counter += dealt * GlobalPixelColliderDamageMultiplier;
+    }
+}
+
+void HealthHaver::TakeFromHealth(float dealt) {
+    WeekChallengeService* challenge = WeekChallengeService::Instnace();
+    if (m_player && challenge->IsWordTypeValid(Word::脆弱复活)) {
+        std::vector<float> limits = challenge->GetSingleWordConfig(Word::脆弱复活);
+        dealt *= static_cast<float>(m_player->reviveCount + 1);
+        if (!limits.empty()) dealt = Mathf::Clamp(dealt, 0.0f, limits[0]);
+    }
+    currentHealth -= dealt;
+    if (m_player && !m_hasTriggeredLowHealthBonus && challenge->IsWordTypeValid(Word::残血翻盘)) {
+        std::vector<float> config = challenge->GetSingleWordConfig(Word::残血翻盘);
+        if (config.size() >= 2 && currentHealth < config[0]) {
+            m_hasTriggeredLowHealthBonus = true;
+            m_player->ownerlessStatModifiers.push_back(
+                StatModifier::Create(PlayerStatsStatType::Damage, StatModifier::ModifyMethod::ADDITIVE, config[1]));
+            m_player->stats->RecalculateStats(m_player);
+        }
+    }
+    Quantize(currentHealth);
+    currentHealth = Mathf::Clamp(currentHealth, minimumHealth, GetMaxHealth());
+}
+
+void HealthHaver::ReportToPlayers(float taken, float dealt, const std::string& sourceName) {
+    bool isFatal = IsDead();
+    for (const Ref<PlayerController>& player : std::vector(PlayerController::alivePlayerControllers))
+        if (player) player->OnAnyEnemyTookAnyDamage(taken, isFatal, this);
+    if (PlayerController* player = PlayerNamed(sourceName)) player->OnDidDamage(dealt, isFatal, this);
+}
+
+void HealthHaver::DieOfHit(Vector2 direction) {
+    NextShotKills = false;
+    if (!SuppressDeathSounds) {
+        Audio::Post("Play_ENM_death", gameObject());
+        Audio::Post(overrideDeathAudioEvent.empty() ? "Play_CHR_general_death_01" : overrideDeathAudioEvent,
+                    gameObject());
+    }
+    Die(direction);
+}
+
+// The short halt of time that makes a hit felt.
+void HealthHaver::StopTimeFor(float dealt) const {
+    StickyFrictionManager* friction = StickyFrictionManager::Instance();
+    if (IsDead()) {
+        if (!DisableStickyFriction) friction->RegisterDeathStickyFriction();
+    } else if (isPlayerCharacter) {
+        friction->RegisterPlayerDamageStickyFriction(dealt);
+    } else {
+        friction->RegisterOtherDamageStickyFriction(dealt);
+    }
 }
 
 float HealthHaver::GetDamageModifierForType(CoreDamageTypes damageTypes) const {
@@ -25,9 +215,44 @@ float HealthHaver::GetDamageModifierForType(CoreDamageTypes damageTypes) const {
 }
 
 void HealthHaver::ApplyDamageModifiers(const std::vector<Ref<DamageTypeModifier>>& newDamageTypeModifiers) {
-    NotBuiltYet();
+    for (const DamageTypeModifier* added : newDamageTypeModifiers) {
+        auto known = std::ranges::find(damageTypeModifiers, added->damageType,
+                                       [](const Ref<DamageTypeModifier>& modifier) { return modifier->damageType; });
+        if (known != damageTypeModifiers.end())
+            (*known)->damageMultiplier = added->damageMultiplier;
+        else
+            damageTypeModifiers.emplace_back(static_cast<DamageTypeModifier*>(CopyOf(added).Get()));
+    }
 }
-void HealthHaver::AddTrackedDamagePixelCollider(PixelCollider* pixelCollider) { NotBuiltYet(); }
-bool HealthHaver::IsVulnerable() const { return NotBuiltYet(); }
-void HealthHaver::TriggerInvulnerabilityPeriod(float overrideTime) { NotBuiltYet(); }
-bool HealthHaver::BossHealthSanityCheck(float rawDamage) const { return NotBuiltYet(); }
+
+void HealthHaver::AddTrackedDamagePixelCollider(PixelCollider* pixelCollider) {
+    PixelColliderDamage[pixelCollider] = 0;
+}
+
+bool HealthHaver::IsVulnerable() const {
+    const spkSpriteAnimator* animator = spriteAnimator();
+    int extraFrames = m_player && animator ? m_player->rollStats.additionalInvulnerabilityFrames : 0;
+    for (int i = 1; i <= extraFrames; ++i)
+        if (animator->QueryPreviousInvulnerabilityFrame(i)) return false;
+    return vulnerable && !(animator && animator->QueryInvulnerabilityFrame());
+}
+
+void HealthHaver::TriggerInvulnerabilityPeriod(float overrideTime) {
+    if (usesInvulnerabilityPeriod)
+        Routines::Start(nullptr, StayInvulnerable(overrideTime > 0 ? overrideTime : invulnerabilityPeriod));
+}
+
+// Periods aren't merged: the first to end ends them all.
+Routine HealthHaver::StayInvulnerable(float seconds) {
+    Ref<HealthHaver> self = this;
+    auto setFavor = [&self](bool isOn) {
+        if (self->useFortunesFavorInvulnerability && self->ultraFortunesFavor())
+            self->ultraFortunesFavor()->SetEnabled(isOn);
+    };
+    vulnerable = false;
+    setFavor(true);
+    co_await Seconds(seconds);
+    if (!self) co_return;
+    self->vulnerable = true;
+    setFavor(false);
+}

@@ -1,19 +1,208 @@
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "app/UIWindowId.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/content/Preferences.h"
+#include "engine/math/Mathf.h"
+#include "engine/math/Random.h"
+#include "engine/net/Network.h"
+#include "net/GameNetPortal.h"
+#include "net/MonsterStateNbe.h"
+#include "net/NetProcessMgr.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "player/PlayerSpaceshipController.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/DungeonFloorMusicController.h"
+#include "run/GameManager.h"
+#include "ui/GameUIBossHealthController.h"
+#include "ui/GameUIRoot.h"
+#include "world/Exploder.h"
+#include "world/SpawnManager.h"
 
-void HealthHaver::Die(Vector2 finalDamageDirection, bool isMultiplayerSync) { NotBuiltYet(); }
-void HealthHaver::CallOnPreDeath(Vector2 finalDamageDirection) { NotBuiltYet(); }
-std::string HealthHaver::GetDeathClip(float damageAngle) const { return NotBuiltYet(); }
-void HealthHaver::DeathAnimationComplete(spkSpriteAnimator* spriteAnimator, spkSpriteAnimationClip* clip) {
-    NotBuiltYet();
+static bool IsVivOdi(const GameObject* object) { return object->Name() == "VivOdi(Clone)"; }
+
+void HealthHaver::CallOnPreDeath(Vector2 finalDamageDirection) {
+    if (!std::exchange(m_isCallPreDeath, true)) OnPreDeath(finalDamageDirection);
 }
-void HealthHaver::FinalizeDeath(bool needNetSanyc, Vector2 finalDamageDirection) { NotBuiltYet(); }
-void HealthHaver::ManualDestroy() { NotBuiltYet(); }
-void HealthHaver::DieSpawnBullet() { NotBuiltYet(); }
-void HealthHaver::DieSpawnBulletForNet(const BulletScriptSelector& deathBulletScript) { NotBuiltYet(); }
-void HealthHaver::EndBossState(bool triggerKillCam) { NotBuiltYet(); }
-void HealthHaver::DeathEventTriggered(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame) {
-    NotBuiltYet();
+
+void HealthHaver::Die(Vector2 finalDamageDirection, bool isMultiplayerSync) {
+    m_finalDamageDirection = finalDamageDirection;
+    m_isMultiplayerSyncDie = isMultiplayerSync;
+    EndFlashEffects();
+    bool firesPattern = spawnBulletScript && !IsFallingIntoPit() &&
+                        (chanceToSpawnBulletScript >= 1 || Random::Value() < chanceToSpawnBulletScript);
+    if (firesPattern) {
+        if (noCorpseWhenBulletScriptDeath && aiActor()) aiActor()->CorpseObject = nullptr;
+        if (bulletScriptType == BulletScriptType::OnAnimEvent && spriteAnimator())
+            spriteAnimator()->AnimationEventTriggered.Add<&HealthHaver::BulletScriptEventTriggered>(this);
+    }
+    CallOnPreDeath(finalDamageDirection);
+    if (firesPattern && bulletScriptType == BulletScriptType::OnPreDeath) DieSpawnBullet();
+
+    if (!isMultiplayerSync && IsAlive()) {
+        Log::Message("[HealthHaver]复活? {0}", gameObject()->Name());
+        if (isPlayerCharacter) m_isCallPreDeath = false;
+        return;
+    }
+    vulnerable = false;
+    if (deathEffect) SpawnManager::SpawnVFX(deathEffect, transform()->Position());
+    if (IsBoss()) EndBossState(true);
+    if (ManualDeathHandling) return;
+    if (spriteAnimator() && PlayDeathAnimation(firesPattern) && WaitForDeathAnimation()) return;
+    if (spawnBulletScript && bulletScriptType == BulletScriptType::OnDeath && !IsFallingIntoPit()) DieSpawnBullet();
+    FinalizeDeath(!isMultiplayerSync, finalDamageDirection);
 }
-void HealthHaver::BulletScriptEventTriggered(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame) {
-    NotBuiltYet();
+
+bool HealthHaver::IsFallingIntoPit() const { return gameActor() && gameActor()->IsFalling(); }
+
+// Whether there is one.
+bool HealthHaver::PlayDeathAnimation(bool firesPattern) {
+    spkSpriteAnimator* animator = spriteAnimator();
+    std::string name =
+        firesPattern && !overrideDeathAnimBulletScript.empty() ? overrideDeathAnimBulletScript : overrideDeathAnimation;
+    float angle = ToAngle(m_finalDamageDirection);
+    if (name.empty() && aiAnimator()) {
+        aiAnimator()->SetEnabled(false);
+        if (aiAnimator()->HasDirectionalAnimation("death")) {
+            if (!std::exchange(aiAnimator()->LockFacingDirection, true))
+                aiAnimator()->SetFacingDirection(std::fmod(angle + 180, 360.0f));
+            name = "death";
+        }
+    }
+    if (!name.empty() && aiAnimator()) {
+        aiAnimator()->PlayUntilCancelled(name);
+        return animator->currentClip != nullptr;
+    }
+    if (Is<PlayerSpaceshipController>(gameActor())) {
+        Exploder::DoDefaultExplosion(gameActor()->CenterPosition(), {});
+        return false;
+    }
+    std::string clip = name.empty() ? GetDeathClip(Mathf::Repeat(angle + 22.5f, 360)) : overrideDeathAnimation;
+    if (clip.empty() || !animator->GetClipByName(clip)) return false;
+    animator->Play(clip);
+    return true;
+}
+
+// The end of the clip then ends the death. Players don't wait.
+bool HealthHaver::WaitForDeathAnimation() {
+    spkSpriteAnimator* animator = spriteAnimator();
+    if (isPlayerCharacter || IsFallingIntoPit() || !animator->Playing() || !animator->IsEnabled()) return false;
+    animator->AnimationEventTriggered.Add<&HealthHaver::DeathEventTriggered>(this);
+    animator->AnimationCompleted.Add<&HealthHaver::DeathAnimationComplete>(this);
+    return true;
+}
+
+std::string HealthHaver::GetDeathClip(float damageAngle) const {
+    const spkSpriteAnimator* animator = spriteAnimator();
+    if (!animator) return "";
+    auto ifKnown = [animator](const char* name) { return animator->GetClipByName(name) ? name : ""; };
+    if (m_player && m_player->hasArmorlessAnimations && currentArmor == 0) return ifKnown("death_armorless");
+    static constexpr std::array<const char*, 8> kClips = {"die_right",     "die_back_right", "die_back",
+                                                          "die_back_left", "die_left",       "die_front_left",
+                                                          "die_front",     "die_front_right"};
+    int sector = Mathf::Clamp(Mathf::FloorToInt(Mathf::Repeat(damageAngle, 360) / 45), 0, 7);
+    const char* side = sector <= 2 || sector == 7 ? "die_right" : "die_left";
+    for (const char* name : {kClips[sector], side, "death", "die"})
+        if (animator->GetClipByName(name)) return name;
+    return "";
+}
+
+void HealthHaver::DeathEventTriggered(spkSpriteAnimator*, spkSpriteAnimationClip* clip, int frame) {
+    if (clip->GetFrame(frame).eventInfo != "disableColliders" || !specRigidbody()) return;
+    for (PixelCollider* collider : specRigidbody()->PixelColliders) collider->Enabled = false;
+}
+
+void HealthHaver::DeathAnimationComplete(spkSpriteAnimator*, spkSpriteAnimationClip*) {
+    FinalizeDeath(!m_isMultiplayerSyncDie, m_finalDamageDirection);
+}
+
+void HealthHaver::FinalizeDeath(bool needNetSanyc, Vector2 finalDamageDirection) {
+    // The host ends an enemy's death for everybody.
+    if (needNetSanyc && aiActor() && GameNetPortal::IsMultiplayerMode()) {
+        if (NetProcessMgr* net = GameNetPortal::Instance()->NetProcessMgr)
+            net->SendDeSpawnMonster(aiActor()->NetObjID, true, !persistsOnDeath, finalDamageDirection);
+        return;
+    }
+    OnDeath(lastIncurredDamageDirection);
+    if (aiActor() && aiActor()->IsFalling() && !aiActor()->HasSplashed) {
+        GameManager::Instance()->Dungeon()->tileIndices.DoSplashAtPosition(sprite()->WorldCenter());
+        aiActor()->HasSplashed = true;
+    }
+    if (!isPlayerCharacter && GameManager::HasInstance() && GameManager::Instance()->InTutorial) TellTutorial();
+    if (!persistsOnDeath && !IsVivOdi(gameObject())) gameObject()->Destroy();
+}
+
+void HealthHaver::TellTutorial() const {
+    GameManager::BroadcastRoomTalkDoerFsmEvent("enemyKilled");
+    if (!IsBoss() || Preferences::GetInt("Wir_Tut_1") != 0) return;
+    GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, 7});
+    Preferences::SetInt("Wir_Tut_1", 1);
+    Preferences::Save();
+}
+
+void HealthHaver::ManualDestroy() {
+    if (IsVivOdi(gameObject())) gameObject()->Destroy();
+}
+
+// --- The pattern of a death ---
+
+void HealthHaver::BulletScriptEventTriggered(spkSpriteAnimator*, spkSpriteAnimationClip* clip, int frame) {
+    if (clip->GetFrame(frame).eventInfo == "fire") DieSpawnBullet();
+}
+
+void HealthHaver::DieSpawnBullet() {
+    SpawnManager::SpawnBulletScript(gameActor(), bulletScript);
+    MonsterStateNbe* state = nullptr;
+    if (isPlayerCharacter || !aiActor() || !GameNetPortal::IsMultiplayerMode()) return;
+    if (GameNetPortal::Instance()->NetProcessMgr->TryGetMonsterNbeViaNetObjId(aiActor()->NetObjID, state))
+        state->SyncMonsetrDieSpawnBulletServerRpc(Network::LocalClientId());
+}
+
+void HealthHaver::DieSpawnBulletForNet(const BulletScriptSelector& deathBulletScript) {
+    bulletScript = deathBulletScript;
+    SpawnManager::SpawnBulletScript(gameActor(), bulletScript);
+}
+
+// --- Bosses ---
+
+void HealthHaver::EndBossState(bool triggerKillCam) {
+    if (std::exchange(m_endBossStateCalled, true)) return;
+    GameUIRoot* ui = GameUIRoot::Instance();
+    if (HasHealthBar()) {
+        GameUIBossHealthController* bar = UsesVerticalBossBar()    ? ui->bossControllerSide
+                                          : UsesSecondaryBossBar() ? ui->bossController2
+                                                                   : ui->bossController;
+        bar->DeregisterBossHealthHaver(this);
+    }
+    if (IsAnotherBossAlive()) return;
+    if (!GameNetPortal::IsMultiplayerMode())
+        if (PlayerController* player = GameManager::Instance()->PrimaryPlayer(); player && player->CurrentRoom())
+            player->CurrentRoom()->HandleSaveMidGameData();
+    if (triggerKillCam) ui->TriggerBossKillCam(nullptr, specRigidbody());
+    if (HasHealthBar())
+        for (GameUIBossHealthController* bar : {ui->bossController, ui->bossController2, ui->bossControllerSide})
+            bar->DisableBossHealth();
+    DungeonFloorMusicController* music = GameManager::Instance()->DungeonMusicController();
+    if (!triggerKillCam)
+        music->EndBossMusicNoVictory();
+    else if (!forcePreventVictoryMusic)
+        music->EndBossMusic();
+}
+
+bool HealthHaver::IsAnotherBossAlive() const {
+    if (!aiActor() || !aiActor()->parentRoom) return false;
+    for (const AIActor* enemy : aiActor()->parentRoom->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)) {
+        const HealthHaver* health = enemy ? enemy->healthHaver() : nullptr;
+        if (health && health != this && health->IsBoss() && health->IsAlive()) return true;
+    }
+    return false;
 }

@@ -1,8 +1,149 @@
+#include "actors/GameActor.h"
 #include "actors/HealthHaver.h"
+#include "core/CollisionLayer.h"
+#include "core/OrvikTime.h"
+#include "engine/audio/Audio.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/scene/Routines.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkBaseSprite.h"
+
+constexpr float kFlashTime = 0.04f;     // in which the white fades
+constexpr float kFlashDowntime = 0.2f;  // until the next flash may begin
+constexpr float kBlinkTime = 0.12f;     // half a blink of an incorporeal player
 
 void HealthHaver::RegisterBodySprite(spkBaseSprite* sprite, bool flashIndependentlyOnDamage, int flashPixelCollider) {
-    NotBuiltYet();
+    if (std::count(bodySprites.begin(), bodySprites.end(), sprite) == 0) bodySprites.emplace_back(sprite);
+    if (flashIndependentlyOnDamage)
+        m_independentDamageFlashers[specRigidbody()->PixelColliders[flashPixelCollider]] = sprite;
 }
-void HealthHaver::UpdateCachedOutlineColor(Material* material, Color color) { NotBuiltYet(); }
-void HealthHaver::EndFlashEffects() { NotBuiltYet(); }
-void HealthHaver::EndIncorporealityOnHit() { NotBuiltYet(); }
+
+void HealthHaver::UpdateCachedOutlineColor(Material* material, Color color) {
+    auto& outlines = m_outlineMaterialsToFlash;
+    size_t index = std::find(outlines.begin(), outlines.end(), material) - outlines.begin();
+    if (index < m_sourceColors.size()) m_sourceColors[index] = color;
+}
+
+void HealthHaver::StartFlash(DamageCategory damageCategory, PixelCollider* hitPixelCollider) {
+    if (flashesOnDamage && spriteAnimator() && !m_isFlashing)
+        m_flashOnHit = Routines::Start(nullptr, FlashOnHit(damageCategory, hitPixelCollider));
+    if (!incorporealityOnDamage || m_isIncorporeal) return;
+    if (m_player)
+        m_incorporeality = Routines::Start(nullptr, BeIncorporeal());
+    else
+        Log::Error("Incorporeality is currently only supported on the player.");
+}
+
+// Damage over time is heard every second time only.
+void HealthHaver::PlayHurtSounds(DamageCategory damageCategory) const {
+    bool isHeard = isPlayerCharacter || damageCategory != DamageCategory::DamageOverTime;
+    if (isHeard || s_hitBarkLimiter % 2 == 0) Audio::Post("Play_CHR_general_hurt_01", gameObject());
+    ++s_hitBarkLimiter;
+    if (isHeard) Audio::Post("Play_ENM_hurt", gameObject());
+}
+
+void HealthHaver::FindMaterialsToFlash(PixelCollider* hitPixelCollider) {
+    m_materialsToFlash.clear();
+    m_outlineMaterialsToFlash.clear();
+    m_materialsToEnableBrightnessClampOn.clear();
+    m_sourceColors.clear();
+    std::vector<Ref<spkBaseSprite>> sprites = bodySprites;
+    if (const Ref<spkBaseSprite>* alone = m_independentDamageFlashers.Find(hitPixelCollider)) sprites = {*alone};
+    for (const spkBaseSprite* body : sprites) {
+        if (!body) continue;
+        Material* material = body->GetComponent<Renderer>()->OwnMaterial();
+        m_materialsToFlash.emplace_back(material);
+        if (material->IsKeywordEnabled("BRIGHTNESS_CLAMP_ON")) {
+            material->DisableKeyword("BRIGHTNESS_CLAMP_ON");
+            material->EnableKeyword("BRIGHTNESS_CLAMP_OFF");
+            m_materialsToEnableBrightnessClampOn.emplace_back(material);
+        }
+        for (const spkBaseSprite* outline : SpriteOutlineManager::GetOutlineSprites(body)) {
+            Renderer* renderer = outline ? outline->GetComponent<Renderer>() : nullptr;
+            if (!renderer || !renderer->SharedMaterial()) continue;
+            m_outlineMaterialsToFlash.emplace_back(renderer->OwnMaterial());
+            m_sourceColors.push_back(renderer->OwnMaterial()->GetColor("_OverrideColor"));
+        }
+    }
+}
+
+// From the actor's own colours, 0, to white, 1.
+void HealthHaver::ShowFlash(float strength) {
+    Color own = gameActor() ? gameActor()->CurrentOverrideColor() : Color::White();
+    for (Material* material : m_materialsToFlash)
+        if (material) material->SetColor("_OverrideColor", Color::Lerp(own, Color::White(), strength));
+    for (size_t i = 0; i < std::min(m_outlineMaterialsToFlash.size(), m_sourceColors.size()); ++i)
+        if (m_outlineMaterialsToFlash[i])
+            m_outlineMaterialsToFlash[i]->SetColor("_OverrideColor",
+                                                   Color::Lerp(m_sourceColors[i], Color::White(), strength));
+}
+
+Routine HealthHaver::FlashOnHit(DamageCategory damageCategory, Ref<PixelCollider> hitPixelCollider) {
+    Ref<HealthHaver> self = this;
+    if (IsDead()) co_return;
+    m_isFlashing = true;
+    PlayHurtSounds(damageCategory);
+    if (gameActor()) gameActor()->OverrideColorOverridden = true;
+    if (sprite()) sprite()->SetUsesOverrideMaterial(true);
+    FindMaterialsToFlash(hitPixelCollider);
+    for (float elapsed = 0; self && elapsed < kFlashTime && IsAlive(); elapsed += OrvikTime::DeltaTime()) {
+        ShowFlash(1 - elapsed / kFlashTime);
+        co_await NextFrame();
+    }
+    if (!self) co_return;
+    RestoreColors();
+    co_await Seconds(kFlashDowntime);
+    if (self) m_isFlashing = false;
+}
+
+void HealthHaver::RestoreColors() {
+    if (gameActor()) gameActor()->OverrideColorOverridden = false;
+    ShowFlash(0);
+    for (Material* material : m_materialsToEnableBrightnessClampOn) {
+        if (!material) continue;
+        material->DisableKeyword("BRIGHTNESS_CLAMP_OFF");
+        material->EnableKeyword("BRIGHTNESS_CLAMP_ON");
+    }
+    m_materialsToEnableBrightnessClampOn.clear();
+}
+
+void HealthHaver::EndFlashEffects() {
+    Routines::Stop(m_flashOnHit);
+    if (m_isFlashing) RestoreColors();
+    m_isFlashing = false;
+    Routines::Stop(m_incorporeality);
+    EndIncorporealityOnHit();
+}
+
+static int IncorporealMask() {
+    return CollisionMask::LayerToMask(CollisionLayer::EnemyCollider, CollisionLayer::EnemyHitBox,
+                                      CollisionLayer::Projectile);
+}
+
+Routine HealthHaver::BeIncorporeal() {
+    Ref<HealthHaver> self = this;
+    m_isIncorporeal = true;
+    specRigidbody()->AddCollisionLayerIgnoreOverride(IncorporealMask());
+    co_await NextFrame();
+    float sinceBlink = 0;
+    for (float elapsed = 0; self && elapsed < incorporealityTime;) {
+        elapsed += OrvikTime::DeltaTime();
+        sinceBlink += OrvikTime::DeltaTime();
+        if (sinceBlink > kBlinkTime) {
+            sinceBlink -= kBlinkTime;
+            m_player->SetIsVisible(!m_player->IsVisible());
+        }
+        co_await NextFrame();
+    }
+    if (self) EndIncorporealityOnHit();
+}
+
+void HealthHaver::EndIncorporealityOnHit() {
+    if (!m_isIncorporeal || !m_player) return;
+    m_player->SetIsVisible(true);
+    specRigidbody()->RemoveCollisionLayerIgnoreOverride(IncorporealMask());
+    m_isIncorporeal = false;
+}

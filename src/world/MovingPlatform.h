@@ -1,4 +1,7 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 
-class MovingPlatform : public OrvikBehaviour {};
+class MovingPlatform : public OrvikBehaviour {
+public:
+    bool StaticForPitfall = false;  // who falls off it comes back to it
+};
