@@ -2,9 +2,36 @@
 
 #include "actors/AIActor.h"
 #include "actors/CoreDamageTypes.h"
-#include "core/OrvikTime.h"
+#include "actors/HealthHaver.h"
+#include "combat/BeamController.h"
+#include "combat/BounceProjModifier.h"
+#include "combat/CustomTrailRenderer.h"
+#include "combat/Gun.h"
+#include "combat/HomingModifier.h"
+#include "combat/PierceProjModifier.h"
+#include "core/CollisionLayer.h"
+#include "core/DepthLookupManager.h"
+#include "core/GameObjectExtensions.h"
+#include "core/OrvikMathCollege.h"
 #include "core/StaticReferenceManager.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/audio/Audio.h"
+#include "engine/gfx/Layers.h"
+#include "engine/gfx/ParticleSystem.h"
+#include "engine/gfx/TrailRenderer.h"
+#include "engine/math/Mathf.h"
+#include "engine/math/Random.h"
+#include "items/BattleStandardItem.h"
+#include "items/CustomSynergyType.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "player/PlayerStats.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
 #include "world/ProjectileTrapController.h"
 
 CLASS(Projectile, OrvikBehaviour, baseData, BulletScriptSettings, shouldRotate, shouldFlipHorizontally,
@@ -22,106 +49,275 @@ CLASS(Projectile, OrvikBehaviour, baseData, BulletScriptSettings, shouldRotate, 
       CanBecomeBlackBullet, neverMaskThis, TrailRenderer, CustomTrailRenderer, ParticleTrail, objectImpactEventName,
       enemyImpactEventName, onDestroyEventName, additionalStartEventName, AdditionalScaleMultiplier);
 
-void Projectile::SetBaseEnemyBulletSpeedMultiplier(float value) {
-    s_baseEnemyBulletSpeedMultiplier = value;
-    UpdateEnemyBulletSpeedMultiplier();
+constexpr float kMinScale = 0.01f;
+constexpr float kMaxScale = 3.5f;
+
+// --- Creation ---
+
+void Projectile::WhenCreated() {
+    m_cachedInitialDamage = baseData.damage;
+    if (SpeculativeRigidbody* body = specRigidbody()) {
+        body->OnPreRigidbodyCollision.Add<&Projectile::OnPreCollision>(this);
+        body->OnTileCollision.Add<&Projectile::OnTileCollision>(this);
+        body->OnRigidbodyCollision.Add<&Projectile::OnRigidbodyCollision>(this);
+        if (PenetratesInternalWalls) body->OnPreTileCollision.Add<&Projectile::OnPreTileCollision>(this);
+    }
+    Reawaken();
 }
 
-float Projectile::LocalDeltaTime() const {
-    AIActor* enemy = As<AIActor>(m_owner);
-    return enemy ? enemy->LocalDeltaTime() : OrvikTime::DeltaTime();
+void Projectile::Reawaken() {
+    if (!sprite()) SetSprite(gameObject()->GetComponentInChildren<spkBaseSprite>());
+    if (!spriteAnimator() && sprite()) SetSpriteAnimator(sprite()->GetComponent<spkSpriteAnimator>());
 }
 
-float Projectile::LocalTimeScale() const {
-    if (AIActor* enemy = As<AIActor>(m_owner)) return enemy->LocalTimeScale;
-    return TrapOwner ? TrapOwner->LocalTimeScale : Time::TimeScale();
+void Projectile::OnSpawned() {
+    SpeculativeRigidbody* body = specRigidbody();
+    if (!m_template) {
+        m_template = TemplateState{baseData,
+                                   BulletScriptSettings,
+                                   collidesWithPlayer,
+                                   collidesWithProjectiles,
+                                   collidesWithEnemies,
+                                   damagesWalls,
+                                   body && body->CollideWithTileMap,
+                                   body && body->CollideWithOthers,
+                                   sprite() ? sprite()->spriteId() : -1};
+        Reawaken();
+    }
+    if (!IsEnabled()) return;
+    WhenStarted();
+    if (body) {
+        body->SetEnabled(true);
+        for (PixelCollider* collider : body->PixelColliders) collider->IsTrigger = false;
+        body->Reinitialize();
+    }
+    ClearTrails(true);
+    // Walls stay as they are while a boss lives.
+    if (RoomHandler* room = GetAbsoluteRoom(transform()->Position()))
+        for (const AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
+            if (enemy && enemy->healthHaver() && enemy->healthHaver()->IsBoss()) {
+                damagesWalls = false;
+                SuppressHitEffects = true;
+            }
 }
 
-Vector2 Projectile::SafeCenter() const {
-    return specRigidbody() ? specRigidbody()->UnitCenter() : Vector2(transform()->Position());
+void Projectile::ClearTrails(bool isEmitting) {
+    if (TrailRenderer) TrailRenderer->Clear();
+    if (CustomTrailRenderer) CustomTrailRenderer->Clear();
+    if (ParticleTrail) ParticleTrail->emits = isEmitting;
 }
 
-void Projectile::RemoveBulletScriptControl() { NotBuiltYet(); }
-void Projectile::SendInDirection(Vector2 dirVec, bool resetDistance, bool updateRotation) { NotBuiltYet(); }
-void Projectile::Ramp(float startHeightOffset, float duration) { NotBuiltYet(); }
-void Projectile::IgnoreTileCollisionsFor(float time) { NotBuiltYet(); }
-float Projectile::EstimatedTimeToTarget(Vector2 targetPoint, std::optional<Vector2> overridePos) const {
-    return NotBuiltYet();
+void Projectile::WhenStarted() {
+    if (std::exchange(m_isInitialized, true)) return;
+    if (!additionalStartEventName.empty()) Audio::Post(additionalStartEventName, gameObject());
+    StaticReferenceManager::AddProjectile(this);
+    if (GetComponent<BeamController>()) return SetEnabled(false);  // the beam moves itself
+    if (renderer()) DepthLookupManager::ProcessRenderer(renderer());
+    if (sprite()) SetUpSprite();
+    SpeculativeRigidbody* body = specRigidbody();
+    PlayerController* player = As<PlayerController>(m_owner);
+    if (isFakeBullet) return SetEnabled(false);
+    if (!body) return Log::Error("No speculative rigidbody found on projectile!");
+    if (player) body->UpdateCollidersOnRotation = body->UpdateCollidersOnScale = true;
+
+    const AIActor* enemy = As<AIActor>(m_owner);
+    if (GameManager::PVP_ENABLED && !TreatedAsNonProjectileForChallenge) collidesWithPlayer = true;
+    if (enemy && enemy->CompanionOwner) collidesWithPlayer = false;
+    UpdateCollisionMask();
+    if (enemy && collidesWithEnemies && PassiveItem::IsFlagSetAtAll(ClassInfoOf<BattleStandardItem>))
+        baseData.damage *= BattleStandardItem::BattleStandardCompanionDamageMultiplier;
+    if (player) ApplyPlayerStats(player);
+    if (body->UpdateCollidersOnRotation) body->ForceRegenerate();
+
+    ElapsedTime = 0;
+    LastPosition = transform()->Position();
+    Speed = baseData.speed;
+    Direction = transform()->Right();
+    if (!shouldRotate) {
+        transform()->SetRotation({});
+        body->IgnorePixelGrid = true;
+        SetLayerRecursively(gameObject(), Layers::Unpixelated);
+    }
+    if (CanKillBosses()) StartRoutine(WatchForBossKill());
+    if (angularVelocity != 0)
+        angularVelocity = (Random::Value() > 0.5f ? angularVelocity : -angularVelocity) +
+                          Random::Range(-angularVelocityVariance, angularVelocityVariance);
+    CheckBlackPhantomness();
 }
-Vector2 Projectile::GetPredictedTargetPosition(Vector2 targetCenter, Vector2 targetVelocity,
-                                               std::optional<Vector2> overridePos,
-                                               std::optional<float> overrideProjectileSpeed) const {
-    return NotBuiltYet();
+
+void Projectile::SetUpSprite() {
+    sprite()->HeightOffGround = CurrentProjectileDepth;
+    sprite()->UpdateZDepth();
+    m_currentRampHeight = 0;
+    float angle = Mathf::Repeat(transform()->EulerAngles().z, 360);
+    if (const PlayerController* player = As<PlayerController>(m_owner)) {
+        float scale = Mathf::Clamp(player->BulletScaleModifier() * AdditionalScaleMultiplier, kMinScale, kMaxScale);
+        sprite()->SetScale({scale, scale, scale});
+        if (scale != 1) {
+            if (specRigidbody()) {
+                specRigidbody()->UpdateCollidersOnScale = true;
+                specRigidbody()->ForceRegenerate();
+            }
+            Transform* at = sprite()->transform();
+            if (at != transform()) at->SetLocalPosition(at->LocalPosition() * scale);
+            DoWallExitClipping();
+        }
+        if (HasDefaultTint) AdjustPlayerProjectileTint(DefaultTintColor, 0);
+    }
+    bool isLeft = angle > 90 && angle < 270;
+    if (shouldRotate && shouldFlipVertically) sprite()->SetFlipY(isLeft);
+    if (shouldFlipHorizontally) sprite()->SetFlipX(isLeft);
 }
-void Projectile::UpdateEnemyBulletSpeedMultiplier() { NotBuiltYet(); }
-void Projectile::SetOwner(GameActor* value) { NotBuiltYet(); }
-void Projectile::SetOwnerSafe(GameActor* newOwner, const std::string& newOwnerName) { NotBuiltYet(); }
-void Projectile::SetShooter(SpeculativeRigidbody* value) { NotBuiltYet(); }
-void Projectile::SetNewShooter(SpeculativeRigidbody* newShooter) { NotBuiltYet(); }
-bool Projectile::CanKillBosses() const { return NotBuiltYet(); }
-void Projectile::RemovePlayerOnlyModifiers() { NotBuiltYet(); }
-void Projectile::UpdateCollisionMask() { NotBuiltYet(); }
-void Projectile::ForceCollision(SpeculativeRigidbody* otherRigidbody, const LinearCastResult& lcr) { NotBuiltYet(); }
-void Projectile::BeamCollision(Projectile* currentProjectile) { NotBuiltYet(); }
-Projectile::HandleDamageResult Projectile::HandleDamage(SpeculativeRigidbody* rigidbody,
-                                                        PixelCollider* hitPixelCollider, bool& killedTarget,
-                                                        PlayerController* player, bool alreadyPlayerDelayed) {
-    return NotBuiltYet();
+
+void Projectile::ApplyPlayerStats(PlayerController* player) {
+    auto statOf = [player](PlayerStatsStatType stat) {
+        return player->stats ? Mathf::FloorToInt(player->stats->GetStatValue(stat)) : 0;
+    };
+    int piercing = statOf(PlayerStatsStatType::AdditionalShotPiercing);
+    if (PossibleSourceGun && PossibleSourceGun->gunClass == GunClass::SHOTGUN &&
+        player->HasActiveBonusSynergy(CustomSynergyType::SHOTGUN_SPEED)) {
+        baseData.speed *= 2;
+        baseData.force *= 3;
+        ++piercing;
+    }
+    if (piercing > 0) {
+        if (PierceProjModifier* known = GetComponent<PierceProjModifier>()) {
+            known->penetration += piercing;
+        } else {
+            PierceProjModifier* added = gameObject()->AddComponent<PierceProjModifier>();
+            added->penetration = piercing;
+            added->penetratesBreakables = true;
+        }
+    }
+    int bounces = statOf(PlayerStatsStatType::AdditionalShotBounces);
+    if (bounces < 1) return;
+    if (BounceProjModifier* known = GetComponent<BounceProjModifier>())
+        known->numberOfBounces += bounces;
+    else
+        gameObject()->AddComponent<BounceProjModifier>()->numberOfBounces = bounces;
 }
-void Projectile::HandleKnockback(SpeculativeRigidbody* rigidbody, PlayerController* player, bool killedTarget,
-                                 bool alreadyPlayerDelayed) {
-    NotBuiltYet();
+
+static void SetFlag(int& mask, CollisionLayer layer, bool isOn) {
+    int flag = CollisionMask::LayerToMask(layer);
+    mask = isOn ? mask | flag : mask & ~flag;
 }
-bool Projectile::CanBeKilledByExplosions() const { return NotBuiltYet(); }
-bool Projectile::CanBeCaught() const { return NotBuiltYet(); }
-void Projectile::DieInAir(bool suppressInAirEffects, bool allowActorSpawns, bool allowProjectileSpawns,
-                          bool killedEarly) {
-    NotBuiltYet();
+
+void Projectile::UpdateCollisionMask() {
+    if (!specRigidbody()) return;
+    for (PixelCollider* collider : specRigidbody()->PixelColliders) {
+        SetFlag(collider->CollisionLayerCollidableOverride, CollisionLayer::Projectile, collidesWithProjectiles);
+        SetFlag(collider->CollisionLayerIgnoreOverride, CollisionLayer::EnemyHitBox, !collidesWithEnemies);
+        SetFlag(collider->CollisionLayerIgnoreOverride, CollisionLayer::PlayerHitBox, !collidesWithPlayer);
+        SetFlag(collider->CollisionLayerIgnoreOverride, CollisionLayer::EnemyBulletBlocker,
+                Is<PlayerController>(m_owner.Get()));
+    }
 }
-DebrisObject* Projectile::BecomeDebris(Vector3 force, float height) { return NotBuiltYet(); }
-int Projectile::GetRadialBurstLimit(PlayerController* source) const { return NotBuiltYet(); }
-void Projectile::SetForceBlackBullet(bool value) { NotBuiltYet(); }
-void Projectile::BecomeBlackBullet() { NotBuiltYet(); }
-void Projectile::ReturnFromBlackBullet() { NotBuiltYet(); }
-Renderer* Projectile::GetRender() { return NotBuiltYet(); }
-void Projectile::AdjustPlayerProjectileTint(Color targetTintColor, int priority, float lerpTime) { NotBuiltYet(); }
-void Projectile::ChangeTintColorShader(float time, Color color) { NotBuiltYet(); }
-void Projectile::ChangeColor(float time, Color color) { NotBuiltYet(); }
-void Projectile::MakeLookLikeEnemyBullet(bool applyScaleChanges) { NotBuiltYet(); }
-void Projectile::RuntimeUpdateScale(float multiplier) { NotBuiltYet(); }
-void Projectile::CacheLayer(int targetLayer) { NotBuiltYet(); }
-void Projectile::DecacheLayer() { NotBuiltYet(); }
-void Projectile::HandlePassthroughHitEffects(Vector3 point) { NotBuiltYet(); }
-void Projectile::Reawaken() { NotBuiltYet(); }
-void Projectile::WhenCreated() { NotBuiltYet(); }
-void Projectile::WhenStarted() { NotBuiltYet(); }
-void Projectile::EachFrame() { NotBuiltYet(); }
-void Projectile::WhenDisabled() { NotBuiltYet(); }
+
+// --- Who fired it ---
+
+void Projectile::SetOwner(GameActor* value) {
+    m_owner = value;
+    if (const AIActor* enemy = As<AIActor>(value)) {
+        OwnerName = enemy->ActorName;
+    } else if (PlayerController* player = As<PlayerController>(value)) {
+        if (!PossibleSourceGun) PossibleSourceGun = player->CurrentGun();
+        OwnerName = player->IsPrimaryPlayer() ? "primaryplayer" : "secondaryplayer";
+    }
+    CheckBlackPhantomness();
+}
+
+void Projectile::SetOwnerSafe(GameActor* newOwner, const std::string& newOwnerName) {
+    m_owner = newOwner;
+    OwnerName = newOwnerName;
+    CheckBlackPhantomness();
+}
+
+void Projectile::SetShooter(SpeculativeRigidbody* value) {
+    m_shooter = value;
+    if (!allowSelfShooting && value && specRigidbody()) specRigidbody()->RegisterSpecificCollisionException(value);
+}
+
+void Projectile::SetNewShooter(SpeculativeRigidbody* newShooter) {
+    if (specRigidbody() && m_shooter) specRigidbody()->DeregisterSpecificCollisionException(m_shooter);
+    SetShooter(newShooter);
+}
+
+bool Projectile::CanKillBosses() const {
+    const PlayerController* player = As<PlayerController>(m_owner);
+    return player && player->BossKillingMode;
+}
+
+void Projectile::RemovePlayerOnlyModifiers() {
+    if (HomingModifier* homing = GetComponent<HomingModifier>()) GameObject::Destroy(homing);
+}
+
+int Projectile::GetRadialBurstLimit(PlayerController* source) const {
+    int limit = std::numeric_limits<int>::max();
+    for (const SynergyBurstLimit& additional : AdditionalBurstLimits)
+        if (source && source->HasActiveBonusSynergy(additional.RequiredSynergy))
+            limit = std::min(limit, additional.limit);
+    return IsRadialBurstLimited && MaxRadialBurstLimit >= 0 ? std::min(limit, MaxRadialBurstLimit) : limit;
+}
+
+bool Projectile::CanBeKilledByExplosions() const {
+    return !ImmuneToBlanks && !ImmuneToSustainedBlanks && !GetComponent<BeamController>();
+}
+
+bool Projectile::CanBeCaught() const {
+    const PierceProjModifier* piercing = GetComponent<PierceProjModifier>();
+    return sprite() && !(piercing && piercing->BeastModeLevel != PierceProjModifier::BeastModeStatus::NOT_BEAST_MODE);
+}
+
+// --- Reuse ---
+
+void Projectile::OnDespawned() {
+    StaticReferenceManager::RemoveProjectile(this);
+    SpeculativeRigidbody* body = specRigidbody();
+    if (body) body->SetEnabled(false);
+    ManualControl = IsBulletScript = SuppressHitEffects = false;
+    ReturnFromBlackBullet();
+    m_forceBlackBullet = false;
+    ElapsedTime = m_distanceElapsed = m_ignoreTileCollisionsTimer = 0;
+    LastPosition = {};
+    m_hasImpactedObject = m_hasDiedInAir = m_hasPierced = HasImpactedEnemy = false;
+    NumberHealthHaversHit = 0;
+    ClearTrails(false);
+    if (m_template) RestoreTemplate();
+    if (spriteAnimator() && !spriteAnimator()->playAutomatically) spriteAnimator()->Stop();
+    if (std::exchange(m_isRamping, false)) {
+        m_currentRampHeight = 0;
+        sprite()->HeightOffGround = CurrentProjectileDepth;
+    }
+    SetOwner(nullptr);
+    m_shooter = nullptr;
+    TrapOwner = nullptr;
+    OwnerName.clear();
+    m_isInitialized = false;
+    if (!body) return;
+    body->Cleanup();
+    if (PhysicsEngine::HasInstance()) PhysicsEngine::Instance()->DeregisterWhenAvailable(body);
+}
+
+void Projectile::RestoreTemplate() {
+    baseData.SetAll(m_template->baseData);
+    BulletScriptSettings = m_template->bulletScriptSettings;
+    collidesWithPlayer = m_template->collidesWithPlayer;
+    collidesWithProjectiles = m_template->collidesWithProjectiles;
+    collidesWithEnemies = m_template->collidesWithEnemies;
+    damagesWalls = m_template->damagesWalls;
+    if (sprite()) sprite()->SetSpriteId(m_template->spriteId);
+    SpeculativeRigidbody* body = specRigidbody();
+    if (!body) return;
+    body->CollideWithTileMap = m_template->collidesWithTileMap;
+    body->CollideWithOthers = m_template->collidesWithOthers;
+    body->ClearSpecificCollisionExceptions();
+}
+
+void Projectile::WhenDisabled() {
+    if (GetRender()) GetRender()->values = {};
+}
+
 void Projectile::WhenDestroyed() {
     StaticReferenceManager::RemoveProjectile(this);
     OrvikBehaviour::WhenDestroyed();
-}
-void Projectile::OnSpawned() { NotBuiltYet(); }
-void Projectile::OnDespawned() { NotBuiltYet(); }
-void Projectile::Move() { NotBuiltYet(); }
-void Projectile::HandleRange() { NotBuiltYet(); }
-void Projectile::DoModifyVelocity() { NotBuiltYet(); }
-void Projectile::OnPreCollision(SpeculativeRigidbody* myRigidbody, PixelCollider* myCollider,
-                                SpeculativeRigidbody* otherRigidbody, PixelCollider* otherCollider) {
-    NotBuiltYet();
-}
-void Projectile::OnPreTileCollision(SpeculativeRigidbody* myRigidbody, PixelCollider* myPixelCollider,
-                                    PhysicsEngineTile* tile, PixelCollider* tilePixelCollider) {
-    NotBuiltYet();
-}
-void Projectile::OnRigidbodyCollision(CollisionData* rigidbodyCollision) { NotBuiltYet(); }
-void Projectile::OnTileCollision(CollisionData* tileCollision) { NotBuiltYet(); }
-void Projectile::HandleNormalProjectileDeath(CollisionData* lcr, bool allowProjectileSpawns) { NotBuiltYet(); }
-void Projectile::HandleDestruction(CollisionData* lcr, bool allowActorSpawns, bool allowProjectileSpawns) {
-    NotBuiltYet();
-}
-void Projectile::HandleHitEffectsMidair(bool killedEarly) { NotBuiltYet(); }
-void Projectile::HandleHitEffectsEnemy(SpeculativeRigidbody* rigidbody, CollisionData* lcr,
-                                       bool playProjectileDeathVfx) {
-    NotBuiltYet();
 }

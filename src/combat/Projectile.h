@@ -6,8 +6,11 @@
 #include "engine/gfx/PropertyValues.h"
 #include "world/VFXPool.h"
 
+class BounceProjModifier;
 class BulletScriptBehavior;
 class CustomTrailRenderer;
+class Dungeon;
+class DungeonMaterial;
 class GameActorBleedEffect;
 class GameActorCharmEffect;
 class GameActorCheeseEffect;
@@ -18,6 +21,7 @@ class GameActorHealthEffect;
 class GameActorSpeedEffect;
 class Gun;
 class PhysicsEngineTile;
+class PierceProjModifier;
 class PixelCollider;
 class PlayerController;
 class ProjectileImpactVFXPool;
@@ -317,10 +321,112 @@ protected:
     bool m_hasPierced = false;
 
 private:
-    static inline float s_baseEnemyBulletSpeedMultiplier = 1;
+    // --- Creation and reuse ---
+
+    // As the template has it, for the next use.
+    struct TemplateState {
+        ProjectileData baseData;
+        ::BulletScriptSettings bulletScriptSettings;
+        bool collidesWithPlayer, collidesWithProjectiles, collidesWithEnemies, damagesWalls;
+        bool collidesWithTileMap, collidesWithOthers;
+        int spriteId;
+    };
+    void SetUpSprite();
+    void ApplyPlayerStats(PlayerController* player);
+    void ClearTrails(bool isEmitting);
+    void RestoreTemplate();
+
+    std::optional<TemplateState> m_template;
+    bool m_isInitialized = false;
     Ref<GameActor> m_owner;
     Ref<SpeculativeRigidbody> m_shooter;
-    bool m_forceBlackBullet = false;
-    bool m_hasDiedInAir = false;
     float m_cachedInitialDamage = -1;
+
+    // --- Flight ---
+
+    float SpeedFactor() const;
+    void Fly();
+    void UpdateFlips();
+    void UpdateRamp();
+    void SetRampHeight(float height);
+    void TouchGoop(const Dungeon& dungeon);
+    Routine WatchForBossKill();
+    bool WillReach(SpeculativeRigidbody* body) const;
+
+    static inline float s_baseEnemyBulletSpeedMultiplier = 1;
+    bool m_isRamping = false;
+    float m_rampTimer = 0, m_rampDuration = 0;
+    float m_startRampHeight = 0, m_currentRampHeight = 0;
+    float m_ignoreTileCollisionsTimer = 0;
+    float m_outOfBoundsCounter = 0;
+
+    // --- Hits ---
+
+    enum class Outcome { Pierces, Bounces, Dies };
+    bool MayHit(const SpeculativeRigidbody* other) const;
+    Routine PassThrough(Ref<SpeculativeRigidbody> body);
+    float DamageTo(const SpeculativeRigidbody* rigidbody) const;
+    void Hurt(HealthHaver* health, float damage, Vector2 direction, PixelCollider* hitPixelCollider) const;
+    Routine HurtLater(Ref<SpeculativeRigidbody> target, float damage, Vector2 direction,
+                      Ref<PixelCollider> hitPixelCollider);
+    void ApplyStatusEffects(GameActor* actor);
+    void HandleBreakable(MajorBreakable* breakable, const PierceProjModifier* piercing) const;
+    void Transmogrify(AIActor* enemy) const;
+    void PostImpact(const std::string& eventName) const;
+    bool StaysAtWall(const CollisionData* hit);
+    void HandleNormalHit(CollisionData* hit, HandleDamageResult result, bool isKilled, PierceProjModifier* piercing,
+                         BounceProjModifier* bouncer);
+    Outcome OutcomeOf(CollisionData* hit, bool hasHealth, PierceProjModifier* piercing, BounceProjModifier* bouncer);
+    void BeReflected(CollisionData* hit, const BounceProjModifier* bouncer);
+    void Bounce(CollisionData* hit, BounceProjModifier& bouncer);
+    void TurnLikeLight(Vector2 normal);
+    void PartFrom(SpeculativeRigidbody* other);
+    Routine Persist(CollisionData hit);
+    void DoWallExitClipping(float pixelMultiplier = 1);
+    void EndWallExitClipping();
+    void PreTileCollisionExitClipping(SpeculativeRigidbody* myRigidbody, PixelCollider* myPixelCollider,
+                                      PhysicsEngineTile* tile, PixelCollider* tilePixelCollider);
+
+    bool m_isInWall = false;
+    bool m_isExitClippingTiles = false;
+    float m_exitClippingDistance = 0;
+
+    // --- The end ---
+
+    void RunLastScript(const CollisionData* lcr);
+    void SpawnEnemy();
+    void StopHitting();
+    void BecomeTrigger();
+    void TurnIntoDebris(const CollisionData* lcr);
+
+    bool m_hasDiedInAir = false;
+
+    // --- Looks ---
+
+    Vector2 CurrentVelocity() const;
+    void PassOnTo(GameObject* vfx) const;
+    void HandleHitEffectsTileMap(CollisionData* hit, bool playProjectileDeathVfx);
+    void HandleHitEffectsObject(SpeculativeRigidbody* body, CollisionData* hit, bool playProjectileDeathVfx);
+    void PlayWallEffects(const CollisionData& hit, float heightOffset, bool isVertical, bool playProjectileDeathVfx,
+                         Transform* parent);
+    bool PlayMaterialEffects(DungeonMaterial* material, SpeculativeRigidbody* body, CollisionData* hit,
+                             bool playProjectileDeathVfx);
+    bool PlayOverrideEffects(HitEffectHandler* handler, SpeculativeRigidbody* body, const CollisionData& hit);
+    static Vector2 ShardPosition(const CollisionData& hit);
+    void SpawnShard(DungeonMaterial* material, const CollisionData& hit) const;
+    void HandleWallDecals(const CollisionData* hit, Transform* parent);
+    GameObject* SpawnVFXPostProcessStickyGrenades(GameObject* effect, Vector3 position, Quaternion rotation,
+                                                  bool ignoresPools);
+    GameObject* SpawnVFXProjectileCenter(GameObject* effect, Vector3 position, Quaternion rotation, bool ignoresPools);
+    void HandleSparks(std::optional<Vector2> overridePoint = {});
+    void CheckBlackPhantomness();
+    void UpdateBlackBullet();
+    void ShowValues();
+    void Fade(float time, std::function<void(float progress)> show);
+    Routine FadeOver(float time, std::function<void(float progress)> show);
+
+    std::optional<Vector2> m_lastSparksPoint;
+    bool m_forceBlackBullet = false;
+    int m_currentTintPriority = -1;
+    int m_cachedLayer = 0;
 };

@@ -46,5 +46,6 @@ public:
                                   Vector2 sourceVelocity, bool isObject = false);
 
 private:
+    bool IsHidden(Vector2 position) const;
     static GameObject* SpawnVFXEnemy(GameObject* effect, Vector3 position, Quaternion rotation, bool ignoresPools);
 };
