@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "engine/core/Enum.h"
 
 // What a pixel collider is to the others; each sits on exactly one layer.
@@ -29,6 +31,30 @@ int GetComplexEnemyVisibilityMask(bool canTargetPlayers, bool canTargetEnemies);
 
 // Which layers touch which.
 namespace CollisionLayerMatrix {
-int GetMask(CollisionLayer layer);
-bool CanCollide(CollisionLayer a, CollisionLayer b);
+using enum CollisionLayer;
+using CollisionMask::LayerToMask;
+
+// By layer, in their order.
+constexpr std::array kMasks = {
+    LayerToMask(EnemyHitBox, EnemyCollider, Projectile, Pickup, Trap),
+    LayerToMask(EnemyHitBox, EnemyCollider, LowObstacle, HighObstacle, PlayerBlocker, MovingPlatform),
+    LayerToMask(PlayerHitBox, PlayerCollider, Projectile, Trap),
+    LayerToMask(PlayerHitBox, PlayerCollider, LowObstacle, HighObstacle, EnemyBlocker, MovingPlatform),
+    LayerToMask(PlayerHitBox, EnemyHitBox, HighObstacle, BulletBlocker, BulletBreakable, EnemyBulletBlocker),
+    LayerToMask(PlayerCollider, EnemyCollider, LowObstacle, HighObstacle),
+    LayerToMask(PlayerCollider, EnemyCollider, Projectile, LowObstacle, HighObstacle),
+    LayerToMask(PlayerHitBox, MovingPlatform),
+    LayerToMask(Projectile),
+    LayerToMask(EnemyCollider),
+    LayerToMask(PlayerCollider),
+    LayerToMask(PlayerCollider, EnemyCollider, Pickup),
+    LayerToMask(Projectile),
+    CollisionMask::None,
+    CollisionMask::None,
+    LayerToMask(Projectile),
+    LayerToMask(PlayerHitBox, EnemyHitBox),
+};
+
+constexpr int GetMask(CollisionLayer layer) { return kMasks[static_cast<int>(layer)]; }
+constexpr bool CanCollide(CollisionLayer a, CollisionLayer b) { return (GetMask(a) & LayerToMask(b)) != 0; }
 }  // namespace CollisionLayerMatrix

@@ -8,7 +8,6 @@
 class CellArea;
 class DungeonData;
 class DungeonDoorController;
-class PhysicsEngineTile;
 class RoomHandler;
 class SpeculativeRigidbody;
 enum class PrototypeRoomPitEntryPitBorderType : int;
@@ -61,8 +60,6 @@ public:
     bool IsTrapZone = false;  // on the way of a moving trap, or in a trap's line of fire
     bool IsPlayerInaccessible = false;
     bool cachedCanContainTeleporter = false;
-    bool HasCachedPhysicsTile = false;
-    Ref<PhysicsEngineTile> CachedPhysicsTile;
 
     Event<void(CellData*)> OnCellGooped;
 

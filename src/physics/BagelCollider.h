@@ -12,6 +12,8 @@ struct BagelCollider {
     BagelCollider(int width, int height) : width(width), height(height) {}
 
     bool Get(int x, int y) const;
+    // With the rows counted from the bottom.
+    bool GetFromBottom(int x, int y) const { return Get(x, height - 1 - y); }
 };
 
 // The masks of one frame; colliders choose theirs by number.

@@ -2,6 +2,7 @@
 
 #include "physics/LinearCastResult.h"
 #include "physics/PhysicsEngine.h"
+#include "physics/PhysicsEngineTile.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 
@@ -22,6 +23,12 @@ void CollisionData::SetAll(const LinearCastResult& result) {
     CollidedY = result.CollidedY;
     NewPixelsToMove = result.NewPixelsToMove;
     Overlap = result.Overlap;
+}
+
+void CollisionData::SetTile(const PhysicsEngineTile& tile) {
+    collisionType = CollisionType::TileMap;
+    TileLayerName = tile.LayerName;
+    TilePosition = tile.Position();
 }
 
 std::unique_ptr<CollisionData> CollisionData::GetInverse() const {

@@ -3,6 +3,7 @@
 #include "core/ObjectPool.h"
 #include "physics/CastResult.h"
 
+class PhysicsEngineTile;
 class SpeculativeRigidbody;
 struct LinearCastResult;
 
@@ -31,6 +32,7 @@ struct CollisionData : CastResult {
     // The bodies, the tile and the flags stay.
     void SetAll(const LinearCastResult& result);
     void SetAll(const CollisionData& data) { *this = data; }
+    void SetTile(const PhysicsEngineTile& tile);
     std::unique_ptr<CollisionData> GetInverse() const;
 
     static ObjectPool<CollisionData> Pool;

@@ -1,94 +1,260 @@
 #include "physics/PhysicsEngine.h"
 
+#include "core/OrvikTime.h"
+#include "dungeon/Dungeon.h"
 #include "engine/math/Mathf.h"
+#include "engine/math/Random.h"
+#include "engine/scene/Errors.h"
+#include "engine/scene/Scene.h"
+#include "physics/BodyRelations.h"
+#include "physics/BodyStep.h"
 #include "physics/CollisionData.h"
-#include "physics/PhysicsEngineTile.h"
 #include "physics/PixelCollider.h"
-#include "physics/PointcastResult.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "render/spkTileMap.h"
+#include "run/GameManager.h"
 
 CLASS(PhysicsEngine, OrvikBehaviour, TileMap, PixelsPerUnit);
+LATE_FRAME_ORDER(PhysicsEngine, LateFrameOrder::Physics);
+
+using RegistrationState = SpeculativeRigidbodyRegistrationState;
 
 int PhysicsEngine::UnitToPixel(float unit) { return Mathf::TruncateToInt(unit * 16); }
 int PhysicsEngine::UnitRoundToPixel(float unit) { return Mathf::RoundToInt(unit * 16); }
 
-void PhysicsEngine::Register(SpeculativeRigidbody* rigidbody) { NotBuiltYet(); }
-void PhysicsEngine::Deregister(SpeculativeRigidbody* rigidbody) { NotBuiltYet(); }
-void PhysicsEngine::DeregisterWhenAvailable(SpeculativeRigidbody* rigidbody) { NotBuiltYet(); }
-void PhysicsEngine::UpdatePosition(SpeculativeRigidbody* specRigidbody) { NotBuiltYet(); }
-bool PhysicsEngine::Raycast(Vector2 unitOrigin, Vector2 direction, float dist, std::unique_ptr<RaycastResult>& result,
-                            bool collideWithTiles, bool collideWithRigidbodies, int rayMask,
-                            std::optional<CollisionLayer> sourceLayer, bool collideWithTriggers,
-                            const Excluder& rigidbodyExcluder, SpeculativeRigidbody* ignoreRigidbody) {
-    return NotBuiltYet();
+DungeonData* PhysicsEngine::CurrentCells() {
+    Dungeon* dungeon = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
+    return dungeon ? dungeon->data : nullptr;
 }
-bool PhysicsEngine::RaycastWithIgnores(Vector2 unitOrigin, Vector2 direction, float dist,
-                                       std::unique_ptr<RaycastResult>& result, bool collideWithTiles,
-                                       bool collideWithRigidbodies, int rayMask,
-                                       std::optional<CollisionLayer> sourceLayer, bool collideWithTriggers,
-                                       const Excluder& rigidbodyExcluder, const Bodies& ignoreList) {
-    return NotBuiltYet();
+
+TileGrid& PhysicsEngine::Tiles() {
+    m_tiles.Use(CurrentCells(), TileMap);
+    return m_tiles;
 }
-bool PhysicsEngine::Pointcast(Vector2 point, SpeculativeRigidbody*& result, bool collideWithTiles,
-                              bool collideWithRigidbodies, int rayMask, std::optional<CollisionLayer> sourceLayer,
-                              bool collideWithTriggers, const Bodies& ignoreList) {
-    return NotBuiltYet();
+
+void PhysicsEngine::WhenCreated() {
+    SetInstance(this);
+    if (!TileMap) TileMap = FindFirst<spkTileMap>();
 }
-bool PhysicsEngine::Pointcast(IntVector2 point, SpeculativeRigidbody*& result, bool collideWithTiles,
-                              bool collideWithRigidbodies, int rayMask, std::optional<CollisionLayer> sourceLayer,
-                              bool collideWithTriggers, const Bodies& ignoreList) {
-    return NotBuiltYet();
+
+void PhysicsEngine::WhenDestroyed() {
+    if (Instance() == this) {
+        SetInstance(nullptr);
+        PendingCastResult = nullptr;
+    }
+    OrvikBehaviour::WhenDestroyed();
 }
-bool PhysicsEngine::Pointcast(const std::vector<IntVector2>& points, const std::vector<IntVector2>& lastFramePoints,
-                              int pointsWidth, std::vector<std::unique_ptr<PointcastResult>>& pointResults,
-                              bool collideWithTiles, bool collideWithRigidbodies, int rayMask,
-                              std::optional<CollisionLayer> sourceLayer, bool collideWithTriggers,
-                              const Excluder& rigidbodyExcluder, int ignoreTileBoneCount, const Bodies& ignoreList) {
-    return NotBuiltYet();
+
+PhysicsEngine::DynamicTree& PhysicsEngine::TreeOf(const SpeculativeRigidbody* rigidbody) {
+    return rigidbody->IsSimpleProjectile() ? m_projectileTree : m_rigidbodyTree;
 }
-void PhysicsEngine::Query(Vector2 worldMin, Vector2 worldMax,
-                          const std::function<bool(SpeculativeRigidbody*)>& callback) {
-    NotBuiltYet();
+
+// A body may still have the id that it had in the world of another level.
+bool PhysicsEngine::IsInTree(const SpeculativeRigidbody* rigidbody) {
+    return rigidbody->proxyId >= 0 && TreeOf(rigidbody).GetSpeculativeRigidbody(rigidbody->proxyId) == rigidbody;
 }
-bool PhysicsEngine::RigidbodyCast(SpeculativeRigidbody* rigidbody, IntVector2 pixelsToMove,
-                                  std::unique_ptr<CollisionData>& result, bool collideWithTiles,
-                                  bool collideWithRigidbodies, std::optional<int> overrideCollisionMask,
-                                  bool collideWithTriggers) {
-    return NotBuiltYet();
+
+void PhysicsEngine::InferRegistration(SpeculativeRigidbody* rigidbody) {
+    if (rigidbody->PhysicsRegistration != RegistrationState::Unknown) return;
+    auto isIn = [&](const auto& bodies) {
+        return std::ranges::find(bodies, rigidbody, &Ref<SpeculativeRigidbody>::Identity) != bodies.end();
+    };
+    rigidbody->PhysicsRegistration = isIn(m_deregisterRigidBodies) ? RegistrationState::DeregisterScheduled
+                                     : isIn(m_rigidbodies)         ? RegistrationState::Registered
+                                                                   : RegistrationState::Deregistered;
 }
-bool PhysicsEngine::RigidbodyCastWithIgnores(SpeculativeRigidbody* rigidbody, IntVector2 pixelsToMove,
-                                             std::unique_ptr<CollisionData>& result, bool collideWithTiles,
-                                             bool collideWithRigidbodies, std::optional<int> overrideCollisionMask,
-                                             bool collideWithTriggers, const Bodies& ignoreList) {
-    return NotBuiltYet();
+
+void PhysicsEngine::Register(SpeculativeRigidbody* rigidbody) {
+    if (!rigidbody) return;
+    InferRegistration(rigidbody);
+    if (rigidbody->PhysicsRegistration == RegistrationState::Deregistered) {
+        SpeculativeRigidbody::s_haveGhostExceptions = SpeculativeRigidbody::s_haveTriggerCollisions = true;
+        rigidbody->m_transform = rigidbody->gameObject()->transform();
+        m_rigidbodies.push_back(rigidbody);
+        rigidbody->proxyId = TreeOf(rigidbody).CreateProxy(rigidbody->TreeBounds(), rigidbody);
+    } else if (rigidbody->PhysicsRegistration == RegistrationState::DeregisterScheduled) {
+        std::erase(m_deregisterRigidBodies, rigidbody);
+    }
+    rigidbody->PhysicsRegistration = RegistrationState::Registered;
 }
-bool PhysicsEngine::OverlapCast(SpeculativeRigidbody* rigidbody, Collisions* overlappingCollisions,
-                                bool collideWithTiles, bool collideWithRigidbodies,
-                                std::optional<int> overrideCollisionMask, std::optional<int> ignoreCollisionMask,
-                                bool collideWithTriggers, std::optional<Vector2> overridePosition,
-                                const Excluder& rigidbodyExcluder, const Bodies& ignoreList) {
-    return NotBuiltYet();
+
+void PhysicsEngine::DeregisterWhenAvailable(SpeculativeRigidbody* rigidbody) {
+    if (!rigidbody) return;
+    InferRegistration(rigidbody);
+    if (rigidbody->PhysicsRegistration != RegistrationState::Registered) return;
+    m_deregisterRigidBodies.push_back(rigidbody);
+    rigidbody->PhysicsRegistration = RegistrationState::DeregisterScheduled;
 }
-PhysicsEngine::Bodies PhysicsEngine::GetOverlappingRigidbodies(SpeculativeRigidbody* specRigidbody,
-                                                               std::optional<int> overrideLayerMask,
-                                                               bool includeTriggers) {
-    return NotBuiltYet();
+
+void PhysicsEngine::Deregister(SpeculativeRigidbody* rigidbody) {
+    if (!rigidbody) return;
+    InferRegistration(rigidbody);
+    if (rigidbody->PhysicsRegistration == RegistrationState::Deregistered) return;
+    std::erase(m_deregisterRigidBodies, rigidbody);
+    Remove(rigidbody);
 }
-PhysicsEngine::Bodies PhysicsEngine::GetOverlappingRigidbodies(PixelCollider* pixelCollider,
-                                                               std::optional<int> overrideLayerMask,
-                                                               bool includeTriggers) {
-    return NotBuiltYet();
+
+void PhysicsEngine::Remove(SpeculativeRigidbody* rigidbody) {
+    // The others keep their places, since a step may be walking the list.
+    auto found = std::ranges::find(m_rigidbodies, rigidbody, &Ref<SpeculativeRigidbody>::Identity);
+    if (found != m_rigidbodies.end()) *found = nullptr;
+    m_hasGaps = true;
+    if (IsInTree(rigidbody)) TreeOf(rigidbody).DestroyProxy(rigidbody->proxyId);
+    rigidbody->proxyId = -1;
+    rigidbody->PhysicsRegistration = RegistrationState::Deregistered;
 }
-std::vector<ICollidableObject*> PhysicsEngine::GetOverlappingCollidableObjects(Vector2 min, Vector2 max,
-                                                                               bool collideWithTiles,
-                                                                               bool collideWithRigidbodies,
-                                                                               std::optional<int> layerMask,
-                                                                               bool includeTriggers) {
-    return NotBuiltYet();
+
+void PhysicsEngine::UpdatePosition(SpeculativeRigidbody* specRigidbody) {
+    if (specRigidbody->proxyId < 0 || !HasInstance()) return;
+    DynamicTree& tree = Instance()->TreeOf(specRigidbody);
+    if (tree.GetSpeculativeRigidbody(specRigidbody->proxyId) != specRigidbody) return;
+    TreeBounds bounds = specRigidbody->TreeBounds();
+    if (tree.MoveWithinFatAABB(specRigidbody->proxyId, bounds)) return;
+    tree.MoveProxy(specRigidbody->proxyId, bounds, specRigidbody->Velocity * Random::Range(0.8f, 1.2f));
 }
-void PhysicsEngine::RegisterOverlappingGhostCollisionExceptions(SpeculativeRigidbody* specRigidbody,
-                                                                std::optional<int> overrideLayerMask,
-                                                                bool includeTriggers) {
-    NotBuiltYet();
+
+void PhysicsEngine::PixelMovementGenerator(IntVector2 pixelsToMove, StepList& steps) {
+    steps.clear();
+    int count = std::abs(pixelsToMove.x) + std::abs(pixelsToMove.y);
+    IntVector2 done;
+    while (done != pixelsToMove) {
+        auto shareOf = [](int part, int whole) { return std::abs(static_cast<float>(part) / whole); };
+        bool isHorizontal =
+            done.y == pixelsToMove.y ||
+            (done.x != pixelsToMove.x && shareOf(done.x, pixelsToMove.x) < shareOf(done.y, pixelsToMove.y));
+        IntVector2 step =
+            isHorizontal ? IntVector2(pixelsToMove.x > 0 ? 1 : -1, 0) : IntVector2(0, pixelsToMove.y > 0 ? 1 : -1);
+        steps.push_back({step, 1.0f / count});
+        done += step;
+    }
 }
-void PhysicsEngine::ClearAllCachedTiles() { NotBuiltYet(); }
+
+namespace {
+// The borders between pixels that a motion crosses along one axis.
+struct Crossings {
+    float remainder;  // from the middle of the pixel
+    float velocity;
+    int left;
+    float toBorder;
+
+    Crossings(float remainder, float velocity, int pixels)
+        : remainder(remainder),
+          velocity(velocity),
+          left(std::abs(pixels)),
+          toBorder(pixels > 0 ? 1 / 32.0f : -1 / 32.0f) {}
+    float Time() const { return std::max(0.0f, (toBorder - remainder) / velocity); }
+    int Cross() {
+        --left;
+        remainder = -toBorder;
+        return toBorder > 0 ? 1 : -1;
+    }
+};
+}  // namespace
+
+void PhysicsEngine::PixelMovementGenerator(Vector2 remainder, Vector2 velocity, IntVector2 pixelsToMove,
+                                           StepList& steps) {
+    steps.clear();
+    Crossings x(remainder.x, velocity.x, pixelsToMove.x), y(remainder.y, velocity.y, pixelsToMove.y);
+    while (x.left || y.left) {
+        float timeX = x.Time(), timeY = y.Time();
+        if (x.left && (!y.left || timeX < timeY)) {
+            steps.push_back({{x.Cross(), 0}, timeX});
+            y.remainder += velocity.y * timeX;
+        } else {
+            steps.push_back({{0, y.Cross()}, timeY});
+            x.remainder += velocity.x * timeY;
+        }
+    }
+}
+
+template <class Callback>
+void PhysicsEngine::ForEachActiveRigidbody(Callback&& callback) {
+    size_t next = 0;
+    auto callRest = [&] {
+        while (next < m_rigidbodies.size()) {
+            SpeculativeRigidbody* rigidbody = m_rigidbodies[next++].operator->();
+            if (rigidbody && rigidbody->m_isAwake) callback(rigidbody);
+        }
+    };
+    while (next < m_rigidbodies.size()) GuardCallback(callRest);
+}
+
+void PhysicsEngine::EachFrameLate() {
+    constexpr int kFramesAtRest = 5;
+    if (Time::TimeScale() == 0 || OrvikTime::DeltaTime() == 0 || !CurrentCells()) return;
+    if (++m_frameCount > kFramesAtRest) MoveRigidbodies();
+    for (SpeculativeRigidbody* rigidbody : m_deregisterRigidBodies) Remove(rigidbody);
+    m_deregisterRigidBodies.clear();
+}
+
+void PhysicsEngine::MoveRigidbodies() {
+    if (m_hasGaps) std::erase_if(m_rigidbodies, [](const auto& rigidbody) { return !rigidbody.Identity(); });
+    m_hasGaps = false;
+    SortRigidbodies();
+    Tiles();  // from here on those of the current floor
+    OnPreRigidbodyMovement();
+    ForEachActiveRigidbody([&](SpeculativeRigidbody* rigidbody) {
+        if (!rigidbody->NeedsPreparation()) return;
+        InferRegistration(rigidbody);
+        rigidbody->PrepareForStep();
+    });
+    ForEachActiveRigidbody([&](SpeculativeRigidbody* rigidbody) {
+        if (!rigidbody->IsIdle()) BodyStep(*this, rigidbody).Run();
+    });
+    OnPostRigidbodyMovement();
+    if (SpeculativeRigidbody::s_haveTriggerCollisions) EndTriggerCollisions();
+    if (SpeculativeRigidbody::s_haveGhostExceptions) EndGhostExceptions();
+}
+
+void PhysicsEngine::EndTriggerCollisions() {
+    SpeculativeRigidbody::s_haveTriggerCollisions = false;
+    for (size_t i = 0; i < m_rigidbodies.size(); ++i) {
+        SpeculativeRigidbody* rigidbody = m_rigidbodies[i];
+        if (!rigidbody || !rigidbody->HasTriggerCollisions) continue;
+        SpeculativeRigidbody::s_haveTriggerCollisions = true;
+        EndTriggerCollisions(rigidbody);
+    }
+}
+
+void PhysicsEngine::EndGhostExceptions() {
+    SpeculativeRigidbody::s_haveGhostExceptions = false;
+    for (SpeculativeRigidbody* rigidbody : m_rigidbodies) {
+        if (!rigidbody || !rigidbody->m_relations) continue;
+        if (rigidbody->m_isAwake) rigidbody->UpdateGhostCollisionExceptions();
+        if (!rigidbody->m_relations->ghostExceptions.empty()) SpeculativeRigidbody::s_haveGhostExceptions = true;
+    }
+}
+
+// Carriers move before what they carry, and pushers before what they push.
+void PhysicsEngine::SortRigidbodies() {
+    int last = 0;
+    bool isSorted = true;
+    for (size_t i = 0; i < m_rigidbodies.size(); ++i) {
+        SpeculativeRigidbody* rigidbody = m_rigidbodies[i].operator->();
+        int rank = !rigidbody->CanPush ? 2 : rigidbody->CanBePushed ? 1 : 0;
+        rigidbody->SortHash = static_cast<int8_t>(rigidbody->CanCarry ? rank : rank + 3);
+        isSorted = isSorted && last <= rigidbody->SortHash;
+        last = rigidbody->SortHash;
+    }
+    if (!isSorted)
+        std::ranges::stable_sort(m_rigidbodies, {}, [](const auto& rigidbody) { return rigidbody->SortHash; });
+}
+
+void PhysicsEngine::EndTriggerCollisions(SpeculativeRigidbody* rigidbody) {
+    for (size_t i = 0; i < rigidbody->PixelColliders.size(); ++i) {
+        Ref<PixelCollider> collider = rigidbody->PixelColliders[i];
+        // Handlers may change the list.
+        for (size_t left = collider->TriggerCollisions().size(); left > 0; --left) {
+            if (left > collider->TriggerCollisions().size()) continue;
+            TriggerCollisionData contact = collider->TriggerCollisions()[left - 1];
+            bool hasEnded = !contact.FirstFrame && !contact.ContinuedCollision;
+            SpeculativeRigidbody* other = contact.SpecRigidbody.operator->();
+            if (hasEnded && !contact.Notified) {
+                rigidbody->OnExitTrigger(other, rigidbody);
+                if (IsAlive(other)) other->OnExitTrigger(rigidbody, other);
+            }
+            PixelCollider::MarkTriggerCollision(collider, contact.PixelCollider);
+            if (hasEnded) PixelCollider::EndTriggerCollision(collider, contact.PixelCollider);
+        }
+    }
+}

@@ -2,7 +2,13 @@
 #include "core/CollisionLayer.h"
 #include "core/IntVector2.h"
 #include "core/OrvikBehaviour.h"
+#include "physics/DynamicTree.h"
+#include "physics/PixelBox.h"
+#include "physics/PixelColliderStepData.h"
+#include "physics/TileGrid.h"
 
+class BodyStep;
+class DungeonData;
 class ICollidableObject;
 class PhysicsEngineTile;
 class PixelCollider;
@@ -55,6 +61,16 @@ public:
     static int UnitRoundToPixel(float unit);
     static IntVector2 UnitRoundToPixel(Vector2 unit) { return {UnitRoundToPixel(unit.x), UnitRoundToPixel(unit.y)}; }
 
+    // Single steps along a line; or as a velocity in units a second crosses the borders between pixels.
+    using StepList = std::vector<PixelColliderStepData>;
+    static void PixelMovementGenerator(IntVector2 pixelsToMove, StepList& steps);
+    static void PixelMovementGenerator(Vector2 remainder, Vector2 velocity, IntVector2 pixelsToMove, StepList& steps);
+
+    void WhenCreated() override;
+    void WhenDestroyed() override;
+    void EachFrameLate() override;
+
+    // Entries may be null.
     const std::vector<Ref<SpeculativeRigidbody>>& AllRigidbodies() const { return m_rigidbodies; }
     void Register(SpeculativeRigidbody* rigidbody);
     void Deregister(SpeculativeRigidbody* rigidbody);
@@ -121,11 +137,80 @@ public:
                                                      std::optional<int> overrideLayerMask = {},
                                                      bool includeTriggers = false);
 
-    // After the floor's cells or its tile map were changed.
-    void ClearAllCachedTiles();
+    // After a cell was changed, or the floor or its tile map as a whole.
+    void ClearCachedTile(int x, int y) { m_tiles.ForgetTile(x, y); }
+    void ClearAllCachedTiles() { m_tiles.Clear(); }
+    // The current floor's; null between floors.
+    static DungeonData* CurrentCells();
 
 private:
+    friend class BodyStep;
+    using DynamicTree = OrvikDynamicTree::DynamicTree;
+    using TreeBounds = OrvikDynamicTree::TreeBounds;
+
+    // What a body can run into; one of the two is null.
+    struct Obstacle {
+        SpeculativeRigidbody* rigidbody;
+        Tile* tile;
+        const std::vector<Ref<PixelCollider>>& colliders;
+
+        Obstacle(SpeculativeRigidbody& rigidbody);
+        Obstacle(Tile& tile);
+    };
+
+    void InferRegistration(SpeculativeRigidbody* rigidbody);
+    DynamicTree& TreeOf(const SpeculativeRigidbody* rigidbody);
+    bool IsInTree(const SpeculativeRigidbody* rigidbody);
+    void Remove(SpeculativeRigidbody* rigidbody);
+    void MoveRigidbodies();
+    void SortRigidbodies();
+    void EndTriggerCollisions();
+    void EndTriggerCollisions(SpeculativeRigidbody* rigidbody);
+    void EndGhostExceptions();
+    // Bodies may come and go meanwhile.
+    template <class Callback>
+    void ForEachActiveRigidbody(Callback&& callback);
+
+    // Calls back for the bodies near a box until that answers false.
+    template <class Callback>
+    void QueryRigidbodies(const TreeBounds& bounds, bool includeProjectiles, Callback&& callback) {
+        bool goesOn = true;
+        auto call = [&](SpeculativeRigidbody* rigidbody) { return goesOn = callback(rigidbody); };
+        m_rigidbodyTree.Query(bounds, call);
+        if (includeProjectiles && goesOn) m_projectileTree.Query(bounds, call);
+    }
+    // A little more than the pixels.
+    static TreeBounds GetSafeB2AABB(const PixelBox& box);
+    template <class Callback>
+    void ForEachTile(const PixelBox& box, Callback&& callback);
+    template <class Callback>
+    void ForEachOther(const SpeculativeRigidbody* rigidbody, const PixelBox& box, bool includeProjectiles,
+                      const Bodies& ignoreList, Callback&& callback);
+    static bool CollidesWithProjectiles(int mask, std::optional<CollisionLayer> sourceLayer);
+    static bool CollidesWithProjectiles(const SpeculativeRigidbody* specRigidbody);
+    static bool CollidesWithProjectiles(const PixelCollider* pixelCollider);
+
+    // The contact of a collider with one of an obstacle's; null when there is none. Without steps it is about where the
+    // two are now.
+    static std::unique_ptr<CollisionData> SingleCollision(SpeculativeRigidbody* rigidbody, PixelCollider* collider,
+                                                          const Obstacle& obstacle, PixelCollider* otherCollider,
+                                                          const StepList* stepList, bool doPreCollision);
+
+    struct CastFilter;
+    class ChainCaster;
+    std::unique_ptr<RaycastResult> DoRaycast(Vector2 origin, Vector2 direction, float dist, bool collideWithTiles,
+                                             bool collideWithRigidbodies, const CastFilter& filter);
+    bool IsTileAt(IntVector2 pixel, const CastFilter& filter);
+
+    TileGrid& Tiles();
+
     static inline Ref<PhysicsEngine> s_instance;
 
-    std::vector<Ref<SpeculativeRigidbody>> m_rigidbodies;
+    std::vector<Ref<SpeculativeRigidbody>> m_rigidbodies;  // in the order of their steps
+    bool m_hasGaps = false;                                // there, where bodies left
+    std::vector<Ref<SpeculativeRigidbody>> m_deregisterRigidBodies;
+    DynamicTree m_rigidbodyTree;   // of all but simple projectiles
+    DynamicTree m_projectileTree;  // of these
+    TileGrid m_tiles;
+    int m_frameCount = 0;
 };

@@ -1,6 +1,7 @@
 #include "physics/PhysicsEngineTile.h"
 
 #include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
 
 CLASS(PhysicsEngineTile, Object);
 

@@ -48,7 +48,10 @@ public:
     Vector2 GetVector2() const { return m_position.ToVector2(); }
     Vector2 GetPixelVector2() const { return m_position.ToVector2() * kUnitsPerPixel; }
     // By how many whole pixels a move would change the position.
-    IntVector2 GetPixelDelta(Vector2 unitDelta) const { return (*this + unitDelta).m_position - m_position; }
+    IntVector2 GetPixelDelta(Vector2 unitDelta) const {
+        Vector2 pixels = (unitDelta + UnitPosition()) * kPixelsPerUnit;
+        return IntVector2(Mathf::RoundToInt(pixels.x), Mathf::RoundToInt(pixels.y)) - m_position;
+    }
 
 private:
     static constexpr float kPixelsPerUnit = 16, kUnitsPerPixel = 0.0625f;

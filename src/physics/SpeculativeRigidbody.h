@@ -2,6 +2,7 @@
 #include "core/OrvikBehaviour.h"
 #include "physics/ColliderType.h"
 #include "physics/ICollidableObject.h"
+#include "physics/PixelBox.h"
 #include "physics/Position.h"
 #include "run/ILevelLoadedListener.h"
 
@@ -9,10 +10,14 @@ class BasicBeamController;
 class BeamController;
 class PhysicsEngineTile;
 enum class CollisionLayer : int;
+struct BodyRelations;
 struct CollisionData;
+namespace OrvikDynamicTree {
+struct TreeBounds;
+}
 
 // What the physics world knows of a body. Unknown after a level was loaded, until it meets the body again.
-enum class SpeculativeRigidbodyRegistrationState : int {
+enum class SpeculativeRigidbodyRegistrationState : uint8_t {
     Registered = 0,
     DeregisterScheduled = 1,
     Deregistered = 2,
@@ -26,33 +31,79 @@ class SpeculativeRigidbody : public OrvikBehaviour, public ICollidableObject, pu
 public:
     using RegistrationState = SpeculativeRigidbodyRegistrationState;
 
-    bool CollideWithTileMap = true;
-    bool CollideWithOthers = true;  // contacts need it on both bodies
-    Vector2 Velocity;               // in units a second
-    bool CapVelocity = false;
-    Vector2 MaxVelocity;
+    SpeculativeRigidbody();
+    ~SpeculativeRigidbody() override;
+
+    // What every frame reads of every body comes first, in as little memory as a processor fetches at once.
+    Vector2 Velocity;                 // in units a second
+    IntVector2 ImpartedPixelsToMove;  // that the next step moves the body by, before its own velocity
     bool ForceAlwaysUpdate = false;
     bool CanPush = false, CanBePushed = false;
-    float PushSpeedModifier = 1;
     bool CanCarry = false, CanBeCarried = true;
-    bool ForceCarriesRigidbodies = false;
-    bool PreventPiercing = false;  // piercing projectiles stop here
-    bool SkipEmptyColliders = false;
-    Ref<spkBaseSprite> SPKSprite;
     bool RegenerateColliders = false;  // at the next step
     bool RecheckTriggers = false;
     bool UpdateCollidersOnRotation = false;
     bool UpdateCollidersOnScale = false;
-    Vector2 AxialScale{1, 1};
-    bool IgnorePixelGrid = false;                    // the object is drawn between pixels
-    std::vector<Ref<PixelCollider>> PixelColliders;  // the first one is the primary one
+    bool PathMode = false;  // moves towards PathTarget
+    // Some collider has such.
+    bool HasTriggerCollisions = false;
+    bool HasFrameSpecificCollisionExceptions = false;
+    RegistrationState PhysicsRegistration = RegistrationState::Deregistered;
 
+private:
+    friend class BodyStep;
+    friend class PhysicsEngine;
+    friend class PixelCollider;
+
+    int8_t SortHash = -1;     // where the world's order puts it
+    bool m_isAwake = false;   // enabled on an active object
+    bool m_hasMasks = false;  // some collider may follow the frames of a sprite
+    bool m_hasTemporaryExceptions = false;
+    bool m_isPushing = false;
+
+public:
+    Ref<spkBaseSprite> SPKSprite;
     // Once a frame before any body moves.
     Event<void(SpeculativeRigidbody* body)> OnPreMovement;
+    // Once a frame, whether or not the body moved.
+    Event<void(SpeculativeRigidbody* body, Vector2 unitDelta, IntVector2 pixelDelta)> OnPostRigidbodyMovement;
+
+    // What every frame reads of those that move.
+    std::vector<Ref<PixelCollider>> PixelColliders;  // the first one is the primary one
     // For each pixel of a move; who clears validLocation ends it before that pixel.
     Event<void(SpeculativeRigidbody* specRigidbody, IntVector2 prevPixelOffset, IntVector2 pixelOffset,
                bool& validLocation)>
         MovementRestrictor;
+    bool CollideWithTileMap = true;
+    bool CollideWithOthers = true;  // contacts need it on both bodies
+    bool CapVelocity = false;
+    bool IgnorePixelGrid = false;  // the object is drawn between pixels
+    // Of the step that is under way: the blocked axes, the time that is left, and the pixels that are planned.
+    bool CollidedX = false, CollidedY = false;
+    float TimeRemaining = 0;
+    IntVector2 PixelsToMove;
+
+private:
+    ::Position m_position;
+    Transform* m_transform = nullptr;            // the object's, at hand
+    std::unique_ptr<BodyRelations> m_relations;  // null until there is one
+    int proxyId = -1;                            // in the world's tree
+    mutable std::optional<bool> m_cachedIsSimpleProjectile;
+    bool m_initialized = false;
+
+    // Whether any body may have such; spares the steps in which none has.
+    static inline bool s_haveTriggerCollisions = false, s_haveGhostExceptions = false;
+
+public:
+    bool ForceCarriesRigidbodies = false;
+    Vector2 MaxVelocity;
+    float PushSpeedModifier = 1;
+    IntVector2 PathTarget;
+    float PathSpeed = 0;  // in units a second
+    Vector2 AxialScale{1, 1};
+    bool SkipEmptyColliders = false;
+    bool PreventPiercing = false;  // piercing projectiles stop here
+
     // Before a contact counts; PhysicsEngine::SkipCollision cancels it.
     Event<void(SpeculativeRigidbody* myRigidbody, PixelCollider* myPixelCollider, SpeculativeRigidbody* otherRigidbody,
                PixelCollider* otherPixelCollider)>
@@ -72,8 +123,6 @@ public:
     Event<void(SpeculativeRigidbody* specRigidbody, SpeculativeRigidbody* sourceSpecRigidbody)> OnExitTrigger;
     // Without a handler, the path ends at its target.
     Event<void()> OnPathTargetReached;
-    // Once a frame, whether or not the body moved.
-    Event<void(SpeculativeRigidbody* body, Vector2 unitDelta, IntVector2 pixelDelta)> OnPostRigidbodyMovement;
     Event<void(BeamController* beam)> OnBeamCollision;
     Event<void(BasicBeamController* beam)> OnHitByBeam;
 
@@ -83,14 +132,10 @@ public:
     std::function<Vector2(Vector2 contact, Vector2 normal)> ReflectProjectilesNormalGenerator;
     std::function<Vector2(Vector2 contact, Vector2 normal)> ReflectBeamsNormalGenerator;
 
-    // Pixels that the next step moves the body by, before its own velocity.
-    IntVector2 ImpartedPixelsToMove;
-    // Moves towards a pixel, with the speed in units a second.
-    bool PathMode = false;
-    IntVector2 PathTarget;
-    float PathSpeed = 0;
-    RegistrationState PhysicsRegistration = RegistrationState::Deregistered;
-
+    void WhenStarted() override { Initialize(); }
+    void WhenEnabled() override { m_isAwake = true; }
+    void WhenDisabled() override { m_isAwake = false; }
+    void WhenDestroyed() override;
     void OrvikOnLevelWasLoaded() override { PhysicsRegistration = RegistrationState::Unknown; }
 
     // Takes the position from the transform, makes the colliders and joins the physics world; once.
@@ -140,7 +185,13 @@ public:
     bool ContainsPoint(Vector2 point, int mask = 0x7fffffff, bool collideWithTriggers = false) const;
     bool ContainsPixel(IntVector2 pixel, int mask = 0x7fffffff, bool collideWithTriggers = false) const;
     void FlagCellsOccupied();
-    bool IsSimpleProjectile() const;
+    // Its only collider is a projectile's that other projectiles pass; as it was when this was first asked.
+    bool IsSimpleProjectile() const {
+        return m_cachedIsSimpleProjectile ? *m_cachedIsSimpleProjectile : FindWhetherSimpleProjectile();
+    }
+    // Around all colliders; in units up to the last pixel.
+    PixelBox Box() const;
+    OrvikDynamicTree::TreeBounds TreeBounds() const;
 
     // Of all colliders: layers with which they collide, or don't, whatever the layers' own rules say.
     void AddCollisionLayerOverride(int mask);
@@ -164,16 +215,44 @@ public:
     void RegisterGhostCollisionException(SpeculativeRigidbody* specRigidbody);
     bool IsGhostCollisionException(SpeculativeRigidbody* specRigidbody) const;
     void DeregisterGhostCollisionException(SpeculativeRigidbody* specRigidbody);
+    // Whether the two have colliders that touch and aren't meant to pass each other.
+    bool IsTouching(const SpeculativeRigidbody* specRigidbody) const;
 
     // Bodies that move along with this one.
     void RegisterCarriedRigidbody(SpeculativeRigidbody* specRigidbody);
     void DeregisterCarriedRigidbody(SpeculativeRigidbody* specRigidbody);
-    const std::vector<Ref<SpeculativeRigidbody>>& CarriedRigidbodies() const { return m_carriedRigidbodies; }
+    const std::vector<Ref<SpeculativeRigidbody>>& CarriedRigidbodies() const;
+
+    bool HasUnresolvedTriggerCollisions() const;
 
 private:
     // At shares of the primary collider's width and height.
     Vector2 UnitPoint(float x, float y) const;
+    void AlignWith(Vector2 mine, Vector2 target);
+    bool FindWhetherSimpleProjectile() const;
+    PixelCollider* FindEnabledCollider(int mask, bool skipsEmpty = false) const;
+    void JoinWorld();
+    BodyRelations& Relations();
 
-    ::Position m_position;
-    std::vector<Ref<SpeculativeRigidbody>> m_carriedRigidbodies;
+    // The physics world's: before each step, and after it.
+    bool NeedsPreparation() const {
+        return RegenerateColliders || UpdateCollidersOnRotation || UpdateCollidersOnScale || m_hasMasks ||
+               m_hasTemporaryExceptions || HasTriggerCollisions || HasFrameSpecificCollisionExceptions ||
+               PhysicsRegistration == RegistrationState::Unknown || !OnPreMovement.IsEmpty();
+    }
+    void PrepareForStep();
+    // Has nothing to do in this frame.
+    bool IsIdle() const {
+        return Velocity == Vector2::Zero() && ImpartedPixelsToMove == IntVector2::Zero() && !ForceAlwaysUpdate &&
+               !PathMode && !RecheckTriggers && !m_isPushing && OnPostRigidbodyMovement.IsEmpty() && !IsDepthDirty();
+    }
+    bool IsDepthDirty() const;
+    void TurnAndScaleColliders();
+    void UpdateTemporaryCollisionExceptions();
+    void ResetTriggerCollisionData();
+    void ClearFrameSpecificCollisionExceptions();
+    void UpdateGhostCollisionExceptions();
+
+    float LastRotation = 0;  // of the colliders
+    Vector2 LastScale;
 };

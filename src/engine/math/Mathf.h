@@ -29,7 +29,10 @@ constexpr int TruncateToInt(float v) {
     if (v >= 2147483648.0f) return INT32_MAX;
     return v >= -2147483648.0f ? static_cast<int>(v) : INT32_MIN;
 }
-inline int RoundToInt(float v) { return TruncateToInt(Round(v)); }
+inline int RoundToInt(float v) {
+    constexpr float kNoFractions = 12582912;  // numbers of this size have none, so the sum is rounded
+    return std::abs(v) < 4194304 ? static_cast<int>(v + kNoFractions) - 12582912 : TruncateToInt(Round(v));
+}
 constexpr int FloorToInt(float v) {
     int whole = TruncateToInt(v);
     return static_cast<float>(whole) > v && whole != INT32_MIN ? whole - 1 : whole;

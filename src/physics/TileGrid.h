@@ -1,0 +1,43 @@
+#pragma once
+#include "core/IntVector2.h"
+#include "engine/Core.h"
+#include "physics/PixelBox.h"
+
+class CellData;
+class DungeonData;
+class PhysicsEngineTile;
+class spkTileMap;
+
+// The tiles of the current floor, each made when somebody asks for it first.
+class TileGrid {
+public:
+    // Before tiles are asked for: forgets those of another floor. Without cells or a tile map there are none.
+    void Use(const DungeonData* cells, spkTileMap* tileMap);
+
+    // Null where there is nothing to run into.
+    PhysicsEngineTile* GetTile(int x, int y) {
+        if (x < 0 || y < 0 || x >= m_width || y >= m_height) return nullptr;
+        PhysicsEngineTile* tile = m_tiles[y * m_width + x].operator->();
+        return !tile ? MakeTile(x, y) : tile == s_nothing.operator->() ? nullptr : tile;
+    }
+    // Whether no tile touches the pixels or what lies just beside them, as far as it is known.
+    bool IsEmptyAround(const PixelBox& pixels) const;
+    // After the cell or the tile map was changed.
+    void ForgetTile(int x, int y);
+    void Clear();
+
+private:
+    PhysicsEngineTile* MakeTile(int x, int y);
+    Ref<PhysicsEngineTile> BuildTile(const CellData& cell) const;
+    int GetSprite(IntVector2 place) const;
+
+    static const Ref<PhysicsEngineTile> s_nothing;  // stands for cells that have no tile
+
+    Ref<const DungeonData> m_cells;
+    Ref<spkTileMap> m_tileMap;
+    int m_width = 0, m_height = 0;
+    std::vector<Ref<PhysicsEngineTile>> m_tiles;  // row by row; null when not yet known
+    // Of the nine cells from each one to the upper right, those that have a tile or may have one.
+    std::vector<uint8_t> m_solidCells;
+    void CountSolidCell(int x, int y, int change);
+};
