@@ -3,10 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "../dungeon/DungeonKit.h"
 #include "actors/HealthHaver.h"
 #include "combat/PierceProjModifier.h"
 #include "core/CollisionLayer.h"
 #include "core/TimeInvariantBehaviour.h"
+#include "dungeon/Dungeon.h"
 #include "physics/CollisionData.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
@@ -19,28 +21,30 @@ protected:
         GameManager::EnsureExistence();
         GameObject::Create("Clock")->AddComponent<EarlyUpdater>();
         GameObject::Create("Physics")->AddComponent<PhysicsEngine>();
+        GameObject::Create("Floor")->AddComponent<Dungeon>()->data = GridOf(Rows(10, std::string(20, '.')));
+        RunFrames(6);  // the physics begins to move things
     }
 
     static GameObject* MakeBody(const char* name, Vector2 position, CollisionLayer layer) {
         GameObject* object = GameObject::Create(name);
         object->transform()->SetPosition(position);
-        Ref<PixelCollider> collider = New<PixelCollider>();
-        collider->CollisionLayer = layer;
-        collider->ManualWidth = collider->ManualHeight = 8;
         auto* body = object->AddComponent<SpeculativeRigidbody>();
-        body->PixelColliders = {collider};
+        body->PixelColliders = {PixelCollider::CreateRectangle(layer, 0, 0, 8, 8)};
         body->CollideWithTileMap = false;
         return object;
     }
     static Projectile* Shoot(float speed, float range) {
-        auto* shot = MakeBody("Shot", {}, CollisionLayer::Projectile)->AddComponent<Projectile>();
+        auto* shot = MakeBody("Shot", {1, 5}, CollisionLayer::Projectile)->AddComponent<Projectile>();
         shot->baseData.speed = speed;
         shot->baseData.range = range;
         shot->baseData.damage = 4;
         return shot;
     }
     static HealthHaver* MakeTarget(Vector2 position) {
-        return MakeBody("Target", position, CollisionLayer::EnemyHitBox)->AddComponent<HealthHaver>();
+        GameObject* target = MakeBody("Target", position, CollisionLayer::EnemyHitBox);
+        auto* health = target->AddComponent<HealthHaver>();
+        target->GetComponent<SpeculativeRigidbody>()->Initialize();
+        return health;
     }
 };
 
@@ -48,13 +52,13 @@ TEST_F(ProjectileTest, FliesToTheEndOfItsRange) {
     Ref<Projectile> shot = Shoot(10, 5);
     RunFrames(20);
     ASSERT_TRUE(shot);
-    EXPECT_NEAR(shot->transform()->Position().x, 10 * 19 / 60.0f, 0.2f);
+    EXPECT_NEAR(shot->transform()->Position().x, 1 + 10 * 19 / 60.0f, 0.2f);
     RunFrames(15);
     EXPECT_FALSE(shot);
 }
 
 TEST_F(ProjectileTest, HurtsWhatItHitsAndEndsThere) {
-    Ref<HealthHaver> near = MakeTarget({2, 0}), far = MakeTarget({4, 0});
+    Ref<HealthHaver> near = MakeTarget({3, 5}), far = MakeTarget({5, 5});
     Ref<Projectile> shot = Shoot(20, 10);
     RunFrames(30);
     EXPECT_EQ(near->GetCurrentHealth(), 6);
@@ -64,7 +68,7 @@ TEST_F(ProjectileTest, HurtsWhatItHitsAndEndsThere) {
 
 TEST_F(ProjectileTest, PiercesAsManyBodiesAsItMay) {
     std::vector<Ref<HealthHaver>> targets;
-    for (int i = 1; i <= 3; ++i) targets.emplace_back(MakeTarget({2.0f * static_cast<float>(i), 0}));
+    for (int i = 1; i <= 3; ++i) targets.emplace_back(MakeTarget({1 + 2.0f * static_cast<float>(i), 5}));
     Shoot(20, 10)->gameObject()->AddComponent<PierceProjModifier>()->penetration = 1;
     RunFrames(40);
     EXPECT_EQ(targets[0]->GetCurrentHealth(), 6);
