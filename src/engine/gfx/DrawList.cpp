@@ -23,13 +23,24 @@ int FirstIndexOf(const Mesh& mesh, int subMesh) {
     return static_cast<int>(first);
 }
 
+// Whether the shader reads the same from both. Either may be null.
+bool AreEqualFor(const Shader& shader, const PropertyValues* a, const PropertyValues* b) {
+    static const PropertyValues none;
+    if (!a) a = &none;
+    if (!b) b = &none;
+    if (a == b || *a == *b) return true;
+    return std::ranges::all_of(shader.Defaults().Entries(), [&](const PropertyValues::Entry& read) {
+        const PropertyValues::Entry *inA = a->Find(read.property), *inB = b->Find(read.property);
+        return inA && inB ? *inA == *inB : inA == inB;
+    });
+}
+
 // Whether the triangles of the two can be drawn as one.
 bool LookTheSame(const DrawCall& a, const DrawCall& b) {
     if (a.shader != b.shader || a.mainTexture != b.mainTexture || a.mesh || a.shader->passes.size() > 1) return false;
-    if (a.objectToWorld != b.objectToWorld) return false;
-    if (a.values != b.values && !(a.values && b.values && *a.values == *b.values)) return false;
-    return a.material == b.material ||
-           (a.material->Values() == b.material->Values() && a.material->keywords == b.material->keywords);
+    if (a.objectToWorld != b.objectToWorld || !AreEqualFor(*a.shader, a.values, b.values)) return false;
+    return a.material == b.material || (a.material->keywords == b.material->keywords &&
+                                        AreEqualFor(*a.shader, &a.material->Values(), &b.material->Values()));
 }
 }  // namespace
 
