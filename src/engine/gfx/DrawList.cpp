@@ -44,7 +44,10 @@ bool LookTheSame(const DrawCall& a, const DrawCall& b) {
 }
 }  // namespace
 
-void DrawList::Clear() { m_items.clear(); }
+void DrawList::Clear() {
+    m_items.clear();
+    m_looks.clear();
+}
 
 void DrawList::Add(Renderer& renderer, float distance) {
     const Mesh* mesh = renderer.MeshToDraw();
@@ -61,8 +64,9 @@ void DrawList::AddItem(Renderer& renderer, const Material* material, const Mesh*
     auto queue = static_cast<uint64_t>(std::clamp(material->RenderQueue(), 0, 0xffff));
     auto layer = static_cast<uint64_t>(renderer.sortingLayer);
     auto order = static_cast<uint64_t>(std::clamp(renderer.sortingOrder + 0x8000, 0, 0xffff));
-    // Solid things may come in any order, so those of one material go together; the others come from back to front.
-    uint64_t place = queue <= kLastSolidQueue ? material->Number() : SortableBits(-distance);
+    // Solid things may come in any order, so those that look the same go together; the others come from back to front.
+    uint64_t place = queue <= kLastSolidQueue ? m_looks.try_emplace(material->Look(), m_looks.size()).first->second
+                                              : SortableBits(-distance);
     m_items.push_back(
         {queue << 24 | layer << 16 | order, place << 32 | m_items.size(), &renderer, material, mesh, subMesh});
 }
