@@ -5,6 +5,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "render/AdditionalOrvikLight.h"
 #include "render/Pixelator.h"
+#include "render/SpriteOutlineManager.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteCollectionData.h"
 #include "run/OrvikResources.h"
@@ -25,8 +26,11 @@ static void BM_RoomWithActorsAndLights(benchmark::State& state) {
     for (int i = 0; i < kSprites; ++i) {
         GameObject* object = GameObject::Create("Sprite");
         place(object);
-        spkSprite::AddComponent(object, OrvikResources::Load<spkSpriteCollectionData>(collections[i % 3]), i % 5)
-            ->UpdateZDepth();
+        spkSprite* sprite =
+            spkSprite::AddComponent(object, OrvikResources::Load<spkSpriteCollectionData>(collections[i % 3]), i % 5);
+        sprite->SetFlipX(i % 2 == 1);
+        SpriteOutlineManager::AddOutlineToSprite(sprite, Color::Black());
+        sprite->UpdateZDepth();
     }
     for (int i = 0; i < kLights; ++i)
         place(GameObject::Create("Light")->AddComponent<AdditionalOrvikLight>()->gameObject());

@@ -14,7 +14,7 @@ CLASS(LightCookieAnimator, Component, frames, duration, initialDelay, additional
 
 void LightCookieAnimator::WhenStarted() {
     m_light = GetComponent<Light>();
-    if (GameManager::Options()->m_lightingQuality == GameOptions::GenericHighMedLowOption::LOW)
+    if (m_light && GameManager::Options()->m_lightingQuality == GameOptions::GenericHighMedLowOption::LOW)
         m_light->SetEnabled(false);
     m_elapsed = -initialDelay;
 }
@@ -26,7 +26,7 @@ void LightCookieAnimator::EachFrame() {
     float progress = Mathf::SmoothStep(0, 1, Mathf::Clamp01(m_elapsed / duration));
     if (progress >= 1)
         gameObject()->Destroy();
-    else if (!frames.empty())
+    else if (m_light && !frames.empty())
         m_light->cookie = frames[static_cast<size_t>(progress * static_cast<float>(frames.size()))];
 }
 

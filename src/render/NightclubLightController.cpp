@@ -31,7 +31,7 @@ Routine NightclubLightController::Register() {
 }
 
 void NightclubLightController::EachFrame() {
-    if (!m_light) return;
+    if (!m_light || !m_colors) return;
     m_elapsed += DanceDeltaTime();
     if (m_elapsed > LightChangePeriod) {
         m_elapsed -= LightChangePeriod;

@@ -222,6 +222,7 @@ void Pixelator::RenderEnemyProjectileMasks(Camera* stackCamera, const RenderTarg
     stackCamera->RenderWith(ShaderCache::Acquire("Orvik/Internal/Black"));
     stackCamera->target = nullptr;
 
+    RenderTarget::GiveBack(m_BlurredProjectileMaskTex);
     Material* blur = GetMaterial(m_bloom->shader);
     for (int i = 0; i < 3; ++i) {
         blur->SetFloat("_BlurSize", kBlurSize * 0.5f + static_cast<float>(i));

@@ -64,8 +64,8 @@ bool LayerMesher::IsIrrelevantToGameplay(const SpriteChunk& chunk) const {
 
 const spkSpriteDefinition* LayerMesher::SpriteToDraw(int rawTile) const {
     int tile = BuilderUtil::GetTileFromRawTile(rawTile);
-    if (tile < 0 || tile >= static_cast<int>(m_collection.spriteDefinitions.size())) return nullptr;
-    if (tile < static_cast<int>(m_data.tilePrefabs.size()) && m_data.tilePrefabs[tile]) return nullptr;
+    bool isSprite = tile >= 0 && tile < static_cast<int>(m_collection.spriteDefinitions.size());
+    if (!isSprite || m_data.GetTilePrefab(tile)) return nullptr;
     const spkSpriteDefinition& sprite = m_collection.spriteDefinitions[tile];
     bool isAnimated = sprite.metadata && sprite.metadata->usesAnimSequence && !m_layer.ForceNonAnimating;
     return isAnimated ? nullptr : &sprite;

@@ -2,6 +2,7 @@
 
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Mesh.h"
+#include "engine/physics/Collider.h"
 
 CLASS(SpriteChunk, Object);
 
@@ -9,6 +10,7 @@ void SpriteChunk::DestroyGameData() {
     if (gameObject) gameObject->Destroy();
     gameObject = nullptr;
     mesh = nullptr;
+    edgeColliders.clear();
     DestroyAnimatedTiles();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Core.h"
 
+class EdgeCollider;
 class Mesh;
 class RoomHandler;
 
@@ -24,6 +25,7 @@ public:
     Ref<Mesh> mesh;
     std::vector<TilemapPrefabInstance> tilePrefabs;
     std::vector<Ref<GameObject>> animatedTiles;  // one for each material
+    std::vector<Ref<EdgeCollider>> edgeColliders;
 
     int Width() const { return endX - startX; }
     int Height() const { return endY - startY; }

@@ -71,13 +71,10 @@ void StickyFrictionManager::InvariantUpdate(float realDeltaTime) {
     GameManager* game = GameManager::HasInstance() ? GameManager::Instance() : nullptr;
     if (CameraController* camera = game ? game->MainCameraController() : nullptr) camera->CurrentStickyFriction = 1;
     if (!FrictionEnabled || m_fricts.empty() || (game && game->IsPaused())) return;
+    for (StickyFrictionModifier& modifier : m_fricts) modifier.elapsed += realDeltaTime;
+    std::erase_if(m_fricts, [](const StickyFrictionModifier& modifier) { return modifier.elapsed >= modifier.length; });
     float speed = 1;
-    std::erase_if(m_fricts, [&](StickyFrictionModifier& modifier) {
-        modifier.elapsed += realDeltaTime;
-        if (modifier.elapsed >= modifier.length) return true;
-        speed *= modifier.GetCurrentMagnitude();
-        return false;
-    });
+    for (const StickyFrictionModifier& modifier : m_fricts) speed *= modifier.GetCurrentMagnitude();
     OrvikTime::SetTimeScaleMultiplier(speed, gameObject());
 }
 

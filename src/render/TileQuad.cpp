@@ -48,14 +48,8 @@ TileDepth::TileDepth(const DungeonData& floor, IntVector2 cell, const LayerInfo&
 
 TileQuad::TileQuad(const spkTileMapData& map, const spkSpriteDefinition& sprite, int rawTile)
     : corners(sprite.ConstructExpensivePositions()), triangles(spkSpriteDefinition::indices) {
-    auto is = [rawTile](spkTileFlags flag) { return BuilderUtil::IsRawTileFlagSet(rawTile, static_cast<int>(flag)); };
-    bool isFlippedX = is(spkTileFlags::FlipX), isFlippedY = is(spkTileFlags::FlipY);
-    Vector3 center = map.tileOrigin + map.tileSize * 0.5f;
-    for (Vector3& corner : corners) {
-        Vector2 d(corner.x - center.x, corner.y - center.y);
-        if (is(spkTileFlags::Rot90)) d = {d.y, -d.x};
-        corner.x = center.x + (isFlippedX ? -d.x : d.x);
-        corner.y = center.y + (isFlippedY ? -d.y : d.y);
-    }
-    if (isFlippedX != isFlippedY) std::ranges::reverse(triangles);
+    using namespace BuilderUtil;
+    for (Vector3& corner : corners) corner = ApplySpriteVertexTileFlags(map, corner, rawTile);
+    if (IsRawTileFlagSet(rawTile, spkTileFlags::FlipX) != IsRawTileFlagSet(rawTile, spkTileFlags::FlipY))
+        std::ranges::reverse(triangles);
 }

@@ -184,6 +184,7 @@ void spkSpriteAnimator::StepLoop(int time) {
     ShowFrame(frame);
     if (frame >= before) return ProcessEvents(before, frame);
     ProcessEvents(before, count - 1);
+    if (currentClip != clip) return;
     ProcessEvents(-1, frame);
     if (clip->wrapMode != WrapMode::LoopFidget) return;
     m_fidgetElapsed = 0;
@@ -191,12 +192,14 @@ void spkSpriteAnimator::StepLoop(int time) {
 }
 
 void spkSpriteAnimator::StepLoopSection(int time) {
-    int last = static_cast<int>(currentClip->frames.size()) - 1, loopStart = currentClip->loopStart;
-    int frame = FrameInLoopSection(*currentClip, time), before = previousFrame;
+    Ref<spkSpriteAnimationClip> clip = currentClip;
+    int last = static_cast<int>(clip->frames.size()) - 1, loopStart = clip->loopStart;
+    int frame = FrameInLoopSection(*clip.Get(), time), before = previousFrame;
     ShowFrame(frame);
     bool hasWrapped = frame < before;
     if (time >= loopStart && (before < loopStart || hasWrapped)) {
         ProcessEvents(before, hasWrapped ? last : loopStart - 1);
+        if (currentClip != clip) return;
         before = loopStart - 1;
     }
     ProcessEvents(before, frame);

@@ -130,7 +130,7 @@ void spkSpriteAnimator::ProcessEvents(int start, int last, int direction) {
     Ref<spkSpriteAnimationClip> clip = currentClip;
     for (int i = start + direction;; i += direction) {
         const spkSpriteAnimationFrame& frame = clip->frames[i];
-        if (ForceSetEveryFrame) ShowFrame(i);
+        if (ForceSetEveryFrame && currentClip == clip) ShowFrame(i);
         if (frame.triggerEvent) {
             AnimationEventTriggered(this, clip, i);
             PostAudio(frame);

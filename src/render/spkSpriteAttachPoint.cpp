@@ -24,10 +24,10 @@ void spkSpriteAttachPoint::WhenDisabled() {
 
 void spkSpriteAttachPoint::HandleSpriteChanged(spkBaseSprite* source) {
     if (!source || !source->Collection()) return;
+    static const std::vector<spkSpriteDefinitionAttachPoint> none;
     const auto* points = source->Collection()->inst()->GetAttachPoints(source->spriteId());
     std::vector<bool> isUsed(attachPoints.size());
-    for (const spkSpriteDefinitionAttachPoint& point :
-         points ? *points : std::vector<spkSpriteDefinitionAttachPoint>()) {
+    for (const spkSpriteDefinitionAttachPoint& point : points ? *points : none) {
         bool isKnown = false;
         for (size_t i = 0; i < attachPoints.size(); ++i) {
             if (!attachPoints[i] || attachPoints[i]->Name() != point.name) continue;

@@ -3,8 +3,8 @@
 #include "engine/gfx/Material.h"
 
 Vector2 spkSpriteCollectionGenerator::GetAnchorOffset(spkBaseSpriteAnchor anchor, float width, float height) {
-    Vector2 fromBelow = AnchorInArea(anchor, {width, height});
-    return {fromBelow.x, height - fromBelow.y};
+    int place = static_cast<int>(anchor), fromAbove = (2 - place / 3) * 3 + place % 3;
+    return AnchorInArea(static_cast<spkBaseSpriteAnchor>(fromAbove), {width, height});
 }
 
 static std::vector<Vector2> UVsOf(const Rect& region, const Texture& texture) {

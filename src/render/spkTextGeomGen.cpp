@@ -30,6 +30,19 @@ std::optional<Color32> ReadColor(std::u32string_view digits, bool isFull) {
     return Color32(channels[0], channels[1], channels[2], channels[3]);
 }
 
+// By the letter behind the caret, which counts.
+size_t StyleCommandLength(char32_t command) {
+    switch (command) {
+        case 'c': return 5;
+        case 'C':
+        case 'g': return 9;
+        case 'G': return 17;
+        default: return 0;
+    }
+}
+
+Color32 RainbowColor() { return OrvikUtility::GetRainzevOrap(Time::GameTime() * 3); }
+
 float SnapDown(float value, float step) { return step > 0 ? std::floor(value / step) * step : value; }
 }  // namespace
 
@@ -66,14 +79,14 @@ spkFontChar spkTextGeomGen::InlineSpriteGlyph(const std::string& name) {
     return glyph;
 }
 
-size_t spkTextGeomGen::StyleCommandLength(char32_t command) {
-    switch (command) {
-        case 'c': return 5;
-        case 'C':
-        case 'g': return 9;
-        case 'G': return 17;
-        default: return 0;
-    }
+bool spkTextGeomGen::IsDoubledCaret(std::u32string_view text, size_t start) const {
+    return m_settings.inlineStyling && text.substr(start).starts_with(U"^^");
+}
+
+size_t spkTextGeomGen::FindStyleCommand(std::u32string_view text, size_t start) const {
+    bool isCommand =
+        m_settings.inlineStyling && text[start] == '^' && start + 1 < text.size() && text[start + 1] != '^';
+    return isCommand ? 1 + StyleCommandLength(text[start + 1]) : 0;
 }
 
 size_t spkTextGeomGen::ReadStyleCommand(std::u32string_view command, Style& style) const {
@@ -109,48 +122,40 @@ std::u32string spkTextGeomGen::FormatText(std::u32string_view source,
                                           const std::function<void(int place)>& onLineBreak) const {
     if (!m_settings.formatting || m_settings.wordWrapWidth == 0 || m_font.texelSize.SqrMagnitude() < 1e-10f)
         return std::u32string(source);
-    float limit = m_font.texelSize.x * static_cast<float>(m_settings.wordWrapWidth);
-    float width = 0;
-    size_t spaceInSource = 0, spaceInTarget = 0;
-    bool hasSpace = false;
+    float limit = m_font.texelSize.x * static_cast<float>(m_settings.wordWrapWidth), width = 0;
+    struct Space {
+        size_t inSource, inTarget;
+    };
+    std::optional<Space> space;  // the last one on the line
     std::u32string target;
-    auto breakLine = [&] {
-        if (onLineBreak) onLineBreak(static_cast<int>(target.size()));
+    auto beginLine = [&] {
         target += '\n';
         width = 0;
-        hasSpace = false;
+        space.reset();
+    };
+    auto breakLine = [&] {
+        if (onLineBreak) onLineBreak(static_cast<int>(target.size()));
+        beginLine();
     };
     for (size_t i = 0; i < source.size(); ++i) {
-        char32_t character = source[i];
-        size_t length = 1;
-        spkFontChar glyph = m_font.GetChar(character);
-        if (size_t end = FindInlineSpriteEnd(source, i)) {
-            length = end - i;
-            glyph = InlineSpriteGlyph(InlineSpriteName(source, i));
-        } else if (m_settings.inlineStyling && character == '^' && i + 1 < source.size()) {
-            if (source[i + 1] != '^') {
-                target += source.substr(i, 1 + StyleCommandLength(source[i + 1]));
-                i += StyleCommandLength(source[i + 1]);
-                continue;
-            }
-            length = 2;
-        } else if (character == '\n') {
-            target += character;
-            width = 0;
-            hasSpace = false;
-            continue;
-        } else if (character == ' ') {
-            spaceInSource = i;
-            spaceInTarget = target.size();
-            hasSpace = true;
-            width += Advance(glyph);
-            target += character;
+        if (source[i] == '\n') {
+            beginLine();
             continue;
         }
-        if (width + glyph.p1.x * m_settings.scale.x > limit) {
-            if (hasSpace) {  // the word begins again on the next line
-                target.resize(spaceInTarget + 1);
-                i = spaceInSource;
+        if (size_t command = FindStyleCommand(source, i)) {
+            target += source.substr(i, command);
+            i += command - 1;
+            continue;
+        }
+        size_t pictureEnd = FindInlineSpriteEnd(source, i);
+        size_t length = pictureEnd ? pictureEnd - i : IsDoubledCaret(source, i) ? 2 : 1;
+        spkFontChar glyph = pictureEnd ? InlineSpriteGlyph(InlineSpriteName(source, i)) : m_font.GetChar(source[i]);
+        if (source[i] == ' ') {
+            space = {i, target.size()};
+        } else if (width + glyph.p1.x * m_settings.scale.x > limit) {
+            if (space) {  // the word begins again on the next line
+                target.resize(space->inTarget + 1);
+                i = space->inSource;
                 breakLine();
                 continue;
             }
@@ -173,13 +178,11 @@ Vector2 spkTextGeomGen::GetMeshDimensionsForString(std::u32string_view text) con
             y -= LineStep();
             continue;
         }
-        if (m_settings.inlineStyling && text[i] == '^' && i + 1 < text.size()) {
-            if (text[i + 1] != '^') {
-                i += StyleCommandLength(text[i + 1]);
-                continue;
-            }
-            ++i;
+        if (size_t command = FindStyleCommand(text, i)) {
+            i += command - 1;
+            continue;
         }
+        i += IsDoubledCaret(text, i);
         width += Advance(m_font.GetChar(text[i]));
         if (i + 1 < text.size()) width += Kerning(text[i], text[i + 1]);
         ++count;
@@ -242,16 +245,15 @@ int spkTextGeomGen::SetTextMeshGeom(std::u32string_view text, int visibleCharact
             i < movement.offsets.size() ? OrvikUtility::QuantizeVector(movement.offsets[i], 32) : Vector2();
         AddQuad(glyph, pen + offset, style.gradientU, quads, count);
         if (spriteEnd) m_inlineSpriteOffsets.push_back(quads.positions[count * 4 + 2]);
-        Color32 top = style.top, bottom = style.bottom;
+        std::optional<Color32> color;  // in place of the style's
         if (static_cast<int>(i) - skipped > visibleCharacters)
-            top = bottom = kTransparent;
+            color = kTransparent;
         else if (m_font.isPacked)
-            top = bottom = kChannelColors[glyph.channel & 3];
-        else if (i < movement.areRainbow.size() && movement.areRainbow[i])
-            top = bottom = OrvikUtility::GetRainzevOrap(Time::GameTime() * 3);
+            color = kChannelColors[glyph.channel & 3];
         else if (hasRainbow)
-            top = bottom = kBlack;
-        for (int corner = 0; corner < 4; ++corner) quads.colors[count * 4 + corner] = corner < 2 ? top : bottom;
+            color = i < movement.areRainbow.size() && movement.areRainbow[i] ? RainbowColor() : kBlack;
+        for (int corner = 0; corner < 4; ++corner)
+            quads.colors[count * 4 + corner] = color.value_or(corner < 2 ? style.top : style.bottom);
 
         pen.x += Advance(glyph);
         if (i + 1 < text.size()) pen.x += Kerning(text[i], text[i + 1]);

@@ -44,8 +44,10 @@ public:
     static size_t FindInlineSpriteEnd(std::u32string_view text, size_t start);
     // The text may go on behind the mark.
     static std::string InlineSpriteName(std::u32string_view text, size_t start);
-    // How many characters belong to the command that begins with this one, the caret not counted.
-    static size_t StyleCommandLength(char32_t command);
+    // The length of the style command that begins here, with its caret; 0 when none does.
+    size_t FindStyleCommand(std::u32string_view text, size_t start) const;
+    // Which is drawn as one.
+    bool IsDoubledCaret(std::u32string_view text, size_t start) const;
 
 private:
     struct Style {

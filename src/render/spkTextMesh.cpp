@@ -235,22 +235,21 @@ Bounds spkTextMesh::GetEstimatedMeshBoundsForString(const std::string& str) cons
 }
 
 int spkTextMesh::NumTotalCharacters() {
-    if (m_updateFlags & (UpdateText | UpdateBuffers) && FindFont()) {
+    if (!FindFont()) return 0;
+    spkTextGeomGen generator(data, *m_fontInst);
+    if (m_updateFlags & (UpdateText | UpdateBuffers)) {
         std::u32string text = Utf8::ToCharacters(data.text);
         m_fontInst->Request(text);
-        m_formattedText = spkTextGeomGen(data, *m_fontInst).FormatText(text);
+        m_formattedText = generator.FormatText(text);
     }
     int count = 0;
     for (size_t i = 0; i < m_formattedText.size(); ++i) {
-        if (m_formattedText[i] == '\n') continue;
-        if (data.inlineStyling && m_formattedText[i] == '^' && i + 1 < m_formattedText.size()) {
-            if (m_formattedText[i + 1] != '^') {
-                i += spkTextGeomGen::StyleCommandLength(m_formattedText[i + 1]);
-                continue;
-            }
-            ++i;
+        if (size_t command = generator.FindStyleCommand(m_formattedText, i)) {
+            i += command - 1;
+            continue;
         }
-        ++count;
+        i += generator.IsDoubledCaret(m_formattedText, i);
+        count += m_formattedText[i] != '\n';
     }
     return count;
 }

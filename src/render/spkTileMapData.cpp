@@ -18,6 +18,9 @@ const std::vector<Ref<LayerInfo>>& spkTileMapData::Layers() {
     return tileMapLayers;
 }
 
+GameObject* spkTileMapData::GetTilePrefab(int tileId) const {
+    return tileId >= 0 && tileId < static_cast<int>(tilePrefabs.size()) ? tilePrefabs[tileId].Get() : nullptr;
+}
 const TileInfo* spkTileMapData::GetTileInfoForSprite(int tileId) const {
     return tileId >= 0 && tileId < static_cast<int>(tileInfo.size()) ? &tileInfo[tileId] : nullptr;
 }

@@ -49,6 +49,7 @@ public:
     const std::vector<Ref<LayerInfo>>& Layers();
     int NumLayers() { return static_cast<int>(Layers().size()); }
     // Null when there is none.
+    GameObject* GetTilePrefab(int tileId) const;
     const TileInfo* GetTileInfoForSprite(int tileId) const;
     // From the first tile. Of isometric maps every second row is half a tile further to the right.
     Vector3 GetTilePosition(int x, int y) const;

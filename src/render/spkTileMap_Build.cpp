@@ -5,6 +5,7 @@
 #include "engine/gfx/MeshRenderer.h"
 #include "net/GameNetPortal.h"
 #include "render/BuilderUtil.h"
+#include "render/ColliderBuilder2D.h"
 #include "render/ColorChannel.h"
 #include "render/RenderMeshBuilder.h"
 #include "render/SpriteChunk.h"
@@ -24,6 +25,7 @@ Routine spkTileMap::DeferredBuild(BuildFlags buildFlags) {
     CreateRoomChunks();
     co_await RenderMeshBuilder::Build(this, isForced);
     if (isTombrelTilemap) RenderMeshBuilder::SpawnAnimatedTiles(this, isForced);
+    ColliderBuilder2D::Build(*this, isForced);
     SpawnPrefabs(isForced);
     for (Layer* layer : layers) layer->ClearDirtyFlag();
     colorChannel->ClearDirtyFlag();
@@ -133,7 +135,7 @@ void spkTileMap::SpawnPrefabsForChunk(SpriteChunk* chunk, std::vector<int>& coun
     Vector3 origin = data->GetTilePosition(chunk->startX, chunk->startY);
     for (int i = 0; i < static_cast<int>(chunk->spriteIds.size()); ++i) {
         int tile = BuilderUtil::GetTileFromRawTile(chunk->spriteIds[i]);
-        GameObject* prefab = tile >= 0 && tile < static_cast<int>(counts.size()) ? data->tilePrefabs[tile] : nullptr;
+        GameObject* prefab = data->GetTilePrefab(tile);
         if (!prefab) continue;
         int count = ++counts[tile];
         int x = chunk->startX + i % chunk->Width(), y = chunk->startY + i / chunk->Width();

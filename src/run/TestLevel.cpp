@@ -5,6 +5,7 @@
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/gfx/Light.h"
 #include "engine/input/Input.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteCollectionData.h"
@@ -27,6 +28,7 @@ public:
         GameManager::EnsureExistence();
         Foyer::DoIntroSequence = false;
         Foyer::SetDoMainMenu(false);
+        AmbientLight::SetColor(decoSettings.ambientLightColor);
         MakeCells();
         MakeRoom();
         MakeTileMap();

@@ -30,7 +30,6 @@ TileVFXManager* TileVFXManager::Instance() {
 
 void TileVFXManager::RegisterCellVFX(IntVector2 cellPosition, TilesetIndexMetadata* metadata) {
     if (std::ranges::count(m_cells, cellPosition, &CellVFX::cell) > 0)
-
         return Log::Message("registering a cell twice!!!!!!");
     CellVFX vfx{cellPosition, metadata};
     // Somewhere within the first round.

@@ -4,7 +4,6 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Display.h"
-#include "engine/gfx/Light.h"
 #include "input/CameraController.h"
 #include "render/OcclusionLayer.h"
 #include "render/Pixelator.h"
@@ -19,7 +18,6 @@ class PixelatorOcclusionTest : public testing::Test {
 protected:
     PixelatorOcclusionTest() {
         GameManager::SetOptions(New<GameOptions>());
-        AmbientLight::SetColor(Color::White());
         GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
         RunFrames();
         pixelator = Pixelator::Instance();

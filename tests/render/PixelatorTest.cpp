@@ -5,7 +5,6 @@
 #include "../TestMain.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Display.h"
-#include "engine/gfx/Light.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
@@ -28,7 +27,6 @@ class PixelatorTest : public testing::Test {
 protected:
     PixelatorTest() {
         GameManager::SetOptions(New<GameOptions>());
-        AmbientLight::SetColor(Color::White());
         GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
         RunFrames();
         pixelator = Pixelator::Instance();

@@ -12,6 +12,7 @@
 #include "dungeon/TilesetIndexMetadata.h"
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
+#include "engine/physics/Collider.h"
 #include "render/ColorChannel.h"
 #include "render/SpriteChunk.h"
 #include "render/spkTileMapData.h"
@@ -110,6 +111,42 @@ TEST(spkTileMapTest, MirroredTilesStillFaceTheCamera) {
                 d = vertices[triangle[2]].position;
         EXPECT_LT(Vector3::Cross(b - a, d - a).z, 0) << ToText(c.flags);
     }
+}
+
+TEST(spkTileMapTest, RaysHitTheOutlinesOfSolidTiles) {
+    spkTileMap* map = MakeMap();
+    auto addBox = [&](int tile, Vector3 center, Vector3 half) {
+        map->spriteCollection->spriteDefinitions[tile].colliderType = spkSpriteDefinition::ColliderType::Box;
+        map->spriteCollection->spriteDefinitions[tile].colliderVertices = {center, half};
+    };
+    addBox(1, {0.5f, 0.5f}, {0.5f, 0.5f});
+    addBox(2, {0.25f, 0.5f}, {0.25f, 0.5f});  // the left half
+    for (IntVector2 cell : {IntVector2(4, 4), IntVector2(5, 4), IntVector2(4, 5)}) map->SetTile(cell.x, cell.y, 0, 1);
+    map->SetTile(5, 6, 0, 2);
+    map->SetTileFlags(5, 6, 0, spkTileFlags::FlipX);
+    map->SetTile(0, 0, 0, 3);  // not solid
+    map->Build();
+
+    const std::vector<Ref<EdgeCollider>>& walls = map->layers[0]->GetChunk(1, 1)->edgeColliders;
+    ASSERT_EQ(walls.size(), 2u);
+    EXPECT_EQ(walls[0]->points.size(), 8u);  // six corners; it begins and ends on a side
+    EXPECT_TRUE(map->layers[0]->GetChunk(0, 0)->edgeColliders.empty());
+    auto distanceFrom = [](Vector3 place, Vector3 direction) {
+        RayHit hit;
+        return Colliders::Raycast(Ray(place, direction), 100, &hit) ? hit.distance : -1;
+    };
+    EXPECT_NEAR(distanceFrom({9, 4.5f}, {-1, 0}), 3, 0.001f);
+    EXPECT_NEAR(distanceFrom({9, 5.5f}, {-1, 0}), 4, 0.001f);
+    EXPECT_NEAR(distanceFrom({0, 6.5f}, {1, 0}), 5.5f, 0.001f);
+    EXPECT_EQ(distanceFrom({0, 0.5f}, {1, 0}), -1);
+
+    map->ClearTile(5, 4, 0);
+    map->ClearTile(5, 6, 0);
+    map->Build();
+    RunFrames();
+    EXPECT_EQ(walls.size(), 1u);
+    EXPECT_NEAR(distanceFrom({9, 4.5f}, {-1, 0}), 4, 0.001f);
+    EXPECT_EQ(distanceFrom({0, 6.5f}, {1, 0}), -1);
 }
 
 // A floor whose cells are given, with a map of these layers.

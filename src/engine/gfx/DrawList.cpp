@@ -23,17 +23,31 @@ int FirstIndexOf(const Mesh& mesh, int subMesh) {
     return static_cast<int>(first);
 }
 
+// Whether the shader reads the same from both. Either may be null.
+bool AreEqualFor(const Shader& shader, const PropertyValues* a, const PropertyValues* b) {
+    static const PropertyValues none;
+    if (!a) a = &none;
+    if (!b) b = &none;
+    if (a == b || *a == *b) return true;
+    return std::ranges::all_of(shader.Defaults().Entries(), [&](const PropertyValues::Entry& read) {
+        const PropertyValues::Entry *inA = a->Find(read.property), *inB = b->Find(read.property);
+        return inA && inB ? *inA == *inB : inA == inB;
+    });
+}
+
 // Whether the triangles of the two can be drawn as one.
 bool LookTheSame(const DrawCall& a, const DrawCall& b) {
     if (a.shader != b.shader || a.mainTexture != b.mainTexture || a.mesh || a.shader->passes.size() > 1) return false;
-    if (a.objectToWorld != b.objectToWorld) return false;
-    if (a.values != b.values && !(a.values && b.values && *a.values == *b.values)) return false;
-    return a.material == b.material ||
-           (a.material->Values() == b.material->Values() && a.material->keywords == b.material->keywords);
+    if (a.objectToWorld != b.objectToWorld || !AreEqualFor(*a.shader, a.values, b.values)) return false;
+    return a.material == b.material || (a.material->keywords == b.material->keywords &&
+                                        AreEqualFor(*a.shader, &a.material->Values(), &b.material->Values()));
 }
 }  // namespace
 
-void DrawList::Clear() { m_items.clear(); }
+void DrawList::Clear() {
+    m_items.clear();
+    m_looks.clear();
+}
 
 void DrawList::Add(Renderer& renderer, float distance) {
     const Mesh* mesh = renderer.MeshToDraw();
@@ -50,8 +64,9 @@ void DrawList::AddItem(Renderer& renderer, const Material* material, const Mesh*
     auto queue = static_cast<uint64_t>(std::clamp(material->RenderQueue(), 0, 0xffff));
     auto layer = static_cast<uint64_t>(renderer.sortingLayer);
     auto order = static_cast<uint64_t>(std::clamp(renderer.sortingOrder + 0x8000, 0, 0xffff));
-    // Solid things may come in any order, so those of one material go together; the others come from back to front.
-    uint64_t place = queue <= kLastSolidQueue ? material->Number() : SortableBits(-distance);
+    // Solid things may come in any order, so those that look the same go together; the others come from back to front.
+    uint64_t place = queue <= kLastSolidQueue ? m_looks.try_emplace(material->Look(), m_looks.size()).first->second
+                                              : SortableBits(-distance);
     m_items.push_back(
         {queue << 24 | layer << 16 | order, place << 32 | m_items.size(), &renderer, material, mesh, subMesh});
 }

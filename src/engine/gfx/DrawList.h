@@ -1,4 +1,6 @@
 #pragma once
+#include <unordered_map>
+
 #include "engine/gfx/Device.h"
 
 class Renderer;
@@ -15,7 +17,7 @@ public:
 private:
     struct Item {
         uint64_t order;  // queue, sorting layer, sorting order
-        uint64_t place;  // depth or material, then the order of adding
+        uint64_t place;  // depth or look, then the order of adding
         Renderer* renderer;
         const Material* material;
         const Mesh* mesh;
@@ -26,6 +28,7 @@ private:
     void Append(const Item& item, const Shader* shader);
 
     std::vector<Item> m_items;
+    std::unordered_map<size_t, uint64_t> m_looks;  // numbers for those of solid things
     std::vector<Vertex> m_vertices;
     std::vector<int> m_indices;
     std::vector<DrawCall> m_calls;

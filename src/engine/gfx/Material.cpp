@@ -9,10 +9,7 @@ namespace {
 const ShaderProperty kMainTexture = "_MainTex", kMainTextureScaleOffset = "_MainTexScaleOffset";
 }
 
-Material::Material(Shader* shader) : shader(shader) {
-    static uint32_t s_lastNumber = 0;
-    m_number = ++s_lastNumber;
-}
+Material::Material(Shader* shader) : shader(shader) {}
 
 Ref<Material> Material::Copy() const {
     Ref<Material> copy = New<Material>(shader.Get());
@@ -39,6 +36,23 @@ const PropertyValues::Entry* Material::Find(ShaderProperty property) const {
 }
 
 bool Material::HasProperty(ShaderProperty property) const { return shader && shader->Defaults().Find(property); }
+
+size_t Material::Look() const {
+    if (m_look != 0 || !shader) return m_look;
+    auto add = [this](auto value) {
+        m_look = std::rotl(m_look ^ std::hash<decltype(value)>()(value), 23) * 0x9e3779b97f4a7c15;
+    };
+    add(shader.Get());
+    for (const std::string& keyword : keywords) add(std::string_view(keyword));
+    for (const PropertyValues::Entry& read : shader->Defaults().Entries()) {
+        const PropertyValues::Entry* own = m_values.Find(read.property);
+        if (!own) continue;
+        add(&read);
+        for (float number : {own->numbers.x, own->numbers.y, own->numbers.z, own->numbers.w}) add(number);
+        add(own->texture.Get());
+    }
+    return m_look;
+}
 
 Vector4 Material::GetVector(ShaderProperty property) const {
     const PropertyValues::Entry* entry = Find(property);

@@ -37,11 +37,11 @@ public:
     Vector4 GetVector(ShaderProperty property) const;
     Color GetColor(ShaderProperty property) const;
     Texture* GetTexture(ShaderProperty property) const;
-    void SetFloat(ShaderProperty property, float value) { m_values.SetFloat(property, value); }
-    void SetInt(ShaderProperty property, int value) { m_values.SetInt(property, value); }
-    void SetVector(ShaderProperty property, const Vector4& value) { m_values.SetVector(property, value); }
-    void SetColor(ShaderProperty property, const Color& value) { m_values.SetColor(property, value); }
-    void SetTexture(ShaderProperty property, Texture* value) { m_values.SetTexture(property, value); }
+    void SetFloat(ShaderProperty property, float value) { Change().SetFloat(property, value); }
+    void SetInt(ShaderProperty property, int value) { Change().SetInt(property, value); }
+    void SetVector(ShaderProperty property, const Vector4& value) { Change().SetVector(property, value); }
+    void SetColor(ShaderProperty property, const Color& value) { Change().SetColor(property, value); }
+    void SetTexture(ShaderProperty property, Texture* value) { Change().SetTexture(property, value); }
 
     // "_MainTex"; shaders find its scale and offset in "_MainTexScaleOffset" and may use them as they like.
     Texture* MainTexture() const;
@@ -57,12 +57,17 @@ public:
 
     const PropertyValues& Values() const { return m_values; }
 
-    // In the order of making.
-    uint32_t Number() const { return m_number; }
+    // The same for materials that are drawn alike; by a rare chance for others too.
+    size_t Look() const;
 
 private:
     const PropertyValues::Entry* Find(ShaderProperty property) const;
 
+    PropertyValues& Change() {
+        m_look = 0;
+        return m_values;
+    }
+
     PropertyValues m_values;
-    uint32_t m_number;
+    mutable size_t m_look = 0;  // 0 until somebody asks
 };

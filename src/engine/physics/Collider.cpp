@@ -5,6 +5,7 @@
 CLASS(Collider, Component);
 CLASS(BoxCollider, Collider, center, size);
 CLASS(SphereCollider, Collider, center, radius);
+CLASS(EdgeCollider, Collider, points);
 
 namespace {
 std::vector<Collider*> s_all;
@@ -83,6 +84,50 @@ Vector3 SphereCollider::ClosestPoint(Vector3 point) const {
 }
 
 Bounds SphereCollider::GetBounds() const { return {WorldCenter(), Vector3::One() * (2 * WorldRadius())}; }
+
+bool EdgeCollider::Raycast(const Ray& ray, float maxDistance, RayHit* hit) const {
+    const Matrix4& toWorld = transform()->LocalToWorld();
+    Vector2 along = ray.direction, before;
+    float sideBefore = 0, nearest = maxDistance;
+    std::optional<Vector2> wall;
+    for (size_t i = 0; i < points.size(); ++i) {
+        Vector2 point = toWorld.MultiplyPoint(points[i]) - ray.origin;
+        float side = along.x * point.y - along.y * point.x;  // of the ray, on which the point lies
+        if (i > 0 && (side < 0) != (sideBefore < 0)) {
+            Vector2 crossing = Vector2::Lerp(before, point, sideBefore / (sideBefore - side));
+            float distance = Vector2::Dot(crossing, along) / along.SqrMagnitude();
+            if (distance >= 0 && distance <= nearest) nearest = distance, wall = point - before;
+        }
+        before = point;
+        sideBefore = side;
+    }
+    if (!wall || !hit) return wall.has_value();
+    Vector2 normal = Vector2(-wall->y, wall->x).Normalized();
+    if (Vector2::Dot(normal, along) > 0) normal = -normal;
+    *hit = {const_cast<EdgeCollider*>(this), ray.PointAt(nearest), normal, nearest};
+    return true;
+}
+
+Vector3 EdgeCollider::ClosestPoint(Vector3 point) const {
+    const Matrix4& toWorld = transform()->LocalToWorld();
+    Vector2 closest = transform()->Position();
+    float nearest = std::numeric_limits<float>::infinity();
+    for (size_t i = 1; i < points.size(); ++i) {
+        Vector2 start = toWorld.MultiplyPoint(points[i - 1]), wall = toWorld.MultiplyPoint(points[i]) - start;
+        float length = wall.SqrMagnitude();
+        float share = length > 0 ? std::clamp(Vector2::Dot(point - start, wall) / length, 0.0f, 1.0f) : 0;
+        Vector2 candidate = start + wall * share;
+        float distance = Vector2::Distance(candidate, point);
+        if (distance < nearest) nearest = distance, closest = candidate;
+    }
+    return {closest.x, closest.y, point.z};
+}
+
+Bounds EdgeCollider::GetBounds() const {
+    Bounds bounds(transform()->TransformPoint(points.empty() ? Vector2() : points[0]), {});
+    for (Vector2 point : points) bounds.Encapsulate(transform()->TransformPoint(point));
+    return bounds;
+}
 
 bool Colliders::Raycast(const Ray& ray, float maxDistance, RayHit* hit, int layerMask) {
     RayHit nearest;

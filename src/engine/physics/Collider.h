@@ -50,6 +50,16 @@ private:
     float WorldRadius() const;
 };
 
+// Walls along a line from point to point. They stand on the world's floor, x and y, at every depth and have two sides.
+class EdgeCollider final : public Collider {
+public:
+    std::vector<Vector2> points;
+
+    bool Raycast(const Ray& ray, float maxDistance, RayHit* hit = nullptr) const override;
+    Vector3 ClosestPoint(Vector3 point) const override;
+    Bounds GetBounds() const override;
+};
+
 // All colliders that are switched on, by the layers of their objects.
 namespace Colliders {
 constexpr int kAllLayers = -1;

@@ -328,13 +328,14 @@ TEST_F(CameraTest, JoinsWhatLooksTheSame) {
     ASSERT_EQ(device.calls.size(), 1u);
     EXPECT_EQ(device.calls[0].triangleCount, 60);
 
-    // A copy with the same values doesn't part them; another value does.
+    // Neither a copy parts them nor a value that the shader doesn't read; another one does.
     std::vector<SpriteRenderer*> squares = FindAll<SpriteRenderer>();
-    squares[10]->OwnMaterial();
+    squares[10]->OwnMaterial()->SetFloat("_Unread", 1);
+    squares[20]->values.SetFloat("_Unread", 1);
     device.calls.clear();
     RunFrames();
     EXPECT_EQ(device.calls.size(), 1u);
-    squares[10]->values.SetFloat("_Fade", 0.5f);
+    squares[10]->values.SetColor("_Color", Color::Red());
     device.calls.clear();
     RunFrames();
     EXPECT_EQ(device.calls.size(), 3u);

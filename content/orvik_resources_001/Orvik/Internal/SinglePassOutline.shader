@@ -1,7 +1,7 @@
 # A line of one pixel around the silhouette, inside the transparent edge that every frame has.
 from: spk/CutoutVertexColorTilted
 keywords: [OUTLINE_ON]
-properties: {_OverrideColor: [0, 0, 0, 1], _LuminanceCutoff: 0, _AtlasData: [1, 1, 0, 0]}
+properties: {_OverrideColor: [0, 0, 0, 1], _LuminanceCutoff: 0}
 passes:
   - blend: Alpha
     depthWrite: true
