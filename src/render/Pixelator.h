@@ -204,7 +204,7 @@ private:
     Ref<Material> m_maskCombinerMaterial;
     Ref<Material> m_partialCopyMaterial;
     Ref<Material> m_compositor;
-    std::map<Ref<Shader>, Ref<Material>> m_materials;  // of GetMaterial
+    Dictionary<Ref<Shader>, Ref<Material>> m_materials;  // of GetMaterial
 
     // --- Sizes ---
 
@@ -260,6 +260,9 @@ private:
     void RenderGBufferCheap(RenderTarget* depthTarget, RenderTarget* lighting);
     void RenderGBufferScaling(RenderTarget* depthTarget, RenderTarget* lighting);
 
+    TargetRef m_UnblurredProjectileMaskTex;
+    TargetRef m_BlurredProjectileMaskTex;
+
     // --- Occlusion ---
 
     struct Region {
@@ -300,6 +303,4 @@ private:
     void KeepFrame(RenderTarget* core);
 
     TargetRef m_cachedFrame_VeryLowSettings;
-    TargetRef m_UnblurredProjectileMaskTex;
-    TargetRef m_BlurredProjectileMaskTex;
 };

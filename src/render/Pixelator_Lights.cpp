@@ -167,7 +167,7 @@ void Pixelator::RenderGBuffer(RenderTarget* depthTarget, RenderTarget* lighting)
     lights.AddPlayerLight(1);
     // It shows as much beyond the screen as the core does.
     TargetRef stretched = RenderTarget::Take(lighting->Width(), lighting->Height(), 0, m_renderFormat);
-    Graphics::Copy(mask, stretched, m_partialCopyMaterial);
+    Graphics::Copy(mask, stretched, m_maskCombinerMaterial);
     lights.Show(lighting, stretched);
     RenderTarget::GiveBack(mask);
     RenderTarget::GiveBack(stretched);
