@@ -1,9 +1,13 @@
 #include "combat/Gun.h"
 
+#include "combat/ActiveAmmunitionData.h"
+#include "combat/ModuleShootData.h"
 #include "combat/Projectile.h"
 #include "combat/ProjectileModule.h"
 #include "combat/ProjectileVolleyData.h"
 #include "input/InputFunctionInteractKeyType.h"
+#include "player/PlayerController.h"
+#include "player/PlayerStats.h"
 
 CLASS(Gun, PickupObject, gunName, prefabName, gunClass, StarterGunForAchievement, currentGunStatModifiers,
       passiveStatModifiers, currentGunDamageTypeModifiers, ArmorToGainOnPickup, UnswitchableGun, procGunData, rawVolley,
@@ -34,51 +38,113 @@ CLASS(Gun, PickupObject, gunName, prefabName, gunClass, StarterGunForAchievement
       OverrideFinaleAudio, PreventNormalFireAudio, OverrideNormalFireAudioEvent, DuctTapeMergedGunIDs,
       HasEverBeenAcquiredByPlayer);
 
+PlayerController* Gun::OwningPlayer() const { return As<PlayerController>(m_owner); }
+
+float Gun::OwnerStat(PlayerStatsStatType stat) const {
+    const PlayerController* player = OwningPlayer();
+    return player && player->stats ? player->stats->GetStatValue(stat) : 1;
+}
+
+bool Gun::OwnerHasSynergy(CustomSynergyType synergy) const {
+    return OwningPlayer() && OwningPlayer()->HasActiveBonusSynergy(synergy);
+}
+
+// --- The volley ---
+
+ModuleShootData* Gun::StateOf(const ProjectileModule* module) const {
+    const Ref<ModuleShootData>* state = m_moduleData.Find(const_cast<ProjectileModule*>(module));
+    return state ? state->Get() : nullptr;
+}
+
+std::vector<Ref<ProjectileModule>> Gun::Modules() const {
+    if (Volley()) return Volley()->projectiles;
+    return singleModule ? std::vector{singleModule} : std::vector<Ref<ProjectileModule>>();
+}
+
+static int TierOf(const ProjectileModule& module, int place) {
+    return module.CloneSourceIndex >= 0 ? module.CloneSourceIndex : place;
+}
+
+bool Gun::FiresInTier(const ProjectileModule* module, int place) const {
+    return TierOf(*module, place) == m_currentStrengthTier;
+}
+
+ProjectileModule* Gun::DefaultModule() const {
+    if (!Volley()) return singleModule;
+    const std::vector<Ref<ProjectileModule>>& modules = Volley()->projectiles;
+    if (modules.empty()) {
+        Log::Error("Projectile count = 0, gun name = {0} - {1} - {2}", Name(), gunName, prefabName);
+        return nullptr;
+    }
+    if (Volley()->ModulesAreTiers)
+        for (size_t i = 0; i < modules.size(); ++i)
+            if (FiresInTier(modules[i], static_cast<int>(i))) return modules[i];
+    return modules[0];
+}
+
+bool Gun::HasShootStyle(ShootStyle style) const {
+    return std::ranges::any_of(Modules(),
+                               [style](const Ref<ProjectileModule>& m) { return m && m->shootStyle == style; });
+}
 bool Gun::IsAutomatic() const { return DefaultModule()->shootStyle == ShootStyle::Automatic; }
+float Gun::GetPrimaryCooldown() const { return Modules()[0]->cooldownTime; }
 
-void Gun::TriggerActiveCooldown() { SetRemainingActiveCooldownAmount(ActiveItemStyleRechargeAmount); }
+void Gun::SetCurrentStrengthTier(int value) {
+    m_currentStrengthTier = value;
+    if (PlayerController* player = OwningPlayer(); player && player->stats) player->stats->RecalculateStats(player);
+}
 
-float Gun::CurrentActiveItemChargeAmount() const {
-    return std::clamp(1 - m_remainingActiveCooldownAmount / ActiveItemStyleRechargeAmount, 0.0f, 1.0f);
+void Gun::AddModuleData(const ProjectileModule* module) {
+    if (!module || StateOf(module)) return;
+    Ref<ModuleShootData> state = New<ModuleShootData>();
+    int clip = module->GetModNumberOfShotsInClip(m_owner);
+    if (ammo < clip) state->numberShotsFired = clip - ammo;
+    m_moduleData[const_cast<ProjectileModule*>(module)] = state;
+}
+
+void Gun::MoveBeam(ModuleShootData* from, ModuleShootData* to) {
+    for (Ref<ModuleShootData>& active : m_activeBeams)
+        if (active == from) active = to;
+}
+
+void Gun::ReinitializeModuleData(ProjectileVolleyData* originalSourceVolley) {
+    std::vector<Ref<ProjectileModule>> modules = Modules();
+    for (size_t i = 0; i < modules.size(); ++i) {
+        if (StateOf(modules[i])) continue;
+        AddModuleData(modules[i]);
+        if (!originalSourceVolley || i >= originalSourceVolley->projectiles.size()) continue;
+        ModuleShootData* former = StateOf(originalSourceVolley->projectiles[i]);
+        if (!former || !former->beam) continue;
+        ModuleShootData* state = StateOf(modules[i]);
+        state->alternateAngleSign = former->alternateAngleSign;
+        state->beam = former->beam;
+        state->beamKnockbackID = former->beamKnockbackID;
+        state->angleForShot = former->angleForShot;
+        MoveBeam(former, state);
+    }
+    for (const ProjectileVolleyData* volley : {modifiedFinalVolley.Get(), modifiedOptionalReloadVolley.Get()})
+        if (volley)
+            for (const ProjectileModule* module : volley->projectiles) AddModuleData(module);
+    if (!originalSourceVolley) return;
+    // What is still the same module goes on as it was.
+    for (const ProjectileModule* former : originalSourceVolley->projectiles) {
+        Ref<ModuleShootData> state = StateOf(former);
+        if (!state || former->runtimeGuid.empty()) continue;
+        for (const Ref<ProjectileModule>& module : modules) {
+            if (module->runtimeGuid != former->runtimeGuid) continue;
+            if (state->beam) MoveBeam(StateOf(module), state);
+            m_moduleData[module] = state;
+        }
+    }
 }
 
 InputFunctionInteractKeyType Gun::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
 
 void Gun::Initialize(GameActor* owner) { NotBuiltYet(); }
-bool Gun::OwnerHasSynergy(CustomSynergyType synergy) const { return NotBuiltYet(); }
-Gun::AttackResult Gun::Attack(const ProjectileData* overrideProjectileData, GameObject* overrideBulletObject) {
-    return NotBuiltYet();
-}
-bool Gun::ContinueAttack(bool canAttack, const ProjectileData* overrideProjectileData) { return NotBuiltYet(); }
-bool Gun::CeaseAttack(bool canAttack, const ProjectileData* overrideProjectileData) { return NotBuiltYet(); }
-bool Gun::IsCharging() const { return NotBuiltYet(); }
-bool Gun::HasChargedProjectileReady() const { return NotBuiltYet(); }
-float Gun::GetChargeFraction() const { return NotBuiltYet(); }
-void Gun::ClearCooldowns() { NotBuiltYet(); }
-void Gun::OnPrePlayerChange() { NotBuiltYet(); }
-void Gun::ForceFireProjectile(Projectile* targetProjectile) { NotBuiltYet(); }
 void Gun::TriggerTemporaryBoost(float damageMultiplier, float scaleMultiplier, float duration, bool oneShot) {
     NotBuiltYet();
 }
-void Gun::ReinitializeModuleData(ProjectileVolleyData* originalSourceVolley) { NotBuiltYet(); }
-ProjectileModule* Gun::DefaultModule() const { return NotBuiltYet(); }
-bool Gun::HasShootStyle(ShootStyle style) const { return NotBuiltYet(); }
-float Gun::GetPrimaryCooldown() const { return NotBuiltYet(); }
-void Gun::SetCurrentStrengthTier(int value) { NotBuiltYet(); }
-int Gun::CurrentAmmo() const { return NotBuiltYet(); }
-int Gun::AdjustedMaxAmmo() const { return NotBuiltYet(); }
-bool Gun::InfiniteAmmo() const { return NotBuiltYet(); }
-void Gun::GainAmmo(int amt) { NotBuiltYet(); }
-void Gun::GainAmmo(Gun* g) { NotBuiltYet(); }
-void Gun::LoseAmmo(int amt) { NotBuiltYet(); }
-void Gun::RegisterNewCustomAmmunition(ActiveAmmunitionData* ammodata) { NotBuiltYet(); }
-int Gun::ClipShotsRemaining() const { return NotBuiltYet(); }
-void Gun::SetClipShotsRemaining(int value) { NotBuiltYet(); }
-int Gun::ClipCapacity() const { return NotBuiltYet(); }
-bool Gun::IsEmpty() const { return NotBuiltYet(); }
 void Gun::MoveBulletsIntoClip(int numBullets) { NotBuiltYet(); }
-void Gun::SetRemainingActiveCooldownAmount(float value) { NotBuiltYet(); }
-void Gun::ApplyActiveCooldownDamage(PlayerController* owner, float damageDone) { NotBuiltYet(); }
 bool Gun::Reload() { return NotBuiltYet(); }
 void Gun::ForceImmediateReload(bool forceImmediate) { NotBuiltYet(); }
 bool Gun::ReloadIsFree() const { return NotBuiltYet(); }
@@ -96,10 +162,7 @@ void Gun::AddAdditionalFlipTransform(Transform* t) { NotBuiltYet(); }
 spkBaseSprite* Gun::GetSprite() const { return NotBuiltYet(); }
 void Gun::ToggleRenderers(bool value) { NotBuiltYet(); }
 void Gun::DespawnVFX() { NotBuiltYet(); }
-void Gun::PlayIfExists(const std::string& animName, bool restartIfPlaying) { NotBuiltYet(); }
 void Gun::PlayIdleAnimation() { NotBuiltYet(); }
-void Gun::HandleShootAnimation(ProjectileModule* module) { NotBuiltYet(); }
-void Gun::HandleShootEffects(ProjectileModule* module) { NotBuiltYet(); }
 void Gun::HandleRizovoriv(float fullDodgeTime) { NotBuiltYet(); }
 void Gun::TransformToTargetGun(Gun* targetGun) { NotBuiltYet(); }
 bool Gun::IsPreppedForThrow() const { return NotBuiltYet(); }
@@ -126,3 +189,10 @@ void Gun::WhenEnabled() { NotBuiltYet(); }
 void Gun::EachFrame() { NotBuiltYet(); }
 void Gun::WhenDisabled() { NotBuiltYet(); }
 void Gun::WhenDestroyed() { NotBuiltYet(); }
+bool Gun::IsGunBlocked() const { return NotBuiltYet(); }
+void Gun::SlashHeroSword() { NotBuiltYet(); }
+bool Gun::IsBroken() const { return NotBuiltYet(); }
+void Gun::PrepGunForThrow() { NotBuiltYet(); }
+void Gun::UnprepGunForThrow() { NotBuiltYet(); }
+bool Gun::ThrowIfReady() { return NotBuiltYet(); }
+void Gun::LeaveEnemy() { NotBuiltYet(); }

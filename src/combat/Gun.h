@@ -18,10 +18,12 @@ class Light;
 class ModuleShootData;
 class ProceduralGunData;
 class ProjectileModule;
+class ProjectileModuleChargeProjectile;
 class ProjectileVolleyData;
 class StatModifier;
 class spkTiledSprite;
 enum class CustomSynergyType : int;
+enum class PlayerStatsStatType : int;
 enum class ProjectileModuleShootStyle : int;
 struct ProjectileData;
 
@@ -403,14 +405,128 @@ public:
     void WhenDestroyed() override;
 
 private:
+    using Module = ProjectileModule;
+
+    PlayerController* OwningPlayer() const;
+    float OwnerStat(PlayerStatsStatType stat) const;  // 1 without a player
+    ModuleShootData* StateOf(const Module* module) const;
+    // Of the volley in force, or the single one.
+    std::vector<Ref<Module>> Modules() const;
+    void AddModuleData(const Module* module);
+    void MoveBeam(ModuleShootData* from, ModuleShootData* to);
+
     Ref<GameActor> m_owner;
-    Dictionary<Ref<ProjectileModule>, Ref<ModuleShootData>> m_moduleData;
+    Dictionary<Ref<Module>, Ref<ModuleShootData>> m_moduleData;
     std::vector<Ref<ModuleShootData>> m_activeBeams;
     int m_currentStrengthTier = 0;
+
+    // --- Trigger ---
+
+    bool IsReady(const Module* module) const;
+    bool IsLoaded(const Module* module) const;
+    bool IsLoaded() const;
+    bool FiresInTier(const Module* module, int place) const;
+    bool IsGunBlocked() const;
+    void RollCritical();
+    std::vector<Ref<Module>> ModulesToFire() const;
+    void UpdateMidBurst();
+    bool HandleInitialGunShoot(const std::vector<Ref<Module>>& modules, const ProjectileData* data, GameObject* bullet);
+    bool HandleContinueGunShoot(const std::vector<Ref<Module>>& modules, bool canAttack, const ProjectileData* data);
+    bool HandleEndGunShoot(bool canAttack, const ProjectileData* data);
+    bool HandleSpecificInitialGunShoot(Module* module, const ProjectileData* data, GameObject* bullet,
+                                       bool playEffects);
+    bool HandleSpecificContinueGunShoot(Module* module, bool canAttack, const ProjectileData* data, bool playEffects);
+    bool RawFireVolley(ProjectileVolleyData* volley);
+    void Fire(Module* module, const ProjectileData* data, GameObject* bullet = nullptr);
+    void IncrementModuleFireCountAndMarkReload(Module* module, const ProjectileModuleChargeProjectile* level);
+    void TriggerModuleCooldown(Module* module);
+    Routine HandleModuleCooldown(Ref<Module> module);
+    void ClearBurstState();
+    void HandleOutOfAmmo();
+    void AttemptedFireNeedReload();
+    void StopFireSound();
+    void HoldFire();
+    void SlashHeroSword();
+    bool IsBroken() const;
+    void PrepGunForThrow();
+    void UnprepGunForThrow();
+    bool ThrowIfReady();
+    void LeaveEnemy();
+
     bool m_isCurrentlyFiring = false;
     bool m_midBurstFire = false;
-    bool m_isReloading = false;
+    bool m_continueBurstInUpdate = false;
+    bool m_cachedIsGunBlocked = false;
+    bool m_isCritting = false;
+    bool m_playedEmptyClipSound = false;
+    bool m_hasDecrementedFunds = false;
+    bool m_isAudioLooping = false;
+    bool m_hasSetSwitch = false;
+    bool m_reloadWhenDoneFiring = false;
+    float m_continuousAttackTime = 0;
+    float m_lockedHorizontalCachedAngle = -1;
+    float m_gunCooldownModifier = 0;
+
+    // --- Charges and beams ---
+
+    bool BeginCharge(Module* module, bool playEffects);
+    bool ContinueCharge(Module* module, bool canAttack, const ProjectileData* data, bool playEffects);
+    bool ReleaseCharge(Module* module, bool canAttack, const ProjectileData* data, bool playEffects);
+    void ShowCharge(Module* module);
+    void PostChargedShot(Module* module, bool isRelease);
+    void ClearChargeEffects(ModuleShootData* state);
+    void HandleChargeEffects(ProjectileModuleChargeProjectile* oldLevel, ProjectileModuleChargeProjectile* newLevel);
+    void DestroyPreviousChargeEffectsIfNecessary(ProjectileModuleChargeProjectile* level);
+    void HandleChargeIntensity(const Module* module, const ModuleShootData* state);
+    void DoChargeCompletePoof();
+    void BeginFiringBeam(Module* module);
+    bool ContinueBeam(Module* module, bool canAttack, bool playEffects);
+    void EndBeam(ModuleShootData* state);
+    void PayForBeam(Module* module, ModuleShootData* state);
+    void ClearBeams();
+    Vector2 GetBeamAimDirection(float angle) const;
+
+    Vector3 m_unroundedBarrelPosition;
+    float m_fractionalAmmoUsage = 0;
+
+    // --- Ammunition ---
+
+    int ReducedGain(int amount) const;
+    void DecrementAmmoCost(Module* module);
+    void ApplyCustomAmmunitionsToProjectile(Projectile* projectile);
+    void DecrementCustomAmmunitions(int cost);
+
+    std::vector<Ref<ActiveAmmunitionData>> m_customAmmunitions;
     float m_remainingActiveCooldownAmount = 0;
+
+    // --- Shots ---
+
+    void ShootSingleProjectile(Module* module, const ProjectileData* data, GameObject* bullet);
+    Projectile* TemplateOf(Module* module, GameObject* bullet);
+    float AngleForShot(Module* module, ModuleShootData* state);
+    Projectile* SpawnShot(Projectile* prefab, Vector3 offset, float angle);
+    void ScaleShot(Projectile* shot, const Module* module, const ModuleShootData* state);
+    void ApplyOwnerStats(Projectile* shot) const;
+    void PostProcess(Projectile* shot);
+    void ReflectBullets(const ProjectileModuleChargeProjectile& level);
+    void ApplyHomingToProjectile(Projectile* projectile);
+
+    // --- What a shot shows and sounds like ---
+
+    void PostShot(Module* module, bool isPull);
+    void ShowShot(Module* module);
+    void SpawnShellCasings();
+    Routine SpawnShellCasingsLater(float seconds);
+    void SpawnShellCasingAtPosition(Vector3 position);
+    Transform* CasingLaunchPoint() const;
+    void DoScreenShake();
+    void StopContinuousMuzzleFlash();
+    void PlayIfExistsAndNotPlaying(const std::string& animName);
+
+    bool m_isContinuousMuzzleFlashOut = false;
+    Ref<Transform> m_casingLaunchAttachPoint;
+
+    bool m_isReloading = false;
     bool m_isThrown = false;
     int m_defaultSpriteID = 0;
     Ref<Transform> m_localAttachPoint;

@@ -1,10 +1,18 @@
 #include "combat/ProjectileModule.h"
 
+#include <numeric>
+
 #include "combat/ModuleShootData.h"
 #include "combat/Projectile.h"
 #include "combat/ProjectileModuleChargeProjectile.h"
 #include "combat/ProjectileVolleyData.h"
 #include "core/OrvikMathCollege.h"
+#include "engine/math/Mathf.h"
+#include "engine/math/Random.h"
+#include "online/WeekChallengeService.h"
+#include "online/WordChallengeWordType.h"
+#include "player/PlayerController.h"
+#include "player/PlayerStats.h"
 #include "ui/GameUIAmmoTypeAmmoType.h"
 
 CLASS(ProjectileModule, Object, shootStyle, ammoType, customAmmoType, projectiles, sequenceStyle, orderedGroupCounts,
@@ -48,18 +56,92 @@ void ProjectileModule::ClearOrderedProjectileData() {
     m_currentOrderedGroupNumber = 0;
 }
 
-int ProjectileModule::GetModNumberOfShotsInClip(const GameActor* owner) const { return NotBuiltYet(); }
-int ProjectileModule::GetModifiedNumberOfFinalProjectiles(const GameActor* owner) const { return NotBuiltYet(); }
+int ProjectileModule::GetModNumberOfShotsInClip(const GameActor* owner) const {
+    if (WeekChallengeService::Instnace()->IsWordTypeValid(WordChallengeWordType::无需换弹))
+        return std::numeric_limits<int>::max();
+    const PlayerController* player = As<PlayerController>(owner);
+    if (numberOfShotsInClip == 1 || !player || !player->stats) return numberOfShotsInClip;
+    float enlarged = player->stats->GetStatValue(PlayerStatsStatType::AdditionalClipCapacityMultiplier) *
+                     static_cast<float>(numberOfShotsInClip);
+    int clip =
+        Mathf::FloorToInt(player->stats->GetStatValue(PlayerStatsStatType::ZevorararClipCapacityMultiplier) * enlarged);
+    return clip < 0 ? clip : std::max(1, clip);
+}
+
+int ProjectileModule::GetModifiedNumberOfFinalProjectiles(const GameActor* owner) const {
+    const PlayerController* player = As<PlayerController>(owner);
+    bool areAllFinal = player && player->OnlyFinalProjectiles.Value() && numberOfFinalProjectiles > 0;
+    return areAllFinal ? GetModNumberOfShotsInClip(owner) : numberOfFinalProjectiles;
+}
+
+bool ProjectileModule::IsAmongLastShots(const ModuleShootData* runtimeData, const GameActor* owner) const {
+    return usesOptionalFinalProjectile &&
+           runtimeData->numberShotsFired >=
+               GetModNumberOfShotsInClip(owner) - GetModifiedNumberOfFinalProjectiles(owner);
+}
+
 bool ProjectileModule::IsFinalShot(const ModuleShootData* runtimeData, const GameActor* owner) const {
-    return NotBuiltYet();
+    return !runtimeData->needsReload && (isFinalVolley || IsAmongLastShots(runtimeData, owner));
 }
-int ProjectileModule::ContainsFinalProjectile(const Projectile* testProj) const { return NotBuiltYet(); }
+
+int ProjectileModule::ContainsFinalProjectile(const Projectile* testProj) const {
+    if (!usesOptionalFinalProjectile) return 0;
+    if (!finalVolley) return finalProjectile == testProj ? numberOfFinalProjectiles : 0;
+    for (const ProjectileModule* module : finalVolley->projectiles)
+        if (std::count(module->projectiles.begin(), module->projectiles.end(), testProj) > 0)
+            return numberOfFinalProjectiles;
+    return 0;
+}
+
 Projectile* ProjectileModule::GetCurrentProjectile(const ModuleShootData* runtimeData, const GameActor* owner) {
-    return NotBuiltYet();
+    return IsAmongLastShots(runtimeData, owner) ? finalProjectile.Get() : NextInSequence();
 }
-Projectile* ProjectileModule::GetCurrentProjectile() { return NotBuiltYet(); }
-float ProjectileModule::GetEstimatedShotsPerSecond(float reloadTime) const { return NotBuiltYet(); }
+
+Projectile* ProjectileModule::GetCurrentProjectile() {
+    if (shootStyle != ShootStyle::Charged) return NextInSequence();
+    for (const ChargeProjectile* level : chargeProjectiles) {
+        if (!level->Projectile) continue;
+        level->Projectile->pierceMinorBreakables = true;
+        return level->Projectile;
+    }
+    return nullptr;
+}
+
+Projectile* ProjectileModule::NextInSequence() {
+    int count = static_cast<int>(projectiles.size());
+    if (count == 0) return nullptr;
+    if (sequenceStyle == ProjectileSequenceStyle::Ordered) return projectiles[m_currentOrderedProjNumber];
+    if (sequenceStyle == ProjectileSequenceStyle::Random || orderedGroupCounts.empty())
+        return projectiles[Random::Range(0, count)];
+    int group = m_currentOrderedGroupNumber;
+    int first = std::accumulate(orderedGroupCounts.begin(), orderedGroupCounts.begin() + group, 0);
+    m_currentOrderedGroupNumber = (group + 1) % static_cast<int>(orderedGroupCounts.size());
+    return projectiles[Random::Range(first, first + orderedGroupCounts[group])];
+}
+
+float ProjectileModule::GetEstimatedShotsPerSecond(float reloadTime) const {
+    float seconds = cooldownTime;
+    if (seconds <= 0) return 0;
+    if (shootStyle == ShootStyle::Burst && burstShotCount > 1 && burstCooldownTime > 0) {
+        float shots = static_cast<float>(burstShotCount);
+        seconds = (seconds + burstCooldownTime * (shots - 1)) / shots;
+    }
+    return 1 / (numberOfShotsInClip < 1 ? seconds : seconds + reloadTime / static_cast<float>(numberOfShotsInClip));
+}
+
+static std::string NewIdentity() {
+    static int s_count = 0;
+    return Format("module {0}", ++s_count);
+}
+
 Ref<ProjectileModule> ProjectileModule::CreateClone(const ProjectileModule* source, bool inheritGuid, int sourceIndex) {
-    return NotBuiltYet();
+    Ref<ProjectileModule> clone = static_cast<ProjectileModule*>(CopyOf(source).Get());
+    clone->CloneSourceIndex = std::max(sourceIndex, -1);
+    if (!inheritGuid || clone->runtimeGuid.empty()) clone->runtimeGuid = NewIdentity();
+    return clone;
 }
-void ProjectileModule::ResetRuntimeData() { NotBuiltYet(); }
+
+void ProjectileModule::ResetRuntimeData() {
+    ClearOrderedProjectileData();
+    if (runtimeGuid.empty()) runtimeGuid = NewIdentity();
+}

@@ -91,6 +91,9 @@ public:
     void ResetRuntimeData();
 
 private:
+    bool IsAmongLastShots(const ModuleShootData* runtimeData, const GameActor* owner) const;
+    Projectile* NextInSequence();
+
     int m_currentOrderedProjNumber = 0;
     int m_currentOrderedGroupNumber = 0;
     // All shots of the game walk through one even sequence.
