@@ -12,7 +12,7 @@ void CommonUtil::ShowInputTouch() { GameManager::Instance()->SetIsTouchHidden(fa
 void CommonUtil::HideInputTouch() { GameManager::Instance()->SetIsTouchHidden(true); }
 
 void CommonUtil::EnableInputTouch() {
-    if (GameEntry::UI()->HasPopWindowOpened())
+    if (GameEntry::UI() && GameEntry::UI()->HasPopWindowOpened())
         Log::Message("GF=> 有弹窗挡住，无法启用摇杆！");
     else
         GameManager::Instance()->SetIsTouchDisabled(false);

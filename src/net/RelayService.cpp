@@ -21,6 +21,7 @@ void RelayService::UpdateRoomIsInBattle(bool isInBattle) { NotBuiltYet(); }
 void RelayService::UpdatePlayerIdAndPrefabInRoomCache(const std::string& playerId, const std::string& path) {
     NotBuiltYet();
 }
+void RelayService::SetHeartbeatTimeout(float seconds) { NotBuiltYet(); }
 int RelayService::GetCurrentRTT() { return NotBuiltYet(); }
 void RelayService::SetSelfPing(int ping) { NotBuiltYet(); }
 std::optional<int> RelayService::GetTeammatePing() { return NotBuiltYet(); }

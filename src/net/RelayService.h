@@ -31,6 +31,9 @@ public:
     void UpdateRoomIsInBattle(bool isInBattle);
     void UpdatePlayerIdAndPrefabInRoomCache(const std::string& playerId, const std::string& path);
 
+    // How long a peer may be silent, in seconds.
+    void SetHeartbeatTimeout(float seconds);
+
     // Milliseconds.
     int GetCurrentRTT();
     void SetSelfPing(int ping);

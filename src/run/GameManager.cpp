@@ -18,6 +18,7 @@
 #include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "online/SDKEntry.h"
+#include "online/UIMainChatGroup.h"
 #include "player/PlayerController.h"
 #include "render/spkFontData.h"
 #include "render/spkSpriteAnimator.h"
@@ -153,10 +154,11 @@ void GameManager::UpdateAudioListener() {
 
 void GameManager::WhenFocused(bool isFocused) {
     if (!isFocused) SDKEntry::TrackAverageDuration();
-    if (ScreenKeyboard::IsVisible()) return;  // the focus is on what is typed
-    if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient() && ClientBaseNbe::OwnerInstance)
+    if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient() && !ScreenKeyboard::IsVisible() &&
+        ClientBaseNbe::OwnerInstance)
         ClientBaseNbe::OwnerInstance->SendHostFocusStatusClientRpc(isFocused);
-    m_applicationHasFocus = isFocused;
+    // The chat's keyboard takes the focus and gives it back.
+    if (!UIMainChatGroup::touchScreenKeyboard) m_applicationHasFocus = isFocused;
 }
 
 void GameManager::WhenQuitting() { IsShuttingDown = true; }

@@ -12,6 +12,7 @@ class AdvancedSynergyDatabase;
 class AudioListener;
 class BossManager;
 class CameraController;
+class ChallengeLayerInfo;
 class Dungeon;
 class DungeonData;
 class DungeonFloorMusicController;
@@ -36,6 +37,7 @@ class TouchManager;
 class spkFontData;
 enum class DungeonDataDirection : int;
 enum class GlobalDungeonDataValidTilesets : int;
+enum class UIWindowId : int;
 struct HollwinEnemyReplacementTier;
 
 // The game itself: who plays, which run, which floor, with which options. There is one, which survives all scenes; it
@@ -227,6 +229,7 @@ public:
     bool IsLoadingLevel() const { return m_loadingLevel; }
     void SetIsLoadingLevel(bool value);
     static inline std::string CurrentLevelName;  // its scene
+    static constexpr const char* kHub = "tt_foyer";
     // When a level is ready; the second one follows at once.
     Event<void()> OnNewLevelFullyLoaded;
     static inline Event<void()> OnNetLevelFullyLoaded;
@@ -244,7 +247,7 @@ public:
                                 const std::string& sceneName, int bossrushTargetFloor = -1);
     Routine LoadLevelByIndex(int nextIndex);
     Routine LoadNextLevelAsync_CR(Ref<GameLevelDefinition> gld, int bossrushTargetFloor, bool ignoreDiff);
-    Routine EndLoadNextLevelAsync_CR(Ref<SceneLoad> async, Ref<GameObject> loadingSceneHierarchy, bool isHandoff);
+    Routine EndLoadNextLevelAsync_CR(Ref<SceneLoad> async);
     static inline bool SKIP_FOYER = false;
     static inline bool IsFirstIntoBattleScene = true;
 
@@ -298,8 +301,9 @@ public:
 
     void LoadCharacterSelect(bool unloadGameData = false, bool doMainMenu = true, bool fixBug = false);
     void DelayedLoadCharacterSelect(float delay, bool unloadGameData = false, bool doMainMenu = true);
-    void AutoCreateLastPlayer();
-    Routine AutoSelectCharacter(std::string cachePrefab, Vector3 bornPos);
+    // In the hub, before its door.
+    static void AutoCreateLastPlayer();
+    static Routine AutoSelectCharacter(std::string cachePrefab, Vector3 bornPos);
 
     void QuickRestart(QuickRestartOptions options = {});
     void DelayedQuickRestart(float duration, QuickRestartOptions options = {});
@@ -478,10 +482,64 @@ private:
     // --- Levels ---
 
     bool m_loadingLevel = false;
-    // It makes room for the next scene's manager, which then ends the load that this one began.
+    // When the next scene brings a manager, that one goes on in place of this one: wished for, and now.
     bool m_preparingToDestroyThisGameManagerOnCollision = false;
     bool m_shouldDestroyThisGameManagerOnCollision = false;
-    Ref<SceneLoad> m_preDestroyAsyncHolder;
+
+    // Drops the wish when something is being loaded already.
+    Routine LoadAfter(WaitFor delay, std::function<void()> load);
+    Routine LoadWithoutHudAfter(WaitFor delay, std::function<void()> load);
+    void HideWindows();
+    void SaveBeforeNewFloor(bool continueGame);
+    bool MakeMissingFloors();
+    void LoadPlainScene(const std::string& sceneName);
+    void HandlePlainSceneLoaded(Operation* load);
+    void ForgetSession();
+
+    // On the way.
+    void LeaveLevel(const GameLevelDefinition& next);
+    int ChooseLevelSeed(const GameLevelDefinition& level, int bossrushTargetFloor);
+    void SendLevel(const GameLevelDefinition& level, int bossrushTargetFloor);
+    void CoverScreen();
+    void ResetFireControls();
+    Routine LayOutFloor(Ref<GameLevelDefinition> level, int levelSeed, bool ignoreDiff);
+
+    // At the end of it.
+    void FinishLoading();
+    void AnnounceLevel();
+    void FreeCharacters();
+    void OpenHubWindows();
+    void OpenFloorWindows();
+    void ShowTutorial();
+    static bool IsWeekChallenge();
+    void EndWeekChallenge();
+    void BeginWeekChallengeFloor();
+    void GiveCompensation(const ChallengeLayerInfo& layer);
+    void GivePickup(int id);
+    void ShareTeleporters();
+    Routine TellThatFloorIsBuilt();
+
+    void ForgetFloor();
+    static void ClearFloorStatics();
+    void ClearRunStatics();
+    static void ShowItemButton();
+
+    // --- Transitions ---
+
+    static void OpenWindows(std::initializer_list<UIWindowId> ids);
+    static void CloseWindows(std::initializer_list<UIWindowId> ids);
+    void PrepareHub(bool doMainMenu, bool fixBug);
+    void EndRun(bool clearsPlayers);
+    bool ReuseLastCharacter();
+    Routine EnterFoyer(Ref<PlayerController> player);
+    void KeepCostumes();
+    void ChooseRestartLevel();
+    Routine BeginRestartedRun(QuickRestartOptions options);
+
+    // --- Mid-run saves ---
+
+    static void WriteMidgameSave(GlobalDungeonDataValidTilesets tileset, const std::string& guid);
+    static Task<> UploadMidgameSave(std::string fileName);
 
     // --- Pause ---
 

@@ -71,7 +71,9 @@ void GameManager::ToggleUICamera(bool isOn) {
     if (GameUIRoot* interface = GameUIRoot::Instance()) interface->ToggleUICamera(isOn);
 }
 
-void GameManager::RefreshAllJoysticks() { InputManagerEx::Instance()->RefreshJoysticks(); }
+void GameManager::RefreshAllJoysticks() {
+    if (InputManagerEx* controls = InputManagerEx::Instance()) controls->RefreshJoysticks();
+}
 
 void GameManager::HandleDeviceShift() {
     m_initializedDeviceCallbacks = true;

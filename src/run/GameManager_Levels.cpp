@@ -1,36 +1,278 @@
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
+#include "app/NetGameModeEnum.h"
+#include "core/CommonUtil.h"
+#include "core/StaticReferenceManager.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonFlow.h"
+#include "dungeon/DungeonFlowLevelEntry.h"
+#include "engine/scene/Scene.h"
+#include "net/GameNetPortal.h"
+#include "net/NetProcessMgr.h"
+#include "online/WeekChallengeService.h"
+#include "player/PlayerController.h"
+#include "run/FlowDatabase.h"
+#include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
+#include "ui/GameUIRoot.h"
+
+// Which level comes next; GameManager_Loading.cpp brings it.
 
 void GameManager::SetIsLoadingLevel(bool value) {
     m_loadingLevel = value;
     if (!value) IsReturningToHub = false;
 }
 
-void GameManager::LoadNextLevel(bool continueGame) { NotBuiltYet(); }
-void GameManager::DelayedLoadNextLevel(float delay, bool continueGame) { NotBuiltYet(); }
-void GameManager::LoadCustomLevel(const std::string& levelName, bool continueGame) { NotBuiltYet(); }
-void GameManager::DelayedLoadCustomLevel(float delay, const std::string& customLevel, bool continueGame) {
-    NotBuiltYet();
+Routine GameManager::LoadAfter(WaitFor delay, std::function<void()> load) {
+    if (m_loadingLevel) co_return;
+    m_loadingLevel = true;
+    co_await delay;
+    load();
 }
-void GameManager::DelayLoadWeekChallengeNextLevel(float delayLoad) { NotBuiltYet(); }
-void GameManager::InstantLoadBossRushFloor(int bossrushTargetFloor, bool continueGame) { NotBuiltYet(); }
-void GameManager::DelayedLoadBossrushFloor(float delay, int level, bool continueGame) { NotBuiltYet(); }
-void GameManager::DebugLoadBossrushFloor(int target, bool continueGame) { NotBuiltYet(); }
+
+// The picture is that of the game alone while the next scene takes over.
+Routine GameManager::LoadWithoutHudAfter(WaitFor delay, std::function<void()> load) {
+    if (m_loadingLevel) co_return;
+    m_loadingLevel = true;
+    co_await delay;
+    ToggleUICamera(false);
+    co_await NextFrame();
+    load();
+}
+
+void GameManager::HideWindows() {
+    CloseDezavazovivUI();
+    ShowAllUI(false);
+}
+
+void GameManager::SaveBeforeNewFloor(bool continueGame) {
+    if (continueGame) return;
+    Log::Message("重置彩虹宝箱");
+    isOpenRainBox = false;
+    SaveMidGameData();
+}
+
+// Scenes that are played by themselves have no run around them.
+bool GameManager::MakeMissingFloors() {
+    if (!dungeonFloors.empty()) return false;
+    dungeonFloors = {New<GameLevelDefinition>()};
+    dungeonFloors.front()->dungeonSceneName = Scenes::Active()->Name();
+    return true;
+}
+
+// The hub is no generated floor, but it is loaded like one.
+static bool IsPlainScene(const GameLevelDefinition& level) {
+    return level.dungeonPrefabPath.empty() && level.dungeonSceneName != GameManager::kHub;
+}
+
+// --- The next one in the run's order ---
+
+void GameManager::LoadNextLevel(bool continueGame) {
+    Log::Message("CORVANE => [GameManager]LoadNextLevel  InjectedLevelName={0}  continueGame={1}", InjectedLevelName,
+                 continueGame);
+    HideWindows();
+    if (!InjectedLevelName.empty()) {
+        LoadCustomLevel(std::exchange(InjectedLevelName, {}), continueGame);
+        return;
+    }
+    isOpenBeeBeeBox = false;
+    SaveBeforeNewFloor(continueGame);
+    if (continueGame && GameNetPortal::IsMultiplayerMode()) SaveMidGameData();
+
+    Log::Message("GameManager => 开始加载下一关~");
+    if (SKIP_FOYER && nextLevelIndex == 0) nextLevelIndex = 1;
+    if (MakeMissingFloors())
+        Log::Message("CORVANE => [new dungeonFloors]dungeonSceneName:{0}", dungeonFloors.front()->dungeonSceneName);
+    Log::Message("CORVANE => [LoadNextLevel]nextLevelIndex:{0}  count:{1}", nextLevelIndex, dungeonFloors.size());
+    if (nextLevelIndex >= std::ssize(dungeonFloors)) {
+        nextLevelIndex = 0;
+        Log::Message("CORVANE => [LoadNextLevel]nextLevelIndex:{0}", nextLevelIndex);
+    }
+
+    m_loadingLevel = true;
+    Ref<GameLevelDefinition> level = dungeonFloors[nextLevelIndex];
+    bool isFoyer = level->dungeonSceneName == "Foyer", isMenu = level->dungeonSceneName == "MainMenu";
+    ClearPerLevelData(isFoyer || isMenu, true);
+    Log::Message("CORVANE => [LoadNextLevel]dungeonPrefabPath:{0}", level->dungeonPrefabPath);
+    if (!IsPlainScene(*level)) {
+        StartRoutine(LoadNextLevelAsync_CR(level, nextLevelIndex, continueGame));
+        ++nextLevelIndex;
+    } else if (isMenu) {
+        nextLevelIndex = 0;
+        LoadMainMenu();
+    } else {
+        StartRoutine(LoadLevelByIndex(isFoyer ? nextLevelIndex + 1 : 0));
+    }
+}
+
+void GameManager::DelayedLoadNextLevel(float delay, bool continueGame) {
+    Log::Message("[GameManager]DelayedLoadNextLevel({0}, {1})", delay, continueGame);
+    CloseDezavazovivUI();
+    StartRoutine(LoadWithoutHudAfter(Seconds(delay), [this, continueGame] { LoadNextLevel(continueGame); }));
+}
+
+Routine GameManager::LoadLevelByIndex(int nextIndex) {
+    const std::string& scene = dungeonFloors[nextLevelIndex]->dungeonSceneName;
+    Log::Message("GameManager => 同步加载关卡{0}", scene);
+    co_await Scenes::Load(scene);
+    SetIsLoadingLevel(false);
+    nextLevelIndex = nextIndex;
+}
+
+// --- One by its name ---
+
+void GameManager::LoadCustomLevel(const std::string& levelName, bool continueGame) {
+    CurrentLevelName = levelName;
+    Log::Message("[GameMananger]加载自定义关卡~:levelName={0},continueGame={1}", levelName, continueGame);
+    SaveBeforeNewFloor(continueGame);
+    HideWindows();
+    MakeMissingFloors();
+    m_loadingLevel = true;
+    FlushAudio();
+    ClearPerLevelData(false, true);
+    if (CurrentLevelName == kHub && GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient())
+        ForgetSession();
+
+    Ref<GameLevelDefinition> level = GetLevelDefinitionFromName(CurrentLevelName);
+    if (!level) {
+        Log::Error("There is no level '{0}'", CurrentLevelName);
+        SetIsLoadingLevel(false);
+        return;
+    }
+    if (IsPlainScene(*level)) {
+        LoadPlainScene(level->dungeonSceneName);
+        return;
+    }
+    StartRoutine(LoadNextLevelAsync_CR(level, -1, false));
+    auto place = std::ranges::find(dungeonFloors, level);
+    if (level->dungeonSceneName == "tt_tutorial")
+        nextLevelIndex = 0;
+    else if (place != dungeonFloors.end())
+        nextLevelIndex = static_cast<int>(place - dungeonFloors.begin()) + 1;
+}
+
+void GameManager::LoadPlainScene(const std::string& sceneName) {
+    if (sceneName == "MainMenu") {
+        nextLevelIndex = 0;
+        LoadMainMenu();
+        return;
+    }
+    if (sceneName == "Foyer") nextLevelIndex = 1;
+    Scenes::Load(sceneName)->OnCompleted.Add<&GameManager::HandlePlainSceneLoaded>(this);
+}
+
+void GameManager::HandlePlainSceneLoaded(Operation*) { SetIsLoadingLevel(false); }
+
+// The vice client comes back to the hub with nothing of the run.
+void GameManager::ForgetSession() {
+    GameNetPortal::Instance()->NetProcessMgr->ClearData();
+    m_players.reset();
+    m_player = m_secondaryPlayer = nullptr;
+    StaticReferenceManager::ForceClearAllStaticMemory();
+}
+
+void GameManager::DelayedLoadCustomLevel(float delay, const std::string& customLevel, bool continueGame) {
+    Log::Message("[GameManager]DelayedLoadCustomLevel({0},{1},{2})", delay, customLevel, continueGame);
+    StartRoutine(
+        LoadAfter(Seconds(delay), [this, customLevel, continueGame] { LoadCustomLevel(customLevel, continueGame); }));
+}
+
+void GameManager::DelayLoadWeekChallengeNextLevel(float delayLoad) {
+    if (!GameNetPortal::IsHostClient()) return;
+    WeekChallengeService* challenge = WeekChallengeService::Instnace();
+    auto [flowPath, levelName] =
+        challenge->GetWeekChallengeFlowPath(GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel);
+    InjectedFlowPath = challenge->TargetFlowPath = flowPath;
+    challenge->TargetLevelName = levelName;
+    DelayedLoadCustomLevel(delayLoad, levelName);
+}
+
+// --- Bosses in a row ---
+
+namespace {
+struct BossRushFloor {
+    const char* flow;
+    const char* prefab;
+    const char* scene;
+    bool isOnlyInSuper;
+};
+constexpr BossRushFloor kBossRushFloors[] = {
+    {"Bossrush_01_Castle", "Base_Castle", "tt_castle", false},
+    {"Bossrush_01a_Sewer", "Base_Sewer", "tt_sewer", true},
+    {"Bossrush_02_Tombrel", "Base_Tombrel", "tt5", false},
+    {"Bossrush_02a_Cathedral", "Base_Cathedral", "tt_cathedral", true},
+    {"Bossrush_03_Mines", "Base_Mines", "tt_mines", false},
+    {"Bossrush_04_Catacombs", "Base_Catacombs", "tt_catacombs", false},
+    {"Bossrush_05_Forge", "Base_Forge", "tt_forge", false},
+    {"Bossrush_06_BulletHell", "Base_BulletHell", "tt_bullethell", true},
+};
+
+// Counted from 1; null beyond the last one.
+const BossRushFloor* FindBossRushFloor(bool isSuper, int number) {
+    for (const BossRushFloor& floor : kBossRushFloors)
+        if ((isSuper || !floor.isOnlyInSuper) && --number == 0) return &floor;
+    return nullptr;
+}
+}  // namespace
+
+void GameManager::InstantLoadBossRushFloor(int bossrushTargetFloor, bool continueGame) {
+    Log::Message("[BossRush]floor={0}", bossrushTargetFloor);
+    SaveBeforeNewFloor(continueGame);
+    m_loadingLevel = true;
+    bool isOnline = GameNetPortal::IsMultiplayerMode();
+    bool isSuper = m_currentGameMode == GameMode::SUPERBOSSRUSH;
+    if (const BossRushFloor* floor = FindBossRushFloor(isSuper, bossrushTargetFloor)) {
+        std::string flow = floor->flow;
+        if (isOnline && flow == "Bossrush_04_Catacombs") flow += "_Net";
+        LoadCustomFlowForDebug(flow, floor->prefab, floor->scene, bossrushTargetFloor);
+    } else if (isOnline) {
+        m_loadingLevel = false;
+        DelayedLoadCharacterSelect(0.15f, true, false);
+    } else {
+        LoadMainMenu();
+    }
+}
+
+void GameManager::DelayedLoadBossrushFloor(float delay, int level, bool continueGame) {
+    if (level < 0) level = nextLevelIndex;
+    nextLevelIndex = level + 1;
+    StartRoutine(
+        LoadAfter(Seconds(delay), [this, level, continueGame] { InstantLoadBossRushFloor(level, continueGame); }));
+}
+
+void GameManager::DebugLoadBossrushFloor(int target, bool continueGame) {
+    StartRoutine(
+        LoadAfter(Seconds(0.5f), [this, target, continueGame] { InstantLoadBossRushFloor(target, continueGame); }));
+}
+
+// --- One of a given flow ---
+
 void GameManager::LoadCustomFlowForDebug(const std::string& flowpath, const std::string& dungeonPrefab,
                                          const std::string& sceneName, int bossrushTargetFloor) {
-    NotBuiltYet();
+    Log::Message("[GameManager]加载Boss模式关卡~:flowpath={0},dungeonPrefab={1},sceneName={2}", flowpath, dungeonPrefab,
+                 sceneName);
+    HideWindows();
+    if (!FlowDatabase::GetOrLoadByName(flowpath)) {
+        Log::Error("There is no flow '{0}'", flowpath);
+        SetIsLoadingLevel(false);
+        return;
+    }
+    m_loadingLevel = true;
+    FlushAudio();
+    ClearPerLevelData(false, true);
+
+    Ref<DungeonFlowLevelEntry> entry = New<DungeonFlowLevelEntry>();
+    entry->flowPath = flowpath;
+    entry->forceUseIfAvailable = true;
+    Ref<GameLevelDefinition> level = New<GameLevelDefinition>();
+    level->flowEntries = {entry};
+    level->dungeonPrefabPath = dungeonPrefab.empty() ? "Base_Tombrel" : dungeonPrefab;
+    level->dungeonSceneName = sceneName.empty() ? "BB_Zezidurav" : sceneName;
+    const GameLevelDefinition* usual = sceneName.empty() ? nullptr : GetLevelDefinitionFromName(sceneName);
+    if (usual) {
+        level->priceMultiplier = usual->priceMultiplier;
+        level->enemyHealthMultiplier = usual->enemyHealthMultiplier;
+    }
+    Log::Message("{0}|{1}", level->dungeonPrefabPath, level->dungeonSceneName);
+    StartRoutine(LoadNextLevelAsync_CR(level, bossrushTargetFloor, false));
 }
-Routine GameManager::LoadLevelByIndex(int nextIndex) { return NotBuiltYet(); }
-Routine GameManager::LoadNextLevelAsync_CR(Ref<GameLevelDefinition> gld, int bossrushTargetFloor, bool ignoreDiff) {
-    return NotBuiltYet();
-}
-Routine GameManager::EndLoadNextLevelAsync_CR(Ref<SceneLoad> async, Ref<GameObject> loadingSceneHierarchy,
-                                              bool isHandoff) {
-    return NotBuiltYet();
-}
-void GameManager::ClearPerLevelData(bool isClearPlayer, bool isNeedSave) { NotBuiltYet(); }
-void GameManager::ClearActiveGameData(bool destroyGameManager, bool endSession) { NotBuiltYet(); }
-void GameManager::DelayFun() { NotBuiltYet(); }
-std::vector<TeleporterController*> GameManager::GetAllTeleportPonit() { return NotBuiltYet(); }
-void GameManager::SyncTeleprotPos() { NotBuiltYet(); }
-void GameManager::MainPlayerWarpBossRoomPoint(Vector3 doorPoint, bool haveBoss) { NotBuiltYet(); }
-bool GameManager::GetRemotePlayerDistance() { return NotBuiltYet(); }

@@ -82,36 +82,34 @@ Routine GameManager::FinishStart() {
 // --- Scenes may bring managers of their own: one of them goes on ---
 
 void GameManager::KeepOneManager() {
-    std::vector<GameManager*> managers = FindAll<GameManager>();
-    if (managers.size() < 2) return;
-    std::ranges::reverse(managers);
-    std::erase_if(managers, [](GameManager* manager) {
-        if (manager->Name() != kTemporaryName) return false;
-        Log::Message("删除GameManager:{0}", manager->Name());
-        manager->gameObject()->DestroyNow();
-        return true;
-    });
+    std::vector<GameManager*> found = FindAll<GameManager>(), candidates;
+    if (found.size() < 2) return;
+    bool hasOutgoing = std::ranges::any_of(found, &GameManager::m_shouldDestroyThisGameManagerOnCollision);
+    for (int i = static_cast<int>(found.size()) - 1; i >= 0; --i) {
+        if (found[i]->Name() != kTemporaryName) {
+            candidates.push_back(found[i]);
+            continue;
+        }
+        Log::Message("删除GameManager{0}:{1}", i, found[i]->Name());
+        found[i]->gameObject()->DestroyNow();
+    }
 
     GameManager* keeper = nullptr;
-    GameManager* outgoing = nullptr;
-    for (GameManager* manager : managers) {
-        if (manager->m_shouldDestroyThisGameManagerOnCollision)
-            outgoing = manager;
-        else if (!keeper || manager->dungeonFloors.size() > keeper->dungeonFloors.size())
+    for (GameManager* manager : candidates)
+        if (!manager->m_shouldDestroyThisGameManagerOnCollision &&
+            (!keeper || manager->dungeonFloors.size() > keeper->dungeonFloors.size()))
             keeper = manager;
-    }
     if (!keeper) return;  // whoever is to go stays until somebody comes
-    Log::Message("当前GameManager:{0}", keeper->Name());
-    if (outgoing) {
+    if (hasOutgoing) {
         if (!IsReturningToFoyerWithPlayer) IsSelectingCharacter = true;
         Log::Message("GameManager加载");
-        keeper->StartRoutine(keeper->EndLoadNextLevelAsync_CR(outgoing->m_preDestroyAsyncHolder, nullptr, false));
     }
+    Log::Message("当前GameManager:{0}", keeper->Name());
     mr_manager = keeper;
-    for (GameManager* manager : managers) {
-        if (manager == keeper) continue;
-        Log::Message("重复GameManager删除:{0}", manager->Name());
-        manager->gameObject()->DestroyNow();
+    for (int i = 0; i < std::ssize(candidates); ++i) {
+        if (candidates[i] == keeper) continue;
+        Log::Message("重复GameManager删除{0}:{1}", i, candidates[i]->Name());
+        candidates[i]->gameObject()->DestroyNow();
     }
 }
 

@@ -1,18 +1,189 @@
+#include "actors/HealthHaver.h"
+#include "app/CommonTool.h"
+#include "core/CommonUtil.h"
+#include "core/OrvikRandom.h"
 #include "dungeon/Dungeon.h"
+#include "engine/content/Files.h"
+#include "engine/scene/Scene.h"
+#include "items/CurrencyPickup.h"
+#include "items/FlagItems.h"
+#include "net/ClientBaseNbe.h"
+#include "net/GameNetPortal.h"
+#include "net/MidGameDataNbe.h"
+#include "net/NetProcessMgr.h"
+#include "online/GameSaveService.h"
+#include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/GlobalItemIds.h"
+#include "run/MidGamePlayerData.h"
+#include "run/MidGameSaveData.h"
 #include "run/SaveManager.h"
+#include "ui/TimeTubeCreditsController.h"
 
-void GameManager::SaveMidGameData() { NotBuiltYet(); }
-void GameManager::DoMidgameSave(GlobalDungeonDataValidTilesets tileset) { NotBuiltYet(); }
-Routine GameManager::DelaySaveMidGameData() { return NotBuiltYet(); }
-bool GameManager::HasValidMidGameSave() { return NotBuiltYet(); }
-bool GameManager::VerifyAndLoadMidgameSave(Ref<MidGameSaveData>& midgameSave, bool checkValidity) {
-    return NotBuiltYet();
+using Tileset = GlobalDungeonDataValidTilesets;
+
+// --- Saving ---
+
+void GameManager::SaveMidGameData() {
+    Log::Message("调用保存战斗存档");
+    if (PrimaryPlayer() && PrimaryPlayer()->healthHaver()->IsDead()) {
+        Log::Message("角色死亡，不保存数据");
+        return;
+    }
+    if (IsGameOver || TimeTubeCreditsController::IsTimeTubing) {
+        Log::Message("游戏通关，不保存数据");
+        return;
+    }
+    Log::Message("保存战斗存档");
+    if (Dungeon()) DoMidgameSave(GetTileSetId());
 }
-void GameManager::DelayedLoadMidgameSave(float delay, MidGameSaveData* saveToContinue) { NotBuiltYet(); }
-void GameManager::GeneratePlayersFromMidGameSave(MidGameSaveData* loadedSave) { NotBuiltYet(); }
+
+// Draws from no sequence of the run.
+static std::string NewSaveGuid() {
+    std::string guid = "xxxxxxxx-xxxx-xxxx-xxxx-xxxxxxxxxxxx";
+    for (char& character : guid)
+        if (character == 'x') character = "0123456789abcdef"[OrvikRandom::GetTempRandomValue(0, 16)];
+    return guid;
+}
+
+static int CountCoinsOnFloor() {
+    int value = 0;
+    for (const CurrencyPickup* coin : FindAll<CurrencyPickup>())
+        if (!coin->IsMetaCurrency) value += coin->currencyValue;
+    return value;
+}
+
+void GameManager::DoMidgameSave(Tileset tileset) {
+    PlayerController* player = Instance()->PrimaryPlayer();
+    if (!player || !GameStatsManager::HasInstance()) return;
+    std::string guid = NewSaveGuid();
+    if (!GameNetPortal::IsMultiplayerMode() || GameNetPortal::IsHostClient()) {
+        // The floor will be made anew, without its coins: they are saved as if the player had them.
+        int currency = player->carriedConsumables.Currency();
+        saveCointHacker = CountCoinsOnFloor();
+        player->carriedConsumables.SetCurrency(currency + saveCointHacker);
+        WriteMidgameSave(tileset, guid);
+        player->carriedConsumables.SetCurrency(currency);
+        saveCointHacker = 0;
+    }
+    GameStatsManager::Instance()->midGameSaveGuid = guid;
+    GameStatsManager::Save();
+}
+
+void GameManager::WriteMidgameSave(Tileset tileset, const std::string& guid) {
+    if (GameNetPortal::IsMultiplayerMode()) {
+        NetProcessMgr* net = GameNetPortal::Instance()->NetProcessMgr;
+        net->SaveMulitplayerMidGameData(tileset, guid);
+        net->SendMidGameDataToOther();
+        return;
+    }
+    Log::Message("保存单机战斗存档");
+    auto save = New<MidGameSaveData>(Instance()->PrimaryPlayer(), Instance()->SecondaryPlayer(), tileset, guid);
+    if (SaveManager::Save(*save, SaveManager::MidGameSave, GameStatsManager::Instance()->PlaytimeMin()))
+        UploadMidgameSave(SaveManager::MidGameSave.GetDefaultfilePattern());
+}
+
+Task<> GameManager::UploadMidgameSave(std::string fileName) {
+    GameSaveService* service = GameSaveService::Instnace();
+    bool isCopied = static_cast<bool>(
+        Files::Copy(service->GetLocalGameSaveFilePath(fileName), service->GetLocalCloudTempFilePath(fileName)));
+    try {
+        if (isCopied) co_await PushLocalBattleGameSaveToRemote();
+    } catch (...) {
+        isCopied = false;
+    }
+    if (!isCopied) Log::Message("同步频率太高了,复制文件失败:{0}", fileName);
+}
+
+Routine GameManager::DelaySaveMidGameData() {
+    co_await Seconds(1);
+    if (GameNetPortal::IsMultiplayerMode())
+        ClientBaseNbe::OwnerInstance->MidGameDataNbe->RequestSaveMidGameDataClientRpc();
+    else
+        SaveMidGameData();
+}
 
 bool GameManager::ShouldDeleteSaveOnExit() const {
     return !m_isFoyer && !SaveManager::PreventMidgameSaveDeletionOnExit && !BackgroundGenerationActive &&
            !::Dungeon::IsGenerating;
+}
+
+// --- Going on ---
+
+bool GameManager::HasValidMidGameSave() {
+    Ref<MidGameSaveData> save;
+    return VerifyAndLoadMidgameSave(save);
+}
+
+bool GameManager::VerifyAndLoadMidgameSave(Ref<MidGameSaveData>& midgameSave, bool) {
+    if (!GameNetPortal::IsMultiplayerMode() || !GameNetPortal::IsViceClient())
+        return SaveManager::Load(SaveManager::MidGameSave, midgameSave);
+    midgameSave = GameNetPortal::Instance()->NetProcessMgr->GetMidGameSaveData();
+    Log::Message("网络存档:{0}", midgameSave ? "true" : "false");
+    return static_cast<bool>(midgameSave);
+}
+
+static void MakeSavedPlayer(GameObject* prefab, int index, const MidGamePlayerData& data) {
+    GameObject* object = GameObject::Instantiate(prefab, Vector3());
+    GameManager::SetPlayerPrefabForNewGame(nullptr);
+    object->SetActive(true);
+    auto* player = object->GetComponent<PlayerController>();
+    player->ActorName = Format("Player ID {0}", index);
+    player->PlayerIDX = index;
+    if (data.CostumeID != 0) player->SwapToAlternateCostume(data.CostumeID);
+    // The floor is made with it in mind, before the players get back what they had.
+    for (const MidGamePassiveItemData& item : data.passiveItems)
+        if (item.PickupID == GlobalItemIds::SevenLeafClover)
+            PassiveItem::IncrementFlag(player, ClassInfoOf<SevenLeafCloverItem>);
+    player->SetMasteryTokensCollectedThisRun(data.MasteryTokensCollected);
+    GameManager::Instance()->RefreshAllPlayers();
+}
+
+void GameManager::GeneratePlayersFromMidGameSave(MidGameSaveData* loadedSave) {
+    SetPlayerPrefabForNewGame(loadedSave->GetPlayerOnePrefab());
+    m_currentGameType = loadedSave->savedGameType;
+    MakeSavedPlayer(m_playerPrefabForNewGame, 0, *loadedSave->playerOneData);
+    if (m_currentGameType == GameType::COOP_2_PLAYER)
+        MakeSavedPlayer(CoopPlayerPrefabForNewGame(), 1, *loadedSave->playerTwoData);
+}
+
+// Floors that aren't in the run's list; empty for the others.
+static std::string FindSavedCustomLevel(Tileset tileset, const PlayerController* player) {
+    switch (tileset) {
+        case Tileset::SEWERVREL: return "tt_sewer";
+        case Tileset::CATHEDRALVREL: return "tt_cathedral";
+        case Tileset::OFFICEVREL: return "tt_zivirovi";
+        case Tileset::RATVREL: return "ss_redudizaruzivu";
+        case Tileset::FINALVREL: break;
+        default: return "";
+    }
+    switch (player ? player->characterIdentity : PlayableCharacters::CoopCultist) {
+        case PlayableCharacters::Pilot: return "fs_pilot";
+        case PlayableCharacters::Convict: return "fs_convict";
+        case PlayableCharacters::Robot: return "fs_robot";
+        case PlayableCharacters::Soldier: return "fs_soldier";
+        case PlayableCharacters::Guide: return "fs_guide";
+        case PlayableCharacters::Bullet: return "fs_bullet";
+        case PlayableCharacters::Zoruvezade: return "tt_bullethell";
+        default: return "";
+    }
+}
+
+void GameManager::DelayedLoadMidgameSave(float delay, MidGameSaveData* saveToContinue) {
+    Tileset tileset = saveToContinue->levelSaved;
+    Log::Message("[单机继续]gameMode={0},levelSaved={1},layerLevel={2},是否打开过彩虹宝箱={3}",
+                 ToText(saveToContinue->savedGameMode), ToText(tileset), saveToContinue->layerLevel,
+                 saveToContinue->isOpenRainBox);
+    if (CommonUtil::IsBossRushMode(m_currentGameMode)) {
+        DelayedLoadBossrushFloor(delay, nextLevelIndex, true);
+        return;
+    }
+    std::string customLevel = FindSavedCustomLevel(tileset, PrimaryPlayer());
+    if (!customLevel.empty()) {
+        if (customLevel == "tt_bullethell") IsZoruvezadePast = true;
+        DelayedLoadCustomLevel(delay, customLevel, true);
+    } else if (tileset != Tileset::FINALVREL) {
+        DelayedLoadNextLevel(0.25f, true);
+    }
 }

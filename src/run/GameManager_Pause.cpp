@@ -6,7 +6,6 @@
 #include "guikit/qvScrollPanel.h"
 #include "input/CameraController.h"
 #include "input/FullOptionsMenuController.h"
-#include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/PauseMenuController.h"
 #include "input/TombrelActions.h"
@@ -172,7 +171,7 @@ void GameManager::RestorePicture() {
 
 Routine GameManager::WaitToRefresh() {
     co_await Seconds(0.1f);
-    if (InputManagerEx::Instance()) RefreshAllJoysticks();
+    RefreshAllJoysticks();
 }
 
 // --- What the players press ---

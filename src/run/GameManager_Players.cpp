@@ -199,7 +199,8 @@ bool GameManager::IsAnyPlayerInRoom(const RoomHandler* room, bool usePoint) {
 // --- New ones and old ones ---
 
 static void DestroyPlayer(PlayerController* player) {
-    player->specRigidbody()->PhysicsRegistration = SpeculativeRigidbody::RegistrationState::Unknown;
+    if (SpeculativeRigidbody* body = player->specRigidbody())
+        body->PhysicsRegistration = SpeculativeRigidbody::RegistrationState::Unknown;
     player->gameObject()->Destroy();
 }
 

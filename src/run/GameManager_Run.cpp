@@ -1,6 +1,4 @@
 #include "app/CommonTool.h"
-#include "app/DataCenterComponent.h"
-#include "app/GameEntry.h"
 #include "core/OrvikRandom.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
@@ -103,8 +101,7 @@ Ref<GameLevelDefinition> GameManager::GetLastLoadedLevelDefinition(bool noClone)
     if (!stored) stored = GetLevelDefinitionFromName(Scenes::Active()->Name());
     if (noClone || !stored) return stored;
     Ref<GameLevelDefinition> level = CommonTool::Clone(stored.Get());
-    const DataCenterComponent* dataCenter = GameEntry::DataCenter();
-    if (dataCenter && dataCenter->NetGameMode() == NetGameModeEnum::WeekChallenge)
+    if (IsWeekChallenge())
         level->enemyHealthMultiplier +=
             WeekChallengeService::Instnace()->GetTypeCurrentLayerAddData(DifficultyAddType::怪物血量加成);
     return level;

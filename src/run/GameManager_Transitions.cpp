@@ -1,24 +1,314 @@
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
+#include "app/PlayerPrefs.h"
+#include "app/SettingDataKey.h"
+#include "app/UIComponent.h"
+#include "core/CommonUtil.h"
+#include "core/OrvikCameraUtility.h"
+#include "core/OrvikTime.h"
+#include "dungeon/Dungeon.h"
+#include "engine/audio/Audio.h"
+#include "engine/scene/Routines.h"
+#include "engine/scene/Scene.h"
+#include "guikit/qvLabel.h"
+#include "modes/ChallengeManager.h"
+#include "modes/ChallengeModeType.h"
+#include "net/GameNetPortal.h"
+#include "net/NetProcessMgr.h"
+#include "online/RoomService.h"
+#include "online/TeamService.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/SaveManager.h"
+#include "run/TrackedStats.h"
+#include "text/actions/SetExoticPlayerFlag.h"
+#include "ui/DezavazovivController.h"
+#include "ui/FoyerCharacterSelectFlag.h"
 
-void GameManager::LoadMainMenu(bool doMainMenu, bool fixBug) { NotBuiltYet(); }
-void GameManager::NowLoadMainMenu(bool doMainMenu, bool fixBug) { NotBuiltYet(); }
-void GameManager::DelayedLoadMainMenu(float duration) { NotBuiltYet(); }
-SceneLoad* GameManager::BeginAsyncLoadMainMenu() { return NotBuiltYet(); }
-void GameManager::EndAsyncLoadMainMenu(SceneLoad* loader) { NotBuiltYet(); }
-void GameManager::LeaveToModeSelect(bool needDelay, bool doMainMenu, bool fixBug) { NotBuiltYet(); }
-void GameManager::RequestDisconnectIfDoublePlayer() { NotBuiltYet(); }
-void GameManager::EnterMainScene(bool force) { NotBuiltYet(); }
-void GameManager::ClearNetRoomLeave() { NotBuiltYet(); }
+// --- Windows of the online layer, which test scenes do without ---
+
+void GameManager::OpenWindows(std::initializer_list<UIWindowId> ids) {
+    if (UIComponent* ui = GameEntry::UI())
+        for (UIWindowId id : ids) ui->OpenWindow(id);
+}
+
+void GameManager::CloseWindows(std::initializer_list<UIWindowId> ids) {
+    if (UIComponent* ui = GameEntry::UI())
+        for (UIWindowId id : ids) ui->CloseWindow(id);
+}
+
+// --- To the main menu ---
+
+void GameManager::LoadMainMenu(bool doMainMenu, bool fixBug) {
+    Ref<GameManager> self = this;  // it ends here, and the hub brings a new one
+    if (m_paused) ForceUnpause();
+    IsReturningToMain = IsReturningToHub = true;
+    m_loadingLevel = true;
+    ClearPerLevelData(true, false);
+    FlushAudio();
+    ClearActiveGameData(true, true);
+    OrvikCameraUtility::OverrideAspect = 16.0f / 9;
+    SetIsLoadingLevel(false);
+    PrepareHub(doMainMenu, fixBug);
+    if (GameNetPortal::IsMultiplayerMode()) GameNetPortal::Instance()->NetProcessMgr->ClearLevelData();
+    CommonUtil::ToggleInputTouch(false);
+    Log::Message("加载大厅场景~~~~ doMainMenu:{0}", doMainMenu);
+    Scenes::Load(kHub);
+    CurrentLevelName = kHub;
+}
+
+void GameManager::PrepareHub(bool doMainMenu, bool fixBug) {
+    Foyer::DoIntroSequence = false;
+    Foyer::SetDoMainMenu(doMainMenu);
+    Foyer::FixBug = fixBug;
+    CloseWindows({UIWindowId::Battle});
+    ShowItemButton();
+}
+
+void GameManager::NowLoadMainMenu(bool doMainMenu, bool fixBug) {
+    if (m_loadingLevel) return;
+    m_loadingLevel = true;
+    LoadMainMenu(doMainMenu, fixBug);
+}
+
+void GameManager::DelayedLoadMainMenu(float duration) {
+    StartRoutine(LoadAfter(UnscaledSeconds(duration), [this] { LoadMainMenu(); }));
+}
+
+SceneLoad* GameManager::BeginAsyncLoadMainMenu() {
+    SceneLoad* loader = Scenes::Load("MainMenu");
+    loader->SetActivationAllowed(false);
+    return loader;
+}
+
+void GameManager::EndAsyncLoadMainMenu(SceneLoad* loader) {
+    Ref<GameManager> self = this;
+    if (m_paused) ForceUnpause();
+    ClearPerLevelData(true, false);
+    FlushAudio();
+    ClearActiveGameData(true, false);
+    loader->SetActivationAllowed(true);
+}
+
+// --- To the choice of the mode, and from there into the hub ---
+
+void GameManager::LeaveToModeSelect(bool needDelay, bool doMainMenu, bool fixBug) {
+    Log::Message("[LeaveToModeSelect]needDelay:{0}   doMainMenu:{1}  fixBug:{2}", needDelay, doMainMenu, fixBug);
+    const DataCenterComponent* dataCenter = GameEntry::DataCenter();
+    if (dataCenter && dataCenter->NetGameMode() != NetGameModeEnum::SingleStory) {
+        RoomService::Instnace()->SelfLeaveRoom();
+        TeamService::Instnace()->ClearTeam();
+    }
+    CloseWindows({UIWindowId::Main, UIWindowId::Lobby, UIWindowId::TempPausePanel, UIWindowId::ShowTipsPanel});
+    CloseDezavazovivUI();
+    RequestDisconnectIfDoublePlayer();
+    if (needDelay)
+        Instance()->DelayedLoadMainMenu(0.15f);
+    else
+        Instance()->NowLoadMainMenu(doMainMenu, fixBug);
+}
+
+void GameManager::RequestDisconnectIfDoublePlayer() {
+    if (GameNetPortal::IsMultiplayerMode()) GameNetPortal::Instance()->RequestDisconnect();
+}
+
+void GameManager::EnterMainScene(bool force) {
+    if (!force && !IsDioramaRevealed(true)) return;
+    if (PlayerPrefs::GetInt("ProtoReaded") != 1) return;
+    m_currentGameType = GameType::SINGLE_PLAYER;
+    OrvikCameraUtility::OverrideAspect.reset();
+    if (Pixelator* renderer = Pixelator::Instance()) renderer->FadeToBlack(0.15f, true, 0.05f);
+    FlushAudio();
+    Foyer::DoIntroSequence = false;
+    Foyer::SetDoMainMenu(false);
+    Audio::Post("Play_UI_menu_confirm_01", gameObject());
+    Log::Message("[进入裂隙]EnterMainScene");
+    CloseWindows({UIWindowId::LoginMenu, UIWindowId::ModeSelect, UIWindowId::StoryRoomList, UIWindowId::WeekChallenge});
+    OpenWindows({UIWindowId::Main, UIWindowId::Lobby});
+}
+
+void GameManager::ClearNetRoomLeave() {
+    PlayerPrefs::SetString(SettingDataKey::LastLobbyId, "");
+    PlayerPrefs::SetString(SettingDataKey::LastLobbyPassword, "");
+    PlayerPrefs::Save();
+    DeleteMidGameData();
+}
+
 bool GameManager::IsDioramaRevealed(bool doReveal) { return Foyer::IsDioramaRevealed(doReveal); }
-void GameManager::ReturnToFoyer() { NotBuiltYet(); }
-void GameManager::DelayedReturnToFoyer(float delay) { NotBuiltYet(); }
-void GameManager::FrameDelayedEnteredFoyer(PlayerController* player) { NotBuiltYet(); }
-void GameManager::LoadCharacterSelect(bool unloadGameData, bool doMainMenu, bool fixBug) { NotBuiltYet(); }
-void GameManager::DelayedLoadCharacterSelect(float delay, bool unloadGameData, bool doMainMenu) { NotBuiltYet(); }
-void GameManager::AutoCreateLastPlayer() { NotBuiltYet(); }
-Routine GameManager::AutoSelectCharacter(std::string cachePrefab, Vector3 bornPos) { return NotBuiltYet(); }
-void GameManager::QuickRestart(QuickRestartOptions options) { NotBuiltYet(); }
-void GameManager::DelayedQuickRestart(float duration, QuickRestartOptions options) { NotBuiltYet(); }
-void GameManager::DoGameOver(const std::string& gameOverSource) { NotBuiltYet(); }
-Routine GameManager::LoadGameOver_CR(std::string gameOverSource) { return NotBuiltYet(); }
+
+// --- Back to the hub with the character ---
+
+// The run is over, and the manager goes on.
+void GameManager::EndRun(bool clearsPlayers) {
+    ClearPerLevelData(clearsPlayers, true);
+    FlushAudio();
+    ClearActiveGameData(false, true);
+    m_preventUnpausing = false;
+}
+
+bool GameManager::ReuseLastCharacter() {
+    if (!LastUsedPlayerPrefab) return false;
+    SetPlayerPrefabForNewGame(LastUsedPlayerPrefab);
+    if (GameStatsManager::HasInstance())
+        GameStatsManager::Instance()->BeginNewSession(LastUsedPlayerPrefab->GetComponent<PlayerController>());
+    return true;
+}
+
+void GameManager::ReturnToFoyer() {
+    if (m_paused) ForceUnpause();
+    IsReturningToFoyerWithPlayer = true;
+    EndRun(true);
+    if (!ReuseLastCharacter())
+        Log::Error("Attempting to clear player data on foyer return, but LastUsedPlayer is null!");
+    LoadNextLevel();
+}
+
+void GameManager::DelayedReturnToFoyer(float delay) {
+    m_preparingToDestroyThisGameManagerOnCollision = true;
+    StartRoutine(LoadWithoutHudAfter(Seconds(delay), [this] { ReturnToFoyer(); }));
+}
+
+void GameManager::FrameDelayedEnteredFoyer(PlayerController* player) {
+    if (Foyer::Instance()) Foyer::Instance()->ProcessPlayerEnteredFoyer(player);
+    StartRoutine(EnterFoyer(player));
+}
+
+Routine GameManager::EnterFoyer(Ref<PlayerController> player) {
+    co_await NextFrame();
+    while (!Foyer::Instance()) co_await NextFrame();
+    if (player) Foyer::Instance()->ProcessPlayerEnteredFoyer(player);
+}
+
+// --- Back to the hub for another character ---
+
+void GameManager::LoadCharacterSelect(bool, bool doMainMenu, bool fixBug) {
+    Log::Message("[GameMananger]加载角色选择场景");
+    if (m_paused) ForceUnpause();
+    if (GameNetPortal::IsMultiplayerMode()) {
+        m_players.reset();
+        m_player = m_secondaryPlayer = nullptr;
+    }
+    m_loadingLevel = IsReturningToHub = true;
+    EndRun(true);
+    PrepareHub(doMainMenu, fixBug);
+    SKIP_FOYER = false;
+    InjectedLevelName.clear();
+    m_preparingToDestroyThisGameManagerOnCollision = true;
+    m_currentGameMode = GameMode::NORMAL;
+    LoadNextLevel();
+}
+
+void GameManager::DelayedLoadCharacterSelect(float delay, bool unloadGameData, bool doMainMenu) {
+    if (m_loadingLevel) return;
+    Log::Message("[GameManager]DelayedLoadCharacterSelect_CR({0},{1},{2})", delay, unloadGameData, doMainMenu);
+    if (GameNetPortal::IsMultiplayerMode()) GameNetPortal::Instance()->NetProcessMgr->ClearLevelData();
+    CloseWindows({UIWindowId::Battle});
+    StartRoutine(LoadWithoutHudAfter(UnscaledSeconds(delay), [this, unloadGameData, doMainMenu] {
+        LoadCharacterSelect(unloadGameData, doMainMenu);
+    }));
+}
+
+void GameManager::AutoCreateLastPlayer() {
+    // Before the hub's door.
+    Routines::Start(nullptr, AutoSelectCharacter(GameEntry::DataCenter()->CachePlayerPrefab, {37.25f, 53.5f, 54}));
+}
+
+Routine GameManager::AutoSelectCharacter(std::string cachePrefab, Vector3 bornPos) {
+    while (!Foyer::Instance() || !Foyer::Instance()->IsWaitingSelect) co_await NextFrame();
+    std::vector<FoyerCharacterSelectFlag*> figures = FindAll<FoyerCharacterSelectFlag>();
+    auto isLast = [&](const FoyerCharacterSelectFlag* figure) { return figure->CharacterPrefabPath == cachePrefab; };
+    if (std::ranges::none_of(figures, isLast)) co_return;  // the player chooses
+    Instance()->IsSelectingCharacter = false;
+    co_await Foyer::Instance()->OnSelectedCharacter(1, cachePrefab, bornPos);
+    for (FoyerCharacterSelectFlag* figure : FindAll<FoyerCharacterSelectFlag>()) figure->ClearOverheadElement();
+    CommonUtil::ToggleInputTouch(true);
+}
+
+// --- A new run at once ---
+
+void GameManager::QuickRestart(QuickRestartOptions options) {
+    JustDidQuickStart = true;
+    if (m_paused) ForceUnpause();
+    RandomSetRandomSeed();
+    m_loadingLevel = true;
+    if (auto* challenges = gameObject()->GetComponentInChildren<ChallengeManager>())
+        challenges->gameObject()->Destroy();
+    SaveManager::DeleteCurrentSlotMidGameSave();
+    if (options.BossRush)
+        m_currentGameMode = GameMode::BOSSRUSH;
+    else if (m_currentGameMode == GameMode::BOSSRUSH)
+        m_currentGameMode = GameMode::NORMAL;
+    KeepCostumes();
+
+    EndRun(false);
+    ChooseRestartLevel();
+    ReuseLastCharacter();
+    if (m_currentGameType == GameType::COOP_2_PLAYER) SetCoopPlayerPrefabForNewGame(LastUsedCoopPlayerPrefab);
+    m_forceSeedUpdate = true;  // what the old run has drawn from it is forgotten
+    SetCurrentRunSeed(m_currentRunSeed);
+    Log::Message("Quick Restarting...");
+    PlayerController::s_isRodIzaLordRevive = false;
+    IsGameOver = false;
+    if (options.BossRush) {
+        InstantLoadBossRushFloor(1);
+        nextLevelIndex = 2;
+    } else {
+        LoadNextLevel();
+    }
+    StartRoutine(BeginRestartedRun(options));
+}
+
+void GameManager::KeepCostumes() {
+    if (const PlayerController* player = PrimaryPlayer()) {
+        ForceQuickRestartCostumeIdP1 = player->CostumeId;
+        ForceQuickRestartAlternateGunP1 = player->UsingAlternateStartingGuns;
+    }
+    const PlayerController* second = m_currentGameType == GameType::COOP_2_PLAYER ? SecondaryPlayer() : nullptr;
+    if (!second) return;
+    ForceQuickRestartCostumeIdP2 = second->CostumeId;
+    ForceQuickRestartAlternateGunP2 = second->UsingAlternateStartingGuns;
+}
+
+void GameManager::ChooseRestartLevel() {
+    nextLevelIndex = TargetQuickRestartLevel;
+    if (TargetQuickRestartLevel != -1) return;
+    nextLevelIndex = 1;
+    if (m_currentGameMode != GameMode::SHORTCUT) return;
+    nextLevelIndex = LastShortcutFloorLoaded + 1;
+    IsLoadingFirstShortcutFloor = true;
+}
+
+Routine GameManager::BeginRestartedRun(QuickRestartOptions options) {
+    while (m_loadingLevel || ::Dungeon::IsGenerating) co_await NextFrame();
+    if (options.GunGame) SetExoticPlayerFlag::SetGunGame(false);
+    if (options.ChallengeMode != ChallengeModeType::None) ChallengeManager::SetChallengeModeType(options.ChallengeMode);
+    if (GameStatsManager::HasInstance()) GameStatsManager::Instance()->SetStat(TrackedStats::TIME_PLAYED, 0);
+    JustDidQuickStart = false;
+}
+
+void GameManager::DelayedQuickRestart(float duration, QuickRestartOptions options) {
+    StartRoutine(LoadAfter(UnscaledSeconds(duration), [this, options] { QuickRestart(options); }));
+}
+
+// --- The end ---
+
+void GameManager::DoGameOver(const std::string&) {
+    IsGameOver = true;
+    PauseRaw(true);
+    DezavazovivController::needShowUI = true;
+    if (GameEntry::UI()) GameEntry::UI()->SetAniGroupShow(false);
+    DezavazovivController::Instance()->OpenDezavazoviv(true, false);
+    CloseWindows({UIWindowId::Battle});
+}
+
+Routine GameManager::LoadGameOver_CR(std::string gameOverSource) {
+    OrvikTime::ClearAllMultipliers();
+    co_await Scenes::Load("GameOver");
+    if (GameObject* object = FindObject("GameOverTextLabel"))
+        object->GetComponent<qvLabel>()->SetText(
+            gameOverSource.empty() ? "You died." : Format("You were killed by: {0} ", gameOverSource));
+    SetIsLoadingLevel(false);
+}

@@ -115,6 +115,10 @@ TEST(SpriteGeometryTest, ShowsTextures) {
     EXPECT_EQ(QuadAt(sprite, 0).min, Vector2(-0.75f, -1));
     EXPECT_EQ(QuadAt(sprite, 0).max, Vector2(0.75f, 0));
     EXPECT_NEAR(QuadAt(sprite, 0).uvMax.y, 1, 0.001f);
+
+    // The middle of odd sizes is a whole pixel nearer to the upper left corner.
+    maker->Create(spkSpriteCollectionSize::Explicit(1, 40), New<Texture>(5, 5), spkBaseSprite::Anchor::MiddleCenter);
+    EXPECT_EQ(QuadAt(sprite, 0).min, Vector2(-0.1f, -0.15f));
 }
 
 TEST(SpriteGeometryTest, AttachPointsFollowThePicture) {

@@ -12,7 +12,11 @@ using WrapMode = spkSpriteAnimationClip::WrapMode;
 // Writes down what an animator tells: a digit for each frame with an event, "!" for an end.
 struct AnimationListener : Component {
     std::string heard;
-    void HandleEvent(spkSpriteAnimator*, spkSpriteAnimationClip*, int frame) { heard += Format("{0}", frame); }
+    Ref<spkSpriteAnimationClip> afterLastFrame;  // played at once, if set
+    void HandleEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip*, int frame) {
+        heard += Format("{0}", frame);
+        if (frame == 3 && afterLastFrame) animator->Play(afterLastFrame);
+    }
     void HandleEnd(spkSpriteAnimator*, spkSpriteAnimationClip*) { heard += '!'; }
     std::string Take() { return std::exchange(heard, {}); }
 };
@@ -79,6 +83,20 @@ TEST_F(spkSpriteAnimatorTest, TellsEveryFrameOfLongSteps) {
     listener->Take();
     Run(2, 5);
     EXPECT_EQ(listener->Take(), "123!");
+}
+
+TEST_F(spkSpriteAnimatorTest, LetsAnEventStartAShorterClip) {
+    animator->ForceSetEveryFrame = true;
+    for (WrapMode mode : {WrapMode::Loop, WrapMode::LoopSection}) {
+        listener->afterLastFrame = AddClip(WrapMode::Loop);
+        listener->afterLastFrame->frames.resize(1);
+        animator->Play(AddClip(mode));
+        Run(2);
+        listener->Take();
+        Run(1, 3);  // past the end
+        EXPECT_EQ(listener->Take(), "30") << ToText(mode);
+        EXPECT_EQ(sprite->spriteId(), 0);
+    }
 }
 
 TEST_F(spkSpriteAnimatorTest, WaitsBetweenTheRoundsOfFidgets) {

@@ -4,6 +4,8 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "app/PlayerPrefs.h"
+#include "app/SettingDataKey.h"
 #include "core/OrvikRandom.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/content/Files.h"
@@ -197,6 +199,21 @@ TEST_F(GameStatsManagerTest, OutlastsTheProgram) {
     GameStatsManager::Load(1);
     EXPECT_EQ(GameStatsManager::Instance()->GetPlayerStatValue(META_CURRENCY), 75);
     EXPECT_FALSE(GameStatsManager::Instance()->GetFlag(TUTORIAL_COMPLETED));
+}
+
+TEST_F(GameStatsManagerTest, LeavesDamagedSavesFromTheCloudAlone) {
+    std::string text;
+    PlayerPrefs::SetString(SettingDataKey::UserGameSaveLocalVersion, "V3");
+    GameStatsManager::Load(1, true);  // the first time that the account is checked
+    EXPECT_TRUE(GameStatsManager::Save());
+    for (const char* file : {"SlotA_20240524.save", "SlotA_20240524.save.temp"}) Files::Write(file, "{damaged");
+    GameStatsManager::Load(1, true);
+    EXPECT_FALSE(GameStatsManager::Save());
+    Files::Read("SlotA_20240524.save", text);
+    EXPECT_EQ(text, "{damaged");
+    PlayerPrefs::SetString(SettingDataKey::UserGameSaveLocalVersion, "V0");
+    GameStatsManager::Load(1, true);
+    EXPECT_TRUE(GameStatsManager::Save());
 }
 
 TEST_F(GameStatsManagerTest, TwoPlayersFindTheHubOpen) {

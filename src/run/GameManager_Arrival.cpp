@@ -1,0 +1,173 @@
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
+#include "app/LoadingPanelManager.h"
+#include "app/ServerConfigComponent.h"
+#include "app/UIComponent.h"
+#include "app/UIExtension.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "core/CommonUtil.h"
+#include "engine/content/Preferences.h"
+#include "input/InputFunctionInteractKeyController.h"
+#include "modes/NewChallengeManager.h"
+#include "net/GameNetPortal.h"
+#include "net/PlayerStateNbe.h"
+#include "net/RelayService.h"
+#include "net/ServerBaseNbe.h"
+#include "online/ChallengeLayerInfo.h"
+#include "online/FriendService.h"
+#include "online/WeekChallengeService.h"
+#include "online/WordChallengeWordType.h"
+#include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "run/PickupObjectDatabase.h"
+#include "ui/QVGuiPositionLink.h"
+
+// What there is to do when a level is ready and the players stand in it.
+
+void GameManager::FinishLoading() {
+    if (m_isFoyer && GameEntry::IsMultiplayerMode()) FreeCharacters();
+    SetIsLoadingLevel(false);
+    AnnounceLevel();
+    ToggleUICamera(true);
+    ShowAllUI(true);
+    RefreshAllJoysticks();
+    m_isFoyer ? OpenHubWindows() : OpenFloorWindows();
+    bool isChoosing = IsSelectingCharacter && m_isFoyer;
+    if (isChoosing) {
+        OpenWindows({UIWindowId::TempPausePanel});
+        CloseWindows({UIWindowId::ShowTipsPanel});
+    }
+    CommonUtil::ToggleInputTouch(!isChoosing);
+    Log::Message("GameManager: => 异步加载场景完成~");
+    CloseWindows({UIWindowId::Tutorial});
+    QVGuiPositionLink::SyncAllPositions();
+    if (IsWeekChallenge()) m_isFoyer ? EndWeekChallenge() : BeginWeekChallengeFloor();
+
+    if (DataCenterComponent* dataCenter = GameEntry::DataCenter()) {
+        dataCenter->IsOverLayerAndDataUpdate = false;
+        dataCenter->PassStartTimeRecord = Time::UnscaledTime();
+    }
+    if (m_isFoyer) {
+        isCreateRoomOver = false;
+    } else {
+        if (!InTutorial) ShowTutorial();
+        SaveMidGameData();
+        if (GameNetPortal::IsMultiplayerMode()) ShareTeleporters();
+    }
+    if (GameNetPortal::IsMultiplayerMode()) RelayService::Instnace()->SetHeartbeatTimeout(20);
+    // Floors hide it when they have shown their name.
+    if (LoadingPanelManager* panel = LoadingPanelManager::Instance(); panel && m_isFoyer) panel->HideLoadingPanel();
+}
+
+void GameManager::AnnounceLevel() {
+    if (!OnNewLevelFullyLoaded.IsEmpty()) {
+        Log::Message("OnNewLevelFullyLoaded  Invoke");
+        OnNewLevelFullyLoaded();
+        if (auto* button = InputFunctionInteractKeyController::Instance()) button->OnNewLevelLoaded();
+    }
+    if (!OnNetLevelFullyLoaded.IsEmpty()) {
+        Log::Message("OnNetLevelFullyLoaded Invoke");
+        OnNetLevelFullyLoaded();
+    }
+}
+
+// --- The hub ---
+
+// Both players choose anew.
+void GameManager::FreeCharacters() {
+    if (GameNetPortal::IsHostClient() && ServerBaseNbe::Instance()) {
+        Log::Message("Test => 联机模式，大厅中 ");
+        ServerBaseNbe::Instance()->RefreshCurrentUsingCharacterPrefabsServerRpc();
+    }
+    RelayService::Instnace()->UpdateSelfSelectRole("");
+}
+
+void GameManager::OpenHubWindows() {
+    Log::Message("[进入大厅]");
+    DataCenterComponent* dataCenter = GameEntry::DataCenter();
+    bool isAlone = !dataCenter || dataCenter->NetGameMode() == NetGameModeEnum::SingleStory;
+    FriendService::Instnace()->UpdateMyDisplayState(isAlone ? 1 : 2);
+    OpenWindows({UIWindowId::Main, UIWindowId::Lobby});
+    PlayerStateNbe::isStartReturn = false;
+    if (IsWeekChallenge() && std::exchange(dataCenter->IsPassLevelNeedMovePlayerToDoorFront, false))
+        AutoCreateLastPlayer();
+}
+
+// --- A floor ---
+
+void GameManager::OpenFloorWindows() {
+    FriendService::Instnace()->UpdateMyDisplayState(2);
+    IsSelectingCharacter = false;
+    CloseWindows({UIWindowId::TempPausePanel, UIWindowId::SetselectBtnPanel, UIWindowId::ShowTipsPanel});
+}
+
+// Explains what the player meets for the first time, one page a floor.
+void GameManager::ShowTutorial() {
+    static constexpr const char *kGunsKey = "Wir_Tut_WP", *kFirstFloorKey = "Wir_Tut_2", *kQuickStartKey = "Wir_Tut_3";
+    auto isNew = [](const char* key) { return Preferences::GetInt(key) == 0; };
+    bool hasNewGuns = isNew(kGunsKey) && PrimaryPlayer() && PrimaryPlayer()->inventory &&
+                      PrimaryPlayer()->inventory->AllGuns().size() > 1;
+    auto show = [](int page, std::initializer_list<const char*> keys) {
+        if (GameEntry::UI()) GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, page});
+        for (const char* key : keys) Preferences::SetInt(key, 1);
+        Preferences::Save();
+    };
+    if (isNew(kFirstFloorKey) && hasNewGuns)
+        show(11, {kGunsKey, kFirstFloorKey});
+    else if (isNew(kFirstFloorKey))
+        show(8, {kFirstFloorKey});
+    else if (JustDidQuickStart && isNew(kQuickStartKey))
+        show(2, {kQuickStartKey});
+    else if (hasNewGuns)
+        show(10, {kGunsKey});
+}
+
+// --- The weekly challenge ---
+
+bool GameManager::IsWeekChallenge() {
+    const DataCenterComponent* dataCenter = GameEntry::DataCenter();
+    return dataCenter && dataCenter->NetGameMode() == NetGameModeEnum::WeekChallenge;
+}
+
+void GameManager::EndWeekChallenge() {
+    NewChallengeManager::Instance()->ForceStop();
+    IsFirstIntoBattleScene = true;
+}
+
+void GameManager::BeginWeekChallengeFloor() {
+    if (GameEntry::ServerConfig()) GameEntry::ServerConfig()->CheckChallengeInfoHaveChange();
+    WeekChallengeService* challenge = WeekChallengeService::Instnace();
+    std::vector<int> words = challenge->GetUnlockWordList();
+    std::erase_if(words, [](int word) { return word < 4001 || word > 4999; });
+    NewChallengeManager::Instance()->TriggerNewChallenges(words);
+
+    if (challenge->IsWordTypeValid(WordChallengeWordType::玻璃大炮)) GivePickup(540);
+    if (challenge->IsWordTypeValid(WordChallengeWordType::打气球)) GivePickup(520);
+    const ChallengeLayerInfo* layer = challenge->GetChallengeDataChallengeLayerInfo();
+    if (IsFirstIntoBattleScene && layer) GiveCompensation(*layer);
+    IsFirstIntoBattleScene = false;
+}
+
+// For the floors that the player didn't have to pass.
+void GameManager::GiveCompensation(const ChallengeLayerInfo& layer) {
+    for (int id : layer.compensateList) GivePickup(id);
+    int coins = static_cast<int>(layer.sheelCoinNum);
+    if (PlayerController* player = PrimaryPlayer())
+        player->carriedConsumables.SetCurrency(player->carriedConsumables.Currency() + coins);
+    if (layer.compensateList.empty() && coins == 0) return;
+    UIExtension::OpenFlyTextWindow(GameEntry::UI(), UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_FLY_TIPS_7"));
+}
+
+void GameManager::GivePickup(int id) {
+    PlayerController* player = PrimaryPlayer();
+    PickupObject* pickup = PickupObjectDatabase::GetById(id);
+    if (!player || !pickup) return;
+    if (auto* gun = As<Gun>(pickup)) {
+        player->inventory->AddGunToInventory(gun, true);
+        return;
+    }
+    Vector3 center = player->sprite()->WorldCenter();
+    GameObject::Instantiate(pickup->gameObject(), center)->GetComponent<PickupObject>()->Pickup(player);
+}

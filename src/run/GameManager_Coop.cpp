@@ -1,0 +1,61 @@
+#include "dungeon/RoomHandler.h"
+#include "engine/scene/Scene.h"
+#include "engine/text/Utf8.h"
+#include "net/GameNetPortal.h"
+#include "net/ServerBaseNbe.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "world/TeleporterController.h"
+
+// Both peers build the same floor, but chance may put its teleporters elsewhere: those of the host count.
+
+static const std::string& RoomIdOf(const TeleporterController* teleporter) {
+    static const std::string kNone;
+    const RoomHandler* room = teleporter->GetAbsoluteParentRoom();
+    return room ? room->NetGuid : kNone;
+}
+
+std::vector<TeleporterController*> GameManager::GetAllTeleportPonit() {
+    std::vector<TeleporterController*> teleporters = FindAll<TeleporterController>(true);
+    std::ranges::stable_sort(teleporters, {},
+                             [](const auto* teleporter) { return Utf8::LowerCase(RoomIdOf(teleporter)); });
+    return teleporters;
+}
+
+void GameManager::ShareTeleporters() {
+    isCreateRoomOver = true;
+    if (GameNetPortal::IsViceClient()) {
+        if (std::exchange(haveNetRoomOverMessage, false)) SyncTeleprotPos();
+        return;
+    }
+    ServerBaseNbe* server = ServerBaseNbe::Instance();
+    server->ClearCustomValue();
+    for (const TeleporterController* teleporter : GetAllTeleportPonit())
+        server->AddCustomValue(RoomIdOf(teleporter), teleporter->transform()->Position());
+    StartRoutine(TellThatFloorIsBuilt());
+}
+
+Routine GameManager::TellThatFloorIsBuilt() {
+    co_await Seconds(0.6f);
+    DelayFun();
+}
+
+void GameManager::DelayFun() { ServerBaseNbe::Instance()->GameCreateRoomOverClientRpc(); }
+
+void GameManager::SyncTeleprotPos() {
+    const std::vector<NetRoomData>& places = ServerBaseNbe::Instance()->CustomNetworkVariable.List;
+    for (TeleporterController* teleporter : GetAllTeleportPonit()) {
+        auto place = std::ranges::find(places, RoomIdOf(teleporter), &NetRoomData::netID);
+        if (place != places.end()) teleporter->transform()->SetPosition(place->pos);
+    }
+}
+
+void GameManager::MainPlayerWarpBossRoomPoint(Vector3 doorPoint, bool haveBoss) {
+    if (haveBoss && PrimaryPlayer()) PrimaryPlayer()->WarpToPoint(doorPoint);
+}
+
+bool GameManager::GetRemotePlayerDistance() {
+    if (!GameNetPortal::IsMultiplayerMode() || !PrimaryPlayer()) return false;
+    const PlayerController* other = SecondaryPlayer();
+    return !other || Vector2::Distance(PrimaryPlayer()->CenterPosition(), other->CenterPosition()) < 5;
+}

@@ -1,0 +1,181 @@
+#include "app/DataCenterComponent.h"
+#include "app/EventComponent.h"
+#include "app/Events.h"
+#include "app/GameEntry.h"
+#include "app/LoadingPanelManager.h"
+#include "app/UIComponent.h"
+#include "core/CommonUtil.h"
+#include "core/OrvikRandom.h"
+#include "core/OrvikTime.h"
+#include "core/OrvikUtility.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonFlow.h"
+#include "dungeon/DungeonFlowLevelEntry.h"
+#include "dungeon/LoopDungeonGenerator.h"
+#include "engine/audio/Audio.h"
+#include "engine/content/Pack.h"
+#include "engine/scene/Routines.h"
+#include "engine/scene/Scene.h"
+#include "input/InputManagerEx.h"
+#include "net/GameNetPortal.h"
+#include "net/NetProcessMgr.h"
+#include "net/RelayService.h"
+#include "online/ChatMessgeService.h"
+#include "online/UIBattleWindow.h"
+#include "online/WeekChallengeService.h"
+#include "player/PlayerController.h"
+#include "run/DungeonDatabase.h"
+#include "run/FlowDatabase.h"
+#include "run/GameLevelDefinition.h"
+#include "run/GameManager.h"
+#include "run/ILevelLoadedListener.h"
+#include "run/ResourceManager.h"
+#include "ui/DezavazovivController.h"
+
+// How a level comes: its floor is laid out while its scene is read, then the scene wakes and builds the floor.
+// GameManager_Arrival.cpp goes on when that is done.
+
+Routine GameManager::LoadNextLevelAsync_CR(Ref<GameLevelDefinition> gld, int bossrushTargetFloor, bool ignoreDiff) {
+    co_await NextFrame();
+    LeaveLevel(*gld);
+    int levelSeed = ChooseLevelSeed(*gld, bossrushTargetFloor);
+    co_await NextFrame();
+    CoverScreen();
+    while (OrvikUtility::isLoadingLevel()) co_await NextFrame();
+    ResetFireControls();
+    co_await NextFrame();
+
+    bool isHub = gld->dungeonSceneName == kHub;
+    if (isHub)
+        co_await GameNetPortal::GetConfig();
+    else if (GameNetPortal::IsMultiplayerMode() && !IsCoopPast && PrimaryPlayer())
+        PrimaryPlayer()->WarpToPoint({-1000, -1000});  // out of sight
+    Ref<SceneLoad> scene = ResourceManager::LoadSceneAsyncFromBundle(
+        ResourceManager::LoadAssetBundle(isHub ? "foyer_001" : "dungeon_scene_001"));
+    scene->SetActivationAllowed(false);
+    co_await NextFrame();
+
+    if (isHub) SetIsFoyer(true);
+    m_lastLoadedLevelDefinition = gld;
+    BackgroundGenerationActive = false;
+    gld->lastSelectedFlowEntry = nullptr;
+    CurrentlyGeneratingDungeonPrefab =
+        gld->dungeonPrefabPath.empty() ? nullptr : DungeonDatabase::GetOrLoadByName(gld->dungeonPrefabPath);
+    if (CurrentlyGeneratingDungeonPrefab)
+        co_await LayOutFloor(gld, levelSeed, ignoreDiff);
+    else
+        for (PlayerController* player : std::vector(AllPlayers())) player->gameObject()->Destroy();
+    co_await NextFrame();
+
+    OrvikTime::RegisterTimeScaleMultiplier(0, gameObject());  // until the players have arrived
+    m_shouldDestroyThisGameManagerOnCollision = std::exchange(m_preparingToDestroyThisGameManagerOnCollision, false);
+    scene->SetActivationAllowed(true);
+    // The next scene may bring a manager that takes this one's place, so the rest belongs to nobody.
+    Routines::Start(nullptr, EndLoadNextLevelAsync_CR(scene));
+}
+
+void GameManager::LeaveLevel(const GameLevelDefinition& next) {
+    CurrentLevelName = next.dungeonSceneName;
+    if (GameEntry::Event()) GameEntry::Event()->FireNow(this, New<LoadNextLevelEvent>());
+    ForceSetControlsTouchEnd();
+    isCreateRoomOver = false;
+}
+
+// --- The seed, and what the other peer is told ---
+
+int GameManager::ChooseLevelSeed(const GameLevelDefinition& level, int bossrushTargetFloor) {
+    bool isOnline = GameNetPortal::IsMultiplayerMode();
+    bool isHost = isOnline && GameNetPortal::IsHostClient();
+    if (!IsSeeded() || isHost) RandomSetRandomSeed();
+    if (!isOnline) return m_currentRunSeed;
+
+    RelayService::Instnace()->SetHeartbeatTimeout(120);
+    NetProcessMgr* net = GameNetPortal::Instance()->NetProcessMgr;
+    net->ClearNetRooms();
+    if (isHost)
+        SendLevel(level, bossrushTargetFloor);
+    else
+        SetCurrentRunSeed(net->GetLevelSeed());
+    ChatMessgeService::Instnace()->AddChatMessge(Format("成功加载关卡，种子{0}", m_currentRunSeed));
+    return m_currentRunSeed;
+}
+
+void GameManager::SendLevel(const GameLevelDefinition& level, int bossrushTargetFloor) {
+    std::string flowPath;
+    int bossrushLevel = -1;
+    if (CommonUtil::IsBossRushMode(m_currentGameMode)) {
+        bool hasFlow = !level.flowEntries.empty();
+        if (hasFlow) flowPath = level.flowEntries.front()->flowPath;
+        bossrushLevel = hasFlow ? bossrushTargetFloor : 0;
+    } else if (IsWeekChallenge()) {
+        if (level.dungeonSceneName != kHub) CurrentLevelName = WeekChallengeService::Instnace()->TargetLevelName;
+        flowPath = WeekChallengeService::Instnace()->TargetFlowPath;
+    }
+    GameNetPortal::Instance()->NetProcessMgr->SendChangeLevel(CurrentLevelName, m_currentRunSeed, flowPath,
+                                                              bossrushLevel);
+}
+
+// --- What the players see and hold ---
+
+void GameManager::CoverScreen() {
+    CommonUtil::ToggleInputTouch(false);
+    if (UIBattleWindow* battle = UIBattleWindow::Instance()) {
+        battle->CloseCallTeam();
+        battle->CloseBeCallTeam();
+    }
+    if (LoadingPanelManager* panel = LoadingPanelManager::Instance()) panel->ShowLoadingPanel();
+    if (Time::TimeScale() != 0) OrvikTime::ClearAllMultipliers();
+    m_preventUnpausing = false;
+    if (m_paused) ChangePauseState(false);
+}
+
+void GameManager::ResetFireControls() {
+    Log::Message("重置开火摇杆及按钮");
+    InputManagerEx* controls = InputManagerEx::Instance();
+    if (!controls) return;
+    controls->ForceOpenFireStick();
+    controls->ForceOpenFireBtn();
+    controls->ApplyFireSetting(true);
+}
+
+// --- The floor ---
+
+Routine GameManager::LayOutFloor(Ref<GameLevelDefinition> level, int levelSeed, bool ignoreDiff) {
+    DungeonFlow* flow = nullptr;
+    if (!InjectedFlowPath.empty()) flow = FlowDatabase::GetOrLoadByName(std::exchange(InjectedFlowPath, {}));
+    Ref<DungeonFlowLevelEntry> entry = level->LovinglySelectDungeonFlow();
+    if (!flow && entry) flow = FlowDatabase::GetOrLoadByName(entry->flowPath);
+
+    Ref<::Dungeon> prefab = CurrentlyGeneratingDungeonPrefab;
+    Ref<LoopDungeonGenerator> generator = New<LoopDungeonGenerator>(prefab, levelSeed, ignoreDiff);
+    if (flow) generator->AssignFlow(flow);
+    level->lastSelectedFlowEntry = entry;
+    co_await generator->GenerateDungeonLayoutDeferred();
+    Audio::Post("Stop_Foyer_Fade_01", gameObject());
+    PregeneratedDungeonData = generator->DeferredGeneratedData;
+    DungeonToAutoLoad = prefab;
+    CurrentlyGeneratingDungeonPrefab = nullptr;
+}
+
+// --- The scene has it ---
+
+Routine GameManager::EndLoadNextLevelAsync_CR(Ref<SceneLoad> async) {
+    Ref<GameManager> self = this;
+    SetIsLoadingLevel(true);
+    co_await async;
+    if (!self) {
+        if (GameManager* successor = Instance()) co_await successor->EndLoadNextLevelAsync_CR(async);
+        co_return;
+    }
+    m_shouldDestroyThisGameManagerOnCollision = false;  // nobody came
+    for (ILevelLoadedListener* listener : FindAll<ILevelLoadedListener>()) listener->OrvikOnLevelWasLoaded();
+    co_await NextFrame();
+    while (::Dungeon::IsGenerating) co_await NextFrame();
+    for (PlayerController* player : {PrimaryPlayer(), SecondaryPlayer()})
+        if (player) player->OrvikOnLevelWasLoaded();
+    DezavazovivController::EnsureExistence();
+    co_await NextFrame();
+    OrvikTime::ClearAllMultipliers();
+    co_await NextFrame();
+    FinishLoading();
+}

@@ -1,0 +1,171 @@
+#include "actors/AIActor.h"
+#include "ai/Pathfinder.h"
+#include "ai/TakeCoverBehavior.h"
+#include "bosses/BroController.h"
+#include "bosses/SuperReaperController.h"
+#include "combat/BasicBeamController.h"
+#include "combat/Gun.h"
+#include "combat/Projectile.h"
+#include "core/OrvikCameraUtility.h"
+#include "core/StaticReferenceManager.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/MetaInjectionData.h"
+#include "dungeon/RoomHandler.h"
+#include "dungeon/SecretRoomUtility.h"
+#include "engine/input/InputDevice.h"
+#include "input/CameraController.h"
+#include "input/InputManagerEx.h"
+#include "items/BaseShopController.h"
+#include "items/Chest.h"
+#include "items/FloorRewardManifest.h"
+#include "items/LootEngine.h"
+#include "items/PassiveItem.h"
+#include "items/PlayerItem.h"
+#include "items/RewardManager.h"
+#include "items/SecretHandshakeItem.h"
+#include "items/SilencerInstance.h"
+#include "items/SunglassesItem.h"
+#include "net/GameNetPortal.h"
+#include "net/NetProcessMgr.h"
+#include "online/UseItemAndShareBtn.h"
+#include "physics/CollisionData.h"
+#include "physics/LinearCastResult.h"
+#include "physics/RaycastResult.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "render/ShadowSystem.h"
+#include "run/BossManager.h"
+#include "run/EncounterDatabase.h"
+#include "run/EnemyDatabase.h"
+#include "run/GameLevelDefinition.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "text/TalkDoerLite.h"
+#include "text/TextBoxManager.h"
+#include "text/actions/CheckEntireFloorVisited.h"
+#include "ui/BossKillCam.h"
+#include "ui/DezavazovivController.h"
+#include "ui/TimeTubeCreditsController.h"
+#include "world/DeadlyDeadlyGoopManager.h"
+#include "world/DebrisObject.h"
+#include "world/Exploder.h"
+#include "world/ExplosionManager.h"
+#include "world/GlobalSparksDoer.h"
+#include "world/SPKTilemapChunkAnimator.h"
+#include "world/SecretRoomDoorBeer.h"
+
+// --- What belongs to a floor ---
+
+void GameManager::ClearPerLevelData(bool isClearPlayer, bool isNeedSave) {
+    if (GameNetPortal::IsMultiplayerMode()) {
+        GameStatsManager::ClearStatesNet();
+        NetProcessMgr* net = GameNetPortal::Instance()->NetProcessMgr;
+        if (!isClearPlayer) net->MarkNotClearPlayerData();
+        net->ClearLevelData();
+    }
+    ForgetFloor();
+    ClearFloorStatics();
+    if (!isNeedSave) return;
+    if (GameStatsManager::HasInstance()) GameStatsManager::Instance()->MoveSessionStatsToSavedSessionStats();
+    GameStatsManager::Save();
+}
+
+void GameManager::ForgetFloor() {
+    LastUsedInputDeviceForConversation = nullptr;
+    if (::Dungeon* dungeon = Dungeon(); dungeon && dungeon->data)
+        for (const Ref<RoomHandler>& room : dungeon->data->rooms) room->SetRoomActive(true);
+    m_dungeon = nullptr;
+    m_camera = nullptr;
+    if (PlayerController* player = PrimaryPlayer()) player->ClearPerLevelData();
+    DezavazovivController::SetInstance(nullptr);
+    InTutorial = false;
+    ExtantShopTrackableGuids.clear();
+}
+
+void GameManager::ClearFloorStatics() {
+    OrvikCameraUtility::OverrideAspect.reset();
+    SuperReaperController::PreventShooting = false;
+    BossKillCam::BossDeathCamRunning = false;
+    PickupObject::ItemIsBeingTakenByRat = false;
+    BossManager::PriorFloorSelectedBossRoom = nullptr;
+    CheckEntireFloorVisited::IsQuestCallbackActive = false;
+    SunglassesItem::SunglassesActive = false;
+    SilencerInstance::s_MaxRadiusLimiter.reset();
+    PVP_ENABLED = false;
+
+    BossKillCam::ClearPerLevelData();
+    LootEngine::ClearPerLevelData();
+    RoomHandler::unassignedInteractableObjects.clear();
+    ShadowSystem::ClearPerLevelData();
+    SecretRoomUtility::ClearPerLevelData();
+    DeadlyDeadlyGoopManager::ClearPerLevelData();
+    BroController::ClearPerLevelData();
+    GlobalSparksDoer::CleanupOnSceneTransition();
+    TextBoxManager::ClearPerLevelData();
+    TimeTubeCreditsController::ClearPerLevelData();
+    SPKTilemapChunkAnimator::ClearPerLevelData();
+    SecretRoomDoorBeer::AllSecretRoomDoors.clear();
+    DebrisObject::ClearPerLevelData();
+    ExplosionManager::ClearPerLevelData();
+    StaticReferenceManager::ClearStaticPerLevelData();
+    CollisionData::Pool.Clear();
+    LinearCastResult::Pool.Clear();
+    RaycastResult::Pool.Clear();
+    AIActor::ClearPerLevelData();
+    TalkDoerLite::ClearPerLevelData();
+    Pathfinder::ClearPerLevelData();
+    TakeCoverBehavior::ClearPerLevelData();
+    if (Pixelator* renderer = Pixelator::Instance()) renderer->ClearCachedFrame();
+    if (EnemyDatabase::HasInstance()) EnemyDatabase::Instance()->DropReferences();
+    if (EncounterDatabase::HasInstance()) EncounterDatabase::Instance()->DropReferences();
+}
+
+// --- What belongs to a run ---
+
+void GameManager::ClearActiveGameData(bool destroyGameManager, bool endSession) {
+    if (GameStatsManager::HasInstance()) GameStatsManager::Instance()->CurrentZodovEquipSeed = -1;
+    ClearPlayers();
+    ClearRunStatics();
+    if (CameraController* camera = MainCameraController()) camera->SetEnabled(false);
+    m_lastLoadedLevelDefinition = nullptr;
+    nextLevelIndex = 0;
+    StaticReferenceManager::ForceClearAllStaticMemory();
+    if (endSession && GameStatsManager::HasInstance()) GameStatsManager::Instance()->EndSession(true, true);
+    if (!destroyGameManager) return;
+    Log::Message("GameManager删除2:{0}", Name());
+    gameObject()->DestroyNow();
+}
+
+void GameManager::ClearRunStatics() {
+    PickupObject::RatBeatenAtPunchout = false;
+    OrvikCameraUtility::OverrideAspect.reset();
+    SuperReaperController::PreventShooting = false;
+    BossKillCam::BossDeathCamRunning = false;
+    IsCoopPast = IsZoruvezadePast = PVP_ENABLED = false;
+    ShowItemButton();
+    Exploder::OnExplosionTriggered.Clear();
+    MetaInjectionData::ClearBlueprint();
+    if (::RewardManager* rewards = RewardManager()) RewardManifest::ClearManifest(rewards);
+    RewardManager::AdditionalHeartTierMagnificence = 0;
+    BossManager::HasOverriddenCoreBoss = false;
+    RoomHandler::HasGivenRoomChestRewardThisRun = false;
+    PassiveItem::ActiveFlagItems.Clear();
+    Gun::ActiveReloadActivated = Gun::ActiveReloadActivatedPlayerTwo = false;
+    SecretHandshakeItem::NumActive = 0;
+    BossKillCam::ClearPerLevelData();
+    BaseShopController::HasLockedShopProcedurally = false;
+    Chest::HasDroppedRedudizaruzIvuNoteThisSession = false;
+    Chest::DoneRedudizaruzIvuMimicThisSession = false;
+    Chest::HasDroppedSerDezizaThisSession = false;
+    Chest::ToggleCoopChests(false);
+    PlayerItem::AllowDamageCooldownOnActive = false;
+    AIActor::SetHealthModifier(1);
+    Projectile::SetBaseEnemyBulletSpeedMultiplier(1);
+    Projectile::ResetGlobalProjectileDepth();
+    BasicBeamController::ResetGlobalBeamHeight();
+}
+
+void GameManager::ShowItemButton() {
+    InputManagerEx* controls = InputManagerEx::Instance();
+    if (controls && controls->useItemAndShareBtn) controls->useItemAndShareBtn->SetAlpha(1);
+}
