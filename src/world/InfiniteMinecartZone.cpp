@@ -1,0 +1,3 @@
+#include "world/InfiniteMinecartZone.h"
+
+CLASS(InfiniteMinecartZone, DungeonPlaceableBehaviour, RegionWidth, RegionHeight);
