@@ -2,6 +2,7 @@
 #include "engine/Core.h"
 
 class AIActor;
+class MonsterHuntQuest;
 
 // The hunt for monsters that the account is on. Save files hold it.
 class MonsterHuntProgress : public Object {
@@ -9,7 +10,8 @@ public:
     int CurrentActiveMonsterHuntID = -1;  // -1 for none
     int CurrentActiveMonsterHuntProgress = 0;
 
-    // After it was read, or made.
+    Ref<MonsterHuntQuest> ActiveQuest;
+    // After it was read, or made: finds the quest again.
     void OnLoaded();
     // Gives the meta currency that the last hunt earned.
     int TriggerNextQuest();

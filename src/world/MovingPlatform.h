@@ -1,7 +1,21 @@
 #pragma once
-#include "core/OrvikBehaviour.h"
+#include "dungeon/DungeonPlaceableBehaviour.h"
+#include "dungeon/IPlaceConfigurable.h"
 
-class MovingPlatform : public OrvikBehaviour {
+// A piece of floor on which actors stand, also over pits.
+class MovingPlatform : public DungeonPlaceableBehaviour, public IPlaceConfigurable {
 public:
-    bool StaticForPitfall = false;  // who falls off it comes back to it
+    IntVector2 Size;                         // cells
+    bool UsesZavirConfigurableSize = false;  // those below, which the room may set
+    float ZavirConfigurableWidth = 3;
+    float ZavirConfigurableHeight = 3;
+    Ref<Transform> StencilQuad;
+    bool StaticForPitfall = false;
+    bool AllowsForGoop = false;
+
+    // Lets the cells below know of it.
+    void MarkCells();
+    void ClearCells();
+
+    void ConfigureOnPlacement(RoomHandler* room) override;
 };

@@ -4,10 +4,10 @@
 
 class Texture;
 
-// A portal that gives a player who steps into it the look and the equipment of a stranger.
+// Makes the player who steps into it look like stars.
 class ParadoxPortalController : public DungeonPlaceableBehaviour, public IPlayerInteractable {
 public:
-    Ref<Texture> CosmicTex;  // what the player then looks like
+    Ref<Texture> CosmicTex;
 
     float GetDistanceToPoint(Vector2 point) override;
     void OnEnteredRange(PlayerController* interactor) override {}

@@ -1,0 +1,24 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+#include "items/IPlayerInteractable.h"
+
+class RoomHandler;
+class SecretRoomManager;
+
+// Opens a secret room for those who bring certain things.
+class ComplexSecretRoomTrigger : public OrvikBehaviour, public IPlayerInteractable {
+public:
+    std::string introStringKey;
+    std::vector<int> RequiredObjectIds;
+    std::vector<std::string> RequiredItemSupplyKeys;  // what it asks, for each of them
+    Ref<Transform> speakPoint;
+
+    Ref<SecretRoomManager> referencedSecretRoom;
+    void Initialize(RoomHandler* room);
+
+    float GetDistanceToPoint(Vector2 point) override;
+    void OnEnteredRange(PlayerController* interactor) override;
+    void OnExitRange(PlayerController* interactor) override;
+    void Interact(PlayerController* interactor) override;
+    InputFunctionInteractKeyType GetInteractKeyType() override;
+};

@@ -1,0 +1,3 @@
+#include "world/CoopPastController.h"
+
+CLASS(CoopPastController, Component);

@@ -1,0 +1,5 @@
+#include "world/GuidePastController.h"
+
+CLASS(GuidePastController, Component);
+
+void GuidePastController::OnBossKilled() { NotBuiltYet(); }

@@ -1,0 +1,5 @@
+#include "world/PastLabMarineController.h"
+
+CLASS(PastLabMarineController, Component);
+
+void PastLabMarineController::OnBossKilled() { NotBuiltYet(); }

@@ -1,0 +1,5 @@
+#include "world/PilotPastController.h"
+
+CLASS(PilotPastController, Component, BackgroundScrollSpeed);
+
+void PilotPastController::OnBossKilled() { NotBuiltYet(); }

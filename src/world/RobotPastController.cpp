@@ -1,0 +1,5 @@
+#include "world/RobotPastController.h"
+
+CLASS(RobotPastController, Component);
+
+void RobotPastController::OnBossKilled(Transform* bossTransform) { NotBuiltYet(); }

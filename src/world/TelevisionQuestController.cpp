@@ -1,0 +1,4 @@
+#include "world/TelevisionQuestController.h"
+
+void TelevisionQuestController::RemoveMaintenanceRoomBackpack() { NotBuiltYet(); }
+void TelevisionQuestController::HandlePuzzleSetup() { NotBuiltYet(); }
