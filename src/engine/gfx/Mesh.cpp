@@ -7,16 +7,20 @@
 CLASS(Mesh, Asset);
 FIND_ASSETS(Mesh, Mesh::Find);
 
+// Four corners, from the lower left one to the upper right one.
+static Ref<Mesh> MakeSquare(const std::array<Vector3, 4>& corners) {
+    Ref<Mesh> square = New<Mesh>();
+    square->SetVertices(corners);
+    square->SetUVs(std::array<Vector2, 4>{{{0, 0}, {1, 0}, {0, 1}, {1, 1}}});
+    square->SetTriangles(std::array{0, 2, 1, 1, 2, 3});
+    square->RecalculateNormals();
+    return square;
+}
+
 Mesh* Mesh::Find(std::string_view name) {
-    static const Ref<Mesh> s_plane = [] {
-        Ref<Mesh> plane = New<Mesh>();
-        plane->SetVertices(std::array<Vector3, 4>{{{-5, 0, -5}, {5, 0, -5}, {-5, 0, 5}, {5, 0, 5}}});
-        plane->SetUVs(std::array<Vector2, 4>{{{0, 0}, {1, 0}, {0, 1}, {1, 1}}});
-        plane->SetTriangles(std::array{0, 2, 1, 1, 2, 3});
-        plane->RecalculateNormals();
-        return plane;
-    }();
-    return name == "Engine/Plane" ? s_plane.Get() : nullptr;
+    static const Ref<Mesh> s_plane = MakeSquare({{{-5, 0, -5}, {5, 0, -5}, {-5, 0, 5}, {5, 0, 5}}});
+    static const Ref<Mesh> s_quad = MakeSquare({{{-0.5f, -0.5f}, {0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}}});
+    return name == "Engine/Plane" ? s_plane.Get() : name == "Engine/Quad" ? s_quad.Get() : nullptr;
 }
 
 static void SetSignedBytes(int8_t (&to)[4], const Vector4& from) {

@@ -22,8 +22,8 @@ struct Vertex {
 // Triangles in space, cheap to change in every frame.
 class Mesh : public Asset {
 public:
-    // Content may name one of the engine's: "Engine/Plane" lies on x and z, ten units each way, and is seen from above.
-    // Null for others.
+    // Content may name one of the engine's: "Engine/Plane" lies on x and z, ten units each way, and is seen from above;
+    // "Engine/Quad" stands on x and y, one unit each way. Null for others.
     static Mesh* Find(std::string_view name);
 
     // The positions come first: there are as many vertices. Of longer lists the rest is ignored, and what a shorter one
