@@ -11,6 +11,7 @@
 #include "net/NetProcessMgr.h"
 #include "online/WeekChallengeService.h"
 #include "player/PlayerController.h"
+#include "render/Pixelator.h"
 #include "run/FlowDatabase.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
@@ -20,7 +21,9 @@
 
 void GameManager::SetIsLoadingLevel(bool value) {
     m_loadingLevel = value;
-    if (!value) IsReturningToHub = false;
+    if (value) return;
+    IsReturningToHub = false;
+    if (Pixelator* renderer = Pixelator::Instance()) renderer->SetOcclusionDirty();  // it covered everything
 }
 
 Routine GameManager::LoadAfter(WaitFor delay, std::function<void()> load) {

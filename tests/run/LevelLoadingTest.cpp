@@ -3,6 +3,8 @@
 #include "../TestMain.h"
 #include "dungeon/Dungeon.h"
 #include "engine/content/Pack.h"
+#include "engine/gfx/Display.h"
+#include "engine/gfx/RenderTarget.h"
 #include "engine/scene/Scene.h"
 #include "player/PlayerController.h"
 #include "run/Foyer.h"
@@ -130,4 +132,13 @@ TEST_F(LevelLoadingTest, RestartsOnTheFirstFloorWithTheSameCharacter) {
     EXPECT_EQ(manager->CurrentGameMode(), GameManagerGameMode::NORMAL);
     EXPECT_EQ(GameManager::ForceQuickRestartCostumeIdP1, 2);
     EXPECT_FALSE(manager->JustDidQuickStart);
+}
+
+TEST_F(LevelLoadingTest, TheNextFloorCanBeSeen) {
+    Display::Open({.kind = DisplayKind::Offscreen});
+    Pack::Make("dungeon_scene_001",
+               {{"Floor.scene.yaml", "- {name: Loader, components: [DungeonAutoLoader]}\n- from: HUD/GameUI"}});
+    manager->LoadNextLevel();
+    RunUntilLoaded();
+    EXPECT_GT(RenderTarget::Screen()->Pixel(300, 300).b, 0.1f);
 }

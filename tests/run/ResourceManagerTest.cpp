@@ -5,6 +5,7 @@
 #include "../TestMain.h"
 #include "engine/content/Pack.h"
 #include "engine/scene/Scene.h"
+#include "run/PlaceableAsyncSceneLoader.h"
 
 TEST(ResourceManagerTest, LoadsTheSceneOfAPack) {
     Pack::Make("foyer_001", {{"Hub.scene.yaml", "- name: Fountain"}});
@@ -20,4 +21,17 @@ TEST(ResourceManagerTest, LoadsTheSceneOfAPack) {
 
     ExpectError(" 不存在的asset bundle: ");
     EXPECT_EQ(ResourceManager::GetPlayerSkinUISprite("defaultIcon"), nullptr);
+}
+
+TEST(ResourceManagerTest, RoomsBringScenesOfTheirOwn) {
+    Pack::Make("foyer_003", {{"Shop.scene.yaml", "- name: Counter"}});
+    auto* loader = GameObject::Create("Room")->AddComponent<PlaceableAsyncSceneLoader>();
+    loader->transform()->SetPosition({3, 4});
+    loader->asyncSceneName = "Foyer_Coop";
+    loader->asyncChunkIdentifier = "Counter";
+    loader->ConfigureOnPlacement(nullptr);
+    RunFrames(3);
+    ASSERT_TRUE(FindObject("Counter"));
+    EXPECT_EQ(FindObject("Counter")->transform()->Position(), Vector3(3, 4));
+    EXPECT_TRUE(FindObject("Room"));
 }
