@@ -14,7 +14,13 @@ public:
     // Stays the floor's boss until it is forgotten.
     static inline Ref<PrototypeDungeonRoom> PriorFloorSelectedBossRoom;
 
+    // Of the floor that is made, else of the one that is played.
+    static GlobalDungeonDataValidTilesets Tileset();
     PrototypeDungeonRoom* SelectBossRoom();
     GenericRoomTable* SelectBossTable() const;
     const BossFloorEntry* GetBossDataForFloor(GlobalDungeonDataValidTilesets targetTileset) const;
+
+private:
+    // Null when the floor keeps its own boss.
+    GenericRoomTable* SelectOverride() const;
 };

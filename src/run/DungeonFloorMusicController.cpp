@@ -1,27 +1,262 @@
 #include "run/DungeonFloorMusicController.h"
 
+#include "core/OrvikTime.h"
+#include "dungeon/CellArea.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/GlobalDungeonDataValidTilesets.h"
+#include "dungeon/RoomHandler.h"
+#include "dungeon/RuntimePrototypeRoomData.h"
+#include "engine/audio/Audio.h"
+#include "engine/math/Random.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+
 CLASS(DungeonFloorMusicController, Component);
 
-void DungeonFloorMusicController::ResetForNewFloor(Dungeon* dungeon) { NotBuiltYet(); }
-void DungeonFloorMusicController::UpdateCoreMusicEvent() { NotBuiltYet(); }
-void DungeonFloorMusicController::ClearCoreMusicEventID() { NotBuiltYet(); }
-void DungeonFloorMusicController::NotifyEnteredNewRoom(RoomHandler* room) { NotBuiltYet(); }
-void DungeonFloorMusicController::NotifyRoomSuddenlyHasEnemies(RoomHandler* room) { NotBuiltYet(); }
-void DungeonFloorMusicController::NotifyCurrentRoomEnemiesCleared() { NotBuiltYet(); }
-void DungeonFloorMusicController::SwitchToState(DungeonMusicState targetState) { NotBuiltYet(); }
-void DungeonFloorMusicController::SwitchToActiveMusic(std::optional<DungeonMusicState> excludedState) { NotBuiltYet(); }
-void DungeonFloorMusicController::SwitchToBossMusic(const std::string& bossMusicString, GameObject* source) {
-    NotBuiltYet();
+using State = DungeonFloorMusicController::DungeonMusicState;
+using LevelState = GameManager::LevelOverrideState;
+using Tileset = GlobalDungeonDataValidTilesets;
+
+static constexpr float COOLDOWN_TIMER = 22.5f;
+static constexpr float MUSIC_CHANGE_TIMER = 40;  // between two changes that nothing calls for
+static constexpr float kLongAgo = -1000;
+static constexpr State kCustomMusic{-1};
+
+static LevelState KindOfLevel() { return GameManager::Instance()->CurrentLevelOverrideState(); }
+static bool IsOnFloorOf(Tileset tileset) {
+    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
+    return dungeon && dungeon->tileIndices.tilesetId == tileset;
 }
-void DungeonFloorMusicController::EndBossMusic() { NotBuiltYet(); }
-void DungeonFloorMusicController::EndBossMusicNoVictory() { NotBuiltYet(); }
-void DungeonFloorMusicController::SwitchToVictoryMusic() { NotBuiltYet(); }
-void DungeonFloorMusicController::EndVictoryMusic() { NotBuiltYet(); }
-void DungeonFloorMusicController::SwitchToVivodiTwo() { NotBuiltYet(); }
-void DungeonFloorMusicController::SwitchToEndTimesMusic() { NotBuiltYet(); }
-void DungeonFloorMusicController::SwitchToArcadeMusic() { NotBuiltYet(); }
-void DungeonFloorMusicController::StartArcadeGame() { NotBuiltYet(); }
+static bool IsInHubOfWinner() {
+    return KindOfLevel() == LevelState::FOYER && GameStatsManager::HasInstance() &&
+           GameStatsManager::Instance()->AnyPastBeaten();
+}
+
+// --- The floor's music ---
+
+void DungeonFloorMusicController::ResetForNewFloor(Dungeon* dungeon) {
+    GameManager::Instance()->FlushMusicAudio();
+    m_cachedMusicEventCore = dungeon->musicEventName.empty() ? "Play_MUS_Dungeon_Theme_01" : dungeon->musicEventName;
+    PlayCoreMusic();
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    if (KindOfLevel() == LevelState::CHARACTER_PAST && player &&
+        player->characterIdentity != PlayableCharacters::Bullet) {
+        m_overrideMusic = true;
+        Audio::Post("Play_MUS_Ending_State_01", gameObject());
+    } else {
+        SwitchToState(State::FLOOR_INTRO);
+    }
+    if (IsInHubOfWinner()) Audio::Post("Play_MUS_State_Winner", gameObject());
+}
+
+void DungeonFloorMusicController::PlayCoreMusic() {
+    m_coreMusicEventID = Audio::Post(m_cachedMusicEventCore, gameObject());
+}
+
+void DungeonFloorMusicController::RestartCoreMusic() {
+    Audio::Post("Stop_MUS_All", gameObject());
+    PlayCoreMusic();
+}
+
+void DungeonFloorMusicController::UpdateCoreMusicEvent() {
+    ::Dungeon* dungeon = GameManager::Instance()->Dungeon();
+    if (m_coreMusicEventID == 0 && dungeon) ResetForNewFloor(dungeon);
+}
+
+void DungeonFloorMusicController::ClearCoreMusicEventID() {
+    m_overrideMusic = m_isVictoryState = false;
+    m_lastMusicChangeTime = kLongAgo;
+    m_coreMusicEventID = 0;
+}
+
+void DungeonFloorMusicController::EachFrameLate() {
+    if (m_cooldownTimerRemaining > 0) {
+        m_cooldownTimerRemaining -= OrvikTime::DeltaTime();
+        if (m_cooldownTimerRemaining <= 0) {
+            SwitchToState(State::CALM);
+            StopCoolingDown();
+        }
+    }
+    if (m_changedToArcadeTimer > 0) m_changedToArcadeTimer -= OrvikTime::DeltaTime();
+}
+
+// --- Its moods ---
+
+struct Mood {
+    State state;
+    const char* event;
+    bool isFight = false;
+};
+static constexpr Mood kMoods[] = {
+    {State::FLOOR_INTRO, "Play_MUS_Dungeon_State_Intro"},
+    {State::ACTIVE_SIDE_A, "Play_MUS_Dungeon_State_LoopA", true},
+    {State::ACTIVE_SIDE_B, "Play_MUS_Dungeon_State_LoopB", true},
+    {State::ACTIVE_SIDE_C, "Play_MUS_Dungeon_State_LoopC", true},
+    {State::ACTIVE_SIDE_D, "Play_MUS_Dungeon_State_LoopD", true},
+    {State::CALM, "Play_MUS_Dungeon_State_Drone"},
+    {State::SHOP, "Play_MUS_Dungeon_State_Shop"},
+    {State::SECRET, "Play_MUS_Dungeon_State_Secret"},
+    {State::ARCADE, "Play_MUS_Dungeon_State_Revaderizi"},
+    {State::FOYER_ELEVATOR, "Play_MUS_State_Elevator"},
+    {State::FOYER_SORCERESS, "Play_MUS_State_Sorceress"},
+};
+
+void DungeonFloorMusicController::SwitchToState(State targetState) {
+    if (m_overrideMusic) return;
+    if (targetState == State::CALM && m_currentState == State::ARCADE && m_changedToArcadeTimer > 0) return;
+    m_currentState = targetState;
+    auto mood = std::ranges::find(kMoods, targetState, &Mood::state);
+    if (mood == std::end(kMoods)) return;
+    if (!mood->isFight) StopCoolingDown();
+    bool isWinner = targetState == State::CALM && IsInHubOfWinner();
+    Audio::Post(isWinner ? "Play_MUS_Dungeon_State_Winner" : mood->event, gameObject());
+    if (targetState == State::ARCADE) Audio::Post("Play_MUS_Revaderizi_State_Drone", gameObject());
+}
+
+void DungeonFloorMusicController::SwitchToActiveMusic(std::optional<State> excludedState) {
+    // Some runs have others on their first floor.
+    bool isFirstFloor = IsOnFloorOf(Tileset::CASTLEVREL) && KindOfLevel() != LevelState::TUTORIAL;
+    bool hasOthers = isFirstFloor && GameManager::Instance()->RandomIntForCurrentRun % 4 == 1;
+    State one = hasOthers ? State::ACTIVE_SIDE_C : State::ACTIVE_SIDE_A;
+    State other = hasOthers ? State::ACTIVE_SIDE_D : State::ACTIVE_SIDE_B;
+    if (!isFirstFloor) m_lastMusicChangeTime = Time::UnscaledTime();
+    bool isOther = excludedState == one || (excludedState != other && Random::Value() < 0.5f);
+    SwitchToState(isOther ? other : one);
+}
+
+// --- What happens in the rooms ---
+
+static bool HasFight(const RoomHandler& room) { return room.HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear); }
+
+static bool IsOneOf(State state, std::initializer_list<State> states) {
+    return std::ranges::find(states, state) != states.end();
+}
+
+void DungeonFloorMusicController::NotifyEnteredNewRoom(RoomHandler* room) {
+    UpdateCoreMusicEvent();
+    if (IsOnFloorOf(Tileset::OFFICEVREL)) PlayOfficeMusic(*room);
+    if (PlayMusicOfRoom(*room)) return;
+    if (KindOfLevel() == LevelState::FOYER) {
+        SwitchToState(State::CALM);
+    } else if (room->IsShop && !IsOnFloorOf(Tileset::FORGEVREL)) {
+        m_lastMusicChangeTime = Time::UnscaledTime();
+        SwitchToState(State::SHOP);
+    } else if (HasFight(*room)) {
+        EnterFight();
+    } else if (room->WasEverSecretRoom()) {
+        SwitchToState(State::SECRET);
+    } else if (IsOneOf(m_currentState,
+                       {State::SHOP, State::SECRET, State::ARCADE, State::FOYER_ELEVATOR, State::FOYER_SORCERESS})) {
+        SwitchToState(State::CALM);
+    }
+}
+
+// Some of its rooms lie in space.
+void DungeonFloorMusicController::PlayOfficeMusic(const RoomHandler& room) {
+    bool isSpace = room.RoomVisualSubtype == 7 || room.RoomVisualSubtype == 8;
+    const char* wanted = isSpace ? "Play_MUS_Space_Theme_01" : "Play_MUS_Office_Theme_01";
+    if (m_cachedMusicEventCore == wanted) return;
+    m_currentState = State::FLOOR_INTRO;
+    m_cachedMusicEventCore = wanted;
+    RestartCoreMusic();
+}
+
+bool DungeonFloorMusicController::PlayMusicOfRoom(const RoomHandler& room) {
+    const RuntimePrototypeRoomData* data = room.area->runtimePrototypeData;
+    if (!data) return false;
+    if (data->UsesCustomMusic && !data->CustomMusicEvent.empty()) {
+        SwitchToCustomMusic(data->CustomMusicEvent, gameObject(), data->UsesCustomSwitch, data->CustomMusicSwitch);
+        return true;
+    }
+    if (!data->UsesCustomMusicState) return false;
+    StopCoolingDown();
+    SwitchToState(data->CustomMusicState);
+    return true;
+}
+
+void DungeonFloorMusicController::EnterFight() {
+    StopCoolingDown();
+    bool isFighting = IsOneOf(m_currentState, {State::ACTIVE_SIDE_A, State::ACTIVE_SIDE_B});
+    if (m_isVictoryState) {
+        EndVictoryMusic();
+        SwitchToActiveMusic({});
+    } else if (IsOneOf(m_currentState,
+                       {kCustomMusic, State::FLOOR_INTRO, State::CALM, State::SHOP, State::SECRET, State::ARCADE})) {
+        SwitchToActiveMusic({});
+    } else if (isFighting && Time::UnscaledTime() - m_lastMusicChangeTime > MUSIC_CHANGE_TIMER &&
+               Random::Value() > 0.5f) {
+        m_lastMusicChangeTime = Time::UnscaledTime();
+        SwitchToActiveMusic(m_currentState);
+    }
+}
+
+void DungeonFloorMusicController::NotifyRoomSuddenlyHasEnemies(RoomHandler* room) {
+    if (!HasFight(*room)) return;
+    StopCoolingDown();
+    if (IsOneOf(m_currentState, {State::FLOOR_INTRO, State::CALM, State::SHOP})) SwitchToActiveMusic({});
+}
+
+void DungeonFloorMusicController::NotifyCurrentRoomEnemiesCleared() { m_cooldownTimerRemaining = COOLDOWN_TIMER; }
+
+// --- Bosses and scenes take over ---
+
+void DungeonFloorMusicController::Override(const std::string& musicEvent, GameObject* source) {
+    StopCoolingDown();
+    Audio::Post("Stop_MUS_All", gameObject());
+    Audio::Post(musicEvent, source);
+    m_overrideMusic = true;
+}
+
+void DungeonFloorMusicController::SwitchToBossMusic(const std::string& bossMusicString, GameObject* source) {
+    if (m_isVictoryState) EndVictoryMusic();
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    if (KindOfLevel() == LevelState::CHARACTER_PAST && player &&
+        player->characterIdentity == PlayableCharacters::Convict)
+        return;
+    Override(bossMusicString, source);
+}
+
+void DungeonFloorMusicController::EndBossMusic() {
+    m_overrideMusic = false;
+    m_isVictoryState = true;
+}
+
+void DungeonFloorMusicController::EndBossMusicNoVictory() {
+    Audio::Post("Stop_MUS_Boss_Theme", gameObject());
+    PlayCoreMusic();
+    m_overrideMusic = false;
+    SwitchToState(State::CALM);
+}
+
+void DungeonFloorMusicController::SwitchToVictoryMusic() {
+    Override("Play_MUS_Victory_Theme_01", gameObject());
+    m_isVictoryState = true;
+}
+
+void DungeonFloorMusicController::EndVictoryMusic() {
+    m_overrideMusic = m_isVictoryState = false;
+    RestartCoreMusic();
+}
+
+void DungeonFloorMusicController::SwitchToVivodiTwo() { Override("Play_MUS_Boss_Theme_Vivodi_02", gameObject()); }
+
+void DungeonFloorMusicController::SwitchToEndTimesMusic() {
+    Override("Play_MUS_Space_Intro_01", gameObject());
+    m_isVictoryState = false;
+}
+
+void DungeonFloorMusicController::SwitchToArcadeMusic() {
+    m_changedToArcadeTimer = 0.1f;
+    SwitchToState(State::ARCADE);
+}
+
+void DungeonFloorMusicController::StartArcadeGame() { Audio::Post("Play_MUS_Revaderizi_state_Game", gameObject()); }
+
 void DungeonFloorMusicController::SwitchToCustomMusic(const std::string& customMusicEvent, GameObject* source,
                                                       bool useSwitch, const std::string& switchEvent) {
-    NotBuiltYet();
+    StopCoolingDown();
+    Audio::Post(customMusicEvent, source);
+    if (useSwitch) Audio::Post(switchEvent, source);
+    m_currentState = kCustomMusic;
 }

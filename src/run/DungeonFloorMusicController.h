@@ -15,6 +15,7 @@ public:
     // Not once the boss is beaten.
     bool ShouldPulseLightFX() const { return m_overrideMusic && !m_isVictoryState; }
 
+    void EachFrameLate() override;
     void ResetForNewFloor(Dungeon* dungeon);
     void UpdateCoreMusicEvent();
     void ClearCoreMusicEventID();
@@ -37,7 +38,21 @@ public:
                              const std::string& switchEvent);
 
 private:
+    void PlayCoreMusic();
+    void RestartCoreMusic();
+    void PlayOfficeMusic(const RoomHandler& room);
+    // False when the room has none of its own.
+    bool PlayMusicOfRoom(const RoomHandler& room);
+    void EnterFight();
+    void Override(const std::string& musicEvent, GameObject* source);
+    void StopCoolingDown() { m_cooldownTimerRemaining = -1; }
+
     DungeonMusicState m_currentState = DungeonMusicState::FLOOR_INTRO;
+    float m_cooldownTimerRemaining = -1;  // until the music calms down after a fight; negative when there was none
+    float m_lastMusicChangeTime = 0;
+    std::string m_cachedMusicEventCore;
+    uint32_t m_coreMusicEventID = 0;  // what plays; 0 for nothing
     bool m_overrideMusic = false;
     bool m_isVictoryState = false;
+    float m_changedToArcadeTimer = -1;
 };
