@@ -2,7 +2,6 @@
 
 #include "core/OrvikRandom.h"
 #include "dungeon/GenericRoomTable.h"
-#include "dungeon/PrototypeDungeonRoom.h"
 #include "dungeon/WeightedRoom.h"
 #include "net/GameNetPortal.h"
 #include "run/BossManager.h"

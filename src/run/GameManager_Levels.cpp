@@ -1,7 +1,5 @@
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
-#include "app/NetGameModeEnum.h"
-#include "core/CommonUtil.h"
 #include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonFlow.h"
@@ -10,12 +8,10 @@
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "online/WeekChallengeService.h"
-#include "player/PlayerController.h"
 #include "render/Pixelator.h"
 #include "run/FlowDatabase.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
-#include "ui/GameUIRoot.h"
 
 // Which level comes next; GameManager_Loading.cpp brings it.
 

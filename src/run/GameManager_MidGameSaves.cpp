@@ -1,5 +1,4 @@
 #include "actors/HealthHaver.h"
-#include "app/CommonTool.h"
 #include "core/CommonUtil.h"
 #include "core/OrvikRandom.h"
 #include "dungeon/Dungeon.h"
