@@ -3,6 +3,7 @@
 #include "engine/gfx/Camera.h"
 #include "engine/input/TouchStickControl.h"
 #include "input/TouchButtonExtend.h"
+#include "online/SettingService.h"
 
 CLASS(InputManagerEx, Component, TouchCamera, showSlipMark, LeftStickControl, FireStickControl, fireStickSprite,
       FireBtnControl, fireSprite, RightRollStickControl, RightRollBtnControl, RollSwipeControl, LeftRollStickControl,
@@ -36,11 +37,12 @@ void InputManagerEx::LeftStickContrlTouchEnded() { LeftStickControl->ForceTouchE
 void InputManagerEx::PauseBtnTouchEnded() { PauseBtn->ForceTouchEnded(); }
 void InputManagerEx::MapBtnTouchEnded() { MapBtn->ForceTouchEnded(); }
 
-bool InputManagerEx::IsManualFire() const { return NotBuiltYet(); }
-bool InputManagerEx::IsPushAutoAim() const { return NotBuiltYet(); }
-bool InputManagerEx::IsUseRollBtnMode() const { return NotBuiltYet(); }
-bool InputManagerEx::IsUseRollSwipeScreenMode() const { return NotBuiltYet(); }
-bool InputManagerEx::IsShootRoll() const { return NotBuiltYet(); }
+static SettingData* Settings() { return SettingService::Instnace()->SettingData(); }
+bool InputManagerEx::IsManualFire() { return Settings()->IsManualFire; }
+bool InputManagerEx::IsPushAutoAim() { return Settings()->IsPushAutoAim; }
+bool InputManagerEx::IsUseRollBtnMode() { return !Settings()->IsManualRoll; }
+bool InputManagerEx::IsUseRollSwipeScreenMode() { return Settings()->IsSwipeRoll; }
+bool InputManagerEx::IsShootRoll() { return Settings()->IsShotRoll; }
 void InputManagerEx::ApplySettingKeyData() { NotBuiltYet(); }
 void InputManagerEx::ApplyFireSetting(bool onlySetActive) { NotBuiltYet(); }
 void InputManagerEx::ApplyUseItemButtonSetting() { NotBuiltYet(); }

@@ -45,12 +45,12 @@ public:
 
     // --- How the player plays ---
 
-    bool IsManualFire() const;  // with the stick
-    bool IsPushAutoAim() const;
-    bool IsUseRollBtnMode() const;
-    bool IsUseRollStickMode() const { return !IsUseRollBtnMode(); }
-    bool IsUseRollSwipeScreenMode() const;
-    bool IsShootRoll() const;  // by a swipe off the fire button
+    static bool IsManualFire();  // with the stick
+    static bool IsPushAutoAim();
+    static bool IsUseRollBtnMode();
+    static bool IsUseRollStickMode() { return !IsUseRollBtnMode(); }
+    static bool IsUseRollSwipeScreenMode();
+    static bool IsShootRoll();  // by a swipe off the fire button
 
     // --- Places and sizes ---
 

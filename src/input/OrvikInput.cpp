@@ -3,11 +3,13 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "input/CommonHelper.h"
 #include "input/TombrelActions.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 
+FRAME_ORDER(OrvikInput, FrameOrder::TimeInvariant);  // players read it in the same frame
 CLASS(OrvikInput, Component, autoAimMode, showCursor, magnetAngles, controllerAutoAimDegrees,
       controllerSuperAutoAimDegrees, controllerFakeSemiAutoCooldown, PressActions, HoldActions);
 RECORD(OrvikInputBufferedInput, Control, BufferTime);
@@ -17,6 +19,7 @@ void OrvikInput::WhenCreated() {
 }
 
 void OrvikInput::WhenDestroyed() {
+    m_activeTombrelActions = nullptr;
     auto registered = s_instances.find(m_playerID);
     if (registered != s_instances.end() && registered->second.Identity() == this) s_instances.erase(registered);
 }
@@ -73,33 +76,6 @@ void OrvikInput::SetShowCursor(bool value) { GetInstanceForPlayer(0)->showCursor
 const MagnetAngles& OrvikInput::MagnetAngles() { return GetInstanceForPlayer(0)->magnetAngles; }
 float OrvikInput::ControllerFakeSemiAutoCooldown() { return GetInstanceForPlayer(0)->controllerFakeSemiAutoCooldown; }
 
-void OrvikInput::SetVibration(float largeMotor, float smallMotor) {
-    InputDevice* device = m_activeTombrelActions ? m_activeTombrelActions->Device() : nullptr;
-    if (device) device->Vibrate(largeMotor, smallMotor);
-}
-
-void OrvikInput::DoVibrationForAllPlayers(Vibration::Time time, Vibration::Strength strength) {
-    for (auto& [id, instance] : s_instances)
-        if (instance) instance->DoVibration(time, strength);
-}
-
-void OrvikInput::DoVibrationForAllPlayers(Vibration::Time time, float largeMotor, float smallMotor) {
-    for (auto& [id, instance] : s_instances)
-        if (instance) instance->DoVibration(time, largeMotor, smallMotor);
-}
-
-void OrvikInput::DoSustainedScreenShakeVibration(float magnitude) {
-    float strength = Vibration::ConvertFromShakeMagnitude(magnitude);
-    for (auto& [id, instance] : s_instances)
-        if (instance) instance->DoSustainedVibration(strength, strength);
-}
-
-int OrvikInput::GetDeviceIndex(const InputDevice* device) {
-    const std::vector<Ref<InputDevice>>& devices = InputManager::Devices();
-    auto found = std::ranges::find(devices, device);
-    return found == devices.end() ? -1 : static_cast<int>(found - devices.begin());
-}
-
 OrvikInput* OrvikInput::PrimaryPlayerInstance() {
     if (s_instances.empty()) return nullptr;
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
@@ -122,31 +98,136 @@ float OrvikInput::ControllerSuperAutoAimDegrees() {
            GameManager::Options()->controllerAimAssistMultiplier;
 }
 
-bool OrvikInput::GetButtonDown(TombrelActionType controlType) const { return NotBuiltYet(); }
-void OrvikInput::ConsumeButtonDown(TombrelActionType controlType) { NotBuiltYet(); }
-bool OrvikInput::GetButton(TombrelActionType controlType) const { return NotBuiltYet(); }
-bool OrvikInput::GetButtonUp(TombrelActionType controlType) const { return NotBuiltYet(); }
-void OrvikInput::ConsumeButtonUp(TombrelActionType controlType) { NotBuiltYet(); }
-void OrvikInput::ConsumeAll(TombrelActionType controlType) { NotBuiltYet(); }
-void OrvikInput::Flush() { NotBuiltYet(); }
-bool OrvikInput::WasAdvanceDialoguePressed(bool& suppressThisClick) const { return NotBuiltYet(); }
-bool OrvikInput::WasSelectPressed(const InputDevice* device) { return NotBuiltYet(); }
-bool OrvikInput::WasCancelPressed(const InputDevice* device) { return NotBuiltYet(); }
-void OrvikInput::DoVibration(Vibration::Time time, Vibration::Strength strength) { NotBuiltYet(); }
-void OrvikInput::DoVibration(float time, Vibration::Strength strength) { NotBuiltYet(); }
-void OrvikInput::DoVibration(Vibration::Time time, float largeMotor, float smallMotor) { NotBuiltYet(); }
-void OrvikInput::DoScreenShakeVibration(float time, float magnitude) { NotBuiltYet(); }
-void OrvikInput::DoSustainedVibration(Vibration::Strength strength) { NotBuiltYet(); }
-void OrvikInput::DoSustainedVibration(float largeMotor, float smallMotor) { NotBuiltYet(); }
-void OrvikInput::DoStartupAssignmentOfControllers(int lastActiveDeviceIndex) { NotBuiltYet(); }
-void OrvikInput::ReassignAllControllers(InputDevice* overrideLastActiveDevice) { NotBuiltYet(); }
-void OrvikInput::ReassignPlayerPort(int playerID, int portNum) { NotBuiltYet(); }
-void OrvikInput::TryLoadBindings(int playerNum, TombrelActions* actions) { NotBuiltYet(); }
-void OrvikInput::ForceLoadBindingInfoFromOptions() { NotBuiltYet(); }
-void OrvikInput::SaveBindingInfoToOptions() { NotBuiltYet(); }
-void OrvikInput::SavePlayerlessBindingsToOptions() { NotBuiltYet(); }
-void OrvikInput::ResetBindingsToDefaults() { NotBuiltYet(); }
-void OrvikInput::OnLanguageChanged() { NotBuiltYet(); }
-OrvikInput::ControllerSymbology OrvikInput::GetCurrentSymbology(int id) { return NotBuiltYet(); }
-void OrvikInput::EachFrame() { NotBuiltYet(); }
-void OrvikInput::EachFrameLate() { NotBuiltYet(); }
+void OrvikInput::EachFrame() {
+    if (!GameManager::HasInstance()) return;
+    if (GameManager::Options()->PlayerIDtoDeviceIndexMap.IsEmpty()) DoStartupAssignmentOfControllers();
+    CheckForActionInitialization();
+    BufferPresses();
+    BufferHolds();
+}
+
+// --- Presses that wait ---
+
+void OrvikInput::BufferPresses() {
+    for (PressAction& press : m_pressActions) press.timer += GameManager::INVARIANT_DELTA_TIME;
+    std::erase_if(m_pressActions, [](const PressAction& press) { return press.timer >= press.input.BufferTime; });
+    for (const BufferedInput& input : PressActions)
+        if (m_activeTombrelActions->GetActionFromType(input.Control)->WasPressed()) m_pressActions.push_back({input});
+}
+
+void OrvikInput::BufferHolds() {
+    for (HoldAction& hold : m_holdActions) {
+        if (hold.held)
+            hold.held = m_activeTombrelActions->GetActionFromType(hold.input.Control)->IsPressed();
+        else
+            hold.upTimer += GameManager::INVARIANT_DELTA_TIME;
+    }
+    std::erase_if(m_holdActions, [](const HoldAction& hold) {
+        return !hold.held && (hold.consumedDown ? hold.consumedUp : hold.upTimer >= hold.input.BufferTime);
+    });
+    for (const BufferedInput& input : HoldActions)
+        if (m_activeTombrelActions->GetActionFromType(input.Control)->WasPressed()) m_holdActions.push_back({input});
+}
+
+bool OrvikInput::IsRegistered(const std::vector<BufferedInput>& inputs, TombrelActionType controlType) const {
+    return std::ranges::find(inputs, controlType, &BufferedInput::Control) != inputs.end();
+}
+
+static constexpr auto kControlOf = [](const auto& action) { return action.input.Control; };
+
+const OrvikInput::PressAction* OrvikInput::FindPress(TombrelActionType controlType) const {
+    auto found = std::ranges::find(m_pressActions, controlType, kControlOf);
+    return found == m_pressActions.end() ? nullptr : &*found;
+}
+
+const OrvikInput::HoldAction* OrvikInput::FindHold(TombrelActionType controlType) const {
+    auto found = std::ranges::find(m_holdActions, controlType, kControlOf);
+    return found == m_holdActions.end() ? nullptr : &*found;
+}
+
+const OrvikInput::HoldAction* OrvikInput::FindRegisteredHold(TombrelActionType controlType,
+                                                             std::string_view caller) const {
+    if (!IsRegistered(HoldActions, controlType))
+        Log::Error("OrvikInput.{0}(): {1} isn't a registered hold action", caller, ToText(controlType));
+    return FindHold(controlType);
+}
+
+bool OrvikInput::GetButtonDown(TombrelActionType controlType) const {
+    if (IsRegistered(PressActions, controlType)) return FindPress(controlType) != nullptr;
+    if (IsRegistered(HoldActions, controlType)) {
+        const HoldAction* hold = FindHold(controlType);
+        return hold && !hold->consumedDown;
+    }
+    Log::Error("OrvikInput.GetButtonDown(): {0} isn't registered with the OrvikInput object", ToText(controlType));
+    return false;
+}
+
+void OrvikInput::ConsumeButtonDown(TombrelActionType controlType) {
+    bool isPress = IsRegistered(PressActions, controlType);
+    if (!isPress && !IsRegistered(HoldActions, controlType)) {
+        Log::Error("OrvikInput.ConsumeButtonDown(): {0} isn't registered with the OrvikInput object",
+                   ToText(controlType));
+    } else if (const PressAction* press = isPress ? FindPress(controlType) : nullptr) {
+        m_pressActions.erase(m_pressActions.begin() + (press - m_pressActions.data()));
+    } else if (HoldAction* hold = isPress ? nullptr : FindHold(controlType)) {
+        hold->consumedDown = true;
+    } else {
+        Log::Error("OrvikInput.ConsumeButtonDown(): No action for {0} was found", ToText(controlType));
+    }
+}
+
+bool OrvikInput::GetButton(TombrelActionType controlType) const {
+    const HoldAction* hold = FindRegisteredHold(controlType, "GetButton");
+    return hold && hold->consumedDown && hold->held;
+}
+
+bool OrvikInput::GetButtonUp(TombrelActionType controlType) const {
+    const HoldAction* hold = FindRegisteredHold(controlType, "GetButtonUp");
+    return hold && !hold->held && hold->consumedDown && !hold->consumedUp;
+}
+
+void OrvikInput::ConsumeButtonUp(TombrelActionType controlType) {
+    if (!IsRegistered(HoldActions, controlType))
+        Log::Error("OrvikInput.ConsumeButtonUp(): {0} isn't registered with the OrvikInput object",
+                   ToText(controlType));
+    else if (HoldAction* hold = FindHold(controlType))
+        hold->consumedUp = true;
+    else
+        Log::Error("OrvikInput.ConsumeButtonUp(): No action for {0} was found", ToText(controlType));
+}
+
+void OrvikInput::ConsumeAll(TombrelActionType controlType) {
+    std::erase_if(m_pressActions, [&](const PressAction& press) { return press.input.Control == controlType; });
+    std::erase_if(m_holdActions,
+                  [&](const HoldAction& hold) { return hold.input.Control == controlType && !hold.consumedDown; });
+}
+
+void OrvikInput::Flush() {
+    m_pressActions.clear();
+    m_holdActions.clear();
+}
+
+// --- Menus and dialogues ---
+
+bool OrvikInput::WasAdvanceDialoguePressed(bool& suppressThisClick) const {
+    suppressThisClick = !MenuInteractPressed() && CommonHelper::GetMouseButtonDown(0);
+    return suppressThisClick || MenuInteractPressed() || Input::WasKeyPressed(KeyCode::Return);
+}
+
+// By the device's button, or by what the first player has bound when pads of unknown layout are allowed.
+static bool WasMenuButtonPressed(const InputDevice* device, InputControlType control,
+                                 PlayerAction TombrelActions::* action) {
+    if (!device) device = InputManager::ActiveDevice();
+    if (device && device->Control(control).WasPressed()) return true;
+    const OrvikInput* input = OrvikInput::PlayerlessInstance();
+    const TombrelActions* actions = input ? input->ActiveActions() : nullptr;
+    return GameManager::Options()->allowUnknownControllers && actions && (actions->*action).WasPressed();
+}
+
+bool OrvikInput::WasSelectPressed(const InputDevice* device) {
+    return WasMenuButtonPressed(device, InputControlType::Action1, &TombrelActions::MenuSelectAction);
+}
+
+bool OrvikInput::WasCancelPressed(const InputDevice* device) {
+    return WasMenuButtonPressed(device, InputControlType::Action2, &TombrelActions::CancelAction);
+}

@@ -129,7 +129,47 @@ public:
     void WhenDestroyed() override;
 
 private:
+    struct PressAction {
+        BufferedInput input;
+        float timer = 0;  // since the press
+    };
+    // Somebody takes the press, then asks whether it is still held, and takes the release.
+    struct HoldAction {
+        BufferedInput input;
+        bool held = true;
+        float upTimer = 0;  // since the release
+        bool consumedDown = false, consumedUp = false;
+    };
+    struct TimedVibration {
+        float timer, largeMotor, smallMotor;
+    };
+
+    // In real time, so that a press counts as long in slow motion.
+    void BufferPresses();
+    void BufferHolds();
+    bool IsRegistered(const std::vector<BufferedInput>& inputs, TombrelActionType controlType) const;
+    // The oldest one; null when there is none.
+    const PressAction* FindPress(TombrelActionType controlType) const;
+    const HoldAction* FindHold(TombrelActionType controlType) const;
+    HoldAction* FindHold(TombrelActionType controlType) {
+        return const_cast<HoldAction*>(std::as_const(*this).FindHold(controlType));
+    }
+    // The same, and says so when the type isn't registered as a hold.
+    const HoldAction* FindRegisteredHold(TombrelActionType controlType, std::string_view caller) const;
+
+    void CheckForActionInitialization();
+    void AssignActionsDevice();
+    // Two players on one device: who has no pad gets keyboard and mouse.
+    void ShareDevices();
+    static void DestroyAllActions();
+    static Routine AssignPlayerTwoToNextActiveDevice();
+    bool IsPrimaryPlayers() const;
+
     static inline std::map<int, Ref<OrvikInput>> s_instances;
     int m_playerID = 0;
     Ref<TombrelActions> m_activeTombrelActions;
+    std::vector<PressAction> m_pressActions;  // oldest first
+    std::vector<HoldAction> m_holdActions;
+    std::vector<TimedVibration> m_currentVibrations;
+    float m_sustainedLargeVibration = 0, m_sustainedSmallVibration = 0;
 };

@@ -13,6 +13,7 @@
 #include "engine/platform/Screen.h"
 #include "engine/scene/Scene.h"
 #include "input/InputManagerEx.h"
+#include "input/OrvikInput.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/FoyerPreloader.h"
 #include "run/GameLevelDefinition.h"
@@ -40,6 +41,8 @@ void GameManager::WhenCreated() {
 
     KeepOneManager();
     if (gameObject()->IsDestroyed()) return;
+    if (!OrvikInput::PlayerlessInstance())
+        Scenes::Move(GameObject::Instantiate(OrvikResources::Load("Player Input")), Scenes::Lasting());
     SetUpTouchControls();
     m_dungeonMusicController = GetOrAddComponent<DungeonFloorMusicController>(gameObject());
     AttemptSoundEngineInitialization();
