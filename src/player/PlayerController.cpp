@@ -1,24 +1,55 @@
 #include "player/PlayerController.h"
 
+#include "actors/HealthHaver.h"
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
+#include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "core/GameObjectExtensions.h"
 #include "core/OrvikUtility.h"
-#include "engine/gfx/Renderer.h"
-#include "engine/gfx/Texture.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/gfx/Layers.h"
+#include "engine/gfx/Material.h"
+#include "engine/gfx/MeshRenderer.h"
+#include "engine/scene/Scene.h"
+#include "items/BriefcaseFullOfCashItem.h"
+#include "items/CoinBloop.h"
+#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
+#include "online/UIMainLeftTopGroup.h"
+#include "online/WeekChallengeService.h"
+#include "online/WordChallengeWordType.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerHandController.h"
+#include "player/PlayerSpaceshipController.h"
+#include "player/PlayerStats.h"
 #include "render/Pixelator.h"
-#include "render/spkBaseSprite.h"
+#include "render/ShaderCache.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkSprite.h"
+#include "render/spkSpriteAnimation.h"
+#include "render/spkSpriteAnimator.h"
+#include "render/spkSpriteAttachPoint.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "run/GameStatsManager.h"
+#include "run/MidGameSaveData.h"
+#include "ui/GameUIRoot.h"
+#include "ui/Minimap.h"
 
-CLASS(PlayerController, GameActor, characterIdentity, characterAudioSpeechTag, uiPortraitName, BosscardSprites,
-      BosscardSpriteFPS, CoopBosscardOffset, minimapIconPrefab, PastAccessible, UnderstandsGleepGlorp, DrawAutoAim,
-      stats, rollStats, MAX_GUNS_HELD, CharacterUsesRandomGuns, gunAttachPoint, downwardAttachPointPosition,
-      primaryHand, secondaryHand, ForceHandless, HandsOnAltCostume, SwapHandsOnAltCostume, altHandName, MAX_ITEMS_HELD,
-      maxActiveItemsHeld, carriedConsumables, BlankVFXPrefab, startingGunIds, startingAlternateGunIds, finalFightGunIds,
-      startingActiveItemIds, startingPassiveItemIds, UsingAlternateStartingGuns, randomStartingEquipmentSettings,
-      animationAudioEvents, hasArmorlessAnimations, outlineColor, portalZodovTex, lostAllArmorVFX, lostAllArmorAltVfx,
-      CustomBrindlecrestEffect, AlternateCostumeLibrary, AlternateCostumeLibrary2, AlternateCostumeLibraryList,
-      AllowZeroHealthState, ForceZeroHealthState, HealthAndArmorSwapped, collisionKnockbackStrength, pitHelpers);
+CLASS(PlayerController, GameActor, PlayerIDX, characterIdentity, characterAudioSpeechTag, uiPortraitName,
+      BosscardSprites, BosscardSpriteFPS, CoopBosscardOffset, minimapIconPrefab, PastAccessible, UnderstandsGleepGlorp,
+      DrawAutoAim, stats, rollStats, MAX_GUNS_HELD, CharacterUsesRandomGuns, gunAttachPoint,
+      downwardAttachPointPosition, primaryHand, secondaryHand, ForceHandless, HandsOnAltCostume, SwapHandsOnAltCostume,
+      altHandName, MAX_ITEMS_HELD, maxActiveItemsHeld, carriedConsumables, BlankVFXPrefab, startingGunIds,
+      startingAlternateGunIds, finalFightGunIds, startingActiveItemIds, startingPassiveItemIds,
+      UsingAlternateStartingGuns, randomStartingEquipmentSettings, animationAudioEvents, hasArmorlessAnimations,
+      outlineColor, portalZodovTex, lostAllArmorVFX, lostAllArmorAltVfx, CustomBrindlecrestEffect,
+      AlternateCostumeLibrary, AlternateCostumeLibrary2, AlternateCostumeLibraryList, AllowZeroHealthState,
+      ForceZeroHealthState, HealthAndArmorSwapped, collisionKnockbackStrength, pitHelpers);
 
 PlayerController* PlayerController::GetOtherPlayer() {
     for (PlayerController* player : alivePlayerControllers)
@@ -47,9 +78,21 @@ std::string PlayerController::CharacterNameString() const {
 }
 
 Gun* PlayerController::CurrentGun() const { return inventory && !IsGhost ? inventory->CurrentGun() : nullptr; }
-Transform* PlayerController::SecondaryGunPivot() const { return NotBuiltYet(); }
+
+Transform* PlayerController::SecondaryGunPivot() const {
+    if (!m_secondaryGunAttachPoint) {
+        m_secondaryGunAttachPoint = GameObject::Create("secondary attach point", gunAttachPoint->Parent())->transform();
+        m_secondaryGunAttachPoint->SetLocalPosition(gunAttachPoint->LocalPosition());
+    }
+    return m_secondaryGunAttachPoint;
+}
+
 bool PlayerController::SpriteFlipped() const { return sprite()->FlipX(); }
-Vector3 PlayerController::SpriteBottomCenter() const { return NotBuiltYet(); }
+Vector3 PlayerController::SpriteBottomCenter() const {
+    float halfWidth = m_spriteDimensions.x / 2;
+    return sprite()->transform()->Position() + Vector3(SpriteFlipped() ? -halfWidth : halfWidth, 0, 0);
+}
+
 Vector2 PlayerController::SmoothedCameraCenter() const {
     const SpeculativeRigidbody* body = specRigidbody();
     if (!body || !body->HitboxPixelCollider()) return CenterPosition();
@@ -57,9 +100,167 @@ Vector2 PlayerController::SmoothedCameraCenter() const {
     float pixelsPerUnit = 16 * (Pixelator::HasInstance() ? Pixelator::Instance()->ScaleTileScale : 1);
     return body->HitboxPixelCollider()->UnitCenter() + OrvikUtility::QuantizeVector(pixelPart, pixelsPerUnit);
 }
-void PlayerController::WhenCreated() { NotBuiltYet(); }
+
+// The body makes it when it is created, after the player.
+Renderer* PlayerController::SelfRenderer() const {
+    if (!m_renderer && sprite()) m_renderer = sprite()->GetComponent<Renderer>();
+    return m_renderer;
+}
+
+// --- Life ---
+
+void PlayerController::WhenCreated() {
+    GameActor::WhenCreated();
+    m_blooper = gameObject()->GetComponentInChildren<CoinBloop>();
+    Transform* body = transform()->Find("PlayerSprite");
+    if (!body) body = transform()->Find("PlayerRotatePoint/PlayerSprite");
+    SetSprite(body->GetComponent<spkSprite>());
+    SetSpriteAnimator(body->GetComponent<spkSpriteAnimator>());
+
+    const PlayerStats* authored = stats;
+    stats = gameObject()->AddComponent<PlayerStats>();
+    stats->CopyFrom(authored);
+    stats->RecalculateStats(this, true);
+    if (StartsWithRandomEquipment()) DrawRandomEquipment();
+}
+
+// The paradox does, and who plays beside it.
+bool PlayerController::StartsWithRandomEquipment() const {
+    auto isParadox = [](const PlayerController* player) {
+        return player->characterIdentity == PlayableCharacters::Zodov;
+    };
+    if (isParadox(this)) return true;
+    if (characterIdentity != PlayableCharacters::CoopCultist) return false;
+    const PlayerController* primary = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    return primary ? isParadox(primary) : std::ranges::any_of(FindAll<PlayerController>(), isParadox);
+}
+
+void PlayerController::DrawRandomEquipment() {
+    m_usesRandomStartingEquipment = true;
+    int& seed = GameStatsManager::Instance()->CurrentZodovEquipSeed;
+    if (GameManager::Instance()->IsFoyer()) seed = -1;
+    if (seed < 0) seed = Random::Range(1, 10000000);
+    randomStartingEquipmentSeed = seed;
+    SetUpRandomStartingEquipment();
+}
+
 void PlayerController::WhenEnabled() { alivePlayerControllers.push_back(this); }
-void PlayerController::WhenStarted() { NotBuiltYet(); }
+
+void PlayerController::WhenStarted() {
+    GameActor::WhenStarted();
+    if (WeekChallengeService::Instnace()->IsWordTypeValid(WordChallengeWordType::枪王祝福))
+        CharacterUsesRandomGuns = true;
+    if (GameNetPortal::IsMultiplayerMode()) GameManager::OnNetLevelFullyLoaded.Add<&PlayerController::PitOut>(this);
+    PassiveItem::ActiveFlagItems[this];
+    m_allowMoveAsAim = GameManager::Options()->autofaceMovementDirection;
+    Scenes::Move(gameObject(), Scenes::Lasting());
+    SetUpSound();
+    ActorName = "Player ID 0";
+    spriteAnimator()->AnimationCompleted.Add<&PlayerController::AnimationCompleteDelegate>(this);
+    SetUpPlaces();
+    SetUpStats();
+    InitializeInventory();
+    InitializeCallbacks();
+    SetUpBody();
+    OnGunChanged(nullptr, CurrentGun(), nullptr, nullptr, true);
+    if (!GameStatsManager::Instance()->IsInSession()) GameStatsManager::Instance()->BeginNewSession(this);
+    SetUpConsumables();
+    SetUpHands();
+    if (GameManager::Instance()->IsFoyer()) GameManager::Instance()->FrameDelayedEnteredFoyer(this);
+    SetLayerRecursively(gameObject(), Layers::FG_Reflection);
+    if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->UpdatePlayerConsumables(&carriedConsumables);
+    SetUpMaterial();
+    if (AlternateCostumeLibraryList.size() <= 2)
+        AlternateCostumeLibraryList = {spriteAnimator()->library, AlternateCostumeLibrary, AlternateCostumeLibrary2};
+    if (IsPrimaryPlayer()) ContinueGameForTwo();
+}
+
+void PlayerController::SetUpSound() {
+    SetOverridePlayerSwitchState(m_overridePlayerSwitchState);
+    if (!IsPrimaryPlayer()) return;
+    if (auto* own = GetComponent<AudioListener>()) GameObject::Destroy(own);
+    GameObject* listener = GameObject::Create("listener", transform());
+    Vector3 feet = Vector3(specRigidbody()->UnitBottomCenter()) - transform()->Position();
+    listener->transform()->SetLocalPosition({feet.x, feet.y, 5});
+    listener->AddComponent<AudioListener>();
+}
+
+void PlayerController::SetUpPlaces() {
+    m_spriteDimensions = sprite()->GetUntrimmedBounds().Size();
+    m_startingAttachPointPosition = gunAttachPoint->LocalPosition();
+    gunAttachPoint->SetLocalPosition(OrvikUtility::QuantizeVector(m_startingAttachPointPosition));
+    unadjustedAimPoint = CenterPosition() + Vector2(5, 0);
+
+    auto* points = GetOrAddComponent<spkSpriteAttachPoint>(sprite()->gameObject());
+    if (!points->GetAttachPointByName("jetpack")) points->ForceAddAttachPoint("jetpack");
+    points->centerUnusedAttachPoints = true;
+}
+
+void PlayerController::SetUpStats() {
+    stats->RecalculateStats(this);
+    m_startingMovementSpeed = stats->MovementSpeed();
+    bool isForTwo = GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
+    SetBlanks(isForTwo ? stats->NumBlanksPerFloorCoop : stats->NumBlanksPerFloor);
+}
+
+void PlayerController::SetUpBody() {
+    if (HasShadow) sprite()->AttachRenderer(GenerateDefaultBlobShadow()->GetComponent<spkBaseSprite>());
+    using OutlineType = SpriteOutlineManager::OutlineType;
+    SpriteOutlineManager::AddOutlineToSprite(
+        sprite(), outlineColor, OUTLINE_DEPTH, 0,
+        characterIdentity == PlayableCharacters::Zodov ? OutlineType::ZODOV : OutlineType::NORMAL);
+}
+
+void PlayerController::SetUpConsumables() {
+    carriedConsumables.Initialize();
+    for (PassiveItem* item : passiveItems)
+        if (const auto* briefcase = As<BriefcaseFullOfCashItem>(item))
+            carriedConsumables.SetCurrency(carriedConsumables.Currency() + briefcase->CurrencyAmount);
+    const PlayerController* primary = GameManager::Instance()->PrimaryPlayer();
+    if (!IsPrimaryPlayer() && primary) lootModData = primary->lootModData;
+}
+
+void PlayerController::SetUpHands() {
+    for (PlayerHandController* hand : {primaryHand.Get(), secondaryHand.Get()}) {
+        if (!hand) continue;
+        hand->InitializeWithPlayer(this, hand == primaryHand);
+        healthHaver()->RegisterBodySprite(hand->sprite());
+    }
+    ProcessHandAttachment();
+}
+
+void PlayerController::SetUpMaterial() {
+    sprite()->SetUsesOverrideMaterial(true);
+    bool isSlender = characterIdentity == PlayableCharacters::Pilot || characterIdentity == PlayableCharacters::Robot ||
+                     characterIdentity == PlayableCharacters::Guide;
+    SelfRenderer()->values.SetFloat("_Perpendicular", SelfRenderer()->SharedMaterial()->GetFloat("_Perpendicular"));
+    SelfRenderer()->values.SetFloat("_PlayerGhostAdjustFactor", isSlender ? 4 : 3);
+    bool keepsShader = GameManager::Instance()->IsFoyer() && characterIdentity != PlayableCharacters::Zodov;
+    if (!keepsShader && !As<PlayerSpaceshipController>(this))
+        SelfRenderer()->OwnMaterial()->shader = ShaderCache::Acquire(LocalShaderName());
+}
+
+// After a lost connection the saved run gives the things back, and both peers tell each other how they are.
+void PlayerController::ContinueGameForTwo() {
+    DataCenterComponent* center = GameEntry::DataCenter();
+    if (!center || !center->IsContinueDouble) return;
+    center->IsContinueDouble = false;
+    Ref<MidGameSaveData> save;
+    if (GameManager::VerifyAndLoadMidgameSave(save)) {
+        Log::Message("断线重连:{0}", save->isRodIzaLordRevive);
+        save->AddObjectsFormMidGameSave(this);
+        s_isRodIzaLordRevive = save->isRodIzaLordRevive;
+    }
+    if (!GameNetPortal::IsMultiplayerMode()) return;
+    ClientBaseNbe* hub = ClientBaseNbe::OwnerInstance;
+    if (hub) hub->NeedVerifyRemotePlayerServerRpc();
+    if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->ShowCoreUI();
+    if (auto* roles = FindFirst<UIMainLeftTopGroup>()) roles->UpdataRoleShow();
+    if (!hub || !GameNetPortal::IsViceClient()) return;
+    int curse = PlayerStats::GetMainPlayerCurse();
+    Log::Message("主角诅咒值:{0}", curse);
+    hub->SendViceCurseServerRpc(curse);
+}
 
 void PlayerController::WhenDisabled() {
     auto found = std::find(alivePlayerControllers.begin(), alivePlayerControllers.end(), this);
@@ -71,10 +272,17 @@ void PlayerController::WhenDisabled() {
 }
 
 void PlayerController::WhenDestroyed() {
-    NotBuiltYet();
+    if (GameNetPortal::IsMultiplayerMode() && Minimap::HasInstance()) {
+        Log::Message("联机队友离线 隐藏小地图头像");
+        Minimap::Instance()->UpdatePlayerPositionExact(transform()->Position(), this, true);
+    }
+    ClearOverrideShader();
+    PassiveItem::ActiveFlagItems.Remove(this);
     GameActor::WhenDestroyed();
 }
 
-void PlayerController::InitializeInventory() { NotBuiltYet(); }
-void PlayerController::InitializeCallbacks() { NotBuiltYet(); }
-void PlayerController::UpdatePlayerShadowPosition() { NotBuiltYet(); }
+void PlayerController::UpdatePlayerShadowPosition() {
+    Transform* shadow = GenerateDefaultBlobShadow()->transform();
+    shadow->SetLocalPosition({SpriteBottomCenter().x - transform()->Position().x, 0, 0.1f});
+    shadow->SetPosition(OrvikUtility::QuantizeVector(shadow->Position()));
+}

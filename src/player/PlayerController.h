@@ -81,7 +81,8 @@ public:
     // The first one that isn't the primary player.
     static PlayerController* GetOtherPlayer();
 
-    // 0 is the primary player, the one of this peer; 1 a second one on the same device; -1 the other peer's.
+    // 0 is the primary player, the one of this peer; 1 a second one on the same device; -1 the other peer's. Templates
+    // have -1, and who makes a player of this peer changes it at once.
     int PlayerIDX = -2;
     bool IsPrimaryPlayer() const { return PlayerIDX == 0; }
     bool IsRemotePlayer() const { return PlayerIDX == -1; }
@@ -115,7 +116,7 @@ public:
     Vector3 LockedApproximateSpriteCenter() const { return CenterPosition(); }
     // To a pixel of the screen.
     Vector2 SmoothedCameraCenter() const;
-    Renderer* SelfRenderer() const { return m_renderer; }
+    Renderer* SelfRenderer() const;  // of the body, which is a child
 
     void WhenCreated() override;
     void WhenEnabled() override;
@@ -740,19 +741,53 @@ protected:
 
 private:
     // Who it is.
+    bool StartsWithRandomEquipment() const;
+    void DrawRandomEquipment();
+    void SetUpSound();
+    void SetUpPlaces();
+    void SetUpStats();
+    void SetUpBody();
+    void SetUpConsumables();
+    void SetUpHands();
+    void SetUpMaterial();
+    void ContinueGameForTwo();
     void InitializeInventory();
     void InitializeCallbacks();
     void UpdatePlayerShadowPosition();
 
-    Ref<Renderer> m_renderer;  // of the body, which is a child
+    mutable Ref<Renderer> m_renderer;  // once it is known
     Vector3 m_spriteDimensions;
     mutable Ref<Transform> m_secondaryGunAttachPoint;
     Ref<CoinBloop> m_blooper;
 
     // Frame.
+    void UpdatePetting();
+    void CeaseForbiddenFire();
+    void EndFinishedRoll();
+    void UpdateFloorType();
+    void UpdateCommandedDirection();
+    Vector2 WalkingVelocity();
+    Vector2 RollingVelocity() const;
+    bool MayWalkFaster() const;
+    Vector2 SlideOnIce(Vector2 velocity);
+    void KeepApartFromOtherPlayer();
+    void UpdateSlidingHeight();
+    void UpdateLanding();
+    void UpdateGunDepths();
+
+    void CountPlayTime() const;
+    void UpdateCombat();
+    void UpdateRandomGuns();
+    void CountDistance() const;
+    void UpdateAnimationLibrary();
+    void UpdateTimers();
+    void UpdateGhost();
+    void KeepGhostInView();
+    void UpdateHud() const;
+
     Vector2 m_lastVelocity;
     float m_maxIceFactor = 0;
-    std::optional<CellVisualDataCellFloorType> m_prevFloorType;
+    std::optional<CellVisualDataCellFloorType> m_prevFloorType;  // under the feet, as the sounds know it
     bool m_cachedGrounded = true;
     float m_startingMovementSpeed = 0;
     float m_minimapIconUpdateDelay = 1;
@@ -763,6 +798,7 @@ private:
     void RecordStickRollDirection();
     void HandleToggleMiniMapAction();
     bool IsFunctionKeyCanInteract() const;
+    Vector2 StopAtWalls(Vector2 direction) const;
 
     OverridableBool m_disableInput{false};
     bool m_newFloorNoInput = false;  // until the player does something
@@ -771,6 +807,14 @@ private:
     Vector2 m_playerRightStickInputDirection;
 
     // Aiming.
+    struct AimSearch;
+    Vector3 FindManualAimPoint();
+    Vector3 FindAssistedAimPoint();
+    Vector2 ReadAim(bool& hasNoAim);
+    Vector2 ReadPreciseAim();
+    void ConsiderTarget(IAutoAimTarget* target, AimSearch& search);
+    void ChooseTarget(const AimSearch& search, bool isFiring);
+
     std::optional<float> m_overrideGunAngle;
     Vector3 m_cachedAimDirection{1, 0, 0};
     Vector3 m_lastAimPointInWorld;
@@ -781,6 +825,19 @@ private:
 
     // Roll.
     bool HandleStartBrindlecrest(Vector2 moveDirection);
+    bool HandleStartBlink(Vector2 moveDirection);
+    // By the touch control that was chosen for it; nothing while there is no wish to roll.
+    std::optional<Vector2> ReadRollDirection(Vector2 moveDirection);
+    std::optional<Vector2> ReadTouchRollDirection();
+    Vector2 StickRollDirection() const;
+    void AnnounceRoll();
+    bool CheckBrindlecrestDepth() const;
+    void BeginRollState(RizovOrivState state);
+    void CoolDownByRolling();
+    void ContinueSlide();
+    bool IsOverSlideSurface();
+    bool WasHitByThisRoll(const AIActor* enemy) const;
+    bool KillFrozenEnemy(AIActor* enemy);
     void HandleContinueBrindlecrest();
     void HandlePostBrindlecrestTimer();
     float GetBrindlecrestSpeed() const;
@@ -799,6 +856,8 @@ private:
     Vector2 m_rollStickDirection;
 
     // Blink.
+    void AimBlink();
+    void HoldCamera(bool isHeld);
     bool CanBlinkToPoint(Vector2 point, Vector2 centerOffset) const;
     void UpdateBlinkShadow(Vector2 delta, bool canWarpDirectly);
     void ClearBlinkShadow();
@@ -845,6 +904,7 @@ private:
     void HandleGunAttachPointInternal(Gun* targetGun, bool isSecondary);
     void HandleGunDepthInternal(Gun* targetGun, float gunAngle, bool isSecondary);
     bool RenderBodyHand() const;
+    void ShowHands(spkSpriteCollectionData* collection, int spriteId);
 
     Vector3 m_startingAttachPointPosition;
     OverridableBool m_hideGunRenderers{false};
@@ -869,6 +929,7 @@ private:
     // Blanks.
     void HandleBlankAction();
 
+    static constexpr float kCoopGhostBlankCooldown = 5;
     float m_blankCooldownTimer = 0;
     float m_lastUseBlankTime = 0;
 
@@ -886,6 +947,8 @@ private:
     float m_petDirection = 0;
 
     // Equipment.
+    void AddStartingGuns();
+
     bool m_usesRandomStartingEquipment = false;
     bool m_randomStartingItemsInitialized = false;
 
@@ -896,11 +959,20 @@ private:
     int m_enemiesKilled = 0;
 
     // Status.
+    void UpdateStatus();
+    void UpdateDrain();
+    bool UpdateFire();
+    void UpdatePoison();
+
     bool m_isOnFire = false;
     Ref<RuntimeGameActorEffectData> m_onFireEffectData;
     float m_highStressTimer = 0;
 
     // Animation.
+    // Goes on with the clip of the same name.
+    void ChangeAnimationLibrary(spkSpriteAnimation* library);
+    float BodyAngle() const;
+    bool IsHoldingGun(bool forceTwoHands) const;
     void HandleAnimations(Vector2 v, float gunAngle);
     void AnimationCompleteDelegate(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
     void HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
@@ -910,6 +982,7 @@ private:
     Vector2 m_syncLastNonzeroCommandedDirection;
 
     // Looks.
+    static void ChangeHideReasons(OverridableBool& reasons, bool isShown, const std::string& reason);
     void UpdateTurboModeStats();
     void UpdateNetModeStats();
 
@@ -1012,6 +1085,8 @@ private:
     void ReinitializeMovementRestrictors();
     void CameraBoundsMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset, IntVector2 pixelOffset,
                                         bool& validLocation);
+
+    OrvikInput* OwnInput() const;  // null for a player of another peer
 
     Ref<RunningRoutine> m_forceMove;
     std::string m_overridePlayerSwitchState;

@@ -1,24 +1,191 @@
+#include "actors/HealthHaver.h"
+#include "combat/Gun.h"
+#include "core/OrvikMathCollege.h"
+#include "core/Vector2Extensions.h"
+#include "engine/audio/Audio.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimation.h"
+#include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
 
-bool PlayerController::ArmorlessAnimations() const { return NotBuiltYet(); }
-bool PlayerController::UseArmorlessAnim() const { return NotBuiltYet(); }
-bool PlayerController::IsBackfacing() const { return NotBuiltYet(); }
+bool PlayerController::ArmorlessAnimations() const {
+    return hasArmorlessAnimations && !GameManager::Instance()->IsFoyer();
+}
+
+bool PlayerController::UseArmorlessAnim() const {
+    return ArmorlessAnimations() && healthHaver()->Armor() == 0 && !OverrideAnimationLibrary;
+}
+
+// --- Which way the body faces ---
+
+static bool IsBack(float angle) {
+    return angle >= GameActor::BACKFACING_ANGLE_MIN && angle <= GameActor::BACKFACING_ANGLE_MAX;
+}
+static bool IsStraightUp(float angle) {
+    return angle >= GameActor::BACKWARDS_ANGLE_MIN && angle < GameActor::BACKWARDS_ANGLE_MAX;
+}
+static bool IsStraightDown(float angle) {
+    return angle >= GameActor::FORWARDS_ANGLE_MIN && angle <= GameActor::FORWARDS_ANGLE_MAX;
+}
+
+float PlayerController::BodyAngle() const {
+    return IsRizovOriving() && m_handlingQueuedAnimation ? ToAngle(lockedBrindlecrestDirection) : m_currentGunAngle;
+}
+
+bool PlayerController::IsBackfacing() const { return IsBack(BodyAngle()); }
+
+std::string PlayerController::GetBaseAnimationSuffix(bool useCardinal) const {
+    float angle = BodyAngle();
+    if (IsBack(angle)) {
+        if (IsStraightUp(angle)) return useCardinal ? "_north" : "_back";
+        return useCardinal ? "_north_east" : "_back_right";
+    }
+    if (IsStraightDown(angle)) return useCardinal ? "_south" : "_front";
+    return useCardinal ? "_south_east" : "_front_right";
+}
+
+void PlayerController::HandleFlipping(float gunAngle) {
+    if (!IsRemotePlayer() && !CurrentGun()) gunAngle = ToAngle(NonZeroLastCommandedDirection());
+    float angle = IsGhost ? 0 : gunAngle;
+    if (!m_isSlidingOverSurface) {
+        if (IsRizovOriving()) {
+            if (std::abs(lockedBrindlecrestDirection.x) > 0.1f) angle = lockedBrindlecrestDirection.x < 0 ? 180 : 0;
+        } else if (m_pettingTarget) {
+            angle = m_petDirection;
+        } else if (m_handlingQueuedAnimation && !m_overrideGunAngle) {
+            return;
+        }
+    }
+    lastFlippingAngle = angle;
+    bool wasFlipped = SpriteFlipped();
+    bool isFlipped =
+        wasFlipped ? std::abs(angle) >= FLIP_RIGHT_THRESHOLD_FRONT : std::abs(angle) > FLIP_LEFT_THRESHOLD_FRONT;
+    if (isFlipped != wasFlipped) {
+        sprite()->SetFlipX(isFlipped);
+        sprite()->transform()->SetLocalPosition({isFlipped ? m_spriteDimensions.x : 0, 0, 0});
+        for (Gun* gun : {CurrentGun(), CurrentSecondaryGun()})
+            if (gun) gun->HandleSpriteFlip(isFlipped);
+    }
+    if (Gun* gun = CurrentGun()) HandleGunDepthInternal(gun, angle, false);
+    if (Gun* gun = CurrentSecondaryGun()) HandleGunDepthInternal(gun, angle, true);
+    sprite()->UpdateZDepth();
+    if (isFlipped != wasFlipped) ProcessHandAttachment();
+}
+
+void PlayerController::HandleAttachedSpriteDepth(float gunAngle) {
+    constexpr float kDistance = 0.15f;  // before the body, or behind it
+    if (IsRizovOriving()) gunAngle = ToAngle(lockedBrindlecrestDirection);
+    for (size_t i = 0; i < m_attachedSprites.size(); ++i)
+        if (spkBaseSprite* attached = m_attachedSprites[i])
+            attached->HeightOffGround =
+                IsBack(gunAngle) ? kDistance - m_attachedSpriteDepths[i] : m_attachedSpriteDepths[i] - kDistance;
+}
+
+// --- Clips ---
+
+void PlayerController::HandleAnimations(Vector2 v, float gunAngle) {
+    if (m_handlingQueuedAnimation) return;
+    if (IsRemotePlayer())
+        gunAngle = ToAngle(v == Vector2() ? m_syncLastNonzeroCommandedDirection : v);
+    else if (!CurrentGun() || IsGhost)
+        gunAngle = ToAngle(NonZeroLastCommandedDirection());
+    std::string name = GetBaseAnimationName(v, gunAngle);
+    if (!isRodIzaLordReviveAni && !spriteAnimator()->IsPlaying(name)) spriteAnimator()->Play(name);
+}
+
+void PlayerController::HandleAnimationsV2(Vector2 lastNoZeroV, Vector2 lastCommandedDirection, float gunAngle) {
+    m_syncLastNonzeroCommandedDirection = lastNoZeroV;
+    HandleAnimations(lastCommandedDirection, gunAngle);
+}
+
+// A gun leaves the clips one hand, or none: then their names say nothing of hands.
+bool PlayerController::IsHoldingGun(bool forceTwoHands) const {
+    const Gun* gun = CurrentGun();
+    return gun && gun->Handedness() != GunHandedness::NoHanded && !forceTwoHands &&
+           GameManager::Instance()->CurrentLevelOverrideState() != GameManager::LevelOverrideState::END_TIMES;
+}
+
 std::string PlayerController::GetBaseAnimationName(Vector2 v, float gunAngle, bool invertThresholds,
                                                    bool forceTwoHands) {
-    return NotBuiltYet();
+    bool isFront =
+        invertThresholds ? gunAngle > -BACKFACING_ANGLE_MAX && gunAngle < -BACKFACING_ANGLE_MIN : !IsBack(gunAngle);
+    bool isStraight = isFront ? IsStraightDown(gunAngle) : IsStraightUp(gunAngle);
+    auto pick = [&](const char* front, const char* straightFront, const char* back, const char* straightBack) {
+        return std::string(isFront ? (isStraight ? straightFront : front) : isStraight ? straightBack : back);
+    };
+    if (IsGhost) {
+        bool isRight = std::abs(gunAngle) <= FLIP_LEFT_THRESHOLD_FRONT;
+        return pick(isRight ? "ghost_idle_right" : "ghost_idle_left", "ghost_idle_front",
+                    isRight ? "ghost_idle_back_right" : "ghost_idle_back_left", "ghost_idle_back");
+    }
+
+    std::string name;
+    std::string hand = RenderBodyHand() ? "_hand" : "";
+    if (IsFlying()) {
+        name = pick("jetpack_right", "jetpack_down", "jetpack_right_bw", "jetpack_up");
+        if (isFront) name += hand;
+    } else if (m_pettingTarget && (v == Vector2() || IsStationary)) {
+        name = "pet";
+    } else {
+        name = v == Vector2() || IsStationary ? pick("idle", "idle_forward", "idle_bw", "idle_backward")
+                                              : pick("run_right", "run_down", "run_right_bw", "run_up");
+        if (!IsHoldingGun(forceTwoHands) && !ForceHandless)
+            name += "_twohands";
+        else if (isFront || isStraight)
+            name += hand;
+    }
+    return UseArmorlessAnim() ? name + "_armorless" : name;
 }
-std::string PlayerController::GetBaseAnimationSuffix(bool useCardinal) const { return NotBuiltYet(); }
-int PlayerController::GetMirrorSpriteID() { return NotBuiltYet(); }
-void PlayerController::ResetOverrideAnimationLibrary() { NotBuiltYet(); }
-void PlayerController::HandleAnimationsV2(Vector2 lastNoZeroV, Vector2 lastCommandedDirection, float gunAngle) {
-    NotBuiltYet();
+
+int PlayerController::GetMirrorSpriteID() {
+    float mirroredAngle = ToAngle(OrvikMathCollege::DegreesToVector(-m_currentGunAngle));
+    Vector2 direction(m_playerCommandedDirection.x, -m_playerCommandedDirection.y);
+    const spkSpriteAnimationClip* clip =
+        spriteAnimator()->GetClipByName(GetBaseAnimationName(direction, mirroredAngle, true));
+    int frame = spriteAnimator()->CurrentFrame();
+    return clip && frame >= 0 && frame < std::ssize(clip->frames) ? clip->frames[frame].spriteId : sprite()->spriteId();
 }
-void PlayerController::HandleFlipping(float gunAngle) { NotBuiltYet(); }
-void PlayerController::HandleAnimations(Vector2 v, float gunAngle) { NotBuiltYet(); }
+
 void PlayerController::AnimationCompleteDelegate(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip) {
-    NotBuiltYet();
+    if (clip->name.find("dodge") != std::string::npos) {
+        constexpr float kHandsPause = 0.05f;
+        ToggleGunRenderers(true, "rizovoriv");
+        ToggleHandRenderers(true, "rizovoriv");
+        if (!CurrentGun() || CurrentGun()->dodgeAnimation.empty()) {
+            ToggleGunRenderers(false, "postrizovoriv");
+            ToggleHandRenderers(false, "postrizovoriv");
+            m_postBrindlecrestGunTimer = kHandsPause;
+        }
+    } else if (clip->name.find("item_get") != std::string::npos) {
+        m_inputState = PlayerInputState::AllInput;
+        healthHaver()->SetIsVulnerable(true);
+        ToggleGunRenderers(true, "itemGet");
+        ToggleHandRenderers(true, "itemGet");
+    }
+    m_handlingQueuedAnimation = false;
+    m_overrideGunAngle.reset();
 }
+
 void PlayerController::HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame) {
-    NotBuiltYet();
+    for (const ActorAudioEvent& event : animationAudioEvents)
+        if (event.eventTag == clip->GetFrame(frame).eventInfo) Audio::Post(event.eventName, gameObject());
 }
-void PlayerController::HandleAttachedSpriteDepth(float gunAngle) { NotBuiltYet(); }
+
+// --- Libraries ---
+
+void PlayerController::ChangeAnimationLibrary(spkSpriteAnimation* library) {
+    spkSpriteAnimator* animator = spriteAnimator();
+    std::string clip = animator->currentClip ? animator->currentClip->name : "";
+    animator->library = library;
+    animator->StopAndResetFrame();
+    if (!clip.empty()) animator->Play(clip);
+}
+
+void PlayerController::ResetOverrideAnimationLibrary() {
+    if (!m_baseAnimationLibrary || m_baseAnimationLibrary == spriteAnimator()->library) return;
+    ChangeAnimationLibrary(m_baseAnimationLibrary);
+    m_baseAnimationLibrary = nullptr;
+}

@@ -1,8 +1,426 @@
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "combat/Projectile.h"
+#include "core/OrvikMathCollege.h"
+#include "core/OrvikTime.h"
+#include "core/OrvikUtility.h"
+#include "core/StaticReferenceManager.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/PrototypeDungeonRoomRoomCategory.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/audio/Audio.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/input/TouchStickControl.h"
+#include "input/CameraController.h"
+#include "input/InputManagerEx.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+#include "items/CompanionController.h"
+#include "items/FlagItems.h"
+#include "net/GameNetPortal.h"
+#include "online/SettingService.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-
 #include "player/PlayerStats.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimation.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "run/GameStatsManager.h"
+#include "run/TrackedStats.h"
+#include "ui/GameUIReloadBarController.h"
+#include "ui/GameUIRoot.h"
+#include "ui/Minimap.h"
 
-void PlayerController::EachFrame() { NotBuiltYet(); }
-void PlayerController::EachFrameLate() { NotBuiltYet(); }
+using FloorType = CellVisualDataCellFloorType;
+
+static GameUIRoot* Hud() { return GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr; }
+static bool HasHeavyBoots(const PlayerController* player) {
+    return PassiveItem::IsFlagSetForCharacter(player, ClassInfoOf<HeavyBootsItem>);
+}
+
 float PlayerController::DustUpMultiplier() const { return stats->MovementSpeed() / m_startingMovementSpeed; }
-bool PlayerController::IsFlying() const { return NotBuiltYet(); }
+
+bool PlayerController::IsFlying() const {
+    if (GameManager::Instance()->CurrentLevelOverrideState() == GameManager::LevelOverrideState::END_TIMES)
+        return false;
+    return GameActor::IsFlying() || IsGhost;
+}
+
+// --- Before the physics step ---
+
+void PlayerController::EachFrame() {
+    RemotePlayerVerificationUpdate();
+    lockTimer -= Time::UnscaledDeltaTime();
+    GameActor::EachFrame();
+    const GameManager* manager = GameManager::Instance();
+    if (manager->IsPaused() || manager->UnpausedThisFrame() || manager->IsLoadingLevel()) return;
+
+    m_interactedThisFrame = false;
+    UpdatePetting();
+    if (healthHaver()->IsDead() && !IsGhost) return;
+    if (CharacterUsesRandomGuns && inventory)
+        for (size_t surplus = inventory->AllGuns().size(); surplus > 1; --surplus)
+            inventory->DestroyGun(inventory->AllGuns().front());
+    HandlePostBrindlecrestTimer();
+    const OrvikInput* input = OwnInput();
+    m_activeActions = input ? input->ActiveActions() : nullptr;
+    CeaseForbiddenFire();
+    if (inventory) inventory->FrameUpdate();
+    Projectile::UpdateEnemyBulletSpeedMultiplier();
+
+    SpeculativeRigidbody* body = specRigidbody();
+    float share = Mathf::Clamp01(2 * OrvikTime::DeltaTime());
+    if (share > 0 && share < 1)
+        AverageVelocity = OrvikMathCollege::ClampSafe(AverageVelocity * (1 - share) + body->Velocity * share, -20, 20);
+    if (m_isFalling) return;
+    EndFinishedRoll();
+    if (IsRizovOriving()) OnIsRolling(this);
+    UpdateFloorType();
+
+    m_playerCommandedDirection = {};
+    IsGunFiring = IsFiring = false;
+    if (IsRemotePlayer() && AcceptingAnyInput()) return HandleAttachedSpriteDepth(m_currentGunAngle);
+    if (!OrvikUtility::isLoadingLevel()) UpdateCommandedDirection();
+    if (m_rizovOrivState != RizovOrivState::None) HandleContinueBrindlecrest();
+
+    if (HasHeavyBoots(this)) knockbackComponent = {};
+    Vector2 velocity = IsRizovOriving() ? RollingVelocity() : WalkingVelocity();
+    velocity = SlideOnIce(velocity + std::exchange(ImpartedVelocity, Vector2()));
+    body->Velocity = std::exchange(ZeroVelocityThisFrame, false) ? Vector2() : velocity;
+
+    if (!IsRemotePlayer()) {
+        HandleFlipping(m_currentGunAngle);
+        HandleAnimations(m_playerCommandedDirection, m_currentGunAngle);
+    }
+    KeepApartFromOtherPlayer();
+    UpdateSlidingHeight();
+    HandleAttachedSpriteDepth(m_currentGunAngle);
+    HandlePitChecks();
+    HandleRoomProcessing();
+    if (!IsRemotePlayer()) HandleGunAttachPoint();
+    CheckSpawnEmergencyCrate();
+    CheckSpawnAlertArrows();
+    UpdateLanding();
+    if (m_playerCommandedDirection != Vector2()) m_lastNonzeroCommandedDirection = m_playerCommandedDirection;
+
+    Vector3 position = transform()->Position();
+    transform()->SetPosition({position.x, position.y, position.y - sprite()->HeightOffGround});
+    UpdateGunDepths();
+    if (m_capableOfStealing.UpdateTimers(OrvikTime::DeltaTime())) ForceRefreshInteractable = true;
+    m_superDuperAutoAimTimer = std::max(0.0f, m_superDuperAutoAimTimer - OrvikTime::DeltaTime());
+}
+
+void PlayerController::UpdatePetting() {
+    if (!m_pettingTarget.Identity()) return;
+    constexpr float kReach = 3;
+    const CompanionController* pet = m_pettingTarget;
+    bool isRolling = IsRizovOriving();
+    if (pet && pet->PettingDoer() == this && !isRolling && spriteAnimator()->IsPlaying("pet") &&
+        Vector2::Distance(specRigidbody()->UnitCenter(), pet->specRigidbody()->UnitCenter()) <= kReach)
+        return;
+    ToggleGunRenderers(true, "petting");
+    ToggleHandRenderers(true, "petting");
+    m_pettingTarget = nullptr;
+}
+
+// A charge is kept where the player will be able to fire again.
+void PlayerController::CeaseForbiddenFire() {
+    Gun* gun = CurrentGun();
+    if ((AcceptingNonMotionInput() && CurrentStoneGunTimer <= 0) || !gun || !gun->IsFiring()) return;
+    bool mayGoOn = CurrentInputState() == PlayerInputState::OnlyMovement || GameManager::IsBossIntro;
+    if (gun->IsCharging() && mayGoOn) return;
+    gun->CeaseAttack();
+    if (Gun* secondary = CurrentSecondaryGun()) secondary->CeaseAttack();
+}
+
+void PlayerController::EndFinishedRoll() {
+    constexpr float kLandingTime = 0.1f;  // after a blink
+    float rollTime = rollStats.GetModifiedTime(this);
+    if (m_rizovOrivState == RizovOrivState::None || m_rizovOrivTimer < rollTime) return;
+    if (BrindlecrestIsBlink()) {
+        if (m_rizovOrivTimer <= rollTime + kLandingTime) {
+            if (m_rizovOrivTimer > rollTime) EndBlinkDodge();
+            return;
+        }
+        IsEthereal = false;
+        SetIsVisible(true);
+    }
+    ClearBrindlecrestState();
+    previousMineCart = nullptr;
+}
+
+void PlayerController::UpdateFloorType() {
+    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
+    FloorType floorType = dungeon && dungeon->data
+                              ? dungeon->data->GetFloorTypeFromPosition(IntVector2(specRigidbody()->UnitBottomCenter()))
+                              : FloorType::Stone;
+    if (m_prevFloorType == floorType) return;
+    m_prevFloorType = floorType;
+    Audio::SetSwitch("FS_Surfaces", ToText(floorType), gameObject());
+}
+
+void PlayerController::UpdateCommandedDirection() {
+    const GameUIRoot* hud = Hud();
+    if (!hud || !hud->m_redorEduzGunSelectActive)
+        m_gunChangePressedWhileRedorEduzed = false;
+    else if (m_activeActions &&
+             (m_activeActions->GunUpAction.WasPressed() || m_activeActions->GunDownAction.WasPressed()))
+        m_gunChangePressedWhileRedorEduzed = true;
+
+    if (AcceptingAnyInput()) {
+        m_playerCommandedDirection = HandlePlayerInput();
+        const InputManagerEx* touch = InputManagerEx::Instance();
+        m_playerRightStickInputDirection =
+            touch && touch->FireStickControl ? touch->FireStickControl->GetCurrentValue() : Vector2();
+    }
+    if (m_playerCommandedDirection != Vector2()) m_newFloorNoInput = false;
+    if (usingForcedInput) m_playerCommandedDirection = forcedInput;
+
+    constexpr float kFullSpeedStick = 0.4f;
+    float strength = SettingService::Instnace()->SettingData()->IsSmoothMove
+                         ? Mathf::Clamp01(m_playerCommandedDirection.Magnitude() / kFullSpeedStick)
+                         : 1;
+    m_playerCommandedDirection = m_playerCommandedDirection.Normalized() * strength;
+}
+
+// Where no enemy could see it, by the player's own choice.
+bool PlayerController::MayWalkFaster() const {
+    constexpr float kMimicRange = 40;
+    if (!GameManager::Options()->IncreaseSpeedOutOfCombat || IsInCombat()) return false;
+    return std::ranges::none_of(StaticReferenceManager::AllEnemies, [&](const Ref<AIActor>& enemy) {
+        return enemy && enemy->IsMimicEnemy() && !enemy->IsGone &&
+               Vector2::Distance(enemy->CenterPosition(), CenterPosition()) < kMimicRange;
+    });
+}
+
+Vector2 PlayerController::WalkingVelocity() {
+    Vector2 voluntary = m_playerCommandedDirection * stats->MovementSpeed() * (MayWalkFaster() ? 1.5f : 1);
+    return ApplyMovementModifiers(voluntary, knockbackComponent) + immutableKnockbackComponent;
+}
+
+Vector2 PlayerController::RollingVelocity() const {
+    if (BrindlecrestIsBlink()) return {};
+    Vector2 direction = usingForcedInput ? forcedInput : lockedBrindlecrestDirection;
+    return immutableKnockbackComponent + knockbackComponent + direction.Normalized() * GetBrindlecrestSpeed();
+}
+
+// Ice lets the last frame's velocity change slowly, the more so the longer one has been on it.
+Vector2 PlayerController::SlideOnIce(Vector2 velocity) {
+    constexpr float kStandstill = 0.125f;  // below it the player stops
+    constexpr float kSlow = 0.25f;         // below it the player gets going sooner
+    bool isHeavy = HasHeavyBoots(this);
+    if (IsFlying() && !isHeavy) {
+        m_maxIceFactor = 0;
+        return velocity;
+    }
+    float deltaTime = OrvikTime::DeltaTime();
+    bool isOnIce = m_prevFloorType == FloorType::Ice && !IsFlying() && !isHeavy;
+    m_maxIceFactor = Mathf::Clamp01(m_maxIceFactor + (isOnIce ? 4 : -1.5f) * deltaTime);
+    if (m_maxIceFactor <= 0 || deltaTime <= 0) return velocity;
+
+    float lastSpeed = m_lastVelocity.Magnitude();
+    float maxSpeed = std::max(lastSpeed, velocity.Magnitude());
+    float turn = Mathf::Clamp01(Vector2::Angle(m_lastVelocity, velocity) / 180);
+    float rate = Mathf::Lerp(1 / deltaTime, Mathf::Lerp(0.5f, 1.5f, 1 - turn), m_maxIceFactor);
+    if (lastSpeed < kSlow) rate = std::min(1 / deltaTime, std::max(rate / (deltaTime * 30), rate));
+    velocity = m_lastVelocity + (velocity - m_lastVelocity) * Mathf::Clamp01(rate * deltaTime);
+    velocity = Vector2::ClampMagnitude(velocity, maxSpeed);
+    if (std::isnan(velocity.x) || std::isnan(velocity.y)) {
+        Log::Message("({0}, {1})|{2}| NaN correction", m_lastVelocity.x, m_lastVelocity.y, lastSpeed);
+        return {};
+    }
+    return velocity.Magnitude() < kStandstill ? Vector2() : velocity;
+}
+
+// Two sprites at one depth would flicker.
+void PlayerController::KeepApartFromOtherPlayer() {
+    if (IsPrimaryPlayer()) return;
+    const PlayerController* other = GameManager::Instance()->GetOtherPlayer(this);
+    if (!other || other->sprite()->transform()->Position().z != sprite()->transform()->Position().z) return;
+    float& height = sprite()->HeightOffGround;
+    if (height == -0.55f)
+        height = -0.45f;
+    else if (height == -0.45f)
+        height = -0.55f;
+    sprite()->UpdateZDepth();
+}
+
+void PlayerController::UpdateSlidingHeight() {
+    float& height = sprite()->HeightOffGround;
+    if (m_isSlidingOverSurface && height < 0)
+        height = 1.5f;
+    else if (!m_isSlidingOverSurface && height > 0)
+        height = IsPrimaryPlayer() ? -0.5f : -0.55f;
+}
+
+void PlayerController::UpdateLanding() {
+    bool isGrounded = QueryGroundedFrame() && !IsFlying();
+    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
+    if (isGrounded && !m_cachedGrounded && !m_isFalling && m_isVisible && dungeon)
+        dungeon->dungeonDustups.InstantiateLandDustup(specRigidbody()->UnitCenter());
+    m_cachedGrounded = isGrounded;
+}
+
+void PlayerController::UpdateGunDepths() {
+    auto follow = [](Gun* gun, const Transform* pivot) {
+        Vector3 position = gun->transform()->Position();
+        gun->transform()->SetPosition({position.x, position.y, pivot->Position().z});
+    };
+    if (Gun* gun = CurrentGun()) follow(gun, gunAttachPoint);
+    if (Gun* gun = CurrentSecondaryGun()) follow(gun, SecondaryGunPivot());
+}
+
+// --- After it ---
+
+void PlayerController::EachFrameLate() {
+    UpdateTurboModeStats();
+    if (GameNetPortal::IsMultiplayerMode()) UpdateNetModeStats();
+    WasPausedThisFrame = false;
+    if (!std::exchange(m_handleBrindlecrestStartThisFrame, false)) m_timeHeldBlinkButton = 0;
+    if (DeferredStatRecalculationRequired) stats->RecalculateStatsInternal(this);
+    m_wasTalkingThisFrame = IsTalking;
+    m_lastVelocity = specRigidbody()->Velocity;
+    CountPlayTime();
+    if (GameManager::Options()->RealtimeReflections())
+        SelfRenderer()->values.SetFloat("_ReflectionYOffset", actorReflectionAdditionalOffset);
+
+    GameManager* manager = GameManager::Instance();
+    if (manager->IsPaused() || manager->IsLoadingLevel()) return;
+    UpdateCombat();
+    UpdateRandomGuns();
+    CountDistance();
+    UpdateAnimationLibrary();
+    UpdateTimers();
+    if (IsGhost)
+        UpdateGhost();
+    else
+        UpdateStatus();
+
+    if (m_minimapIconUpdateDelay > 0)
+        m_minimapIconUpdateDelay -= Time::DeltaTime();
+    else if (Minimap::HasInstance())
+        Minimap::Instance()->UpdatePlayerPositionExact(transform()->Position(), this);
+    if (manager->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER) HandleCoopSpecificTimers();
+    if (manager->IsFoyer() && Hud()) Hud()->UpdatePlayerConsumables(&carriedConsumables);
+}
+
+void PlayerController::CountPlayTime() const {
+    const GameManager* manager = GameManager::Instance();
+    if (IsPrimaryPlayer() && !manager->IsFoyer() && !m_newFloorNoInput && !manager->IsPaused() &&
+        !Dungeon::IsGenerating && !manager->IsLoadingLevel())
+        GameStatsManager::Instance()->RegisterStatChange(TrackedStats::TIME_PLAYED, Time::UnscaledDeltaTime());
+}
+
+void PlayerController::CountDistance() const {
+    TrackedStats stat = IsFlying() ? TrackedStats::DISTANCE_FLOWN : TrackedStats::DISTANCE_WALKED;
+    GameStatsManager::Instance()->RegisterStatChange(stat,
+                                                     (specRigidbody()->Velocity * OrvikTime::DeltaTime()).Magnitude());
+}
+
+void PlayerController::UpdateCombat() {
+    bool wasInCombat = std::exchange(m_isInCombat, IsInCombat());
+    if (m_isInCombat && !wasInCombat) OnEnteredCombat();
+}
+
+void PlayerController::UpdateRandomGuns() {
+    constexpr float kBossFightTime = 20;  // with one gun
+    GameManager* manager = GameManager::Instance();
+    const PlayerController* other = IsPrimaryPlayer() ? nullptr : manager->GetOtherPlayer(this);
+    if (other) CharacterUsesRandomGuns = other->CharacterUsesRandomGuns;
+    if (!CharacterUsesRandomGuns || (IsRemotePlayer() && GameNetPortal::IsMultiplayerMode())) return;
+
+    m_gunGameElapsed += OrvikTime::DeltaTime();
+    const Gun* gun = CurrentGun();
+    bool fightsBoss = m_currentRoom &&
+                      m_currentRoom->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS &&
+                      m_currentRoom->HasActiveEnemies(RoomHandler::ActiveEnemyType::All);
+    if ((gun && gun->CurrentAmmo() == 0) || (fightsBoss && m_gunGameElapsed > kBossFightTime)) {
+        ChangeToRandomGun();
+    } else if (!gun && !IsGhost && !manager->IsFoyer() && !manager->IsLoadingLevel() &&
+               manager->CurrentLevelOverrideState() != GameManager::LevelOverrideState::END_TIMES) {
+        Log::Message("Changing to random gun because we don't have any gun at all!");
+        ChangeToRandomGun();
+    }
+}
+
+void PlayerController::UpdateAnimationLibrary() {
+    if (characterIdentity == PlayableCharacters::Zodov) return;
+    const Ref<spkSpriteAnimation>& library = spriteAnimator()->library;
+    if (OverrideAnimationLibrary && OverrideAnimationLibrary != library) {
+        m_baseAnimationLibrary = library;
+        ChangeAnimationLibrary(OverrideAnimationLibrary);
+    } else if (!OverrideAnimationLibrary && m_baseAnimationLibrary) {
+        ResetOverrideAnimationLibrary();
+    }
+}
+
+void PlayerController::UpdateTimers() {
+    float deltaTime = OrvikTime::DeltaTime();
+    CurrentFloorDamageCooldown = std::max(0.0f, CurrentFloorDamageCooldown - deltaTime);
+    if (m_blankCooldownTimer > 0) {
+        m_blankCooldownTimer = std::max(0.0f, m_blankCooldownTimer - deltaTime);
+        if (m_blankCooldownTimer == 0 && IsGhost) DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
+    }
+    if (m_highStressTimer > 0) {
+        m_highStressTimer -= deltaTime;
+        if (m_highStressTimer <= 0) healthHaver()->NextShotKills = false;
+    }
+}
+
+void PlayerController::UpdateGhost() {
+    constexpr Color kCharged(0.2f, 0.3f, 1, 1), kUncharged(0, 0, 0, 0);
+    if (Hud()) Hud()->UpdateGhostUI(this);
+    ToggleHandRenderers(false, "ghostliness");
+    SetIsOnFire(false);
+    CurrentFireMeterValue = CurrentPoisonMeterValue = CurrentDrainMeterValue = CurrentCurseMeterValue = 0;
+    ChangeFlatColorOverride(
+        Color::Lerp(kCharged, kUncharged, Mathf::Clamp01(m_blankCooldownTimer / kCoopGhostBlankCooldown)));
+    KeepGhostInView();
+}
+
+void PlayerController::KeepGhostInView() {
+    constexpr float kMargin = 0.05f;
+    GameManager* manager = GameManager::Instance();
+    const CameraController* camera = manager->MainCameraController();
+    if (!AcceptingAnyInput() || !camera || camera->ManualControl()) return;
+    Vector2 center = CenterPosition();
+    Vector2 visible = OrvikMathCollege::ClampToBounds(center, camera->MinVisiblePoint(), camera->MaxVisiblePoint());
+    if (camera->PointIsVisible(center, kMargin)) {
+        if (!camera->PointIsVisible(center))
+            specRigidbody()->ImpartedPixelsToMove = PhysicsEngine::UnitRoundToPixel(visible - center);
+        return;
+    }
+    const DataCenterComponent* session = GameEntry::DataCenter();
+    if (session && session->NetGameMode() != NetGameModeEnum::SingleStory) return;
+    PlayerController* other = manager->GetOtherPlayer(this);
+    if (!other) return;
+    std::optional<IntVector2> cell;
+    if (other->CurrentRoom())
+        cell = other->CurrentRoom()->GetNearestAvailableCell(
+            visible, {3, 3}, CellTypes::FLOOR | CellTypes::PIT, false,
+            [&](IntVector2 at) { return camera->PointIsVisible(at.ToVector2() + Vector2(0.5f, 0.5f)); });
+    if (cell)
+        WarpToPoint(cell->ToVector2() + Vector2(1, 1));
+    else
+        ReuniteWithOtherPlayer(other);
+}
+
+void PlayerController::UpdateHud() const {
+    GameUIRoot* hud = Hud();
+    if (!hud) return;
+    auto* self = const_cast<PlayerController*>(this);
+    hud->UpdatePlayerHealthUI(self, healthHaver());
+    hud->UpdatePlayerBlankUI(self);
+    if (GameManager::Instance()->CurrentGameType() != GameManager::GameType::SINGLE_PLAYER && !IsPrimaryPlayer())
+        return;
+    hud->UpdateGunData(inventory, m_equippedGunShift, self);
+    hud->UpdateItemData(self, CurrentItem(), activeItems);
+    if (GameUIReloadBarController* bar = hud->GetReloadBarForPlayer(self)) bar->UpdateStatusBars(self);
+}

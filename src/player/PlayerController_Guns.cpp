@@ -1,7 +1,9 @@
-#include "player/PlayerController.h"
-
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "core/Vector2Extensions.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
 
 Gun* PlayerController::CurrentSecondaryGun() const {
     return inventory && inventory->DualWielding() && !IsGhost ? inventory->CurrentSecondaryGun() : nullptr;
@@ -23,7 +25,21 @@ void PlayerController::UpdateInventoryMaxGuns() { NotBuiltYet(); }
 void PlayerController::ResetZevorararClipCapacity() { NotBuiltYet(); }
 bool PlayerController::CanDetectHiddenEnemies() const { return NotBuiltYet(); }
 void PlayerController::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool isSecondary) { NotBuiltYet(); }
-void PlayerController::HandleGunViewAction() { NotBuiltYet(); }
+
+void PlayerController::HandleGunViewAction() {
+    if (!AcceptingNonMotionInput() && CurrentInputState() != PlayerInputState::FoyerInputOnly) return;
+    CurAimPoint = DetermineAimPointInWorld();
+    for (Gun* gun : {CurrentGun(), CurrentSecondaryGun()})
+        if (gun) gun->HandleAimRotation(CurAimPoint);
+    if (m_overrideGunAngle) {
+        m_currentGunAngle = *m_overrideGunAngle;
+        Vector3 angles = gunAttachPoint->EulerAngles();
+        gunAttachPoint->SetEulerAngles({angles.x, angles.y, m_currentGunAngle});
+    } else {
+        m_currentGunAngle = ToAngle(CurAimPoint - specRigidbody()->HitboxPixelCollider()->UnitCenter());
+    }
+}
+
 void PlayerController::HandleSwapGunTriggerAction() { NotBuiltYet(); }
 void PlayerController::HandleGunHotKeyAction() { NotBuiltYet(); }
 void PlayerController::HandleGunChangeAction() { NotBuiltYet(); }

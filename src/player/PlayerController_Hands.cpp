@@ -1,13 +1,185 @@
+#include "actors/HealthHaver.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "core/OrvikUtility.h"
+#include "engine/math/Mathf.h"
 #include "player/PlayerController.h"
+#include "player/PlayerHandController.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteCollectionData.h"
+#include "run/GameManager.h"
+#include "world/ArkController.h"
 
-void PlayerController::ProcessHandAttachment() { NotBuiltYet(); }
-void PlayerController::HandleGunAttachPoint() { NotBuiltYet(); }
-void PlayerController::ToggleGunRenderers(bool value, const std::string& reason) { NotBuiltYet(); }
-void PlayerController::ToggleHandRenderers(bool value, const std::string& reason) { NotBuiltYet(); }
-void PlayerController::ChangeHandsToCustomType(spkSpriteCollectionData* handCollection, int handId) { NotBuiltYet(); }
-void PlayerController::RevertHandsToBaseType() { NotBuiltYet(); }
-void PlayerController::HandleGunEquipInternal(Gun* gun, PlayerHandController* hand) { NotBuiltYet(); }
-void PlayerController::HandleGunUnequipInternal(Gun* gun) { NotBuiltYet(); }
-void PlayerController::HandleGunAttachPointInternal(Gun* targetGun, bool isSecondary) { NotBuiltYet(); }
-void PlayerController::HandleGunDepthInternal(Gun* targetGun, float gunAngle, bool isSecondary) { NotBuiltYet(); }
-bool PlayerController::RenderBodyHand() const { return NotBuiltYet(); }
+// A gun that leaves a hand free shows it on the body.
+bool PlayerController::RenderBodyHand() const {
+    const Gun* gun = CurrentGun();
+    return !ForceHandless && !CurrentSecondaryGun() && (!gun || gun->Handedness() != GunHandedness::TwoHanded);
+}
+
+// --- Which hand holds what ---
+
+static Transform* HoldPointOf(Gun* gun) {
+    return gun->IsPreppedForThrow() ? gun->ThrowPrepTransform() : gun->PrimaryHandAttachPoint();
+}
+
+void PlayerController::ProcessHandAttachment() {
+    if (!primaryHand || !secondaryHand) return;
+    Gun* gun = CurrentGun();
+    if (!gun) {
+        primaryHand->attachPoint = nullptr;
+        return;
+    }
+    GunHandedness handedness = gun->Handedness();
+    Transform *first = HoldPointOf(gun), *second = nullptr;
+    if (Gun* secondary = CurrentSecondaryGun()) {
+        second = HoldPointOf(secondary);
+    } else {
+        if (handedness == GunHandedness::NoHanded || handedness == GunHandedness::HiddenOneHanded) first = nullptr;
+        if (handedness == GunHandedness::TwoHanded) second = gun->SecondaryHandAttachPoint();
+    }
+    bool hidesBoth = gun->additionalHandState == AdditionalHandState::HideBoth;
+    if (hidesBoth || gun->additionalHandState == AdditionalHandState::HidePrimary) first = nullptr;
+    if (hidesBoth || gun->additionalHandState == AdditionalHandState::HideSecondary) second = nullptr;
+    primaryHand->attachPoint = first;
+    secondaryHand->attachPoint = second;
+}
+
+void PlayerController::HandleGunUnequipInternal(Gun* gun) {
+    if (!gun) return;
+    spkBaseSprite* gunSprite = gun->GetSprite();
+    sprite()->DetachRenderer(gunSprite);
+    for (PlayerHandController* hand : {primaryHand.Get(), secondaryHand.Get()})
+        if (hand) gunSprite->DetachRenderer(hand->sprite());
+    SpriteOutlineManager::RemoveOutlineFromSprite(gunSprite);
+}
+
+void PlayerController::HandleGunEquipInternal(Gun* gun, PlayerHandController* hand) {
+    if (!gun) return;
+    spkBaseSprite* gunSprite = gun->GetSprite();
+    sprite()->AttachRenderer(gunSprite);
+    if (hand) gunSprite->AttachRenderer(hand->sprite());
+    if (!inventory->DualWielding() && (!RenderBodyHand() || gun->IsTrickGun) && secondaryHand)
+        gunSprite->AttachRenderer(secondaryHand->sprite());
+    if (!gun->PreventOutlines) SpriteOutlineManager::AddOutlineToSprite(gunSprite, outlineColor, 0.2f, 0.05f);
+    gun->ToggleRenderers(!m_hideGunRenderers.Value());
+}
+
+// --- Where the guns are ---
+
+void PlayerController::HandleGunAttachPoint() {
+    if (Gun* gun = CurrentGun()) HandleGunAttachPointInternal(gun, false);
+    if (Gun* gun = CurrentSecondaryGun()) HandleGunAttachPointInternal(gun, true);
+}
+
+// Round about zero, so that length and direction change evenly.
+static Vector3 Swing(Vector3 from, Vector3 to, float t) {
+    t = Mathf::Clamp01(t);
+    float length = Mathf::Lerp(from.Magnitude(), to.Magnitude(), t);
+    float angle = std::acos(Mathf::Clamp(Vector3::Dot(from.Normalized(), to.Normalized()), -1.0f, 1.0f));
+    if (from == Vector3() || to == Vector3() || angle < 0.001f) return Vector3::Lerp(from, to, t);
+    Vector3 direction = from.Normalized() * std::sin((1 - t) * angle) + to.Normalized() * std::sin(t * angle);
+    return direction.Normalized() * length;
+}
+
+void PlayerController::HandleGunAttachPointInternal(Gun* targetGun, bool isSecondary) {
+    bool isFlipped = SpriteFlipped();
+    Transform* pivot = isSecondary ? SecondaryGunPivot() : gunAttachPoint.Get();
+    if (targetGun->transform()->Parent() != pivot) {
+        targetGun->transform()->SetParent(pivot);
+        targetGun->transform()->SetLocalRotation({});
+        targetGun->HandleSpriteFlip(isFlipped);
+        targetGun->UpdateAttachTransform();
+    }
+    if (isSecondary) {
+        constexpr float kDistance = 0.75f;
+        pivot->SetPosition(gunAttachPoint->Position() + Vector3(isFlipped ? kDistance : -kDistance, 0, 0));
+        return;
+    }
+
+    // In pixels, to the side to which the body looks.
+    auto shift = [&](IntVector2 pixels) {
+        return Vector3(static_cast<float>(isFlipped ? -pixels.x : pixels.x) / 16, static_cast<float>(pixels.y) / 16, 0);
+    };
+    Vector3 offset = shift(targetGun->GetCarryPixelOffset(characterIdentity));
+    if (targetGun->Handedness() == GunHandedness::NoHanded && isFlipped)
+        offset += shift(targetGun->leftFacingPixelOffset);
+    if (IsFlying()) offset.y += 0.1875f;
+    auto place = [&](Vector3 point) {
+        if (targetGun->IsForwardPosition() != isFlipped) point.x = m_spriteDimensions.x - point.x;
+        return point + offset;
+    };
+    Vector3 level = place(m_startingAttachPointPosition), down = place(downwardAttachPointPosition);
+
+    Vector3 position = level;
+    if (targetGun->IsHeroSword) {
+        position = Swing(level, down, 1 - std::abs(m_currentGunAngle - 90) / 90);
+    } else if (targetGun->Handedness() == GunHandedness::TwoHanded) {
+        float steepness = Mathf::PingPong(std::abs(1 - std::abs(m_currentGunAngle + 90) / 90), 1);
+        bool isUp = m_currentGunAngle > 0;
+        Vector3 carry = shift(isUp ? targetGun->carryPixelUpOffset : targetGun->carryPixelDownOffset);
+        if (targetGun->LockedHorizontalOnCharge) carry = Swing(carry, {}, targetGun->GetChargeFraction());
+        position = Swing(level, (m_currentGunAngle < 0 ? down : level) + carry, steepness);
+    }
+    gunAttachPoint->SetLocalPosition(OrvikUtility::QuantizeVector(position));
+}
+
+void PlayerController::HandleGunDepthInternal(Gun* targetGun, float gunAngle, bool isSecondary) {
+    bool isUp = gunAngle >= BACKFACING_ANGLE_MIN && gunAngle <= BACKFACING_ANGLE_MAX;
+    bool isDown = gunAngle >= FORWARDS_ANGLE_MIN && gunAngle <= FORWARDS_ANGLE_MAX;
+    bool isBefore = targetGun->usesDirectionalIdleAnimations
+                        ? isUp || isDown
+                        : !isUp && (isSecondary || targetGun->Handedness() == GunHandedness::TwoHanded);
+    spkBaseSprite* gunSprite = targetGun->GetSprite();
+    gunSprite->HeightOffGround = targetGun->preventRotation ? 0.4f : isBefore ? GUN_DEPTH : -GUN_DEPTH;
+    gunSprite->UpdateZDepth();
+}
+
+// --- Hiding them ---
+
+// Where the past is settled, nobody carries anything.
+static bool IsUnarmedLevel() {
+    return GameManager::Instance()->CurrentLevelOverrideState() == GameManager::LevelOverrideState::END_TIMES &&
+           !ArkController::IsResettingPlayers;
+}
+
+void PlayerController::ToggleGunRenderers(bool value, const std::string& reason) {
+    ChangeHideReasons(m_hideGunRenderers, value, reason);
+    bool isShown = !m_hideGunRenderers.Value() && !(value && IsUnarmedLevel());
+    for (Gun* gun : {CurrentGun(), CurrentSecondaryGun()})
+        if (gun) gun->ToggleRenderers(isShown);
+    if (IsGhost && inventory && inventory->CurrentGun()) inventory->CurrentGun()->ToggleRenderers(false);
+}
+
+void PlayerController::ToggleHandRenderers(bool value, const std::string& reason) {
+    ChangeHideReasons(m_hideHandRenderers, value, reason);
+    if (!primaryHand || !secondaryHand) return;
+    bool isHidden = m_hideHandRenderers.Value() || (value && IsUnarmedLevel());
+    AdditionalHandState state = CurrentGun() ? CurrentGun()->additionalHandState : AdditionalHandState::None;
+    bool hidesBoth = state == AdditionalHandState::HideBoth;
+    primaryHand->ForceRenderersOff = isHidden || hidesBoth || state == AdditionalHandState::HidePrimary;
+    secondaryHand->ForceRenderersOff = isHidden || hidesBoth || state == AdditionalHandState::HideSecondary;
+}
+
+// --- What the hands look like ---
+
+void PlayerController::ShowHands(spkSpriteCollectionData* collection, int spriteId) {
+    for (PlayerHandController* hand : {primaryHand.Get(), secondaryHand.Get()})
+        if (hand) hand->sprite()->SetSprite(collection, spriteId);
+}
+
+void PlayerController::ChangeHandsToCustomType(spkSpriteCollectionData* handCollection, int handId) {
+    if (!m_usingCustomHandType && primaryHand) {
+        m_baseHandId = primaryHand->sprite()->spriteId();
+        m_baseHandCollection = primaryHand->sprite()->Collection();
+    }
+    m_usingCustomHandType = true;
+    ShowHands(handCollection, handId);
+}
+
+void PlayerController::RevertHandsToBaseType() {
+    if (!m_usingCustomHandType) return;
+    m_usingCustomHandType = false;
+    ShowHands(m_baseHandCollection, m_baseHandId);
+    m_baseHandCollection = nullptr;
+}

@@ -1,7 +1,39 @@
+#include "app/UIFocusManager.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "core/OrvikMathCollege.h"
+#include "core/Vector2Extensions.h"
+#include "engine/input/TouchButtonControl.h"
+#include "input/InputFunctionInteractKeyController.h"
+#include "input/InputManagerEx.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+#include "input/TouchButtonExtend.h"
+#include "physics/CollisionData.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "ui/GameUIRoot.h"
+#include "ui/Minimap.h"
 
-PlayerInputState PlayerController::CurrentInputState() const { return NotBuiltYet(); }
-bool PlayerController::AcceptingNonMotionInput() const { return NotBuiltYet(); }
+PlayerInputState PlayerController::CurrentInputState() const {
+    GameManager* manager = GameManager::Instance();
+    bool isMapOpen = Minimap::HasInstance() && Minimap::Instance()->IsFullscreen();
+    if (IsInputOverridden() || (isMapOpen && UIFocusManager::HaveJoystickInput())) return PlayerInputState::NoInput;
+    bool isPeaceful =
+        manager->IsFoyer() || manager->CurrentLevelOverrideState() == GameManager::LevelOverrideState::END_TIMES;
+    if (m_inputState == PlayerInputState::AllInput && isPeaceful) return PlayerInputState::FoyerInputOnly;
+    return lockTimer > 0 ? PlayerInputState::NoInput : m_inputState;
+}
+
+bool PlayerController::AcceptingNonMotionInput() const {
+    PlayerInputState state = CurrentInputState();
+    return (state == PlayerInputState::AllInput || state == PlayerInputState::NoMovement) &&
+           !GameManager::Instance()->PreventPausing();
+}
+
 void PlayerController::ClearAllInputOverrides() {
     m_disableInput.ClearOverrides();
     m_inputState = PlayerInputState::AllInput;
@@ -11,12 +43,110 @@ Vector2 PlayerController::NonZeroLastCommandedDirection() const {
     return m_playerCommandedDirection == Vector2() ? m_lastNonzeroCommandedDirection : m_playerCommandedDirection;
 }
 
+// A diagonal that is near enough wins over an axis.
 Vector2 PlayerController::AdjustInputVector(Vector2 rawInput, float cardinalMagnetAngle, float ordinalMagnetAngle) {
-    return NotBuiltYet();
+    float angle = OrvikMathCollege::ClampAngle360(ToAngle(rawInput));
+    float adjustment = 0;
+    auto draw = [&](float fromMagnet, float reach) {
+        if (reach <= 0) return;
+        if (fromMagnet < reach)
+            adjustment = -fromMagnet;
+        else if (fromMagnet > 90 - reach)
+            adjustment = 90 - fromMagnet;
+    };
+    draw(std::fmod(angle, 90.0f), cardinalMagnetAngle);
+    draw(std::fmod(angle + 45, 90.0f), ordinalMagnetAngle);
+    return OrvikMathCollege::DegreesToVector(angle + adjustment, rawInput.Magnitude());
 }
-Vector2 PlayerController::HandlePlayerInput() { return NotBuiltYet(); }
-Vector2 PlayerController::HandleBaseAction(Vector2 v) { return NotBuiltYet(); }
-void PlayerController::HandleAcceptingNonMotionInputAction(OrvikInput* input) { NotBuiltYet(); }
-void PlayerController::RecordStickRollDirection() { NotBuiltYet(); }
-void PlayerController::HandleToggleMiniMapAction() { NotBuiltYet(); }
-bool PlayerController::IsFunctionKeyCanInteract() const { return NotBuiltYet(); }
+
+bool PlayerController::IsFunctionKeyCanInteract() const {
+    const InputFunctionInteractKeyController* key = InputFunctionInteractKeyController::Instance();
+    return key && key->CurrentKeyType() != InputFunctionInteractKeyType::Default && m_activeActions &&
+           m_activeActions->FunctionAction.WasPressed();
+}
+
+// --- Each frame ---
+
+Vector2 PlayerController::HandlePlayerInput() {
+    if (IsRemotePlayer() || !m_activeActions) return {};
+    OrvikInput* input = OrvikInput::GetInstanceForPlayer(PlayerIDX);
+    Vector2 direction = HandleBaseAction({});
+    if (IsGhost) {
+        HandleGhostAction();
+        HandleToggleMiniMapAction();
+        return direction;
+    }
+    if (AcceptingNonMotionInput()) HandleAcceptingNonMotionInputAction(input);
+    HandleInteractiveAction();
+    HandleSwapGunTriggerAction();
+    HandleGunViewAction();
+
+    Gun* gun = CurrentGun();
+    if (AcceptingNonMotionInput()) {
+        sprite()->UpdateZDepth();
+        if (Gun* secondary = CurrentSecondaryGun()) HandleGunFiringInternal(secondary, input, true);
+        HandleGunFiringInternal(gun, input, false);
+    } else if (CurrentInputState() == PlayerInputState::OnlyMovement && gun && gun->IsCharging()) {
+        gun->ContinueAttack(CanAttack());
+    }
+    return direction;
+}
+
+Vector2 PlayerController::HandleBaseAction(Vector2 v) {
+    const MagnetAngles& magnets = OrvikInput::MagnetAngles();
+    if (CurrentInputState() != PlayerInputState::NoMovement)
+        v = AdjustInputVector(m_activeActions->Move.Value(), magnets.movementCardinal, magnets.movementOrdinal);
+    RecordStickRollDirection();
+    v = Vector2::ClampMagnitude(v, 1);
+    HandleStartBrindlecrest(v);
+    return StopAtWalls(v);
+}
+
+// Whoever pushes against a wall slides along it.
+Vector2 PlayerController::StopAtWalls(Vector2 direction) const {
+    constexpr float kPush = 0.01f;
+    auto isBlocked = [&](IntVector2 pixel) {
+        std::unique_ptr<CollisionData> result;
+        bool isHit = PhysicsEngine::Instance()->RigidbodyCast(specRigidbody(), pixel, result, true, false);
+        CollisionData::Pool.Free(result);
+        return isHit;
+    };
+    if (!PhysicsEngine::HasInstance()) return direction;
+    if (std::abs(direction.x) > kPush && isBlocked({direction.x > 0 ? 1 : -1, 0})) direction.x = 0;
+    if (std::abs(direction.y) > kPush && isBlocked({0, direction.y > 0 ? 1 : -1})) direction.y = 0;
+    return direction;
+}
+
+void PlayerController::HandleAcceptingNonMotionInputAction(OrvikInput* input) {
+    HandleGunHotKeyAction();
+    HandleGunChangeAction();
+    HandleRedorEduzGunSelectAction();
+    HandleDropGunAction();
+    bool changedItem = HandleItemChangeAction();
+    HandleItemDropAction();
+    HandleReloadAction();
+    HandleItemUseAction(input, changedItem);
+    HandleBlankAction();
+    HandleToggleMiniMapAction();
+}
+
+// What a touch control points at when it is let go counts for the roll that follows.
+void PlayerController::RecordStickRollDirection() {
+    const TombrelActions& actions = *m_activeActions;
+    const InputManagerEx* touch = InputManagerEx::Instance();
+    if (touch && InputManagerEx::IsShootRoll() && !InputManagerEx::IsManualFire() && actions.ShootAction.WasReleased())
+        m_rollStickDirection = touch->FireBtnControl->GetTouchReleaseVector().Normalized();
+    if (InputManagerEx::IsUseRollStickMode() && actions.Roll.IsPressed()) m_rollStickDirection = actions.Roll.Value();
+    if (InputManagerEx::IsUseRollSwipeScreenMode() && !actions.Aim.IsPressed() && !actions.ShootAction.IsPressed() &&
+        actions.Roll3.IsPressed())
+        m_rollStickDirection = actions.Roll3.Value();
+}
+
+void PlayerController::HandleToggleMiniMapAction() {
+    if (!Minimap::HasInstance() || Minimap::Instance()->IsFaded() || !m_activeActions->MapAction.WasPressed()) return;
+    if (GameUIRoot::HasInstance() && GameUIRoot::Instance()->m_redorEduzGunSelectActive) return;
+    InputManagerEx* touch = InputManagerEx::Instance();
+    isLastTouchOpen = touch && touch->MapBtn && touch->MapBtn->IsPressed();
+    if (isLastTouchOpen) touch->MapBtnTouchEnded();
+    Minimap::Instance()->ToggleMinimap(true, isLastTouchOpen);
+}

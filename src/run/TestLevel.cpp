@@ -1,18 +1,14 @@
-#include "actors/HealthHaver.h"
-#include "core/OrvikTime.h"
-#include "core/OrvikUtility.h"
-#include "core/Vector3Extensions.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Light.h"
-#include "engine/input/Input.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteCollectionData.h"
 #include "render/spkTileMap.h"
 #include "render/spkTileMapData.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
 
 // What test scenes need to begin at once: the line `- from: TestLevel/Level` gives them a game manager, a floor, a hero
 // and the camera that follows.
@@ -23,15 +19,18 @@ public:
     std::vector<std::string> rows;
     Ref<spkSpriteCollectionData> tiles;
     Ref<spkTileMapData> mapData;
+    Vector3 start;  // of the hero, who is made of defaultPlayerPrefab
 
     void WhenCreated() override {
         GameManager::EnsureExistence();
+        if (!GameStatsManager::HasInstance()) GameStatsManager::Load(1);
         Foyer::DoIntroSequence = false;
         Foyer::SetDoMainMenu(false);
         AmbientLight::SetColor(decoSettings.ambientLightColor);
         MakeCells();
         MakeRoom();
         MakeTileMap();
+        MakeHero();
     }
     // It is there already.
     void WhenStarted() override {}
@@ -84,6 +83,12 @@ private:
         map->Build();
     }
 
+    void MakeHero() {
+        auto* hero = GameObject::Instantiate(defaultPlayerPrefab, start)->GetComponent<PlayerController>();
+        hero->PlayerIDX = 0;
+        hero->ForceChangeRoom(data->Entrance);
+    }
+
     void SetTile(spkTileMap* map, IntVector2 cell) const {
         enum { PitLayer, Floor, CollisionLayer };
         auto set = [&](int layer, const std::string& name) {
@@ -102,40 +107,4 @@ private:
             set(Floor, Format("floor_{0:03}", 1 + chance % 4));
     }
 };
-CLASS(HandMadeFloor, Dungeon, rows, tiles, mapData);
-
-// Walks by the arrow keys or W, A, S and D, on the floor's free cells and in whole pixels. It is the primary player.
-class StandInPlayer : public PlayerController {
-public:
-    float speed = 7;
-
-    void WhenCreated() override {
-        PlayerIDX = 0;
-        m_position = transform()->Position();
-    }
-    void WhenStarted() override { m_currentRoom = GetAbsoluteRoom(m_position); }
-    void WhenDisabled() override { std::erase(alivePlayerControllers, this); }
-
-    void EachFrame() override {
-        auto axis = [](KeyCode minus, KeyCode otherMinus, KeyCode plus, KeyCode otherPlus) {
-            return float(Input::IsKeyHeld(plus) || Input::IsKeyHeld(otherPlus)) -
-                   float(Input::IsKeyHeld(minus) || Input::IsKeyHeld(otherMinus));
-        };
-        Vector2 direction(axis(KeyCode::LeftArrow, KeyCode::A, KeyCode::RightArrow, KeyCode::D),
-                          axis(KeyCode::DownArrow, KeyCode::S, KeyCode::UpArrow, KeyCode::W));
-        Vector2 step = direction.Normalized() * speed * OrvikTime::DeltaTime();
-        TryStep({step.x, 0});
-        TryStep({0, step.y});
-        transform()->SetPosition(OrvikUtility::QuantizeVector(m_position));
-    }
-    void EachFrameLate() override {}
-
-private:
-    void TryStep(Vector2 step) {
-        const CellData* cell = GetCell(m_position + step - Vector2(0, 0.5f));  // of the feet
-        if (cell && cell->type == CellType::FLOOR) m_position += step;
-    }
-
-    Vector2 m_position;
-};
-CLASS(StandInPlayer, PlayerController, speed);
+CLASS(HandMadeFloor, Dungeon, rows, tiles, mapData, start);

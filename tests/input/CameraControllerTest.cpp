@@ -42,7 +42,7 @@ TEST_F(CameraControllerTest, FollowsWithoutShakingByAPixel) {
 
 TEST_F(CameraControllerTest, GlidesToWhereASceneWantsItAndBack) {
     Vector2 distance = Distance();
-    camera->OverridePosition = player->transform()->Position() + Vector3(4, 0, 0);
+    camera->OverridePosition = camera->transform()->Position() + Vector3(4, 0, 0);
     camera->SetManualControl(true);
     RunFrames(6);  // at 20 units a second
     EXPECT_NEAR(Distance().x, distance.x + 31, 1);

@@ -7,14 +7,13 @@
 #include "items/LootModData.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
+#include "run/OrvikResources.h"
 
 namespace {
 class StatItemsTest : public testing::Test {
 protected:
     void SetUp() override {
-        player = GameObject::Create("Player")->AddComponent<PlayerController>();
-        player->stats = player->gameObject()->AddComponent<PlayerStats>();
-        player->stats->StatValues.resize(EnumNamesOf<PlayerStatsStatType>().Values().size());
+        player = GameObject::Instantiate(OrvikResources::Load("PlayerRogue"))->GetComponent<PlayerController>();
     }
 
     // Of a class that only content names.

@@ -30,13 +30,13 @@ components:
       slaveCamera: ./Slave
 children:
   - {name: Slave, components: [Camera: {enabled: false, cullingMask: 256}]}
-  - {name: Square, layer: GUI, position: [5.4, 5, 500], scale: [160, 160, 1], components: [SpriteRenderer]}
+  - {name: Square, layer: GUI, position: [5.4, 100, 500], scale: [160, 160, 1], components: [SpriteRenderer]}
 )"));
     FindObject("Square")->GetComponent<SpriteRenderer>()->sprite = New<Sprite>(Texture::White());
     for (auto [language, isFine] : {std::pair(Language::ENGLISH, false), {Language::KOREAN, true}}) {
         GameManager::Options()->m_currentLanguage = language;
         RunFrames(2);
-        auto at = [](int x) { return RenderTarget::Screen()->Pixel(x, 280); };
+        auto at = [](int x) { return RenderTarget::Screen()->Pixel(x, 470); };
         EXPECT_GT(at(490).g, 250);
         EXPECT_LT(at(478).g, 150);
         EXPECT_EQ(at(480) != at(481), isFine);

@@ -48,10 +48,12 @@ protected:
 
     PlayerController* AddSecondPlayer(Vector2 distance) {
         Vector3 position = player->transform()->Position() + Vector3(distance);
-        auto* second = GameObject::Instantiate(player->gameObject(), position)->GetComponent<PlayerController>();
+        auto* second =
+            GameObject::Instantiate(OrvikResources::Load("PlayerRogue"), position)->GetComponent<PlayerController>();
         second->PlayerIDX = 1;
         second->characterIdentity = PlayableCharacters::CoopCultist;
         manager->SetCurrentGameType(GameType::COOP_2_PLAYER);
+        RunFrames();
         manager->RefreshAllPlayers();
         return second;
     }
