@@ -55,7 +55,7 @@ void PlayerStats::SetBaseStatValue(StatType stat, float value, PlayerController*
 
 float PlayerStats::GetStatModifier(StatType stat) const {
     size_t index = static_cast<size_t>(stat);
-    return index < StatValues.size() ? StatValues[index] / BaseStatValues[index] : 1;
+    return index < StatValues.size() && BaseStatValues[index] != 0 ? StatValues[index] / BaseStatValues[index] : 1;
 }
 
 // --- Recalculation ---

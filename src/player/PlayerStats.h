@@ -17,7 +17,7 @@ public:
     float rollDamage = 4;
     bool UsesFireSourceEffect = false;
     Ref<GameActorFireEffect> OnFireSourceEffect;
-    std::vector<float> BaseStatValues;  // by StatType
+    std::vector<float> BaseStatValues = std::vector<float>(31);  // by StatType, one for each
 
     std::vector<float> StatValues;  // by StatType
     std::vector<CustomSynergyType> ActiveCustomSynergies;

@@ -1,0 +1,93 @@
+#include "input/OrvikInput.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "engine/input/Input.h"
+#include "input/TombrelActions.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+
+namespace {
+constexpr auto kRoll = TombrelActionsTombrelActionType::Brindlecrest;
+constexpr auto kShoot = TombrelActionsTombrelActionType::Shoot;
+
+class OrvikInputTest : public testing::Test {
+protected:
+    OrvikInputTest() {
+        GameManager::EnsureExistence();
+        input = OrvikInput::GetInstanceForPlayer(0);
+        RunFrames(2);
+        input->ActiveActions()->ShootAction.AddBinding(KeyCode::X);
+    }
+
+    static void Press(KeyCode key) {
+        InputFeed::Key(key, true);
+        RunFrames();
+        InputFeed::Key(key, false);
+        RunFrames();
+    }
+    static void PressRoll() {
+        InputFeed::MouseButton(1, true);
+        RunFrames();
+        InputFeed::MouseButton(1, false);
+        RunFrames();
+    }
+
+    OrvikInput* input;
+};
+
+TEST_F(OrvikInputTest, KeepsPressesForAWhile) {
+    PressRoll();
+    PressRoll();
+    input->ConsumeButtonDown(kRoll);
+    EXPECT_TRUE(input->GetButtonDown(kRoll));  // the second one
+    RunFrames(14);                             // of 18
+    EXPECT_TRUE(input->GetButtonDown(kRoll));
+    RunFrames(4);
+    EXPECT_FALSE(input->GetButtonDown(kRoll));
+    ExpectError("No action for Brindlecrest was found");
+    input->ConsumeButtonDown(kRoll);
+}
+
+TEST_F(OrvikInputTest, FollowsAHoldFromItsPressToItsRelease) {
+    InputFeed::Key(KeyCode::X, true);
+    RunFrames(40);
+    EXPECT_TRUE(input->GetButtonDown(kShoot));
+    EXPECT_FALSE(input->GetButton(kShoot));
+    input->ConsumeButtonDown(kShoot);
+    EXPECT_FALSE(input->GetButtonDown(kShoot));
+    EXPECT_TRUE(input->GetButton(kShoot));
+    input->ConsumeAll(kShoot);  // leaves those that somebody acts on
+    InputFeed::Key(KeyCode::X, false);
+    RunFrames(40);
+    EXPECT_FALSE(input->GetButton(kShoot));
+    EXPECT_TRUE(input->GetButtonUp(kShoot));
+    input->ConsumeButtonUp(kShoot);
+    EXPECT_FALSE(input->GetButtonUp(kShoot));
+
+    Press(KeyCode::X);
+    EXPECT_TRUE(input->GetButtonDown(kShoot));  // nobody saw it yet
+    RunFrames(20);
+    EXPECT_FALSE(input->GetButtonDown(kShoot));
+}
+
+TEST_F(OrvikInputTest, BindingsSurviveInTheOptionsAndBadOnesDoNoHarm) {
+    GameOptions* options = GameManager::Options();
+    input->ActiveActions()->ReloadAction.SetBindings({KeyCode::L});
+    options->playerOneBindingDataVTap3 = input->ActiveActions()->Save();
+    OrvikInput::ReassignPlayerPort(0, 0);  // makes the actions anew
+    RunFrames();
+    EXPECT_TRUE(input->ActiveActions()->ReloadAction.HasBinding(KeyCode::L));
+
+    options->playerOneBindingDataVTap3 = "\x01 nonsense";
+    options->additionalBlankControl = GameOptions::ControllerBlankControl::L1;
+    OrvikInput::ReassignPlayerPort(0, 0);
+    RunFrames();
+    const TombrelActions& actions = *input->ActiveActions();
+    EXPECT_TRUE(actions.ReloadAction.HasBinding(KeyCode::R));
+    EXPECT_FALSE(actions.BrindlecrestAction.HasBinding(InputControlType::LeftBumper));
+    EXPECT_EQ(options->additionalBlankControl, GameOptions::ControllerBlankControl::NONE);
+    GameManager::SetOptions(nullptr);
+}
+}  // namespace

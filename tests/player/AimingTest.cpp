@@ -1,0 +1,129 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "actors/HealthHaver.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
+#include "input/AutoAimTarget.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerSpaceshipController.h"
+#include "player/PlayerStats.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+
+// Aims without a gun.
+class AimingShip : public PlayerSpaceshipController {
+public:
+    void WhenStarted() override { PlayerController::WhenStarted(); }
+    void EachFrame() override { PlayerController::EachFrame(); }
+    std::string GetBaseAnimationName(Vector2, float, bool, bool) override { return "idle"; }
+
+protected:
+    Vector2 HandlePlayerInput() override { return PlayerController::HandlePlayerInput(); }
+};
+CLASS(AimingShip, PlayerSpaceshipController);
+
+namespace {
+// Drifts by itself.
+class Balloon : public AutoAimTarget {
+public:
+    Vector2 velocity;
+    bool isThere = true;
+
+    void WhenStarted() override {}
+    bool IsValid() const override { return isThere; }
+    Vector2 AimCenter() const override { return transform()->Position(); }
+    Vector2 Velocity() const override { return velocity; }
+};
+}  // namespace
+CLASS(Balloon, AutoAimTarget);
+
+namespace {
+class AimingTest : public testing::Test {
+protected:
+    AimingTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames();
+        manager = GameManager::Instance();
+        manager->PrimaryPlayer()->gameObject()->DestroyNow();
+        ship = GameObject::Instantiate(LoadTemplate(R"(
+position: [12, 8]
+components:
+  - SpeculativeRigidbody:
+      PixelColliders:
+        - {CollisionLayer: PlayerHitBox, ColliderGenerationMode: Manual, ManualWidth: 16, ManualHeight: 16}
+  - HealthHaver
+  - PlayerStats: {}
+  - AimingShip: {PlayerIDX: 0, stats: ., gunAttachPoint: ./Gun, HasShadow: false}
+children:
+  - name: PlayerSprite
+    components:
+      - spkSprite: {collection: "orvik_resources_001:Characters/Hero", spriteName: idle_001}
+      - spkSpriteAnimator: {library: "orvik_resources_001:Characters/Hero", defaultClip: idle}
+  - {name: Gun, position: [0.5, 0.5]}
+)"))
+                   ->GetComponent<PlayerController>();
+        room = manager->Dungeon()->data->Entrance;
+        ship->ForceChangeRoom(room);
+        InputManager::Attach(pad);
+        RunFrames(2);
+        Push({1, 0});
+    }
+    ~AimingTest() override { InputManager::Detach(pad); }
+
+    void Push(Vector2 direction) {
+        pad->SetStick(InputStick::Right, direction);
+        RunFrames();
+    }
+    Balloon* AddTarget(Vector2 distance) {
+        auto* target = GameObject::Create("Balloon")->AddComponent<Balloon>();
+        target->transform()->SetPosition(ship->CenterPosition() + distance);
+        room->autoAimTargets.push_back(target);
+        return target;
+    }
+    Vector2 Aim() const { return ship->CurAimPoint - ship->CenterPosition(); }
+
+    Ref<InputDevice> pad = New<InputDevice>("pad");
+    GameManager* manager;
+    PlayerController* ship;
+    RoomHandler* room;
+};
+
+TEST_F(AimingTest, FollowsTheStickAndRemembersIt) {
+    EXPECT_EQ(Aim().Normalized(), Vector2(1, 0));
+    Push({0, 1});
+    Push({0, 0});
+    EXPECT_EQ(Aim().Normalized(), Vector2(0, 1));
+    EXPECT_NEAR(ship->CurrentGunAngle(), 90, 0.01f);
+}
+
+TEST_F(AimingTest, IsDrawnToTheNearestAndLeavesItSlowly) {
+    AddTarget({0, 4});
+    RunFrames();
+    EXPECT_EQ(Aim(), Vector2(0, 4));
+    Balloon* nearer = AddTarget({-3, 0});
+    RunFrames(25);
+    EXPECT_EQ(Aim(), Vector2(0, 4));
+    RunFrames(10);
+    EXPECT_EQ(Aim(), Vector2(-3, 0));
+    nearer->isThere = false;
+    RunFrames(25);
+    EXPECT_EQ(Aim(), Vector2(-3, 0));  // where it was
+    RunFrames(10);
+    EXPECT_EQ(Aim(), Vector2(0, 4));
+}
+
+TEST_F(AimingTest, WallsProtectWhatIsBehindThem) {
+    ship->transform()->SetPosition({9, 3.5f});  // east of a pillar
+    ship->specRigidbody()->Reinitialize();
+    AddTarget({-5, 0});
+    RunFrames();
+    EXPECT_EQ(Aim().Normalized(), Vector2(1, 0));
+    AddTarget({0, 6});
+    RunFrames(31);
+    EXPECT_EQ(Aim(), Vector2(0, 6));
+}
+}  // namespace

@@ -1,0 +1,220 @@
+#include "player/PlayerController.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "core/OrvikMathCollege.h"
+#include "engine/input/Input.h"
+#include "items/PegasusBootsItem.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerStats.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "run/GameManagerLevelOverrideState.h"
+#include "run/OrvikResources.h"
+
+// Does nothing by itself.
+class StillEnemy : public AIActor {
+public:
+    void WhenCreated() override { GameActor::WhenCreated(); }
+    void WhenStarted() override { GameActor::WhenStarted(); }
+    void EachFrame() override {}
+};
+CLASS(StillEnemy, AIActor);
+
+namespace {
+class PlayerControllerTest : public testing::Test {
+protected:
+    PlayerControllerTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);  // nothing moves in the first ones
+        player = GameManager::Instance()->PrimaryPlayer();
+        body = player->specRigidbody();
+    }
+    ~PlayerControllerTest() override { Time::SetTimeScale(1); }
+
+    static void Hold(std::initializer_list<KeyCode> keys, int frames) {
+        for (KeyCode key : keys) InputFeed::Key(key, true);
+        RunFrames(frames);
+        for (KeyCode key : keys) InputFeed::Key(key, false);
+    }
+    static void PressRoll() {
+        InputFeed::MouseButton(1, true);
+        RunFrames();
+        InputFeed::MouseButton(1, false);
+    }
+    int CountRollFrames() const {
+        int frames = 0;
+        for (; player->IsRizovOriving() && frames < 1000; ++frames) RunFrames();
+        return frames;
+    }
+
+    PlayerController* player;
+    SpeculativeRigidbody* body;
+};
+
+TEST_F(PlayerControllerTest, WalksUpToWallsAndAlongThem) {
+    Vector2 start = body->UnitCenter();
+    Hold({KeyCode::D}, 30);
+    EXPECT_NEAR(body->UnitCenter().x - start.x, 3.5f, 1 / 16.0f);
+    Hold({KeyCode::A}, 200);
+    EXPECT_EQ(body->UnitLeft(), 1);
+    start = body->UnitCenter();
+    Hold({KeyCode::A, KeyCode::S}, 30);
+    EXPECT_EQ(body->UnitLeft(), 1);
+    EXPECT_NEAR(start.y - body->UnitCenter().y, 3.5f, 1 / 16.0f);
+}
+
+TEST_F(PlayerControllerTest, RollsAsFarWhateverTheFramesLast) {
+    for (float timeScale : {1.0f, 0.3f, 3.0f}) {
+        Time::SetTimeScale(timeScale);
+        Vector2 start = body->UnitCenter();
+        ASSERT_TRUE(player->StartBrindlecrest({-3, 0}));  // as it is given
+        EXPECT_FALSE(player->healthHaver()->IsVulnerable());
+        float seconds = static_cast<float>(CountRollFrames()) / 60 * timeScale;
+        EXPECT_NEAR(seconds, player->rollStats.time, 2.1f * timeScale / 60);
+        EXPECT_NEAR(start.x - body->UnitCenter().x, player->rollStats.distance, 1 / 16.0f) << timeScale;
+        EXPECT_TRUE(player->healthHaver()->IsVulnerable());
+        ASSERT_TRUE(player->StartBrindlecrest({1, 0}));
+        CountRollFrames();
+    }
+}
+
+TEST_F(PlayerControllerTest, RollsWhereItWalksAndNowhereElse) {
+    PressRoll();
+    RunFrames();
+    EXPECT_FALSE(player->IsRizovOriving());
+    RunFrames(20);  // the press is spent
+    InputFeed::Key(KeyCode::W, true);
+    RunFrames(2);
+    EXPECT_FALSE(player->IsRizovOriving());
+    PressRoll();
+    EXPECT_TRUE(player->IsRizovOriving());
+    EXPECT_EQ(player->lockedBrindlecrestDirection, Vector2(0, 1));
+}
+
+TEST_F(PlayerControllerTest, BootsAllowASecondRollInTheAir) {
+    for (bool hasBoots : {false, true}) {
+        if (hasBoots) PassiveItem::IncrementFlag(player, ClassInfoOf<PegasusBootsItem>);
+        ASSERT_TRUE(player->StartBrindlecrest({1, 0}));
+        RunFrames(5);
+        EXPECT_EQ(player->StartBrindlecrest({-1, 0}), hasBoots);
+        RunFrames(5);
+        EXPECT_FALSE(player->StartBrindlecrest({1, 0}));
+        CountRollFrames();
+    }
+}
+
+TEST_F(PlayerControllerTest, RollsThroughTheWeakAndStopsAtTheStrong) {
+    for (float health : {3.0f, 20.0f}) {
+        GameObject* object = GameObject::Create("Kin");
+        object->transform()->SetPosition(body->UnitCenter() + Vector2(2, -0.5f));
+        auto* enemyBody = object->AddComponent<SpeculativeRigidbody>();
+        enemyBody->PixelColliders = {PixelCollider::CreateRectangle(CollisionLayer::EnemyCollider, 0, 0, 16, 16)};
+        auto* enemyHealth = object->AddComponent<HealthHaver>();
+        enemyHealth->flashesOnDamage = false;
+        enemyHealth->maximumHealth = enemyHealth->currentHealth = health;
+        object->AddComponent<StillEnemy>();
+        RunFrames(2);
+
+        float start = body->UnitCenter().x;
+        ASSERT_TRUE(player->StartBrindlecrest({1, 0}));
+        CountRollFrames();
+        bool isWeak = health < player->stats->rollDamage;
+        EXPECT_EQ(enemyHealth->IsDead(), isWeak);
+        // The kill stops the time for a moment, which costs a step.
+        EXPECT_NEAR(body->UnitCenter().x - start, isWeak ? player->rollStats.distance : 1.7f, 0.25f);
+        object->Destroy();
+    }
+}
+
+TEST_F(PlayerControllerTest, TurnsOverOnlyWellPastTheVertical) {
+    player->PlayerIDX = -1;  // faces what it is told
+    for (auto [angle, isFlipped] :
+         {std::pair(80, false), {100, false}, {-106, true}, {90, true}, {76, true}, {74, false}, {104, false}}) {
+        player->HandleFlippingV2(static_cast<float>(angle));
+        EXPECT_EQ(player->SpriteFlipped(), isFlipped) << angle;
+        EXPECT_EQ(player->sprite()->transform()->LocalPosition().x, isFlipped ? 1.5f : 0);
+    }
+}
+
+TEST_F(PlayerControllerTest, HasAClipForEveryWayToStand) {
+    constexpr Vector2 kStanding(0, 0), kWalking(1, 0);
+    struct Case {
+        Vector2 direction;
+        float angle;
+        const char *name, *handless, *ghost;
+    };
+    for (const Case& c : {Case{kStanding, 0, "idle_twohands", "idle", "ghost_idle_right"},
+                          {kStanding, -90, "idle_forward_twohands", "idle_forward", "ghost_idle_front"},
+                          {kStanding, 90, "idle_backward_twohands", "idle_backward", "ghost_idle_back"},
+                          {kStanding, 155, "idle_bw_twohands", "idle_bw", "ghost_idle_back_left"},
+                          {kWalking, 180, "run_right_twohands", "run_right", "ghost_idle_left"},
+                          {kWalking, -60, "run_down_twohands", "run_down", "ghost_idle_front"},
+                          {kWalking, 60, "run_up_twohands", "run_up", "ghost_idle_back"},
+                          {kWalking, 25, "run_right_bw_twohands", "run_right_bw", "ghost_idle_back_right"}}) {
+        EXPECT_EQ(player->GetBaseAnimationName(c.direction, c.angle), c.name);
+        player->ForceHandless = true;
+        EXPECT_EQ(player->GetBaseAnimationName(c.direction, c.angle), c.handless);
+        player->IsGhost = true;
+        EXPECT_EQ(player->GetBaseAnimationName(c.direction, c.angle), c.ghost);
+        player->ForceHandless = player->IsGhost = false;
+    }
+}
+
+TEST_F(PlayerControllerTest, DrawsSticksOntoAxesAndDiagonals) {
+    struct Case {
+        float angle, cardinal, ordinal, result;
+    };
+    for (const Case& c : {Case{44, 0, 5, 45},
+                          {3, 5, 0, 0},
+                          {357, 5, 5, 0},
+                          {97, 10, 5, 90},
+                          {20, 10, 5, 20},
+                          {42, 50, 5, 45},
+                          {-135, 10, 5, -135}}) {
+        Vector2 result = PlayerController::AdjustInputVector(OrvikMathCollege::DegreesToVector(c.angle, 0.6f),
+                                                             c.cardinal, c.ordinal);
+        EXPECT_LT(Vector2::Distance(result, OrvikMathCollege::DegreesToVector(c.result, 0.6f)), 0.001f) << c.angle;
+    }
+}
+
+TEST_F(PlayerControllerTest, InputWaitsForLocksAndReasons) {
+    using State = PlayerInputState;
+    EXPECT_EQ(player->CurrentInputState(), State::AllInput);
+    player->lockTimer = 0.1f;
+    player->ClearAllInputOverrides();
+    EXPECT_EQ(player->CurrentInputState(), State::NoInput);
+    RunFrames(7);
+    EXPECT_EQ(player->CurrentInputState(), State::AllInput);
+    player->SetInputOverride("door");
+    player->SetInputOverride("talk");
+    player->ClearInputOverride("door");
+    EXPECT_FALSE(player->AcceptingAnyInput());
+    player->ClearInputOverride("talk");
+    player->SetCurrentInputState(State::NoMovement);
+    EXPECT_TRUE(player->AcceptingNonMotionInput());
+    Vector2 start = body->UnitCenter();
+    Hold({KeyCode::D}, 10);
+    EXPECT_EQ(body->UnitCenter(), start);
+
+    GameManager::Instance()->SetIsFoyer(true);
+    player->lockTimer = 1;
+    EXPECT_EQ(player->CurrentInputState(), State::NoInput);
+    player->SetCurrentInputState(State::AllInput);
+    EXPECT_EQ(player->CurrentInputState(), State::FoyerInputOnly);
+}
+
+TEST_F(PlayerControllerTest, LeavesTheListOfPlayersWhenDisabled) {
+    auto add = [] {
+        return GameObject::Instantiate(OrvikResources::Load("PlayerRogue"))->GetComponent<PlayerController>();
+    };
+    PlayerController *second = add(), *third = add();
+    EXPECT_TRUE(second->IsRemotePlayer());
+    player->gameObject()->SetActive(false);
+    EXPECT_EQ(PlayerController::alivePlayerControllers, (std::vector<Ref<PlayerController>>{third, second}));
+}
+}  // namespace
