@@ -163,7 +163,8 @@ void PlayerController::WhenStarted() {
     InitializeCallbacks();
     SetUpBody();
     OnGunChanged(nullptr, CurrentGun(), nullptr, nullptr, true);
-    if (!GameStatsManager::Instance()->IsInSession()) GameStatsManager::Instance()->BeginNewSession(this);
+    if (GameStatsManager::HasInstance() && !GameStatsManager::Instance()->IsInSession())
+        GameStatsManager::Instance()->BeginNewSession(this);
     SetUpConsumables();
     SetUpHands();
     if (GameManager::Instance()->IsFoyer()) GameManager::Instance()->FrameDelayedEnteredFoyer(this);

@@ -311,17 +311,21 @@ void PlayerController::EachFrameLate() {
     if (manager->IsFoyer() && Hud()) Hud()->UpdatePlayerConsumables(&carriedConsumables);
 }
 
+// Scenes for tests have no statistics.
+static void Count(TrackedStats stat, float amount) {
+    if (GameStatsManager::HasInstance()) GameStatsManager::Instance()->RegisterStatChange(stat, amount);
+}
+
 void PlayerController::CountPlayTime() const {
     const GameManager* manager = GameManager::Instance();
     if (IsPrimaryPlayer() && !manager->IsFoyer() && !m_newFloorNoInput && !manager->IsPaused() &&
         !Dungeon::IsGenerating && !manager->IsLoadingLevel())
-        GameStatsManager::Instance()->RegisterStatChange(TrackedStats::TIME_PLAYED, Time::UnscaledDeltaTime());
+        Count(TrackedStats::TIME_PLAYED, Time::UnscaledDeltaTime());
 }
 
 void PlayerController::CountDistance() const {
-    TrackedStats stat = IsFlying() ? TrackedStats::DISTANCE_FLOWN : TrackedStats::DISTANCE_WALKED;
-    GameStatsManager::Instance()->RegisterStatChange(stat,
-                                                     (specRigidbody()->Velocity * OrvikTime::DeltaTime()).Magnitude());
+    Count(IsFlying() ? TrackedStats::DISTANCE_FLOWN : TrackedStats::DISTANCE_WALKED,
+          (specRigidbody()->Velocity * OrvikTime::DeltaTime()).Magnitude());
 }
 
 void PlayerController::UpdateCombat() {

@@ -8,7 +8,6 @@
 #include "render/spkTileMapData.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
-#include "run/GameStatsManager.h"
 
 // What test scenes need to begin at once: the line `- from: TestLevel/Level` gives them a game manager, a floor, a hero
 // and the camera that follows.
@@ -23,7 +22,6 @@ public:
 
     void WhenCreated() override {
         GameManager::EnsureExistence();
-        if (!GameStatsManager::HasInstance()) GameStatsManager::Load(1);
         Foyer::DoIntroSequence = false;
         Foyer::SetDoMainMenu(false);
         AmbientLight::SetColor(decoSettings.ambientLightColor);
