@@ -159,7 +159,7 @@ void PlayerController::EndFinishedRoll() {
 void PlayerController::UpdateFloorType() {
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
     FloorType floorType = dungeon && dungeon->data
-                              ? dungeon->data->GetFloorTypeFromPosition(IntVector2(specRigidbody()->UnitBottomCenter()))
+                              ? dungeon->GetFloorTypeFromPosition(specRigidbody()->UnitBottomCenter())
                               : FloorType::Stone;
     if (m_prevFloorType == floorType) return;
     m_prevFloorType = floorType;

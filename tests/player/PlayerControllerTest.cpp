@@ -108,6 +108,19 @@ TEST_F(PlayerControllerTest, BootsAllowASecondRollInTheAir) {
     }
 }
 
+TEST_F(PlayerControllerTest, LandsBeforePitsAndFliesOverThem) {
+    constexpr float kPit = 17;
+    auto rollFrom = [&](float feet) {
+        player->transform()->SetPosition({feet - 1, 8.5f});
+        body->Reinitialize();
+        player->StartBrindlecrest({1, 0});
+        CountRollFrames();
+        return body->UnitRight();
+    };
+    EXPECT_NEAR(rollFrom(kPit - 5), kPit, 1 / 16.0f);
+    EXPECT_GT(rollFrom(kPit - 3), kPit + 2);
+}
+
 TEST_F(PlayerControllerTest, RollsThroughTheWeakAndStopsAtTheStrong) {
     for (float health : {3.0f, 20.0f}) {
         GameObject* object = GameObject::Create("Kin");
