@@ -766,6 +766,9 @@ private:
     void EndFinishedRoll();
     void UpdateFloorType();
     void UpdateCommandedDirection();
+    void UpdateAverageVelocity();
+    void UpdateVelocity();
+    void HandleSurroundings();
     Vector2 WalkingVelocity();
     Vector2 RollingVelocity() const;
     bool MayWalkFaster() const;
@@ -773,7 +776,7 @@ private:
     void KeepApartFromOtherPlayer();
     void UpdateSlidingHeight();
     void UpdateLanding();
-    void UpdateGunDepths();
+    void UpdateDepths();
 
     void CountPlayTime() const;
     void UpdateCombat();

@@ -75,10 +75,7 @@ void PlayerController::EachFrame() {
     if (inventory) inventory->FrameUpdate();
     Projectile::UpdateEnemyBulletSpeedMultiplier();
 
-    SpeculativeRigidbody* body = specRigidbody();
-    float share = Mathf::Clamp01(2 * OrvikTime::DeltaTime());
-    if (share > 0 && share < 1)
-        AverageVelocity = OrvikMathCollege::ClampSafe(AverageVelocity * (1 - share) + body->Velocity * share, -20, 20);
+    UpdateAverageVelocity();
     if (m_isFalling) return;
     EndFinishedRoll();
     if (IsRizovOriving()) OnIsRolling(this);
@@ -90,15 +87,19 @@ void PlayerController::EachFrame() {
     if (!OrvikUtility::isLoadingLevel()) UpdateCommandedDirection();
     if (m_rizovOrivState != RizovOrivState::None) HandleContinueBrindlecrest();
 
-    if (HasHeavyBoots(this)) knockbackComponent = {};
-    Vector2 velocity = IsRizovOriving() ? RollingVelocity() : WalkingVelocity();
-    velocity = SlideOnIce(velocity + std::exchange(ImpartedVelocity, Vector2()));
-    body->Velocity = std::exchange(ZeroVelocityThisFrame, false) ? Vector2() : velocity;
-
+    UpdateVelocity();
     if (!IsRemotePlayer()) {
         HandleFlipping(m_currentGunAngle);
         HandleAnimations(m_playerCommandedDirection, m_currentGunAngle);
     }
+    HandleSurroundings();
+    if (m_playerCommandedDirection != Vector2()) m_lastNonzeroCommandedDirection = m_playerCommandedDirection;
+    UpdateDepths();
+    if (m_capableOfStealing.UpdateTimers(OrvikTime::DeltaTime())) ForceRefreshInteractable = true;
+    m_superDuperAutoAimTimer = std::max(0.0f, m_superDuperAutoAimTimer - OrvikTime::DeltaTime());
+}
+
+void PlayerController::HandleSurroundings() {
     KeepApartFromOtherPlayer();
     UpdateSlidingHeight();
     HandleAttachedSpriteDepth(m_currentGunAngle);
@@ -108,13 +109,6 @@ void PlayerController::EachFrame() {
     CheckSpawnEmergencyCrate();
     CheckSpawnAlertArrows();
     UpdateLanding();
-    if (m_playerCommandedDirection != Vector2()) m_lastNonzeroCommandedDirection = m_playerCommandedDirection;
-
-    Vector3 position = transform()->Position();
-    transform()->SetPosition({position.x, position.y, position.y - sprite()->HeightOffGround});
-    UpdateGunDepths();
-    if (m_capableOfStealing.UpdateTimers(OrvikTime::DeltaTime())) ForceRefreshInteractable = true;
-    m_superDuperAutoAimTimer = std::max(0.0f, m_superDuperAutoAimTimer - OrvikTime::DeltaTime());
 }
 
 void PlayerController::UpdatePetting() {
@@ -200,6 +194,21 @@ bool PlayerController::MayWalkFaster() const {
     });
 }
 
+// Over half a second.
+void PlayerController::UpdateAverageVelocity() {
+    float share = Mathf::Clamp01(2 * OrvikTime::DeltaTime());
+    if (share <= 0 || share >= 1) return;
+    Vector2 velocity = specRigidbody()->Velocity;
+    AverageVelocity = OrvikMathCollege::ClampSafe(AverageVelocity * (1 - share) + velocity * share, -20, 20);
+}
+
+void PlayerController::UpdateVelocity() {
+    if (HasHeavyBoots(this)) knockbackComponent = {};
+    Vector2 velocity = IsRizovOriving() ? RollingVelocity() : WalkingVelocity();
+    velocity = SlideOnIce(velocity + std::exchange(ImpartedVelocity, Vector2()));
+    specRigidbody()->Velocity = std::exchange(ZeroVelocityThisFrame, false) ? Vector2() : velocity;
+}
+
 Vector2 PlayerController::WalkingVelocity() {
     Vector2 voluntary = m_playerCommandedDirection * stats->MovementSpeed() * (MayWalkFaster() ? 1.5f : 1);
     return ApplyMovementModifiers(voluntary, knockbackComponent) + immutableKnockbackComponent;
@@ -268,10 +277,12 @@ void PlayerController::UpdateLanding() {
     m_cachedGrounded = isGrounded;
 }
 
-void PlayerController::UpdateGunDepths() {
+void PlayerController::UpdateDepths() {
+    Vector3 position = transform()->Position();
+    transform()->SetPosition({position.x, position.y, position.y - sprite()->HeightOffGround});
     auto follow = [](Gun* gun, const Transform* pivot) {
-        Vector3 position = gun->transform()->Position();
-        gun->transform()->SetPosition({position.x, position.y, pivot->Position().z});
+        Vector3 place = gun->transform()->Position();
+        gun->transform()->SetPosition({place.x, place.y, pivot->Position().z});
     };
     if (Gun* gun = CurrentGun()) follow(gun, gunAttachPoint);
     if (Gun* gun = CurrentSecondaryGun()) follow(gun, SecondaryGunPivot());
