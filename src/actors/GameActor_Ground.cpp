@@ -80,7 +80,6 @@ bool GameActor::IsInWebs() const {
 
 void GameActor::DoDustUp(Vector3 position, FloorType floorType) {
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
-    const SharedDungeonSettings& settings = *dungeon->sharedSettingsPrefab.Get();
     if (m_currentGoop)
         floorType = m_currentGoopFrozen           ? FloorType::Ice
                     : m_currentGoop->usesWaterVfx ? FloorType::Water
@@ -92,9 +91,10 @@ void GameActor::DoDustUp(Vector3 position, FloorType floorType) {
         SpawnManager::SpawnVFX(dungeon->dungeonDustups.runDustup, position);
         return;
     }
-    GameObject* dust = m_currentGoop && m_currentGoop->AppliesCheese ? settings.additionalCheeseDustup.Get()
-                       : IsInWebs()                                  ? settings.additionalWebDustup.Get()
-                                                                     : nullptr;
+    GameObject* dust = m_currentGoop && m_currentGoop->AppliesCheese
+                           ? dungeon->sharedSettingsPrefab->additionalCheeseDustup.Get()
+                       : IsInWebs() ? dungeon->sharedSettingsPrefab->additionalWebDustup.Get()
+                                    : nullptr;
     if (dust) SpawnManager::SpawnVFX(dust, position + Vector3(1 / 16.0f, -0.25f), {}, true);
 }
 

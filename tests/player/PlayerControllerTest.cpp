@@ -123,7 +123,7 @@ TEST_F(PlayerControllerTest, LandsBeforePitsAndFliesOverThem) {
 
 TEST_F(PlayerControllerTest, RollsThroughTheWeakAndStopsAtTheStrong) {
     for (float health : {3.0f, 20.0f}) {
-        GameObject* object = GameObject::Create("Kin");
+        Ref<GameObject> object = GameObject::Create("Kin");
         object->transform()->SetPosition(body->UnitCenter() + Vector2(2, -0.5f));
         auto* enemyBody = object->AddComponent<SpeculativeRigidbody>();
         enemyBody->PixelColliders = {PixelCollider::CreateRectangle(CollisionLayer::EnemyCollider, 0, 0, 16, 16)};
@@ -137,10 +137,10 @@ TEST_F(PlayerControllerTest, RollsThroughTheWeakAndStopsAtTheStrong) {
         ASSERT_TRUE(player->StartBrindlecrest({1, 0}));
         CountRollFrames();
         bool isWeak = health < player->stats->rollDamage;
-        EXPECT_EQ(enemyHealth->IsDead(), isWeak);
+        EXPECT_EQ(!object, isWeak);
         // The kill stops the time for a moment, which costs a step.
         EXPECT_NEAR(body->UnitCenter().x - start, isWeak ? player->rollStats.distance : 1.7f, 0.25f);
-        object->Destroy();
+        if (object) object->Destroy();
     }
 }
 
