@@ -1,5 +1,9 @@
 #include "actors/DirectionalAnimation.h"
 
+#include "core/OrvikMathCollege.h"
+#include "core/OrvikTime.h"
+#include "core/Vector2Extensions.h"
+
 CLASS(DirectionalAnimation, Object, Type, Prefix, AnimNames, Flipped);
 
 namespace {
@@ -64,6 +68,12 @@ const std::array<Directions, 11> kDirections = {{
 
 const Directions& DirectionsOf(DirectionalAnimation::DirectionType type) { return kDirections[static_cast<int>(type)]; }
 
+// The angle is 0 to 360. A range that begins below 0 goes on below 360.
+bool IsWithin(const Direction& direction, float angle, float buffer = 0) {
+    return (angle >= direction.minAngle - buffer && angle <= direction.maxAngle + buffer) ||
+           (direction.minAngle < 0 && angle >= direction.minAngle + 360 - buffer);
+}
+
 }  // namespace
 
 float DirectionalAnimation::GetArtAngle(int index) const { return DirectionsOf(Type)[index].artAngle; }
@@ -79,13 +89,100 @@ std::optional<int> DirectionalAnimation::GetMirrorIndex(DirectionType type, int 
 }
 
 const DirectionalAnimationInfo* DirectionalAnimation::GetInfo(float angleDegrees, bool frameUpdate) {
-    return NotBuiltYet();
+    if (std::isnan(angleDegrees)) {
+        Log::Warning("Warning: NaN Animation Angle!");
+        angleDegrees = 0;
+    }
+    float angle = OrvikMathCollege::ClampAngle360(angleDegrees);
+    if (Type == DirectionType::SixteenWayTemp) return GetInfo(TurnByEighths(angle, frameUpdate));
+
+    if (m_lastAnimIndex >= GetNumAnimations()) m_lastAnimIndex = -1;
+    if (m_lastAnimIndex >= 0 && IsWithin(DirectionsOf(Type)[m_lastAnimIndex], angle, c_AngleBuffer))
+        return GetInfo(m_lastAnimIndex);
+    int index = FindDirection(angle);
+    if (index < 0) return nullptr;
+    if (frameUpdate) m_lastAnimIndex = index;
+    return GetInfo(index);
 }
+
 const DirectionalAnimationInfo* DirectionalAnimation::GetInfo(Vector2 direction, bool frameUpdate) {
-    return NotBuiltYet();
+    return GetInfo(ToAngle(direction), frameUpdate);
 }
-const DirectionalAnimationInfo* DirectionalAnimation::GetInfo(int index) { return NotBuiltYet(); }
-const std::string& DirectionalAnimation::GetName(int index) { return NotBuiltYet::Empty<std::string>(); }
+
+const DirectionalAnimationInfo* DirectionalAnimation::GetInfo(int index) {
+    if (Type == DirectionType::Single && index == 0) {
+        m_info = {Prefix, false, GetArtAngle(0)};
+        return &m_info;
+    }
+    if (index >= GetNumAnimations()) return nullptr;
+    if (index >= std::ssize(Flipped)) Log::Error("shit");
+    FlipType flip = FlipOf(index);
+    if (flip == FlipType::Mirror) index = GetMirrorIndex(Type, index).value_or(index);
+    m_info.name = GetName(index);
+    m_info.flipped = flip == FlipType::Mirror || flip == FlipType::Flip;
+    m_info.artAngle = GetArtAngle(index);
+    return &m_info;
+}
+
+const std::string& DirectionalAnimation::GetName(int index) {
+    if (index >= std::ssize(AnimNames)) AnimNames.resize(GetNumAnimations());
+    if (AnimNames[index].empty()) AnimNames[index] = GetDefaultName(Prefix, Type, index);
+    return AnimNames[index];
+}
+
 std::string DirectionalAnimation::GetDefaultName(const std::string& prefix, DirectionType type, int index) {
-    return NotBuiltYet();
+    constexpr std::string_view kPlaceholder = "{0}";
+    if (type == DirectionType::Single) return prefix;
+    std::string name = prefix;
+    size_t place = name.find(kPlaceholder);
+    if (place == std::string::npos) return prefix + "_" + GetSuffix(type, index);
+    for (; place != std::string::npos; place = name.find(kPlaceholder, place + GetSuffix(type, index).size()))
+        name.replace(place, kPlaceholder.size(), GetSuffix(type, index));
+    return name;
+}
+
+DirectionalAnimation::FlipType DirectionalAnimation::FlipOf(int index) const {
+    return index < std::ssize(Flipped) ? Flipped[index] : FlipType::None;
+}
+
+bool DirectionalAnimation::IsUsed(int index) const {
+    return Type == DirectionType::Single || FlipOf(index) != FlipType::Unused;
+}
+
+// The first one whose range holds the angle, else the one whose range ends nearest to it. -1 when none is used.
+int DirectionalAnimation::FindDirection(float angle) const {
+    const Directions& directions = DirectionsOf(Type);
+    for (int i = 0; i < std::ssize(directions); ++i)
+        if (IsUsed(i) && IsWithin(directions[i], angle)) return i;
+
+    int nearest = -1;
+    float leastDistance = std::numeric_limits<float>::max();
+    for (int i = 0; i < std::ssize(directions); ++i) {
+        float distance = std::min(OrvikMathCollege::AbsAngleBetween(angle, directions[i].minAngle),
+                                  OrvikMathCollege::AbsAngleBetween(angle, directions[i].maxAngle));
+        if (!IsUsed(i) || distance >= leastDistance) continue;
+        nearest = i;
+        leastDistance = distance;
+    }
+    return nearest;
+}
+
+// The facing is followed in eighths; from one to the next, the direction between them shows for a moment.
+int DirectionalAnimation::TurnByEighths(float angle, bool frameUpdate) {
+    constexpr int kCount = 16;
+    constexpr float kMoment = 0.1f;
+    if (frameUpdate) m_tempCooldown -= OrvikTime::DeltaTime();
+    int index = m_tempIndex;
+    if (m_tempCooldown <= 0) {
+        int eighth = static_cast<int>(OrvikMathCollege::ClampAngle360(90 - angle + 22.5f) / 45);
+        int previous = std::exchange(m_previousEighthIndex, eighth);
+        int step = previous < 0 ? 0 : (eighth - previous + kCount / 2) % (kCount / 2);
+        index = 2 * eighth;
+        if (step == 1 || step == kCount / 2 - 1) {
+            index = (2 * previous + (step == 1 ? 1 : kCount - 1)) % kCount;
+            m_tempCooldown = kMoment;
+            m_tempIndex = index;
+        }
+    }
+    return IsUsed(index) ? index : (index + kCount - 1) % kCount;
 }

@@ -47,5 +47,15 @@ public:
     static std::string GetDefaultName(const std::string& prefix, DirectionType type, int index);
 
 private:
+    FlipType FlipOf(int index) const;
+    bool IsUsed(int index) const;
+    int FindDirection(float angle) const;
+    int TurnByEighths(float angle, bool frameUpdate);
+
     Info m_info;
+    int m_lastAnimIndex = -1;  // -1 is none
+    // Of SixteenWayTemp.
+    int m_previousEighthIndex = -1;
+    float m_tempCooldown = 0;
+    int m_tempIndex = 0;
 };

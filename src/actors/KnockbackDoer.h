@@ -3,7 +3,10 @@
 #include "core/OverridableBool.h"
 
 class ActiveKnockbackData;
+class PlayerController;
+class SuperReaperController;
 struct AnimationCurve;
+struct CollisionData;
 
 // Pushes its actor: by impulses that fade, and by pushes that last until they are ended. The actor adds the sum to its
 // own movement.
@@ -49,6 +52,16 @@ public:
     void EachFrame() override;
 
 private:
+    Vector2 PushOf(Vector2 direction, float force) const;
+    ActiveKnockbackData* Apply(Ref<ActiveKnockbackData> push, GameObject* source);
+    Vector2 AgeKnockbacks(Vector2& immutableSum);
+    Vector2 SumContinuousKnockbacks();
+    void HandleCollision(CollisionData* collision);
+    Routine StayImmobile(float seconds);
+
+    // Whom it pushes, besides enemies.
+    Ref<PlayerController> m_player;
+    Ref<SuperReaperController> m_reaper;
     std::vector<Ref<ActiveKnockbackData>> m_activeKnockbacks;
     std::vector<Vector2> m_activeContinuousKnockbacks;  // by their numbers
     OverridableBool m_isImmobile{false};
