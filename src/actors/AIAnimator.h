@@ -171,7 +171,57 @@ public:
     void WhenDestroyed() override;
 
 private:
+    static constexpr float c_FIDGET_COOLDOWN = 2;
+
+    float LocalDeltaTime() const;
+    // Null when there is none, as without a sprite animator.
+    spkSpriteAnimationClip* FindClip(const std::string& name) const;
+    void HandleAnimationCompleted(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+    void HandlePreDeath(Vector2 deathDirection);
+    void DestroyAllVfx();
+
+    // Actions.
+    bool PlayAction(AnimatorState::StateEndType endType, const std::string& name, float duration,
+                    bool suppressHitStates, const std::string& overrideHitState, float warpClipDuration,
+                    bool skipChildAnimators);
+    bool StartAction(AnimatorState action);
+    void UpdateAction();
+    bool PlayDefaultState(const std::string& name, const spkSpriteAnimationClip* clip);
+
+    // Base animations.
+    bool HasMoveAnimation() const { return !OverrideMoveAnimation.empty() || MoveAnimation->HasAnimation(); }
+    bool HasIdleAnimation() const { return !OverrideIdleAnimation.empty() || IdleAnimation->HasAnimation(); }
+    void UpdateFidget();
+    void MaybeStartFidget();
+    void UpdateBaseAnimation();
+    DirectionalAnimation* ChooseBaseAnimation();
+    DirectionalAnimation* ChosenMoveAnimation() const;
+
+    // Facing.
+    void UpdateFacingDirection();
+    std::optional<Vector2> FindFacing() const;
+    std::optional<Vector2> FacingOfTalker() const;
+    std::optional<Vector2> DirectionTo(const SpeculativeRigidbody* body) const;
+    void UpdateRotation();
+
+    // Speed.
+    float GetFps(const spkSpriteAnimationClip& clip, float warpClipDuration) const;
+    void PlayClip(spkSpriteAnimationClip* clip, float warpClipDuration);
+    void ApplyFpsScale(float scale);
+
     float m_facingDirection = 0;
     float m_fpsScale = 1;
+    float m_cachedTurbo = -1;  // the factor that is in the scale; -1 is none
     std::optional<AnimatorState> m_currentActionState;
+    bool m_hasPlayedAwaken = false;
+
+    Ref<spkSpriteAnimationClip> m_currentBaseClip;
+    float m_currentBaseArtAngle = 0;
+    Ref<DirectionalAnimation> m_baseDirectionalAnimationOverride;
+    Ref<spkSpriteAnimationClip> m_currentOverrideBaseClip;
+    float m_fidgetTimer = 0;
+    float m_fidgetCooldown = 0;
+
+    bool m_playingHitEffect = false;
+    float m_suppressHitReactTimer = 0;
 };

@@ -1,3 +1,12 @@
 #include "actors/AIAnimatorState.h"
 
-void AIAnimatorState::Update(spkSpriteAnimator* spriteAnimator, float facingDirection) { NotBuiltYet(); }
+#include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteAnimator.h"
+
+void AIAnimatorState::Update(spkSpriteAnimator* spriteAnimator, float facingDirection) {
+    const DirectionalAnimationInfo* info =
+        DirectionalAnimation ? DirectionalAnimation->GetInfo(facingDirection, true) : nullptr;
+    if (!info) return;
+    AnimationClip = spriteAnimator->GetClipByName(info->name);
+    ArtAngle = info->artAngle;
+}

@@ -19,7 +19,6 @@ struct AIAnimatorState {
     float ArtAngle = 0;
     bool SuppressHitStates = false;
     std::string OverrideHitStateName;
-    bool HasStarted = false;
 
     // Takes the clip for the facing.
     void Update(spkSpriteAnimator* spriteAnimator, float facingDirection);

@@ -49,7 +49,8 @@ TEST(DirectionalAnimationTest, FindsTheClipOfAFacing) {
                           Case{DirectionType::EightWay, {}, -10, {"idle_right", false, 0}},
                           Case{DirectionType::EightWay, withGap, 0, {"idle_back_right", false, 45}}}) {
         SCOPED_TRACE(ToText(c.type) + Format(" {0}", c.angle));
-        const DirectionalAnimation::Info* info = MakeAnimation(c.type, c.flipped)->GetInfo(c.angle);
+        Ref<DirectionalAnimation> animation = MakeAnimation(c.type, c.flipped);
+        const DirectionalAnimation::Info* info = animation->GetInfo(c.angle);
         EXPECT_EQ(info->name, c.expected.name);
         EXPECT_EQ(info->flipped, c.expected.flipped);
         EXPECT_EQ(info->artAngle, c.expected.artAngle);
