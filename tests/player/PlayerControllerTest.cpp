@@ -7,6 +7,7 @@
 #include "actors/HealthHaver.h"
 #include "core/OrvikMathCollege.h"
 #include "engine/input/Input.h"
+#include "items/BlinkPassiveItem.h"
 #include "items/PegasusBootsItem.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -119,6 +120,27 @@ TEST_F(PlayerControllerTest, LandsBeforePitsAndFliesOverThem) {
     };
     EXPECT_NEAR(rollFrom(kPit - 5), kPit, 1 / 16.0f);
     EXPECT_GT(rollFrom(kPit - 3), kPit + 2);
+}
+
+TEST_F(PlayerControllerTest, BlinksToTheLastFreePlace) {
+    PassiveItem::IncrementFlag(player, ClassInfoOf<BlinkPassiveItem>);
+    player->CurrentFireMeterValue = 0.3f;
+    Vector2 start = body->UnitCenter();
+    player->BlinkToPoint(start + Vector2(4, 0));
+    EXPECT_TRUE(player->IsEthereal);
+    EXPECT_FALSE(player->IsVisible());
+    EXPECT_EQ(player->CurrentFireMeterValue, 0);
+    RunFrames(10);
+    EXPECT_EQ(body->UnitCenter(), start);
+    for (int i = 0; i < 100 && player->CurrentRollState() != PlayerController::RizovOrivState::None; ++i) RunFrames();
+    EXPECT_EQ(body->UnitCenter(), start + Vector2(4, 0));
+    EXPECT_TRUE(player->IsVisible());
+    EXPECT_FALSE(player->IsEthereal);
+
+    player->BlinkToPoint({body->UnitCenter().x, -3});
+    RunFrames(60);
+    EXPECT_GT(body->UnitBottom(), 1);
+    EXPECT_LT(body->UnitBottom(), 2.1f);
 }
 
 TEST_F(PlayerControllerTest, RollsThroughTheWeakAndStopsAtTheStrong) {
