@@ -974,6 +974,8 @@ private:
     // Animation.
     // Goes on with the clip of the same name.
     void ChangeAnimationLibrary(spkSpriteAnimation* library);
+    std::string ArmorClip(std::string name) const;  // the one that shows whether there is armour
+    Routine PlayToEnd(std::string clip);
     float BodyAngle() const;
     bool IsHoldingGun(bool forceTwoHands) const;
     void HandleAnimations(Vector2 v, float gunAngle);
@@ -1057,6 +1059,23 @@ private:
     Routine HandleSpinfallSpawn(float invisibleDelay);
     Routine HandleSpitOut();
     void TogglePitClipping(bool doClip);
+    RoomHandler* PitfallRoom() const;  // into which the pit leads, or null
+    bool FallsIntoMaintenance() const;
+    void ChooseLevelBelow();
+    void SetCollides(bool isSolid);
+    void ToggleBody(bool isShown);
+    bool SinkBelowFloor(float elapsed);
+    void TakePitDamage();
+    Routine BeginInterruption();
+    void EndInterruption();
+    Routine ArriveInRoom(Ref<RoomHandler> room);
+    Routine ArriveInMaintenance(Ref<GameObject> room);
+    Routine FadeBeforeLevel();
+    void LoadLevelBelow();
+    Routine ReturnFromPit();
+    Routine WaitForPartnerInCart();
+    void CorrectSafePosition();
+    void FinishArrival();
 
     bool m_interruptingPitRespawn = false;
     bool m_skipPitRespawn = false;

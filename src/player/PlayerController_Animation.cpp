@@ -19,6 +19,10 @@ bool PlayerController::UseArmorlessAnim() const {
     return ArmorlessAnimations() && healthHaver()->Armor() == 0 && !OverrideAnimationLibrary;
 }
 
+std::string PlayerController::ArmorClip(std::string name) const {
+    return UseArmorlessAnim() ? name + "_armorless" : name;
+}
+
 // --- Which way the body faces ---
 
 static bool IsBack(float angle) {
@@ -137,7 +141,7 @@ std::string PlayerController::GetBaseAnimationName(Vector2 v, float gunAngle, bo
         else if (isFront || isStraight)
             name += hand;
     }
-    return UseArmorlessAnim() ? name + "_armorless" : name;
+    return ArmorClip(name);
 }
 
 int PlayerController::GetMirrorSpriteID() {

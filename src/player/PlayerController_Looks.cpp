@@ -69,7 +69,9 @@ void PlayerController::ChangeFlatColorOverride(Color targetColor) {
 }
 
 void PlayerController::ChangeSpecialShaderFlag(int flagIndex, float value) { NotBuiltYet(); }
-void PlayerController::SetStencilVal(int value) { NotBuiltYet(); }
+void PlayerController::SetStencilVal(int value) {
+    SelfRenderer()->values.SetFloat("_StencilVal", static_cast<float>(value));
+}
 GameObject* PlayerController::RegisterAttachedObject(GameObject* prefab, const std::string& attachPoint, float depth) {
     return NotBuiltYet();
 }

@@ -1,3 +1,5 @@
+#include "net/ClientBaseNbe.h"
+#include "net/PlayerStateNbe.h"
 #include "player/PlayerController.h"
 
 void PlayerController::RemotePlayerStartFire() { NotBuiltYet(); }
@@ -11,7 +13,14 @@ void PlayerController::RemotePlayerDropGun(const PlayerGunNetInfo& gunInfo) { No
 void PlayerController::RemotePlayerThrowGun(const PlayerGunNetInfo& gunInfo) { NotBuiltYet(); }
 void PlayerController::RemotePlayerDropItem(const PlayerItemNetInfo& itemInfo) { NotBuiltYet(); }
 void PlayerController::RemotePlayerShareItem(const PlayerItemNetInfo& itemInfo) { NotBuiltYet(); }
-void PlayerController::Fun() { NotBuiltYet(); }
-void PlayerController::WarpToSyncFun() { NotBuiltYet(); }
+
+void PlayerController::Fun() {
+    if (ClientBaseNbe::HasPlayerNbe()) ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerHidden3SyncInfo();
+}
+
+void PlayerController::WarpToSyncFun() {
+    if (ClientBaseNbe::HasPlayerNbe()) ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerWarpToSyncInfo();
+}
+
 void PlayerController::RemotePlayerVerificationUpdate() { NotBuiltYet(); }
 void PlayerController::SelfRemtePlayerVerifiction() { NotBuiltYet(); }

@@ -267,7 +267,7 @@ void PlayerController::ContinueSlide() {
     std::string clip = lockedBrindlecrestDirection.y < -0.1f  ? "slide_down"
                        : lockedBrindlecrestDirection.y > 0.1f ? "slide_up"
                                                               : "slide_right";
-    if (UseArmorlessAnim()) clip += "_armorless";
+    clip = ArmorClip(clip);
     if (spriteAnimator()->GetClipByName(clip) && !spriteAnimator()->IsPlaying(clip)) spriteAnimator()->Play(clip);
     m_isSlidingOverSurface = IsOverSlideSurface();
 }
@@ -298,7 +298,7 @@ void PlayerController::PlayBrindlecrestAnimation(Vector2 direction) {
     direction = direction.Normalized();
     std::string name = std::abs(direction.x) >= 0.1f ? "dodge_left" : "dodge";
     if (direction.y > 0.1f) name += "_bw";
-    if (UseArmorlessAnim()) name += "_armorless";
+    name = ArmorClip(name);
 
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
     if (m_isVisible && CustomBrindlecrestEffect) {

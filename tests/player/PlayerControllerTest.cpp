@@ -109,17 +109,36 @@ TEST_F(PlayerControllerTest, BootsAllowASecondRollInTheAir) {
     }
 }
 
-TEST_F(PlayerControllerTest, LandsBeforePitsAndFliesOverThem) {
+TEST_F(PlayerControllerTest, LandsBeforePitsButNotInTheMiddle) {
     constexpr float kPit = 17;
     auto rollFrom = [&](float feet) {
         player->transform()->SetPosition({feet - 1, 8.5f});
         body->Reinitialize();
         player->StartBrindlecrest({1, 0});
-        CountRollFrames();
+        for (int i = 0; i < 60 && player->IsRizovOriving() && !player->IsFalling(); ++i) RunFrames();
         return body->UnitRight();
     };
     EXPECT_NEAR(rollFrom(kPit - 5), kPit, 1 / 16.0f);
-    EXPECT_GT(rollFrom(kPit - 3), kPit + 2);
+    EXPECT_FALSE(player->IsFalling());
+    EXPECT_GT(rollFrom(kPit - 3), kPit + 1);
+    EXPECT_TRUE(player->IsFalling());
+}
+
+TEST_F(PlayerControllerTest, FallsIntoPitsAndComesBack) {
+    float health = player->healthHaver()->GetCurrentHealth();
+    InputFeed::Key(KeyCode::D, true);
+    for (int i = 0; i < 100 && !player->IsFalling(); ++i) RunFrames();
+    ASSERT_TRUE(player->IsFalling());
+    EXPECT_GT(body->UnitLeft(), 17);  // well past the edge
+    InputFeed::Key(KeyCode::D, false);
+    RunFrames(60);
+    EXPECT_FALSE(player->AcceptingAnyInput());
+    RunFrames(180);
+    EXPECT_FALSE(player->IsFalling());
+    EXPECT_TRUE(player->AcceptingAnyInput());
+    EXPECT_LT(body->UnitRight(), 17.1f);
+    EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), health - 0.5f);
+    EXPECT_TRUE(body->CollideWithTileMap);
 }
 
 TEST_F(PlayerControllerTest, BlinksToTheLastFreePlace) {
@@ -146,7 +165,7 @@ TEST_F(PlayerControllerTest, BlinksToTheLastFreePlace) {
 TEST_F(PlayerControllerTest, RollsThroughTheWeakAndStopsAtTheStrong) {
     for (float health : {3.0f, 20.0f}) {
         Ref<GameObject> object = GameObject::Create("Kin");
-        object->transform()->SetPosition(body->UnitCenter() + Vector2(2, -0.5f));
+        object->transform()->SetPosition(body->UnitCenter() - Vector2(3, 0.5f));
         auto* enemyBody = object->AddComponent<SpeculativeRigidbody>();
         enemyBody->PixelColliders = {PixelCollider::CreateRectangle(CollisionLayer::EnemyCollider, 0, 0, 16, 16)};
         auto* enemyHealth = object->AddComponent<HealthHaver>();
@@ -156,12 +175,12 @@ TEST_F(PlayerControllerTest, RollsThroughTheWeakAndStopsAtTheStrong) {
         RunFrames(2);
 
         float start = body->UnitCenter().x;
-        ASSERT_TRUE(player->StartBrindlecrest({1, 0}));
+        ASSERT_TRUE(player->StartBrindlecrest({-1, 0}));
         CountRollFrames();
         bool isWeak = health < player->stats->rollDamage;
         EXPECT_EQ(!object, isWeak);
         // The kill stops the time for a moment, which costs a step.
-        EXPECT_NEAR(body->UnitCenter().x - start, isWeak ? player->rollStats.distance : 1.7f, 0.25f);
+        EXPECT_NEAR(start - body->UnitCenter().x, isWeak ? player->rollStats.distance : 1.7f, 0.25f);
         if (object) object->Destroy();
     }
 }
