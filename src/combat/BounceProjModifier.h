@@ -33,4 +33,13 @@ public:
     Vector2 AdjustBounceVector(Projectile* source, Vector2 inVec, SpeculativeRigidbody* hitRigidbody);
     void Bounce(Projectile* p, Vector2 bouncePos, SpeculativeRigidbody* otherRigidbody = nullptr);
     void Bounce(Projectile* p, SpeculativeRigidbody* otherRigidbody = nullptr);
+    bool FarFromPreviousBounce(Vector2 pos) const;
+
+    void OnSpawned() override;
+    void OnDespawned() override;
+
+private:
+    Ref<AIActor> m_lastSmartBounceTarget;
+    int m_cachedNumberOfBounces = 0;  // for the next use
+    Vector2 m_lastBouncePos;
 };

@@ -21,11 +21,15 @@ class ProjectileModule;
 class ProjectileModuleChargeProjectile;
 class ProjectileVolleyData;
 class StatModifier;
+class RoomHandler;
+class spkSpriteAnimationClip;
 class spkTiledSprite;
 enum class CustomSynergyType : int;
 enum class PlayerStatsStatType : int;
 enum class ProjectileModuleShootStyle : int;
+struct CollisionData;
 struct ProjectileData;
+struct SingleSpawnableGunPlacedObject;
 
 // What a pull of the trigger came to. Only the first one fired; Reload goes on with a reload, Empty has nothing left.
 enum class GunAttackResult : int { Success = 0, OnCooldown = 1, Reload = 2, Empty = 3, Fail = 4 };
@@ -401,6 +405,7 @@ public:
     void WhenCreated() override;
     void WhenEnabled() override;
     void EachFrame() override;
+    void BeforeDrawn() override;
     void WhenDisabled() override;
     void WhenDestroyed() override;
 
@@ -526,9 +531,134 @@ private:
     bool m_isContinuousMuzzleFlashOut = false;
     Ref<Transform> m_casingLaunchAttachPoint;
 
-    bool m_isReloading = false;
-    bool m_isThrown = false;
+    // --- Set-up ---
+
+    void SetUp();
+    void ApplyProcGunData();
+    // So that the primary hand is on the parent.
+    void FindDefaultLocalPosition();
+    void HandleAnimationComplete(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+    void PlayDirectionalIdle();
+    void ResetRuntimeData() const;
+    void TakeFormOf(const Gun& target);
+    void TakeAmmoLimitOf(const Gun& target);
+    void TakeAnimatorOf(const Gun& target);
+    void TakeOrbitalsOf(const Gun& target);
+    Routine HandleFrameDelayedTransformation();
+
+    bool m_isSetUp = false;
+    bool m_preventIdleLoop = false;
     int m_defaultSpriteID = 0;
     Ref<Transform> m_localAttachPoint;
+    Ref<Transform> m_offhandAttachPoint;
+    Ref<Transform> m_clipLaunchAttachPoint;
+
+    // --- Aim ---
+
+    Vector2 FindAimOrigin(Vector2 aimPoint) const;
+    float LimitTurn(float angle, bool limitAimSpeed, float aimTimeScale) const;
+    float DisplayedAngle(float angle);
+    void TurnAttachTransform(float angle);
+    void UpdateLaserSight(float angle, Vector2 direction);
+    void MakeLaserSight();
+    std::optional<float> CastLaserSight(Vector2 direction);
+    void HandleEnemyHitByLaserSight(AIActor* hitEnemy);
+    void DespawnLaserSight();
+    void DespawnLockOn();
+
+    Ref<Transform> m_attachTransform;  // the parent, which turns
+    Vector2 m_localAimPoint;
+    float m_prevGunAngleUnmodified = 0;
     Ref<spkTiledSprite> m_extantLaserSight;
+    Ref<GameObject> m_extantLockOnSprite;
+
+    // --- In the hands ---
+
+    std::array<Transform*, 3> ShotPoints() const { return {barrelOffset, muzzleOffset, chargeOffset}; }
+    void RememberShotPoints();
+    void PlaceShotPoints(bool isMirrored);
+
+    std::array<Vector3, 3> m_authoredShotPoints;
+    Vector3 m_defaultLocalPosition;
+    std::vector<Ref<Transform>> m_childTransformsToFlip;
+    mutable std::optional<GunHandedness> m_cachedGunHandedness;
+
+    // --- Reloading ---
+
+    bool HasShotsToReload();
+    bool HaveAmmoToReloadWith();
+    void PotentialShuffleAmmoForLargeClipGuns();
+    void ReloadForFree();
+    void ShowReload();
+    void BeginPlayerReload(PlayerController* player);
+    Routine HandleReload();
+    void FinishReload(bool activeReload, bool silent, bool isImmediate);
+    void SwapTrickLooks();
+    void SwapTrickForms();
+    void RefillClips(bool activeReload);
+    void StackActiveReload(bool activeReload);
+    void OnActiveReloadPressed(PlayerController* player, Gun* gun, bool manual);
+    void OnActiveReloadSuccess();
+    void HandleActiveReloadEffects(bool activeReload);
+    void ClearOptionalReloadVolleyCooldownAndReloadData();
+    ProjectileVolleyData* OptionalReloadVolley() const;
+    void SpawnClipAtPosition(Vector3 position);
+    const std::string& CurrentReloadAnimation() const;
+
+    bool m_isReloading = false;
+    bool m_canAttemptActiveReload = false;
+    bool m_hasSwappedTrickGunsThisCycle = false;
+    bool m_hasDoneSingleReloadBlankEffect = false;
+    float m_reloadElapsed = 0;
+    int m_sequentialActiveReloads = 0;
+
+    // --- Frame ---
+
+    void UpdateInWorld();
+    void UpdateReload();
+    void ReloadByItself();
+    bool IsShowingShot() const;
+    void BlankDuringReload();
+    void UpdateThrowPreparation();
+
+    // --- Close combat ---
+
+    Routine HandleSlash();
+    void HandleHeroSwordSlash(std::vector<Ref<SpeculativeRigidbody>>& alreadyHit, Vector2 arcOrigin, int slashId);
+    void SlashBullets(Vector2 arcOrigin, float radius, int slashId);
+    void SlashProps(std::vector<Ref<SpeculativeRigidbody>>& alreadyHit, Vector2 arcOrigin, float radius);
+    bool IsWithinArc(Vector2 direction, float arcAngle) const;
+    void DealDamageToEnemiesInArc(Vector2 arcOrigin, float arcAngle, float arcRadius, float overrideDamage,
+                                  float overrideForce, std::vector<Ref<SpeculativeRigidbody>>* alreadyHit = nullptr);
+    std::optional<Vector2> FindArcContact(AIActor* enemy, Vector2 arcOrigin, float arcAngle, float arcRadius) const;
+    float DealSwordDamageToEnemy(AIActor* targetEnemy, Vector2 arcOrigin, Vector2 contact, float angle,
+                                 float overrideDamage, float overrideForce);
+    bool ClearsTheWay(SpeculativeRigidbody* body, Vector2 direction) const;
+
+    float m_heroSwordCooldown = 0;
+
+    // --- In the world ---
+
+    static constexpr float kPrepTime = 1.2f;
+    Vector3 ThrowPrepPosition();
+    Vector3 ThrowPoint();
+    void CarryInProjectile(Projectile* projectile);
+    void HandleThrownGunBecameDebris(DebrisObject* debris);
+    void HandleThrownGunGrounded(DebrisObject* debris);
+    void OnTrigger(SpeculativeRigidbody* other, SpeculativeRigidbody* source, CollisionData* collision);
+    void ShowBlackOutline();
+    void ListAsInteractable();
+    bool IsHeldBySomebody() const;
+    void CreateAmp();
+    void PostRigidbodyMovement(SpeculativeRigidbody* body, Vector2 unitDelta, IntVector2 pixelDelta);
+    Routine HandleTemporaryBoost(float damageMultiplier, float scaleMultiplier, float duration, bool oneShot);
+
+    bool m_isThrown = false;
+    bool m_thrownOnGround = false;
+    bool m_isPreppedForThrow = false;
+    float m_prepThrowTime = -0.3f;
+    Ref<Transform> m_throwPrepTransform;
+    Ref<RoomHandler> m_minimapIconRoom;
+    Ref<GameObject> m_instanceMinimapIcon;
+    InterfaceRef<SingleSpawnableGunPlacedObject> m_extantAmp;
 };

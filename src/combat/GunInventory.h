@@ -1,9 +1,11 @@
 #pragma once
 #include "combat/GunClass.h"
 #include "core/OverridableBool.h"
+#include "engine/core/Dictionary.h"
 
 class GameActor;
 class Gun;
+class PlayerController;
 
 // The guns that an actor carries, one of them in hand, and a second one while it wields two.
 class GunInventory : public Object {
@@ -19,6 +21,8 @@ public:
     // Without those that don't count against maxGuns.
     int GunCountModified() const;
     bool ContainsGun(int gunID) const;
+    // Of the same kind as the gun, or null.
+    Gun* GetOwnedCopy(const Gun* w) const;
     // How many of the class; 0 for an overridden class when overrides count.
     int ContainsGunOfClass(GunClass targetClass, bool respectsOverrides) const;
     void RegisterGunClassOverride(GunClass overridden);
@@ -57,8 +61,14 @@ public:
     void ClearAmmoDrain();
 
 private:
+    int IndexOf(const Gun* gun) const;
+    void RememberFirstGuns(const PlayerController& player, bool isInit) const;
+    void GiveFirstPickup(const Gun& prototype, Gun* gun) const;
+
     Ref<GameActor> m_owner;
     std::vector<Ref<Gun>> m_guns;
+    std::vector<float> m_perGunDrainData;  // in the same order
+    Dictionary<Ref<Gun>, float> m_gunStowedTime;
     Ref<Gun> m_currentGun;
     Ref<Gun> m_currentSecondaryGun;
     OverridableBool m_dualWielding{false};

@@ -264,7 +264,7 @@ bool Gun::HandleSpecificContinueGunShoot(ProjectileModule* module, bool canAttac
 // --- The release ---
 
 bool Gun::CeaseAttack(bool canAttack, const ProjectileData* overrideProjectileData) {
-    if (IsPreppedForThrow()) {
+    if (m_isPreppedForThrow) {
         if (ThrowIfReady()) return true;
         UnprepGunForThrow();
     }
@@ -279,7 +279,10 @@ bool Gun::CeaseAttack(bool canAttack, const ProjectileData* overrideProjectileDa
     m_continuousAttackTime = 0;
     m_cachedIsGunBlocked = IsGunBlocked();
     RollCritical();
-    if (LockedHorizontalOnCharge) gunAngle = m_lockedHorizontalCachedAngle;
+    if (LockedHorizontalOnCharge) {
+        gunAngle = m_lockedHorizontalCachedAngle;
+        TurnAttachTransform(gunAngle);
+    }
     PlayerController* player = OwningPlayer();
     bool hasFired = HandleEndGunShoot(canAttack, overrideProjectileData);
     if (hasFired && MovesPlayerForwardOnChargeFire && player)

@@ -3,4 +3,4 @@
 CLASS(PierceProjModifier, Component, penetration, penetratesBreakables, preventPenetrationOfActors, BeastModeLevel,
       UsesMaxBossImpacts, MaxBossImpacts);
 
-bool PierceProjModifier::HandleBossImpact() { return NotBuiltYet(); }
+bool PierceProjModifier::HandleBossImpact() { return UsesMaxBossImpacts && ++m_bossImpacts >= MaxBossImpacts; }

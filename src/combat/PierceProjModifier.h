@@ -17,4 +17,7 @@ public:
 
     // Counts a hit on a boss; whether that was one too many.
     bool HandleBossImpact();
+
+private:
+    int m_bossImpacts = 0;
 };

@@ -1,0 +1,205 @@
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "combat/Gun.h"
+#include "combat/ModuleShootData.h"
+#include "combat/ProjectileModule.h"
+#include "combat/ProjectileModuleChargeProjectile.h"
+#include "combat/ProjectileVolleyData.h"
+#include "core/CollisionLayer.h"
+#include "core/OrvikMathCollege.h"
+#include "core/OrvikTime.h"
+#include "core/Vector2Extensions.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/math/Mathf.h"
+#include "items/CustomSynergyType.h"
+#include "items/FlagItems.h"
+#include "net/ClientBaseNbe.h"
+#include "net/GameNetPortal.h"
+#include "net/PlayerStateNbe.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/PixelCollider.h"
+#include "physics/RaycastResult.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "render/spkTiledSprite.h"
+#include "run/GlobalItemIds.h"
+#include "run/OrvikResources.h"
+#include "world/MinorBreakable.h"
+#include "world/SpawnManager.h"
+
+float Gun::HandleAimRotation(Vector3 ownerAimPoint, bool limitAimSpeed, float aimTimeScale) {
+    if (m_isThrown) return m_prevGunAngleUnmodified;
+    if (GameNetPortal::IsMultiplayerMode() && OwningPlayer() && OwningPlayer()->IsPrimaryPlayer() &&
+        ClientBaseNbe::HasPlayerNbe())
+        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerGunAniSyncInfo(ownerAimPoint, limitAimSpeed,
+                                                                               aimTimeScale);
+    m_localAimPoint = ownerAimPoint;
+    Vector2 direction = m_localAimPoint - FindAimOrigin(m_localAimPoint);
+    float angle = ToAngle(direction);
+    if (OverrideAngleSnap) angle = OrvikMathCollege::QuantizeFloat(angle, *OverrideAngleSnap);
+    if ((aimTimeScale != 1 && limitAimSpeed) || !m_activeBeams.empty()) {
+        angle = LimitTurn(angle, limitAimSpeed, aimTimeScale);
+        m_localAimPoint =
+            Vector2(transform()->Position()) + OrvikMathCollege::DegreesToVector(angle, direction.Magnitude());
+    }
+    m_prevGunAngleUnmodified = gunAngle = angle;
+    TurnAttachTransform(angle);
+    m_unroundedBarrelPosition = barrelOffset->Position();
+    TurnAttachTransform(DisplayedAngle(angle));
+
+    for (const ProjectileModule* module : Modules()) {
+        ModuleShootData* state = StateOf(module);
+        if (state && state->lastChargeProjectile && state->lastChargeProjectile->UsesVfx())
+            state->lastChargeProjectile->VfxPool.SetHeightOffGround(
+                Mathf::Lerp(1.6f, 0.9f, (direction.Normalized().y + 1) / 2));
+    }
+    GetSprite()->ForceRotationRebuild();
+    UpdateLaserSight(angle, direction);
+    if (!OwnerHasSynergy(CustomSynergyType::PLASMA_LASER)) DespawnLockOn();
+    if (usesDirectionalAnimator && aiAnimator()) {
+        aiAnimator()->LockFacingDirection = true;
+        aiAnimator()->SetFacingDirection(angle);
+    }
+    return angle;
+}
+
+// The body's centre for points near the barrel, the barrel itself for those far away.
+Vector2 Gun::FindAimOrigin(Vector2 aimPoint) const {
+    Vector2 center = m_owner->specRigidbody()->HitboxPixelCollider()->UnitCenter();
+    Vector2 barrel = center;
+    if (!usesDirectionalIdleAnimations && !LockedHorizontalOnCharge)
+        barrel = transform()->Position() + Quaternion::Euler(0, 0, gunAngle) * barrelOffset->LocalPosition();
+    return Vector2::Lerp(center, barrel, Mathf::Clamp01((Vector2::Distance(aimPoint, barrel) - 2) / 3));
+}
+
+float Gun::LimitTurn(float angle, bool limitAimSpeed, float aimTimeScale) const {
+    // It turns freely, but not while time stands still.
+    float time = OrvikTime::DeltaTime() * aimTimeScale;
+    float step = time > 0 ? 360.0f : 0;
+    if (!m_activeBeams.empty() && Volley() && Volley()->UsesBeamRotationLimiter)
+        step = Volley()->BeamRotationDegreesPerSecond * time;
+    float turn = OrvikMathCollege::ClampAngle180(angle - m_prevGunAngleUnmodified);
+    return OrvikMathCollege::ClampAngle180(m_prevGunAngleUnmodified + Mathf::Clamp(turn, -step, step));
+}
+
+void Gun::TurnAttachTransform(float angle) {
+    Vector3 angles = m_attachTransform->EulerAngles();
+    m_attachTransform->SetEulerAngles({angles.x, angles.y, angle});
+}
+
+float Gun::DisplayedAngle(float angle) {
+    float shown = angle;
+    if (!IgnoresAngleQuantization) shown = OrvikMathCollege::QuantizeFloat(shown, forceFlat ? 3 : 10);
+    bool isBack = GetSprite()->FlipY() ? std::abs(shown) >= 75 : std::abs(shown) > 105;
+    float horizontal = isBack ? 180 : 0;
+    if (LockedHorizontalOnCharge) {
+        m_lockedHorizontalCachedAngle = angle;
+        shown = Mathf::LerpAngle(shown, horizontal, GetChargeFraction());
+    }
+    if (LockedHorizontalOnReload && m_isReloading) shown = horizontal;
+    if (m_isPreppedForThrow)
+        shown = std::floor(m_prepThrowTime < kPrepTime
+                               ? Mathf::LerpAngle(shown, -90, Mathf::Clamp01(m_prepThrowTime / kPrepTime))
+                               : Mathf::PingPong(m_prepThrowTime * 15, 10) - 95);
+    if (preventRotation) shown = 0;
+    // What the picture of the direction leaves over.
+    if (usesDirectionalIdleAnimations)
+        shown =
+            std::fmod(shown + 360, 360.0f) + 45.0f * static_cast<float>(OrvikMathCollege::AngleToOctant(shown + 90));
+    return shown;
+}
+
+// --- Laser sight ---
+
+bool Gun::ShouldDoLaserSight() const {
+    if (m_isPreppedForThrow || m_isReloading || SuppressLaserSight) return false;
+    if (ForceLaserSight || PickupObjectId == GlobalItemIds::ViveviVezuriChallengeGun) return true;
+    return OwningPlayer() && PassiveItem::IsFlagSetForCharacter(OwningPlayer(), ClassInfoOf<LaserSightItem>);
+}
+
+void Gun::MakeLaserSight() {
+    std::string path = "Global VFX/VFX_LaserSight";
+    if (!OwningPlayer()) path += LaserSightIsGreen ? "_Enemy_Green" : "_Enemy";
+    GameObject* prefab = OrvikResources::Load(path);
+    GameObject* object = prefab ? SpawnManager::SpawnVFX(prefab) : nullptr;
+    m_extantLaserSight = object ? object->GetComponent<spkTiledSprite>() : nullptr;
+    if (!m_extantLaserSight) return;
+    m_extantLaserSight->SetIsPerpendicular(false);
+    m_extantLaserSight->HeightOffGround = CustomLaserSightHeight;
+    m_extantLaserSight->renderer()->SetEnabled(renderer()->IsEnabled() && !Is<AIActor>(m_owner.Get()));
+    m_extantLaserSight->transform()->SetParent(barrelOffset);
+}
+
+void Gun::UpdateLaserSight(float angle, Vector2 direction) {
+    if (!ShouldDoLaserSight()) return DespawnLaserSight();
+    if (!m_extantLaserSight) MakeLaserSight();
+    if (!m_extantLaserSight) return;
+    m_extantLaserSight->transform()->SetLocalPosition({});
+    m_extantLaserSight->transform()->SetRotation(Quaternion::Euler(0, 0, angle));
+    if (!m_extantLaserSight->renderer()->IsEnabled()) return;
+    std::optional<float> distance = CastLaserSight(direction);
+    m_extantLaserSight->SetDimensions({distance ? *distance * 16 : 480, 1});
+    m_extantLaserSight->ForceRotationRebuild();
+    m_extantLaserSight->UpdateZDepth();
+}
+
+// To what the beam meets first.
+std::optional<float> Gun::CastLaserSight(Vector2 direction) {
+    using enum CollisionLayer;
+    int mask = CollisionMask::LayerToMask(HighObstacle, BulletBlocker, BulletBreakable,
+                                          OwningPlayer() ? EnemyHitBox : PlayerHitBox);
+    auto isPassable = [](SpeculativeRigidbody* body) {
+        return body->minorBreakable() && !body->minorBreakable()->stopsBullets;
+    };
+    Vector2 side = Vector2(-direction.y, direction.x).Normalized() / 16;
+    std::vector<Vector2> starts = {barrelOffset->Position()};
+    if (DoubleWideLaserSight) starts = {starts[0] + side, starts[0] - side};
+    std::optional<float> nearest;
+    for (Vector2 start : starts) {
+        std::unique_ptr<RaycastResult> hit;
+        if (PhysicsEngine::Instance()->Raycast(start, direction, CustomLaserSightDistance, hit, true, true, mask, {},
+                                               false, isPassable)) {
+            nearest = std::min(nearest.value_or(hit->Distance), hit->Distance);
+            if (!DoubleWideLaserSight && hit->SpeculativeRigidbody)
+                HandleEnemyHitByLaserSight(hit->SpeculativeRigidbody->aiActor());
+        }
+        RaycastResult::Pool.Free(hit);
+    }
+    return nearest;
+}
+
+void Gun::HandleEnemyHitByLaserSight(AIActor* hitEnemy) {
+    if (!hitEnemy || hitEnemy == LastLaserSightEnemy || !OwnerHasSynergy(CustomSynergyType::PLASMA_LASER)) return;
+    DespawnLockOn();
+    m_extantLockOnSprite =
+        hitEnemy->PlayEffectOnActor(OrvikResources::Load("Global VFX/VFX_LockOn"), {}, true, true, true);
+    LastLaserSightEnemy = hitEnemy;
+}
+
+void Gun::DespawnLaserSight() {
+    if (m_extantLaserSight) SpawnManager::Despawn(m_extantLaserSight->gameObject());
+    m_extantLaserSight = nullptr;
+}
+
+void Gun::DespawnLockOn() {
+    if (m_extantLockOnSprite) SpawnManager::Despawn(m_extantLockOnSprite);
+    m_extantLockOnSprite = nullptr;
+}
+
+// --- The mirror image on the floor ---
+
+void Gun::BeforeDrawn() {
+    if (!Pixelator::IsRenderingReflectionMap) return;
+    Bounds bounds = GetSprite()->GetBounds();
+    float height = bounds.Size().y, offset = 2 * bounds.Min().y;
+    if (m_owner && m_owner->CurrentGun() == this) {
+        bool isFlipped = GetSprite()->FlipY();
+        float sign = isFlipped ? -1.0f : 1.0f;
+        if (isFlipped) offset += 2 * height;
+        float steepness = 1 - std::abs(90 - std::fmod(gunAngle + 540, 180.0f)) / 90;
+        float above = (transform()->Position().y - m_owner->transform()->Position().y) * -sign;
+        offset += sign * -0.1875f * (1 - steepness) + Mathf::Lerp(above, height * sign, steepness);
+    }
+    renderer()->values.SetFloat("_ReflectionYOffset", offset);
+}
