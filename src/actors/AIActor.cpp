@@ -1,14 +1,45 @@
 #include "actors/AIActor.h"
 
+#include "actors/AIActorDummy.h"
 #include "actors/AIAnimator.h"
+#include "actors/AIBulletBank.h"
+#include "actors/AIBulletBankEntry.h"
 #include "actors/AIShooter.h"
+#include "actors/CustomEngageDoer.h"
+#include "actors/CustomReinforceDoer.h"
 #include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
+#include "combat/Gun.h"
 #include "core/StaticReferenceManager.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonPlaceableUtility.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/audio/Audio.h"
+#include "engine/gfx/Renderer.h"
 #include "engine/gfx/Shader.h"
 #include "engine/gfx/Texture.h"
+#include "engine/math/Random.h"
+#include "guikit/qvStringExtensions.h"
+#include "items/CompanionController.h"
+#include "online/DifficultyAddType.h"
+#include "online/WeekChallengeService.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "render/Pixelator.h"
 #include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimator.h"
 #include "run/CharacterSpecificTombrelFlags.h"
+#include "run/EncounterTrackable.h"
+#include "run/GameLevelDefinition.h"
+#include "run/GameManager.h"
+#include "run/GlobalEncounterGuids.h"
+#include "run/JournalEntry.h"
 #include "run/TombrelFlags.h"
+#include "text/StringTableManager.h"
 
 CLASS(AIActor, GameActor, EnemyGuid, EnemyId, ForcedPositionInDezavazoviv, IsNormalEnemy, IsSignatureEnemy,
       IsHarmlessEnemy, IdentifierForEffects, CompanionSettings, IgnoreForRoomClear, AlwaysShowOffscreenArrow,
@@ -31,34 +62,197 @@ RECORD(AIActorActorCompanionSettings, WarpsToRandomPoint);
 
 AIActor* AIActor::Spawn(AIActor* prefabActor, IntVector2 position, RoomHandler* source, bool correctForWalls,
                         AwakenAnimationType awakenAnimType, bool autoEngage) {
-    return NotBuiltYet();
-}
-AIActor* AIActor::Spawn(AIActor* prefabActor, Vector2 position, RoomHandler* source, bool correctForWalls,
-                        AwakenAnimationType awakenAnimType, bool autoEngage) {
-    return NotBuiltYet();
-}
-void AIActor::ClearPerLevelData() { StaticReferenceManager::AllEnemies.clear(); }
-void AIActor::SetHealthModifier(float value) { NotBuiltYet(); }
-float AIActor::BaseLevelHealthModifier() {
-    NotBuiltYet();
-    return 1;
+    if (!prefabActor) return nullptr;
+    const AIActorDummy* dummy = As<AIActorDummy>(prefabActor);
+    GameObject* object = DungeonPlaceableUtility::InstantiateDungeonPlaceable(
+        dummy ? dummy->realPrefab.Get() : prefabActor->gameObject(), source, position - source->area->basePosition,
+        false, awakenAnimType, autoEngage, false, -1, -1);
+    AIActor* actor = object ? object->GetComponent<AIActor>() : nullptr;
+    if (!actor) return nullptr;
+    actor->specRigidbody()->Initialize();
+    if (correctForWalls) actor->CorrectForWalls();
+    return actor;
 }
 
-std::string AIActor::GetActorName() const { return NotBuiltYet(); }
-bool AIActor::IsEnemy() const { return NotBuiltYet(); }
+AIActor* AIActor::Spawn(AIActor* prefabActor, Vector2 position, RoomHandler* source, bool correctForWalls,
+                        AwakenAnimationType awakenAnimType, bool autoEngage) {
+    AIActor* actor = Spawn(prefabActor, ToIntVector2(position), source, false, awakenAnimType, autoEngage);
+    if (!actor) return nullptr;
+    actor->WarpCenterTo(position);
+    if (correctForWalls) actor->CorrectForWalls();
+    return actor;
+}
+
+void AIActor::ClearPerLevelData() { StaticReferenceManager::AllEnemies.clear(); }
+
+// --- Health ---
+
+void AIActor::SetHealthModifier(float value) {
+    float oldValue = std::exchange(s_healthModifier, value);
+    for (AIActor* enemy : StaticReferenceManager::AllEnemies)
+        if (enemy) enemy->ScaleHealth(value / oldValue);
+}
+
+float AIActor::BaseLevelHealthModifier() {
+    constexpr float kOnlineForTwo = 1.4f;
+    GameManager* game = GameManager::Instance();
+    float factor = 1;
+    if (game->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER) factor *= game->COOP_ENEMY_HEALTH_MULTIPLIER;
+    if (Ref<GameLevelDefinition> level = game->GetLastLoadedLevelDefinition()) factor *= level->enemyHealthMultiplier;
+    const DataCenterComponent* center = GameEntry::DataCenter();
+    if (center && center->NetGameMode() == NetGameModeEnum::DoubleStory) factor *= kOnlineForTwo;
+    return factor;
+}
+
+void AIActor::ScaleHealth(float factor) {
+    if (healthHaver()->healthIsNumberOfHits) return;
+    healthHaver()->SetHealthMaximum(healthHaver()->maximumHealth * factor);
+}
+
+// --- What it is ---
+
+std::string AIActor::GetActorName() const {
+    if (!OverrideDisplayName.empty()) return StringTableManager::GetEnemiesString(OverrideDisplayName);
+    JournalEntry* entry = encounterTrackable() ? encounterTrackable()->journalData() : nullptr;
+    return entry ? entry->GetPrimaryDisplayName() : StringTableManager::GetEnemiesString("#KILLEDBYDEFAULT");
+}
+
+bool AIActor::IsEnemy() const { return !CompanionOwner && !IsPet(); }
 bool AIActor::IsPet() const { return m_companionController != nullptr; }
-bool AIActor::IsMimicEnemy() const { return NotBuiltYet(); }
+bool AIActor::IsMimicEnemy() const {
+    if (!m_cachedIsMimicEnemy)
+        m_cachedIsMimicEnemy =
+            encounterTrackable() && encounterTrackable()->EncounterGuid() == GlobalEncounterGuids::Mimic;
+    return *m_cachedIsMimicEnemy;
+}
 bool AIActor::InBossDezavazovivTab() const { return healthHaver()->IsBoss() && !healthHaver()->IsSubboss(); }
 Gun* AIActor::CurrentGun() const { return aiShooter() ? aiShooter()->CurrentGun() : nullptr; }
 Transform* AIActor::GunPivot() const { return aiShooter() ? aiShooter()->gunAttachPoint.Get() : nullptr; }
 bool AIActor::SpriteFlipped() const { return aiAnimator() ? aiAnimator()->SpriteFlipped() : sprite()->FlipX(); }
-void AIActor::WhenCreated() { NotBuiltYet(); }
-void AIActor::WhenEnabled() { NotBuiltYet(); }
-void AIActor::WhenStarted() { NotBuiltYet(); }
-void AIActor::EachFrame() { NotBuiltYet(); }
-void AIActor::EachFrameLate() { NotBuiltYet(); }
-void AIActor::BeforeDrawn() { NotBuiltYet(); }
+
+bool AIActor::IsTutorialTurret() const {
+    return GameManager::HasInstance() && GameManager::Instance()->InTutorial && Contains(Name(), "turret", true);
+}
+
+// --- Life ---
+
+void AIActor::WhenCreated() {
+    GameActor::WhenCreated();
+    const DataCenterComponent* center = GameEntry::DataCenter();
+    if (center && center->NetGameMode() == NetGameModeEnum::WeekChallenge)
+        MovementSpeed *=
+            1 + WeekChallengeService::Instnace()->GetTypeCurrentLayerAddData(DifficultyAddType::怪物速度加成);
+    m_baseMovementSpeed = MovementSpeed;
+    StaticReferenceManager::AllEnemies.emplace_back(this);
+    ScaleHealth(BaseLevelHealthModifier() * s_healthModifier);
+    if (IsTutorialTurret()) HasDonePlayerEnterCheck = true;
+    m_customEngageDoer = GetComponent<CustomEngageDoer>();
+    m_customReinforceDoer = GetComponent<CustomReinforceDoer>();
+    if (aiShooter()) aiShooter()->Initialize();
+
+    healthHaver()->OnPreDeath.Add<&AIActor::PreDeath>(this);
+    healthHaver()->OnPreDeath.Add<&AIActor::PreDeathSyncPoint>(this);
+    healthHaver()->OnDeath.Add<&AIActor::Die>(this);
+    healthHaver()->OnDamaged.Add<&AIActor::Damaged>(this);
+    if (spriteAnimator()) spriteAnimator()->AnimationEventTriggered.Add<&AIActor::HandleAnimationEvent>(this);
+    if (specRigidbody()) specRigidbody()->OnCollision.Add<&AIActor::OnCollision>(this);
+}
+
+void AIActor::WhenEnabled() { HideUntilAwake(); }
+
+void AIActor::WhenStarted() {
+    GameActor::WhenStarted();
+    if (IsTutorialTurret()) SilenceInnerTurret();
+    if (!EnemySwitchState.empty()) Audio::SetSwitch("CHR_Enemy", EnemySwitchState, gameObject());
+    SetUpBody();
+    SetUpSprite();
+    if ((PathableTiles & CellTypes::PIT) != CellTypes{}) SetIsFlying(true, "innate flight");
+    CheckForBlackPhantomness();
+    if (m_forcedOutlines.value_or(true)) SetOutlines(true);
+    HideUntilAwake();
+    if (GameManager::Instance()->InTutorial && Name().starts_with("BulletManTutorial")) {
+        if (behaviorSpeculator()) behaviorSpeculator()->SetEnabled(false);
+        StartRoutine(Wander());
+    }
+    OnPostStartInitialization();
+    m_companionController = GetComponent<CompanionController>();
+}
+
+void AIActor::SetUpBody() {
+    Vector3 position = transform()->Position();
+    transform()->SetPosition({position.x, position.y, -1});
+    m_spawnPosition = transform()->Position();
+    if (!specRigidbody()) return;
+    if (PreventFallingInPitsEver) specRigidbody()->MovementRestrictor.Add<&AIActor::StayOffPits>(this);
+    if (HitByEnemyBullets)
+        specRigidbody()->AddCollisionLayerOverride(CollisionMask::LayerToMask(CollisionLayer::Projectile));
+    m_lastPosition = specRigidbody()->UnitCenter();
+}
+
+void AIActor::StayOffPits(SpeculativeRigidbody* body, IntVector2, IntVector2 pixelOffset, bool& validLocation) {
+    Vector2 center = body->GroundPixelCollider()->UnitCenter() + PhysicsEngine::PixelToUnit(pixelOffset);
+    if (validLocation && GameManager::Instance()->Dungeon()->CellSupportsFalling(center)) validLocation = false;
+}
+
 void AIActor::WhenDestroyed() {
-    NotBuiltYet();
+    if (aiShooter() && CurrentGun()) CurrentGun()->DespawnVFX();
+    std::erase(StaticReferenceManager::AllEnemies, this);
+    if (parentRoom) {
+        parentRoom->Entered.Remove<&AIActor::OnPlayerEntered>(this);
+        bool isLeaving = GameManager::IsShuttingDown || GameManager::IsReturningToMain ||
+                         GameManager::IsReturningToHub || !GameManager::HasInstance() ||
+                         GameManager::Instance()->IsLoadingLevel();
+        if (!isLeaving && !(healthHaver() && healthHaver()->IsBoss())) parentRoom->DeregisterEnemy(this, false);
+    }
     GameActor::WhenDestroyed();
+}
+
+void AIActor::EachFrameLate() {
+    if (sprite()) sprite()->UpdateZDepth();
+    UpdateTurboMode();
+    if (!HasOverrideColor() || OverrideColorOverridden || !renderer()) return;
+    const Material* material = renderer()->SharedMaterial();
+    if (material != m_colorOverridenMaterial || (material && material->shader != m_colorOverridenShader))
+        OnOverrideColorsChanged();
+}
+
+void AIActor::BeforeDrawn() {
+    if (!Pixelator::IsRenderingReflectionMap || !renderer() || !sprite()) return;
+    renderer()->SharedMaterial()->SetFloat("_ReflectionYOffset",
+                                           2 * sprite()->GetBounds().Min().y + actorReflectionAdditionalOffset);
+}
+
+// --- In the tutorial ---
+
+// Only the outermost ones are heard.
+void AIActor::SilenceInnerTurret() {
+    if (!parentRoom || !bulletBank()) return;
+    const AIActor* lowest = this;
+    const AIActor* highest = this;
+    for (const AIActor* enemy : parentRoom->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)) {
+        if (!enemy || !Contains(enemy->Name(), "turret", true)) continue;
+        if (enemy->transform()->Position().y < lowest->transform()->Position().y) lowest = enemy;
+        if (enemy->transform()->Position().y > highest->transform()->Position().y) highest = enemy;
+    }
+    if (this == lowest || this == highest) return;
+    for (AIBulletBankEntry& bullet : bulletBank()->Bullets) bullet.PlayAudio = false;
+}
+
+Routine AIActor::Wander() {
+    ClearPath();
+    PlayerTarget = nullptr;
+    OverrideTarget = nullptr;
+    co_await Seconds(1);
+    while (true) {
+        IntVector2 cell = PathTile() + IntVector2(Random::Range(-2, 2), Random::Range(-2, 2));
+        const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+        const CellData* data = floor.GetCellSafe(cell);
+        if (!data || data->type != CellType::FLOOR || floor.isTopWall(cell.x, cell.y)) {
+            co_await NextFrame();
+            continue;
+        }
+        PathfindToPosition(cell.ToCenterVector2());
+        while (!PathComplete()) co_await NextFrame();
+        co_await Seconds(Random::Range(1.0f, 2.0f));
+    }
 }

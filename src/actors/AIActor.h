@@ -352,6 +352,11 @@ private:
     // What the sections keep to themselves, in the same order.
     static inline float s_healthModifier = 1;
 
+    void ScaleHealth(float factor);
+    bool IsTutorialTurret() const;
+    void SilenceInnerTurret();
+    Routine Wander();
+
     Ref<CompanionController> m_companionController;
     mutable std::optional<bool> m_cachedIsMimicEnemy;
 
@@ -360,6 +365,15 @@ private:
                  Vector2 damageDirection);
     void HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
     void ProcessHealthOverrides();
+    void WaitForIntro();
+    Routine PlayCustomEngagement();
+    void ShowHealthBar();
+    void ShowEngagement();
+    void UpdateAwakening();
+    void UpdateInvisibility();
+    void FollowRooms();
+    void GrowStronger();
+    void GetUsedToEffects();
 
     Ref<CustomEngageDoer> m_customEngageDoer;
     bool m_hasBeenEngaged = false;
@@ -370,6 +384,12 @@ private:
     Vector2 GetPathTarget();
     bool GetNextTargetPosition(Vector2& targetPosition) const;
     void UpdateUpcomingPathTiles(float time);
+    void Move();
+    void SlideToSafeSpot();
+    void WarpCenterTo(Vector2 position);
+    void SetUpBody();
+    void StayOffPits(SpeculativeRigidbody* body, IntVector2 previousPixelOffset, IntVector2 pixelOffset,
+                     bool& validLocation);
 
     Vector3 m_spawnPosition;
     Vector2 m_lastPosition;
@@ -385,6 +405,8 @@ private:
     std::optional<Vector2> m_safeMoveEndPos;
 
     // Targeting.
+    bool CanSee(const SpeculativeRigidbody* target, Vector2 from, float distance) const;
+
     bool m_canTargetPlayers = true;
     bool m_canTargetEnemies = false;
     std::optional<bool> m_isWorthShootingAt;
@@ -393,9 +415,27 @@ private:
     mutable int m_cachedLosFrame = 0;
 
     // Contact.
-    static bool CheckTableRaycast(const SpeculativeRigidbody* source, const SpeculativeRigidbody* target);
+    static bool CheckTableRaycast(SpeculativeRigidbody* source, SpeculativeRigidbody* target);
+    void TouchPlayer(PlayerController* player, const CollisionData& collision);
+    void TouchEnemy(AIActor* enemy, const CollisionData& collision);
+    void EndContact(Vector2 direction, const CollisionData& collision);
+    float EnemyCollisionKnockbackStrength() const;
 
-    // Arrival.
+    // Arrival and pits.
+    static constexpr float kReticleTime = 1.5f;
+    void ToggleGun(bool value, const std::string& reason);
+    Routine Arrive(float delay);
+    Routine StayHidden(float seconds);
+    float ShowReticle();
+    void ShowAppearance();
+    void Appear();
+    void SearchEverywhere();
+    bool IsPitfallAnimationPlaying() const;
+    void StayInPit(SpeculativeRigidbody* body, IntVector2 previousPixelOffset, IntVector2 pixelOffset,
+                   bool& validLocation);
+    Routine FallDown();
+    void SinkBelowEdge();
+    void DieInPit();
     void OnPlayerEntered(PlayerController* enterer);
 
     Ref<CustomReinforceDoer> m_customReinforceDoer;
@@ -403,6 +443,15 @@ private:
     bool m_turboWake = false;
 
     // Death and rewards.
+    float DeathAnimationLength(Vector2 finalDamageDirection) const;
+    Routine TakeAwayShadow(float length);
+    bool EndsFloor() const;
+    void SpillGoop() const;
+    void LeaveCorpse(Vector2 finalDamageDirection);
+    bool PaintCorpse(spkBaseSprite* corpse);
+    void TintCorpse(Material* material);
+    void GoUpInSmoke();
+
     bool m_clientDieCalled = false;
     bool m_hasGivenRewards = false;
 
@@ -411,13 +460,26 @@ private:
     void UpdateBlackPhantomShaders();
     void UpdateBlackPhantomParticles();
     Routine BurnBlackPhantomCorpse();
+    void SetChampionType(EnemyChampionType type);
+    float BlackPhantomHealthFactor() const;
+    float BlackPhantomHealthBonus() const;
+    void ShowBlackPhantom(spkBaseSprite* part, Ref<Shader>& ownShader, std::optional<float> fade);
+    static bool ShowsSmoke();
 
     EnemyChampionType m_championType = EnemyChampionType::NORMAL;
+    std::optional<bool> m_shouldDoBlackPhantomParticles;
     int m_cachedBodySpriteCount = 0;
     Ref<Shader> m_cachedBodySpriteShader;
     Ref<Shader> m_cachedGunSpriteShader;
 
     // Looks and sounds.
+    void SetUpSprite();
+    void SetUpShadow();
+    void HideUntilAwake();
+    void SetIsPresent(bool value);
+    void ShowOutlineColor();
+    void TellFloorType();
+
     Vector3 m_spriteDimensions;
     Vector2 m_currentlyAppliedEnemyScale{1, 1};
     bool m_isPaletteSwapped = false;

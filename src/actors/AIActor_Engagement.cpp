@@ -1,13 +1,233 @@
 #include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "actors/AIShooter.h"
+#include "actors/CustomEngageDoer.h"
+#include "actors/GameActorCharmEffect.h"
+#include "actors/HealthHaver.h"
+#include "core/OrvikTime.h"
+#include "dungeon/CellVisualData.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/RoomHandler.h"
+#include "dungeon/SharedDungeonSettings.h"
+#include "engine/audio/Audio.h"
+#include "engine/core/Members.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/math/Mathf.h"
+#include "engine/net/Network.h"
+#include "items/CustomSynergyType.h"
+#include "net/GameNetPortal.h"
+#include "online/WeekChallengeService.h"
+#include "online/WordChallengeWordType.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "text/StringTableManager.h"
+#include "ui/GameUIBossHealthController.h"
+#include "ui/GameUIRoot.h"
+#include "world/SpawnManager.h"
 
-void AIActor::ConfigureOnPlacement(RoomHandler* room) { NotBuiltYet(); }
-void AIActor::SetHasBeenEngaged(bool value) { NotBuiltYet(); }
-void AIActor::OnEngaged(bool isReinforcement) { NotBuiltYet(); }
-void AIActor::Damaged(float resultValue, float maxValue, CoreDamageTypes damageTypes, DamageCategory damageCategory,
-                      Vector2 damageDirection) {
-    NotBuiltYet();
+// --- In its room ---
+
+void AIActor::ConfigureOnPlacement(RoomHandler* room) {
+    parentRoom = room;
+    room->RegisterEnemy(this);
+    room->Entered.Add<&AIActor::OnPlayerEntered>(this);
+    GameManager* game = GameManager::Instance();
+    const PlayerController* player = game->BestActivePlayer();
+    if (healthHaver()->IsBoss() && !game->InTutorial && player && player->CurrentRoom() != room) WaitForIntro();
 }
-void AIActor::HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame) {
-    NotBuiltYet();
+
+void AIActor::WaitForIntro() {
+    if (!CanDropItems && CustomLootTable) parentRoom->OverrideBossRewardTable = CustomLootTable;
+    for (auto* body : gameObject()->GetComponentsInChildren<SpeculativeRigidbody>()) body->CollideWithOthers = false;
+    IsGone = true;
 }
-void AIActor::ProcessHealthOverrides() { NotBuiltYet(); }
+
+// --- The beginning of its fight ---
+
+void AIActor::SetHasBeenEngaged(bool value) {
+    if (value) OnEngaged();
+}
+
+void AIActor::OnEngaged(bool isReinforcement) {
+    if (m_hasBeenEngaged) return;
+    if (SetsFlagOnActivation) GameStatsManager::Instance()->SetFlag(FlagToSetOnActivation, true);
+    if (!isReinforcement && m_customEngageDoer && !m_customEngageDoer->IsFinished()) {
+        StartRoutine(PlayCustomEngagement());
+        return;
+    }
+    if (invisibleUntilAwaken) ToggleRenderers(true);
+    if (aiAnimator() && m_awakenAnimation.empty())
+        m_awakenAnimation = AwakenAnimType == AwakenAnimationType::Spawn ? aiAnimator()->PlayDefaultAwakenedState()
+                                                                         : aiAnimator()->PlayDefaultSpawnState();
+    State = m_awakenAnimation.empty() ? ActorState::Normal : ActorState::Awakening;
+    if (invisibleUntilAwaken && State == ActorState::Awakening && aiShooter())
+        aiShooter()->ToggleGunAndHandRenderers(false, "Awaken");
+    if (healthHaver()->HasHealthBar()) ShowHealthBar();
+    if (OnEngagedVFX) ShowEngagement();
+    int count;
+    if (IdentifierForEffects == EnemyTypeIdentifier::SNIPER_TYPE &&
+        PlayerController::AnyoneHasActiveBonusSynergy(CustomSynergyType::SNIPER_VARE, count))
+        ApplyEffect(GameManager::Instance()->Dungeon()->sharedSettingsPrefab->DefaultPermanentCharmEffect);
+    m_hasBeenEngaged = true;
+}
+
+// The next one who engages the enemy completes it.
+Routine AIActor::PlayCustomEngagement() {
+    m_customEngageDoer->StartIntro();
+    while (!m_customEngageDoer->IsFinished()) co_await NextFrame();
+    m_customEngageDoer->OnCleanup();
+}
+
+void AIActor::ShowHealthBar() {
+    const GameUIRoot* ui = GameUIRoot::Instance();
+    GameUIBossHealthController* bar = healthHaver()->UsesVerticalBossBar()    ? ui->bossControllerSide
+                                      : healthHaver()->UsesSecondaryBossBar() ? ui->bossController2
+                                                                              : ui->bossController;
+    const std::string& key = healthHaver()->overrideBossName;
+    bar->RegisterBossHealthHaver(healthHaver(),
+                                 key.empty() ? GetActorName() : StringTableManager::GetEnemiesString(key));
+}
+
+void AIActor::ShowEngagement() {
+    GameObject* vfx = SpawnManager::SpawnVFX(OnEngagedVFX);
+    spkBaseSprite* vfxSprite = vfx ? vfx->GetComponent<spkBaseSprite>() : nullptr;
+    if (!vfxSprite) return;
+    Vector2 place = sprite()->GetRelativePositionFromAnchor(OnEngagedVFXAnchor);
+    vfx->transform()->SetParent(transform());
+    vfx->transform()->SetLocalPosition({place.x, place.y, -0.1f});
+    vfxSprite->automaticallyManagesDepth = false;
+    sprite()->AttachRenderer(vfxSprite);
+}
+
+void AIActor::UpdateAwakening() {
+    if (State != ActorState::Awakening) return;
+    if (!m_awakenAnimation.empty() && aiAnimator() && aiAnimator()->IsPlaying(m_awakenAnimation)) return;
+    if (aiShooter()) {
+        aiShooter()->ToggleGunAndHandRenderers(true, "Reinforce");
+        aiShooter()->ToggleGunAndHandRenderers(true, "Awaken");
+    }
+    State = ActorState::Normal;
+}
+
+void AIActor::UpdateInvisibility() {
+    if (!invisibleUntilAwaken) return;
+    if (State == ActorState::Inactive && renderer() && renderer()->IsEnabled()) ToggleRenderers(false);
+    if (State != ActorState::Normal) return;
+    SetIsPresent(true);
+    invisibleUntilAwaken = false;
+}
+
+// --- What happens to it ---
+
+void AIActor::Damaged(float, float, CoreDamageTypes, DamageCategory damageCategory, Vector2 damageDirection) {
+    if (!m_hasBeenEngaged) OnEngaged();
+    if (damageCategory != DamageCategory::DamageOverTime && aiAnimator()) aiAnimator()->PlayHitState(damageDirection);
+}
+
+void AIActor::HandleAnimationEvent(spkSpriteAnimator*, spkSpriteAnimationClip* clip, int frameNumber) {
+    using OutlineModifier = spkSpriteAnimationFrameOutlineModifier;
+    const spkSpriteAnimationFrame& frame = clip->GetFrame(frameNumber);
+    for (const ActorAudioEvent& sound : animationAudioEvents)
+        if (sound.eventTag == frame.eventInfo) Audio::Post(sound.eventName, gameObject());
+    if (frame.eventOutline != OutlineModifier::Unspecified) SetOutlines(frame.eventOutline == OutlineModifier::TurnOn);
+    if (State == ActorState::Normal || !frame.finishedSpawning) return;
+    SetIsPresent(true);
+    healthHaver()->SetIsVulnerable(true);
+}
+
+void AIActor::ProcessHealthOverrides() {
+    for (HealthOverride& change : HealthOverrides) {
+        if (change.HasBeenUsed || healthHaver()->GetCurrentHealthPercentage() > change.HealthPercentage) continue;
+        change.HasBeenUsed = true;
+        if (DataMember field = DataMember::Find(GetClass(), change.Stat))
+            field.Set(this, change.Value);
+        else
+            Log::Error("Failed to find the field {0} on AIActor.", change.Stat);
+    }
+}
+
+// --- Frame ---
+
+void AIActor::EachFrame() {
+    GameActor::EachFrame();
+    FollowRooms();
+    if (ReflectsProjectilesWhileInvulnerable && specRigidbody() && spriteAnimator())
+        specRigidbody()->ReflectProjectiles = specRigidbody()->ReflectBeams =
+            spriteAnimator()->QueryInvulnerabilityFrame();
+    UpdateAwakening();
+    GrowStronger();
+    UpdateInvisibility();
+    if ((PathableTiles & CellTypes::PIT) == CellTypes{}) HandlePitChecks();
+    if (healthHaver()->IsDead()) {
+        specRigidbody()->Velocity = PreventDeathKnockback ? Vector2() : KnockbackVelocity;
+        return;
+    }
+    TellFloorType();
+    if (aiShooter()) aiShooter()->AimAtTarget();
+    Move();
+    UpdateBlackPhantomShaders();
+    UpdateBlackPhantomParticles();
+    ProcessHealthOverrides();
+    if (healthHaver()->IsBoss()) GetUsedToEffects();
+}
+
+// A mimic belongs to the room in which it is.
+void AIActor::FollowRooms() {
+    if (!IsMimicEnemy()) return;
+    RoomHandler* room = GameManager::Instance()->Dungeon()->GetRoomFromPosition(GridPosition());
+    if (!room || room == parentRoom) return;
+    if (parentRoom) parentRoom->DeregisterEnemy(this, false);
+    parentRoom = room;
+    room->RegisterEnemy(this);
+}
+
+// Under the challenge's word, the longer it lives.
+void AIActor::GrowStronger() {
+    constexpr float kMaxTime = 5;
+    constexpr auto kWord = WordChallengeWordType::越战越勇;
+    const WeekChallengeService* challenge = WeekChallengeService::Instnace();
+    if (State != ActorState::Normal || !IsEnemy() || !challenge->IsWordTypeValid(kWord)) return;
+    m_lifeTime += Time::DeltaTime();
+    if (m_lifeTime <= kMaxTime) return;
+    m_lifeTime = 0;
+    std::vector<float> parameters = challenge->GetSingleWordConfig(kWord);
+    if (!parameters.empty()) MovementSpeed += parameters[0];
+    if (parameters.size() > 1) timeAddDamage += parameters[1];
+}
+
+void AIActor::TellFloorType() {
+    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
+    if (!dungeon || !dungeon->data) return;
+    CellVisualDataCellFloorType type = dungeon->GetFloorTypeFromPosition(specRigidbody()->UnitBottomCenter());
+    if (m_prevFloorType == type) return;
+    m_prevFloorType = type;
+    Audio::SetSwitch("FS_Surfaces", ToText(type), gameObject());
+}
+
+void AIActor::Move() {
+    Vector2 voluntary = VoluntaryMovementVelocity();
+    bool isMoving = voluntary != Vector2();
+    if (UseMovementAudio && isMoving != std::exchange(m_audioMovedLastFrame, isMoving))
+        Audio::Post(isMoving ? StartMovingEvent : StopMovingEvent, gameObject());
+    if (!GameNetPortal::IsMultiplayerMode() || Network::IsServer() || !IsEnemy())
+        specRigidbody()->Velocity =
+            ApplyMovementModifiers(voluntary, KnockbackVelocity) * LocalTimeScale + ImpartedVelocity;
+    ImpartedVelocity = {};
+    if (m_isSafeMoving) SlideToSafeSpot();
+    m_lastPosition = specRigidbody()->UnitCenter();
+}
+
+// A boss can't be frozen or burnt for ever.
+void AIActor::GetUsedToEffects() {
+    auto raise = [this](EffectResistanceType type, float perSecond, float min, float max) {
+        float resistance = GetResistanceForEffectType(type) + perSecond * OrvikTime::DeltaTime();
+        SetResistance(type, Mathf::Clamp(resistance, min, max));
+    };
+    if (FreezeAmount > 0) raise(EffectResistanceType::Freeze, 0.01f, 0.6f, 1);
+    if (GetEffect(EffectResistanceType::Fire)) raise(EffectResistanceType::Fire, 0.025f, 0.25f, 0.75f);
+}

@@ -1,4 +1,4 @@
 #include "actors/BlackPhantomProperties.h"
 
 RECORD(BlackPhantomProperties, BonusHealthPercentIncrease, BonusHealthFlatIncrease, MaxTotalHealth, CooldownMultiplier,
-       MovementSpeedMultiplier, LocalTimeScaleMultiplier, BulletSpeedMultiplier);
+       MovementSpeedMultiplier, LocalTimeScaleMultiplier, BulletSpeedMultiplier, GradientScale, ContrastPower);

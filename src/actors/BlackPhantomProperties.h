@@ -15,4 +15,6 @@ struct BlackPhantomProperties {
     float MovementSpeedMultiplier = 1.5f;
     float LocalTimeScaleMultiplier = 1;
     float BulletSpeedMultiplier = 1;
+    float GradientScale = 0.75f;
+    float ContrastPower = 1.3f;
 };

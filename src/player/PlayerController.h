@@ -578,6 +578,8 @@ public:
     // The run ends with it.
     Event<void(PlayerController* player)> OnRealPlayerDeath;
 
+    // To an enemy that the roll runs into.
+    void ApplyRollDamage(AIActor* actor);
     bool ReceivesTouchDamage() const;
     void SetReceivesTouchDamage(bool value) { m_additionalReceivesTouchDamage = value; }
     bool CanBeGrabbed() const;
@@ -844,7 +846,6 @@ private:
     void HandleContinueBrindlecrest();
     void HandlePostBrindlecrestTimer();
     float GetBrindlecrestSpeed() const;
-    void ApplyRollDamage(AIActor* actor);
     bool KeepChargingDuringRoll() const;
     bool IsRollInputDirectionValueValid(float limit) const;
     void RollPitMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset, IntVector2 pixelOffset,

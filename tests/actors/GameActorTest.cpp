@@ -8,6 +8,7 @@
 #include "actors/GameActorHealthEffect.h"
 #include "actors/HealthHaver.h"
 #include "core/TimeInvariantBehaviour.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "run/GameManager.h"
 
 // Does nothing but what all actors do.
@@ -25,6 +26,7 @@ protected:
         GameManager::EnsureExistence();
         GameObject* object = GameObject::Create("Kin");
         object->AddComponent<EarlyUpdater>();
+        object->AddComponent<SpeculativeRigidbody>();
         health = object->AddComponent<HealthHaver>();
         health->flashesOnDamage = false;
         actor = object->AddComponent<IdleEnemy>();

@@ -1,0 +1,57 @@
+#include "actors/AIActor.h"
+#include "actors/GameActorFreezeEffect.h"
+#include "actors/HealthHaver.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "run/GameManager.h"
+
+ENUM(EnemyShowDeed, Wait = 0, Engage = 1, Hurt = 2, Freeze = 3, Jam = 4, Kill = 5);
+
+struct EnemyShowStep {
+    EnemyShowDeed deed = EnemyShowDeed::Wait;
+    float seconds = 1;  // until the next one
+    Vector2 velocity;   // meanwhile
+};
+RECORD(EnemyShowStep, deed, seconds, velocity);
+
+// Lets an enemy of a test scene go through what happens to enemies.
+class EnemyShow : public Component {
+public:
+    std::vector<EnemyShowStep> steps;
+
+    void WhenStarted() override {
+        GetComponent<AIActor>()->ConfigureOnPlacement(GameManager::Instance()->Dungeon()->data->Entrance);
+        StartRoutine(Show());
+    }
+
+private:
+    Routine Show() {
+        AIActor* enemy = GetComponent<AIActor>();
+        enemy->BehaviorOverridesVelocity = true;
+        for (const EnemyShowStep& step : steps) {
+            enemy->BehaviorVelocity = step.velocity;
+            Do(step.deed, enemy);
+            co_await Seconds(step.seconds);
+        }
+    }
+
+    static void Do(EnemyShowDeed deed, AIActor* enemy) {
+        switch (deed) {
+            case EnemyShowDeed::Wait: break;
+            case EnemyShowDeed::Engage: enemy->OnEngaged(); break;
+            case EnemyShowDeed::Hurt: enemy->healthHaver()->ApplyDamage(1, {1, 0}, "show"); break;
+            case EnemyShowDeed::Jam: enemy->BecomeBlackPhantom(); break;
+            case EnemyShowDeed::Kill: enemy->healthHaver()->ApplyDamage(1000, {1, 0}, "show"); break;
+            case EnemyShowDeed::Freeze: {
+                Ref<GameActorFreezeEffect> frost = New<GameActorFreezeEffect>();
+                frost->effectIdentifier = "freeze";
+                frost->FreezeAmount = 150;
+                frost->AppliesTint = true;
+                frost->TintColor = {0.4f, 0.7f, 1, 0.7f};
+                enemy->ApplyEffect(frost);
+                break;
+            }
+        }
+    }
+};
+CLASS(EnemyShow, Component, steps);

@@ -1,0 +1,131 @@
+#include "actors/AIActor.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "actors/AIAnimator.h"
+#include "actors/HealthHaver.h"
+#include "actors/KnockbackDoer.h"
+#include "ai/Path.h"
+#include "core/TimeInvariantBehaviour.h"
+#include "dungeon/HandMadeRoom.h"
+#include "engine/content/Resources.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+
+// In a room without pits.
+class AIActorTest : public testing::Test {
+protected:
+    AIActorTest() {
+        GameManager::EnsureExistence();
+        HandMadeRoom::Create(20, 20);
+        GameObject::Create("Clock")->AddComponent<EarlyUpdater>();
+        enemy = Make({4, 8});
+    }
+    ~AIActorTest() override { AIActor::SetHealthModifier(1); }
+
+    static AIActor* Make(Vector3 position) {
+        static constexpr const char* kTemplate = "orvik_resources_001:Enemies/Wick";
+        return GameObject::Instantiate(Resources::Load<GameObject>(kTemplate), position)->GetComponent<AIActor>();
+    }
+    Vector2 Center() const { return enemy->specRigidbody()->UnitCenter(); }
+
+    AIActor* enemy;
+};
+
+TEST_F(AIActorTest, AwakesAndFights) {
+    RunFrames(2);
+    EXPECT_EQ(enemy->State, AIActor::ActorState::Inactive);
+    enemy->healthHaver()->ApplyDamage(1, {1, 0}, "test");
+    EXPECT_TRUE(enemy->HasBeenEngaged());
+    EXPECT_EQ(enemy->State, AIActor::ActorState::Awakening);
+    RunFrames(60);
+    EXPECT_EQ(enemy->State, AIActor::ActorState::Normal);
+}
+
+TEST_F(AIActorTest, StaysUnseenUntilItAwakes) {
+    enemy->invisibleUntilAwaken = true;
+    RunFrames(2);
+    EXPECT_TRUE(enemy->IsGone);
+    EXPECT_FALSE(enemy->specRigidbody()->CollideWithOthers);
+    EXPECT_FALSE(enemy->toggleRenderRecordBool);
+    enemy->OnEngaged();
+    RunFrames(60);
+    EXPECT_FALSE(enemy->IsGone);
+    EXPECT_TRUE(enemy->specRigidbody()->CollideWithOthers);
+    EXPECT_TRUE(enemy->sprite()->IsEnabled());
+}
+
+TEST_F(AIActorTest, WalksStraightToItsGoalAndStopsThere) {
+    RunFrames(8);  // the physics is at rest at first
+    Vector2 goal = Center() + Vector2(1, 0);
+    enemy->FakePathToPosition(goal);
+    RunFrames(15);
+    EXPECT_NEAR(enemy->specRigidbody()->Velocity.x, enemy->MovementSpeed, 0.01f);
+    RunFrames(25);
+    EXPECT_TRUE(enemy->PathComplete());
+    EXPECT_NEAR(Center().x, goal.x, 0.1f);
+    EXPECT_EQ(enemy->specRigidbody()->Velocity, Vector2());
+}
+
+TEST_F(AIActorTest, BehavioursAndPushesMoveIt) {
+    RunFrames(2);
+    enemy->BehaviorOverridesVelocity = true;
+    enemy->BehaviorVelocity = {0, 3};
+    enemy->knockbackDoer()->ApplyKnockback({1, 0}, 25, 100, false);
+    enemy->knockbackDoer()->ApplyKnockback({1, 0}, 25, 100, false);
+    RunFrames(2);
+    EXPECT_NEAR(enemy->specRigidbody()->Velocity.x, KnockbackDoer::MAX_ENEMY_KNOCKBACK_MAGNITUDE, 0.01f);
+    EXPECT_NEAR(enemy->specRigidbody()->Velocity.y, 3, 0.01f);
+}
+
+TEST_F(AIActorTest, HealthGrowsWithTheRunAndWhenJammed) {
+    HealthHaver* health = enemy->healthHaver();
+    RunFrames(2);
+    AIActor::SetHealthModifier(2);
+    EXPECT_EQ(health->GetMaxHealth(), 30);
+    EXPECT_EQ(Make({9, 9})->healthHaver()->GetMaxHealth(), 30);
+    enemy->BecomeBlackPhantom();
+    enemy->BecomeBlackPhantom();
+    EXPECT_NEAR(health->GetMaxHealth(), 10 + 1.3f * 30, 0.01f);
+    EXPECT_NEAR(health->GetCurrentHealthPercentage(), 1, 0.001f);
+    enemy->UnbecomeBlackPhantom();
+    EXPECT_NEAR(health->GetMaxHealth(), 30, 0.01f);
+    EXPECT_NEAR(enemy->MovementSpeed, 2, 0.001f);
+}
+
+TEST_F(AIActorTest, ChangesAsItsHealthFalls) {
+    enemy->HealthOverrides = {{0.5f, "MovementSpeed", 5}, {0.5f, "Wings", 2}};
+    RunFrames(2);
+    EXPECT_EQ(enemy->MovementSpeed, 2);
+    ExpectError("Failed to find the field Wings on AIActor.");
+    enemy->healthHaver()->ApplyDamage(8, {1, 0}, "test");
+    RunFrames(2);
+    EXPECT_EQ(enemy->MovementSpeed, 5);
+}
+
+TEST_F(AIActorTest, EnemiesThatHuntEnemiesHurtThemByTouch) {
+    AIActor* prey = Make({7, 8});
+    enemy->SetCanTargetEnemies(true);
+    enemy->SetOverrideHitEnemies(true);
+    RunFrames(2);
+    enemy->BehaviorOverridesVelocity = true;
+    enemy->BehaviorVelocity = {5, 0};
+    RunFrames(60);
+    EXPECT_LT(prey->healthHaver()->GetCurrentHealth(), 15);
+    EXPECT_GT(prey->transform()->Position().x, 7.01f);
+}
+
+TEST_F(AIActorTest, DiesAfterItsAnimation) {
+    RunFrames(2);
+    Ref<AIActor> dying = enemy;
+    ExpectError("An enemy who does not have a parent room is dying");
+    enemy->healthHaver()->ApplyDamage(100, {1, 0}, "test");
+    RunFrames(10);
+    EXPECT_TRUE(dying);
+    EXPECT_TRUE(dying->aiAnimator()->IsPlaying("death"));
+    RunFrames(60);
+    EXPECT_FALSE(dying);
+}
