@@ -11,6 +11,7 @@
 class CompanionController;
 class CustomEngageDoer;
 class CustomReinforceDoer;
+class GameStatsManager;
 class GenericLootTable;
 class Path;
 class PickupObject;
@@ -451,6 +452,16 @@ private:
     bool PaintCorpse(spkBaseSprite* corpse);
     void TintCorpse(Material* material);
     void GoUpInSmoke();
+    int SetDeathFlags(GameStatsManager* stats) const;
+    Vector3 LootPosition() const;
+    int CoinsOfOrdinaryEnemy() const;
+    int CoinsOfBoss() const;
+    int MetaCurrencyOfBoss(int additionalMetas) const;
+    void DropMetaCurrency(Vector2 place, int additionalMetas) const;
+    void SpewInRing(const std::vector<GameObject*>& loot, Vector3 place) const;
+    void DropCustomChest() const;
+    void DropCustomLoot(Vector3 place) const;
+    void DropSafeItems(Vector3 place) const;
 
     bool m_clientDieCalled = false;
     bool m_hasGivenRewards = false;

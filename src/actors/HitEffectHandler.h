@@ -24,7 +24,7 @@ struct HitEffectHandlerAdditionalHitEffect {
     bool specificPixelCollider = false;  // plays only for hits on that collider of the body
     int pixelColliderIndex = 0;
 
-    float delayTimer = 0;
+    float delayTimer = 0;  // the scaled time until which it can't play again
 };
 
 // Changes what projectiles and beams show when they hit this object. Effects that are empty change nothing.
@@ -41,4 +41,8 @@ public:
     bool SuppressAdditionalHitEffects = false;
 
     void HandleAdditionalHitEffects(Vector2 projVelocity, PixelCollider* hitPixelCollider);
+
+private:
+    bool IsDue(const AdditionalHitEffect& effect, const PixelCollider* hitPixelCollider) const;
+    void Play(AdditionalHitEffect& effect, float angle);
 };

@@ -30,6 +30,7 @@ protected:
         static constexpr const char* kTemplate = "orvik_resources_001:Enemies/Wick";
         return GameObject::Instantiate(Resources::Load<GameObject>(kTemplate), position)->GetComponent<AIActor>();
     }
+    static void Rescue(AIActor*, bool& suppressDamage) { suppressDamage = true; }
     Vector2 Center() const { return enemy->specRigidbody()->UnitCenter(); }
 
     AIActor* enemy;
@@ -128,4 +129,32 @@ TEST_F(AIActorTest, DiesAfterItsAnimation) {
     EXPECT_TRUE(dying->aiAnimator()->IsPlaying("death"));
     RunFrames(60);
     EXPECT_FALSE(dying);
+}
+
+TEST_F(AIActorTest, FallsToItsDeathUnlessSomebodyElseEndsTheFall) {
+    AIActor* rescued = Make({9, 9});
+    rescued->CustomPitDeathHandling.Add<&AIActorTest::Rescue>();
+    RunFrames(2);
+    enemy->Fall();
+    rescued->Fall();
+    EXPECT_TRUE(enemy->IsGone);
+    ExpectError("An enemy who does not have a parent room is dying");
+    Ref<AIActor> fallen = enemy;
+    RunFrames(60);
+    EXPECT_FALSE(fallen);
+    EXPECT_TRUE(rescued->healthHaver()->IsAlive());
+    rescued->RecoverFromFall();
+    EXPECT_FALSE(rescued->IsGone);
+    EXPECT_FALSE(rescued->IsFalling());
+}
+
+TEST_F(AIActorTest, ReinforcementsComeUnseenAndHarmless) {
+    enemy->HandleReinforcementFallIntoRoom(0.5f);
+    RunFrames(90);
+    EXPECT_TRUE(enemy->IsGone);
+    EXPECT_FALSE(enemy->healthHaver()->IsVulnerable());
+    RunFrames(120);
+    EXPECT_EQ(enemy->State, AIActor::ActorState::Normal);
+    EXPECT_FALSE(enemy->IsGone);
+    EXPECT_TRUE(enemy->healthHaver()->IsVulnerable());
 }
