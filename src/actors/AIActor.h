@@ -157,7 +157,7 @@ public:
     // The frame's time in the life of this enemy.
     float LocalDeltaTime() const;
     float BaseMovementSpeed() const { return m_baseMovementSpeed; }
-    Vector2 VoluntaryMovementVelocity() const;
+    Vector2 VoluntaryMovementVelocity();
     Vector2 GetPathVelocityContribution();
 
     // Walks to the target as far as a path leads, and from its end on to overridePathEnd. False when no path reaches

@@ -22,9 +22,9 @@ float AIActor::LocalDeltaTime() const {
     return IsBlackPhantom() ? time * BlackPhantomProperties.LocalTimeScaleMultiplier : time;
 }
 
-Vector2 AIActor::VoluntaryMovementVelocity() const {
+Vector2 AIActor::VoluntaryMovementVelocity() {
     if (behaviorSpeculator() && behaviorSpeculator()->IsStunned()) return {};
-    return BehaviorOverridesVelocity ? BehaviorVelocity : const_cast<AIActor*>(this)->GetPathVelocityContribution();
+    return BehaviorOverridesVelocity ? BehaviorVelocity : GetPathVelocityContribution();
 }
 
 // --- Places ---

@@ -103,7 +103,7 @@ void AIAnimator::UpdateFacingDirection() {
 
 // Nothing where the facing stays as it is.
 std::optional<Vector2> AIAnimator::FindFacing() const {
-    const AIActor* actor = aiActor();
+    AIActor* actor = aiActor();
     const SpeculativeRigidbody* target = actor ? actor->TargetRigidbody() : nullptr;
     if (facingType == FacingType::Target) return DirectionTo(target);
     Vector2 velocity = specRigidbody() ? specRigidbody()->Velocity : Vector2();
