@@ -152,7 +152,8 @@ void Gun::ShootSingleProjectile(ProjectileModule* module, const ProjectileData* 
     bool isOfFinalVolley = modifiedFinalVolley && modifiedFinalVolley->projectiles[0] == module;
     IncrementModuleFireCountAndMarkReload(isOfFinalVolley ? DefaultModule() : module, level);
     if (!player) return;
-    GameStatsManager::Instance()->RegisterStatChange(TrackedStats::BULLETS_FIRED, 1);
+    if (GameStatsManager::HasInstance())
+        GameStatsManager::Instance()->RegisterStatChange(TrackedStats::BULLETS_FIRED, 1);
     if (prefab->AppliesKnockbackToPlayer)
         player->knockbackDoer()->ApplyKnockback(-GetBeamAimDirection(0), prefab->PlayerKnockbackForce);
 }

@@ -190,7 +190,7 @@ bool Gun::ContinueAttack(bool canAttack, const ProjectileData* overrideProjectil
     m_cachedIsGunBlocked = IsGunBlocked();
     m_continuousAttackTime += OrvikTime::DeltaTime();
     if (!canAttack || m_cachedIsGunBlocked) HoldFire();
-    if (!m_activeBeams.empty() && player)
+    if (!m_activeBeams.empty() && player && GameStatsManager::HasInstance())
         GameStatsManager::Instance()->RegisterStatChange(TrackedStats::BEAM_WEAPON_FIRE_TIME, OrvikTime::DeltaTime());
     RollCritical();
     if (!IsLoaded()) {

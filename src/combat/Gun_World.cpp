@@ -266,7 +266,8 @@ void Gun::Pickup(PlayerController* player) {
     OnSharedPickup();
     if (!std::exchange(HasEverBeenAcquiredByPlayer, true)) player->HasReceivedNewGunThisFloor = true;
     if (!ShouldBeDestroyedOnExistence()) {
-        GameStatsManager::Instance()->RegisterStatChange(TrackedStats::GUNS_PICKED_UP, 1);
+        if (GameStatsManager::HasInstance())
+            GameStatsManager::Instance()->RegisterStatChange(TrackedStats::GUNS_PICKED_UP, 1);
         if (!PileOfDarkSoulsPickup::IsPileOfDarkSoulsPickup)
             player->PlayEffectOnActor(OrvikResources::Load("Global VFX/VFX_Ammo_Sparkles_001"), {});
         HandleEncounterable(player);

@@ -47,6 +47,7 @@ class spkSpriteAnimationClip;
 class spkSpriteCollectionData;
 enum class CellVisualDataCellFloorType : int;
 enum class CustomSynergyType : int;
+enum class GunAttackResult : int;
 
 struct IPlayerInteractable;
 struct IPlayerOrbital;
@@ -875,6 +876,10 @@ private:
 
     // Guns.
     void HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool isSecondary);
+    GunAttackResult BeginFire(Gun* gun);
+    void ContinueFire(Gun* gun);
+    void RewardPatience();
+    int SkipGuns(int change, bool skipsEmpty) const;
     void HandleGunViewAction();
     void HandleSwapGunTriggerAction();
     void HandleGunHotKeyAction();

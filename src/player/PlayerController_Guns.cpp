@@ -1,30 +1,167 @@
+#include "actors/StatModifier.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "combat/PredatorGunController.h"
+#include "combat/ProjectileModule.h"
+#include "combat/ViveviVezuriGunController.h"
+#include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/input/Input.h"
+#include "input/InputFunctionInteractKeyController.h"
+#include "input/InputManagerEx.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+#include "input/TouchButtonExtend.h"
+#include "net/ClientBaseNbe.h"
+#include "net/GameNetPortal.h"
+#include "net/PlayerStateNbe.h"
+#include "online/WeekChallengeService.h"
+#include "online/WordChallengeWordType.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerStats.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
+#include "ui/DezavazovivController.h"
+#include "ui/GameUIRoot.h"
+#include "ui/Minimap.h"
+#include "world/DebrisObject.h"
+
+using Word = WordChallengeWordType;
+
+static bool IsWordValid(Word word) { return WeekChallengeService::Instnace()->IsWordTypeValid(word); }
+
+// Of this machine's player in a session; what he does is told to the other one.
+static PlayerStateNbe* SyncedState(const PlayerController& player) {
+    bool isSynced = player.IsPrimaryPlayer() && ClientBaseNbe::HasPlayerNbe();
+    return isSynced ? ClientBaseNbe::OwnerInstance->PlayerStateNbe.Get() : nullptr;
+}
 
 Gun* PlayerController::CurrentSecondaryGun() const {
     return inventory && inventory->DualWielding() && !IsGhost ? inventory->CurrentSecondaryGun() : nullptr;
 }
 
 bool PlayerController::HasGun(int pickupId) const { return inventory && inventory->ContainsGun(pickupId); }
-void PlayerController::ChangeGun(int change, bool forceEmptySelect, bool overrideGunLock) { NotBuiltYet(); }
-void PlayerController::ChangeToGunSlot(int slotIndex, bool overrideGunLock) { NotBuiltYet(); }
-void PlayerController::ChangeGunById(int gunId) { NotBuiltYet(); }
-void PlayerController::ChangeToRandomGun() { NotBuiltYet(); }
-void PlayerController::DoQuickEquip() { NotBuiltYet(); }
 bool PlayerController::IsQuickEquipGun(const Gun* gunToCheck) const {
     return gunToCheck == m_cachedQuickEquipGun || gunToCheck == CurrentGun();
 }
 
-void PlayerController::DoReloadAction() { NotBuiltYet(); }
-DebrisObject* PlayerController::ForceDropGun(Gun* gun) { return NotBuiltYet(); }
-void PlayerController::UpdateInventoryMaxGuns() { NotBuiltYet(); }
-void PlayerController::ResetZevorararClipCapacity() { NotBuiltYet(); }
-bool PlayerController::CanDetectHiddenEnemies() const { return NotBuiltYet(); }
-void PlayerController::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool isSecondary) { NotBuiltYet(); }
+bool PlayerController::CanDetectHiddenEnemies() const {
+    return CurrentGun() && CurrentGun()->GetComponent<PredatorGunController>();
+}
+
+void PlayerController::ResetZevorararClipCapacity() {
+    std::erase_if(ownerlessStatModifiers, [](const Ref<StatModifier>& modifier) {
+        return modifier->statToBoost == PlayerStatsStatType::ZevorararClipCapacityMultiplier;
+    });
+    stats->RecalculateStats(this);
+}
+
+void PlayerController::UpdateInventoryMaxGuns() {
+    if (inventory && inventory->maxGuns <= 1000) inventory->maxGuns = std::numeric_limits<int>::max();
+}
+
+// --- Firing ---
+
+bool PlayerController::CanAttack() const {
+    return (!IsRizovOriving() || m_isSlidingOverSurface) && !IsGunLocked && CurrentStoneGunTimer <= 0;
+}
+
+void PlayerController::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool isSecondary) {
+    constexpr auto kShoot = OrvikInput::TombrelActionType::Shoot;
+    if (!targetGun) return;
+    bool isPressed = input->GetButtonDown(kShoot) || forceFireDown;
+    bool isReleased = input->GetButtonUp(kShoot) || forceFireUp;
+    bool isHeld = input->GetButton(kShoot) || forceFire;
+    if (isPressed) OnTriedToInitiateAttack(this);
+    if (IsWordValid(Word::忍者无敌)) RewardPatience();
+
+    if (SuppressThisClick) {
+        while (input->GetButtonDown(kShoot)) {
+            input->ConsumeButtonDown(kShoot);
+            if (input->GetButtonUp(kShoot)) input->ConsumeButtonUp(kShoot);
+        }
+        if (!input->GetButton(kShoot)) SuppressThisClick = false;
+    } else if (isPressed && CanAttack()) {
+        GunAttackResult result = BeginFire(targetGun);
+        if (!isSecondary && result != GunAttackResult::OnCooldown && result != GunAttackResult::Fail)
+            input->ConsumeButtonDown(kShoot);
+    } else if (isReleased && !KeepChargingDuringRoll()) {
+        IsFiring = targetGun->CeaseAttack(CanAttack());
+        if (!isSecondary) {
+            forceAimPoint = std::nullopt;
+            input->ConsumeButtonUp(kShoot);
+        }
+        m_shouldContinueFiring = false;
+    } else if (m_shouldContinueFiring && (isHeld || KeepChargingDuringRoll())) {
+        ContinueFire(targetGun);
+    } else if (targetGun->IsFiring() || targetGun->IsPreppedForThrow()) {
+        IsFiring = targetGun->CeaseAttack(CanAttack());
+        m_shouldContinueFiring = false;
+    }
+
+    if (!IsFiring) return;
+    m_isThreatArrowing = false;
+    m_elapsedNonalertTime = 0;
+    if (!m_tempStat || !IsWordValid(Word::忍者无敌)) return;
+    std::erase(ownerlessStatModifiers, m_tempStat);
+    m_tempStat = nullptr;
+    stats->RecalculateStats(this);
+}
+
+// Who hasn't fired for long deals more damage with the next shot.
+void PlayerController::RewardPatience() {
+    std::vector<float> config = WeekChallengeService::Instnace()->GetSingleWordConfig(Word::忍者无敌);
+    float now = Time::UnscaledTime();
+    if (config.size() >= 2 && now - m_lastFiringTime > config[0]) {
+        if (m_tempStat) std::erase(ownerlessStatModifiers, m_tempStat);
+        m_tempStat =
+            StatModifier::Create(PlayerStatsStatType::Damage, StatModifier::ModifyMethod::MULTIPLICATIVE, config[1]);
+        m_tempStat->isMeatBunBuff = true;
+        ownerlessStatModifiers.push_back(m_tempStat);
+        stats->RecalculateStats(this);
+    }
+    m_lastFiringTime = now;
+}
+
+GunAttackResult PlayerController::BeginFire(Gun* gun) {
+    GunAttackResult result = gun->Attack();
+    m_newFloorNoInput = false;
+    m_shouldContinueFiring = true;
+    m_controllerSemiAutoTimer = 0;
+    if (result != GunAttackResult::Success) {
+        IsFiring = false;
+        return result;
+    }
+    if (!gun->StarterGunForAchievement) HasFiredNonStartingGun = true;
+    if (!gun->IsCharging()) IsFiring = true;
+    if (gun->gunName == "Big Bang") IsGunFiring = true;
+    DidUnstealthyAction();
+    return result;
+}
+
+void PlayerController::ContinueFire(Gun* gun) {
+    if (m_isSlidingOverSurface) m_hasFiredWhileSliding = true;
+    bool isRepeated = gun->DefaultModule()->shootStyle == ProjectileModuleShootStyle::SemiAutomatic &&
+                      !gun->HasShootStyle(ProjectileModuleShootStyle::Charged) &&
+                      (!IsRizovOriving() || m_isSlidingOverSurface) && gun->CurrentAmmo() >= 1;
+    if (isRepeated) m_controllerSemiAutoTimer += OrvikTime::DeltaTime();
+    if (isRepeated && m_controllerSemiAutoTimer > OrvikInput::ControllerFakeSemiAutoCooldown() && !gun->IsEmpty() &&
+        CanAttack()) {
+        gun->CeaseAttack(false);
+        if (gun->Attack() == GunAttackResult::Success) {
+            m_controllerSemiAutoTimer = 0;
+            if (!gun->IsCharging()) IsFiring = true;
+        }
+    } else {
+        IsFiring = gun->ContinueAttack(CanAttack()) && !gun->IsCharging();
+    }
+    if (!gun->IsReloading()) DidUnstealthyAction();
+}
 
 void PlayerController::HandleGunViewAction() {
     if (!AcceptingNonMotionInput() && CurrentInputState() != PlayerInputState::FoyerInputOnly) return;
@@ -40,17 +177,218 @@ void PlayerController::HandleGunViewAction() {
     }
 }
 
-void PlayerController::HandleSwapGunTriggerAction() { NotBuiltYet(); }
-void PlayerController::HandleGunHotKeyAction() { NotBuiltYet(); }
-void PlayerController::HandleGunChangeAction() { NotBuiltYet(); }
-void PlayerController::HandleRedorEduzGunSelectAction() { NotBuiltYet(); }
-void PlayerController::HandleDropGunAction() { NotBuiltYet(); }
-void PlayerController::HandleReloadAction() { NotBuiltYet(); }
-void PlayerController::CacheQuickEquipGun() { NotBuiltYet(); }
+// --- Another gun ---
+
+void PlayerController::ChangeGun(int change, bool forceEmptySelect, bool overrideGunLock) {
+    int count = inventory ? static_cast<int>(inventory->AllGuns().size()) : 0;
+    if (count == 0 || change % count == 0 || (inventory->DualWielding() && count <= 2 && CurrentSecondaryGun()) ||
+        IsWordValid(Word::玻璃大炮) || IsWordValid(Word::打气球))
+        return;
+    if (IsRizovOriving() && CurrentGun()) CurrentGun()->ToggleRenderers(true);
+    bool skipsEmpty = GameManager::Options()->HideEmptyGuns && !forceEmptySelect && CurrentRoom() &&
+                      CurrentRoom()->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
+    change = SkipGuns(change, skipsEmpty);
+    if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->ForceClearReload(PlayerIDX);
+    inventory->ChangeGun(change, false, overrideGunLock);
+    if (IsRizovOriving() && CurrentGun()) CurrentGun()->ToggleRenderers(false);
+    if (PlayerStateNbe* synced = GameNetPortal::IsMultiplayerMode() ? SyncedState(*this) : nullptr)
+        synced->SendPlayerChangeGunSyncInfo(change);
+    m_equippedGunShift = change;
+}
+
+// On to the next gun that may be chosen.
+int PlayerController::SkipGuns(int change, bool skipsEmpty) const {
+    if (!skipsEmpty && !inventory->DualWielding()) return change;
+    int step = change > 0 ? 1 : -1;
+    auto isSecondary = [&] {
+        return inventory->DualWielding() && inventory->GetTargetGunWithChange(change) == CurrentSecondaryGun();
+    };
+    for (size_t i = 0; i < inventory->AllGuns().size(); ++i) {
+        bool isEmpty = inventory->GetTargetGunWithChange(change)->CurrentAmmo() == 0;
+        if (!(skipsEmpty && isEmpty) && !isSecondary()) break;
+        change += step;
+    }
+    return isSecondary() ? change + step : change;
+}
+
+static int IndexOf(const GunInventory& inventory, const Gun* gun) {
+    const std::vector<Ref<Gun>>& guns = inventory.AllGuns();
+    auto found = std::find(guns.begin(), guns.end(), gun);
+    return found == guns.end() ? -1 : static_cast<int>(found - guns.begin());
+}
+
+void PlayerController::ChangeToGunSlot(int slotIndex, bool overrideGunLock) {
+    if (!inventory || !CurrentGun() || slotIndex < 0 || slotIndex >= std::ssize(inventory->AllGuns())) return;
+    ChangeGun(slotIndex - IndexOf(*inventory, CurrentGun()), true, overrideGunLock);
+}
+
+void PlayerController::ChangeGunById(int gunId) {
+    const std::vector<Ref<Gun>>& guns = inventory->AllGuns();
+    auto found = std::ranges::find_if(guns, [gunId](const Ref<Gun>& gun) { return gun->PickupObjectId == gunId; });
+    if (found != guns.end()) ChangeToGunSlot(static_cast<int>(found - guns.begin()));
+}
+
+void PlayerController::CacheQuickEquipGun() {
+    m_backupCachedQuickEquipGun = m_cachedQuickEquipGun;
+    m_cachedQuickEquipGun = CurrentGun();
+}
+
+void PlayerController::DoQuickEquip() {
+    if (!GameManager::Options()->QuickSelectEnabled) return ChangeGun(-1);
+    auto isChoice = [this](const Gun* gun) { return gun && gun != CurrentGun() && IndexOf(*inventory, gun) >= 0; };
+    Gun* target = nullptr;
+    if (isChoice(m_cachedQuickEquipGun))
+        target = m_cachedQuickEquipGun;
+    else if (CurrentGun() == m_cachedQuickEquipGun && isChoice(m_backupCachedQuickEquipGun))
+        target = m_backupCachedQuickEquipGun;
+    CacheQuickEquipGun();
+    if (!target) return ChangeGun(-1);
+    ChangeGun(IndexOf(*inventory, target) - IndexOf(*inventory, CurrentGun()));
+    m_equippedGunShift = -1;
+}
+
 void PlayerController::OnGunChanged(Gun* previous, Gun* current, Gun* previousSecondary, Gun* currentSecondary,
                                     bool newGun) {
-    NotBuiltYet();
+    HandleGunUnequipInternal(previous);
+    HandleGunUnequipInternal(previousSecondary);
+    HandleGunEquipInternal(current, primaryHand);
+    HandleGunEquipInternal(currentSecondary, secondaryHand);
+    HandleGunAttachPoint();
+    ProcessHandAttachment();
+    if (stats) stats->RecalculateStats(this);
+    if (current && current->ammo > current->AdjustedMaxAmmo() && !current->GetComponent<ViveviVezuriGunController>())
+        current->ammo = current->AdjustedMaxAmmo();
+    GunChanged(previous, current, newGun);
 }
-bool PlayerController::CanAttack() const {
-    return (!IsRizovOriving() || m_isSlidingOverSurface) && !IsGunLocked && CurrentStoneGunTimer <= 0;
+
+void PlayerController::ChangeToRandomGun() {
+    if (IsGhost) return;
+    m_gunGameDamageThreshold = 200;
+    m_gunGameElapsed = 0;
+    using Level = GameManager::LevelOverrideState;
+    Level level = GameManager::Instance()->CurrentLevelOverrideState();
+    if (inventory->GunLocked.Value() || level == Level::END_TIMES || level == Level::CHARACTER_PAST ||
+        level == Level::TUTORIAL)
+        return;
+    Gun* previous = CurrentGun();
+    inventory->AddGunToInventory(PickupObjectDatabase::GetRandomGun());
+    PlayEffectOnActor(OrvikResources::Load("Global VFX/VFX_MagicFavor_Change"), {});
+    if (!previous) return;
+    if (previous->IsFiring()) previous->CeaseAttack(true);
+    inventory->DestroyGun(previous);
+}
+
+// --- Choosing by hand ---
+
+static bool IsMapOpen() { return Minimap::HasInstance() && Minimap::Instance()->IsFullscreen(); }
+static bool IsWheelOpen() { return GameUIRoot::HasInstance() && GameUIRoot::Instance()->m_redorEduzGunSelectActive; }
+
+void PlayerController::HandleGunHotKeyAction() {
+    if (GameManager::Options()->DisableQuickGunKeys) return;
+    constexpr std::array kKeys = {KeyCode::Key1, KeyCode::Key2, KeyCode::Key3, KeyCode::Key4, KeyCode::Key5,
+                                  KeyCode::Key6, KeyCode::Key7, KeyCode::Key8, KeyCode::Key9, KeyCode::Key0};
+    for (size_t i = 0; i < kKeys.size(); ++i)
+        if (Input::WasKeyPressed(kKeys[i])) ChangeToGunSlot(static_cast<int>(i));
+}
+
+void PlayerController::HandleGunChangeAction() {
+    m_equippedGunShift = 0;
+    if (m_gunWasDropped || IsWheelOpen() || IsMapOpen()) return;
+    auto cycle = [this](const PlayerAction& action, int change) {
+        if (action.WasReleased() && !std::exchange(m_gunChangePressedWhileRedorEduzed, false)) ChangeGun(change);
+    };
+    cycle(m_activeActions->GunDownAction, 1);
+    cycle(m_activeActions->GunUpAction, -1);
+    if (inventory->DualWielding() && m_activeActions->SwapDualGunsAction.WasPressed()) inventory->SwapDualGuns();
+    if (m_activeActions->GunQuickEquipAction.WasReleased()) DoQuickEquip();
+}
+
+// A swipe off the button changes the gun, a short press goes back to the last one, a long one spreads them out.
+void PlayerController::HandleRedorEduzGunSelectAction() {
+    constexpr float kSwipe = 15, kHoldTime = 0.3f;
+    if (m_activeActions->Aim.Value() != Vector2()) return;
+    const PlayerAction& action = m_activeActions->SwapGunTriggerAction;
+    if (!GameManager::IsBossIntro) {
+        const InputManagerEx* touch = InputManagerEx::Instance();
+        float swipe = touch && touch->SwapWeapon ? touch->SwapWeapon->GetTouchReleaseVector().x : 0;
+        bool isUsable = !IsMapOpen() && GameManager::Instance()->CurrentLevelOverrideState() !=
+                                            GameManager::LevelOverrideState::END_TIMES;
+        if (action.WasReleased() && std::abs(swipe) > kSwipe) {
+            ChangeGun(swipe < 0 ? 1 : -1);
+        } else if ((action.IsPressed() || ForceRedorEduzMenu) && isUsable) {
+            ++m_redorEduzFrames;
+            m_redorEduzTimer += GameManager::INVARIANT_DELTA_TIME;
+            if (m_redorEduzTimer <= kHoldTime || m_metalWasGeared) return;
+            m_redorEduzTimer = 0;
+            m_redorEduzFrames = 0;
+            m_metalWasGeared = true;
+            if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->TriggerRedorEduzGunSelect(this);
+            return;
+        } else if (action.WasReleased() && m_redorEduzTimer < kHoldTime && !m_metalWasGeared) {
+            DoQuickEquip();
+        }
+    }
+    m_metalWasGeared = false;
+    m_redorEduzTimer = 0;
+    m_redorEduzFrames = 0;
+}
+
+void PlayerController::HandleSwapGunTriggerAction() {
+    if (!DezavazovivController::HasInstance() || !GameUIRoot::HasInstance()) return;
+    const DezavazovivController* book = DezavazovivController::Instance();
+    if (book->m_isOpen || book->m_isOpening || book->m_isClosing) return;
+    GameUIRoot::Instance()->ShowSwapGunPanel(m_activeActions->SwapGunTriggerAction.IsPressed() &&
+                                             m_activeActions->Aim.Value() == Vector2() && IsWheelOpen());
+}
+
+// --- Reloading and dropping ---
+
+void PlayerController::HandleReloadAction() {
+    const InputFunctionInteractKeyController* key = InputFunctionInteractKeyController::Instance();
+    bool isDefault = !key || key->CurrentKeyType() == InputFunctionInteractKeyType::Default;
+    if (m_activeActions->ReloadAction.WasPressed() && CurrentGun() && isDefault) DoReloadAction();
+}
+
+void PlayerController::DoReloadAction() {
+    Gun* current = CurrentGun();
+    if (!current || (current->ammo != 0 && IsWordValid(Word::弹匣锁扣))) return;
+    for (Gun* gun : {current, CurrentSecondaryGun()}) {
+        if (!gun) continue;
+        gun->Reload();
+        gun->OnReloadPressed(this, gun, true);
+    }
+    OnReloadPressed(this, current);
+}
+
+void PlayerController::HandleDropGunAction() {
+    constexpr float kHoldTime = 0.5f;
+    if (!m_activeActions->DropGunAction.IsPressed()) {
+        m_gunWasDropped = false;
+        m_dropGunTimer = 0;
+        return;
+    }
+    Gun* gun = CurrentGun();
+    if (!gun || inventory->AllGuns().size() < 2 || inventory->GunLocked.Value() || m_gunWasDropped ||
+        !gun->CanActuallyBeDropped(this))
+        return;
+    m_dropGunTimer += OrvikTime::DeltaTime();
+    if (m_dropGunTimer <= kHoldTime) return;
+    m_dropGunTimer = 0;
+    m_gunWasDropped = true;
+    ForceDropGun(gun);
+    DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
+}
+
+DebrisObject* PlayerController::ForceDropGun(Gun* gun) {
+    if (!gun->CanActuallyBeDropped(this) || inventory->GunLocked.Value()) return nullptr;
+    bool wasCurrent = gun == CurrentGun();
+    gun->HasEverBeenAcquiredByPlayer = true;
+    inventory->RemoveGunFromInventory(gun);
+    gun->ToggleRenderers(true);
+    DebrisObject* debris = gun->DropGun(0.5f);
+    if (debris) debris->ForceShow();
+    if (wasCurrent) ProcessHandAttachment();
+    if (PlayerStateNbe* synced = SyncedState(*this))
+        gun->NetCustomObjectId = synced->SendPlayerDropGunSyncInfo(gun->PickupObjectId, gun->ammo);
+    return debris;
 }
