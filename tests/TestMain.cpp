@@ -35,6 +35,7 @@ public:
 private:
     void OnTestStart(const testing::TestInfo&) override {
         Time::UseFixedSteps(true);
+        Time::SetTimeScale(1);
         Random::RepeatFrom(0);
         Empty();
         s_expectedErrors.clear();

@@ -88,13 +88,13 @@ void PlayerController::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input
         if (!input->GetButton(kShoot)) SuppressThisClick = false;
     } else if (isPressed && CanAttack()) {
         GunAttackResult result = BeginFire(targetGun);
-        if (!isSecondary && result != GunAttackResult::OnCooldown && result != GunAttackResult::Fail)
-            input->ConsumeButtonDown(kShoot);
+        bool isDone = result != GunAttackResult::OnCooldown && result != GunAttackResult::Fail;
+        if (!isSecondary && isDone && input->GetButtonDown(kShoot)) input->ConsumeButtonDown(kShoot);
     } else if (isReleased && !KeepChargingDuringRoll()) {
         IsFiring = targetGun->CeaseAttack(CanAttack());
         if (!isSecondary) {
             forceAimPoint = std::nullopt;
-            input->ConsumeButtonUp(kShoot);
+            if (input->GetButtonUp(kShoot)) input->ConsumeButtonUp(kShoot);
         }
         m_shouldContinueFiring = false;
     } else if (m_shouldContinueFiring && (isHeld || KeepChargingDuringRoll())) {

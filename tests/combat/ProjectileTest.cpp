@@ -5,6 +5,7 @@
 #include "../TestMain.h"
 #include "../dungeon/DungeonKit.h"
 #include "actors/HealthHaver.h"
+#include "combat/BounceProjModifier.h"
 #include "combat/PierceProjModifier.h"
 #include "core/CollisionLayer.h"
 #include "core/TimeInvariantBehaviour.h"
@@ -74,4 +75,28 @@ TEST_F(ProjectileTest, PiercesAsManyBodiesAsItMay) {
     EXPECT_EQ(targets[0]->GetCurrentHealth(), 6);
     EXPECT_EQ(targets[1]->GetCurrentHealth(), 6);
     EXPECT_EQ(targets[2]->GetCurrentHealth(), 10);
+}
+
+TEST_F(ProjectileTest, BouncesOffAsManyWallsAsItMay) {
+    for (int bounces : {0, 1, 2}) {
+        std::vector<std::string> rows(10, "#" + std::string(8, '.') + "#");
+        GameManager::Instance()->Dungeon()->data = GridOf(rows);
+        Ref<Projectile> shot = Shoot(20, 1000);
+        shot->transform()->SetPosition({4, 5});
+        shot->specRigidbody()->CollideWithTileMap = true;
+        shot->specRigidbody()->Reinitialize();
+        auto* bouncer = shot->gameObject()->AddComponent<BounceProjModifier>();
+        bouncer->numberOfBounces = bounces;
+        bouncer->damageMultiplierOnBounce = 2;
+        int turns = 0;
+        float direction = 1;
+        for (int frame = 0; shot && frame < 200; ++frame) {
+            RunFrames();
+            if (!shot || shot->Direction.x * direction >= 0) continue;
+            direction = shot->Direction.x;
+            EXPECT_EQ(shot->baseData.damage, 4 * std::pow(2, ++turns));
+        }
+        EXPECT_EQ(turns, bounces);
+        EXPECT_FALSE(shot);
+    }
 }

@@ -5,6 +5,7 @@
 #include "../TestMain.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "combat/GunInventory.h"
 #include "core/OrvikMathCollege.h"
 #include "engine/input/Input.h"
 #include "items/BlinkPassiveItem.h"
@@ -35,8 +36,6 @@ protected:
         player = GameManager::Instance()->PrimaryPlayer();
         body = player->specRigidbody();
     }
-    ~PlayerControllerTest() override { Time::SetTimeScale(1); }
-
     static void Hold(std::initializer_list<KeyCode> keys, int frames) {
         for (KeyCode key : keys) InputFeed::Key(key, true);
         RunFrames(frames);
@@ -197,6 +196,7 @@ TEST_F(PlayerControllerTest, TurnsOverOnlyWellPastTheVertical) {
 
 TEST_F(PlayerControllerTest, HasAClipForEveryWayToStand) {
     constexpr Vector2 kStanding(0, 0), kWalking(1, 0);
+    player->inventory->DestroyAllGuns();
     struct Case {
         Vector2 direction;
         float angle;

@@ -1,0 +1,149 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "combat/Projectile.h"
+#include "core/StaticReferenceManager.h"
+#include "input/OrvikInput.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+#include "world/DebrisObject.h"
+
+// The hero of the test level with his first gun.
+class GunInHandTest : public testing::Test {
+protected:
+    GunInHandTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);
+        player = GameManager::Instance()->PrimaryPlayer();
+        gun = player->CurrentGun();
+        center = player->specRigidbody()->HitboxPixelCollider()->UnitCenter();
+        player->SetCurrentInputState(PlayerInputState::NoInput);
+    }
+    void MoveTo(Vector2 position) {
+        player->transform()->SetPosition(position);
+        player->specRigidbody()->Reinitialize();
+        RunFrames(2);
+    }
+
+    PlayerController* player;
+    Gun* gun;
+    Vector2 center;
+};
+
+TEST_F(GunInHandTest, AimsFromTheBodyAtWhatIsNearAndFromTheBarrelAtTheRest) {
+    gun->HandleAimRotation(center + Vector2(10, 0));
+    Vector2 barrel = gun->barrelOffset->Position();
+    float height = barrel.y - center.y;
+    EXPECT_NEAR(gun->HandleAimRotation(barrel + Vector2(10, 0)), 0, 1);
+    EXPECT_NEAR(gun->HandleAimRotation(barrel + Vector2(0.5f, 0)),
+                std::atan2(height, barrel.x + 0.5f - center.x) * 57.3f, 1);
+}
+
+TEST_F(GunInHandTest, ShowsStepsOfTenDegreesAndTurnsOver) {
+    gun->IgnoresAngleQuantization = false;
+    float angle = gun->HandleAimRotation(center + Vector2(20, 8.6f));
+    EXPECT_NEAR(angle, 23, 2);
+    EXPECT_NEAR(gun->transform()->Parent()->EulerAngles().z, 20, 0.01f);
+    Vector3 barrel = gun->barrelOffset->LocalPosition();
+    gun->HandleSpriteFlip(true);
+    gun->HandleSpriteFlip(true);
+    EXPECT_TRUE(gun->GetSprite()->FlipY());
+    EXPECT_EQ(gun->barrelOffset->LocalPosition().y, -barrel.y);
+    gun->HandleSpriteFlip(false);
+    EXPECT_EQ(gun->barrelOffset->LocalPosition().y, barrel.y);
+}
+
+TEST_F(GunInHandTest, ReloadsFromWhatIsLeft) {
+    gun->LocalInfiniteAmmo = false;
+    EXPECT_FALSE(gun->Reload());  // full
+    gun->ammo = 5;
+    gun->SetClipShotsRemaining(0);
+    EXPECT_TRUE(gun->Reload());
+    EXPECT_FALSE(gun->Reload());
+    EXPECT_EQ(gun->Attack(), Gun::AttackResult::Reload);
+    RunFrames(static_cast<int>(gun->reloadTime * 60) - 5);
+    EXPECT_TRUE(gun->IsReloading());
+    RunFrames(10);
+    EXPECT_FALSE(gun->IsReloading());
+    EXPECT_EQ(gun->ClipShotsRemaining(), 5);
+    EXPECT_FALSE(gun->Reload());  // the reserve is empty
+}
+
+TEST_F(GunInHandTest, IsNotReloadedByPuttingItAway) {
+    gun->SetClipShotsRemaining(2);
+    gun->Reload();
+    gun->gameObject()->SetActive(false);
+    gun->gameObject()->SetActive(true);
+    EXPECT_FALSE(gun->IsReloading());
+    EXPECT_EQ(gun->ClipShotsRemaining(), 2);
+}
+
+TEST_F(GunInHandTest, DoesNotFireThroughWalls) {
+    gun->HandleAimRotation(center + Vector2(-20, 0));
+    EXPECT_EQ(gun->Attack(), Gun::AttackResult::Success);
+    RunFrames(30);
+    MoveTo({0.6f, 8});
+    gun->HandleAimRotation(player->CenterPosition() + Vector2(-20, 0));
+    size_t before = StaticReferenceManager::AllProjectiles().size();
+    EXPECT_EQ(gun->Attack(), Gun::AttackResult::OnCooldown);
+    EXPECT_EQ(StaticReferenceManager::AllProjectiles().size(), before);
+}
+
+TEST_F(GunInHandTest, IsThrownWhenEmptyAndPickedUpAgain) {
+    gun->LocalInfiniteAmmo = false;
+    gun->ammo = 0;
+    gun->HandleAimRotation(center + Vector2(5, 0));
+    EXPECT_EQ(gun->Attack(), Gun::AttackResult::Empty);
+    RunFrames(60);
+    EXPECT_FALSE(gun->CeaseAttack());  // too early
+    EXPECT_EQ(gun->CurrentOwner(), player);
+    gun->Attack();
+    RunFrames(95);
+    EXPECT_TRUE(gun->CeaseAttack());
+    EXPECT_EQ(player->CurrentGun(), nullptr);
+    EXPECT_GE(gun->GetDistanceToPoint(gun->transform()->Position()), 1000);  // in flight
+    RunFrames(300);
+    auto* debris = gun->transform()->Parent()->GetComponent<DebrisObject>();
+    ASSERT_TRUE(debris);
+    debris->OnGrounded(debris);
+    EXPECT_LT(gun->GetDistanceToPoint(gun->transform()->Position()), 1);
+    Ref<Gun> thrown = gun;
+    gun->Interact(player);
+    RunFrames(1);
+    EXPECT_FALSE(thrown);
+    ASSERT_TRUE(player->CurrentGun());
+    EXPECT_EQ(player->CurrentGun()->PickupObjectId, 80);
+}
+
+TEST_F(GunInHandTest, KeepsItsShareOfAmmunitionInAnotherForm) {
+    gun->LocalInfiniteAmmo = false;
+    gun->ammo = 50;
+    Gun* form = GameObject::Instantiate(OrvikResources::Load("Guns/Shardcaster"))->GetComponent<Gun>();
+    form->maxAmmo = 200;
+    gun->TransformToTargetGun(form);
+    EXPECT_EQ(gun->ammo, 100);
+    RunFrames(30);
+    EXPECT_EQ(gun->Attack(), Gun::AttackResult::Success);
+}
+
+TEST_F(GunInHandTest, FiresAgainWhileTheButtonIsHeld) {
+    player->SetCurrentInputState(PlayerInputState::AllInput);
+    player->forceFireDown = true;
+    RunFrames();
+    player->forceFireDown = false;
+    EXPECT_EQ(gun->ClipShotsRemaining(), gun->ClipCapacity() - 1);
+    player->forceFire = true;
+    RunFrames(static_cast<int>(OrvikInput::ControllerFakeSemiAutoCooldown() * 60) + 2);
+    EXPECT_EQ(gun->ClipShotsRemaining(), gun->ClipCapacity() - 2);
+    player->forceFire = false;
+    player->forceFireUp = true;
+    RunFrames(60);
+    EXPECT_FALSE(gun->IsFiring());
+    EXPECT_EQ(gun->ClipShotsRemaining(), gun->ClipCapacity() - 2);
+}

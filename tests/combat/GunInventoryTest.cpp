@@ -1,0 +1,92 @@
+#include "combat/GunInventory.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "combat/Gun.h"
+#include "combat/ProjectileModule.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+
+// The hero of the test level, who has his first gun, and more of other kinds.
+class GunInventoryTest : public testing::Test {
+protected:
+    GunInventoryTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);
+        player = GameManager::Instance()->PrimaryPlayer();
+        guns = player->inventory;
+    }
+    Gun* Add(int id, int ammo = 50) {
+        GameObject* object = GameObject::Instantiate(OrvikResources::Load("Guns/Shardcaster"));
+        Gun* gun = object->GetComponent<Gun>();
+        gun->PickupObjectId = id;
+        gun->ammo = ammo;
+        gun->maxAmmo = 100;
+        gun->LocalInfiniteAmmo = false;
+        return guns->AddGunToInventory(gun);
+    }
+
+    PlayerController* player;
+    GunInventory* guns;
+};
+
+TEST_F(GunInventoryTest, ChangesRoundAndRound) {
+    Add(1001);
+    Add(1002);
+    ASSERT_EQ(guns->AllGuns().size(), 3u);
+    for (auto [change, index] : {std::pair{-1, 2}, {5, 1}, {-1, 0}, {0, 0}, {-7, 2}}) {
+        guns->ChangeGun(change);
+        EXPECT_EQ(guns->CurrentGun(), guns->AllGuns()[index]) << change;
+        for (const Ref<Gun>& gun : guns->AllGuns())
+            EXPECT_EQ(gun->gameObject()->IsActive(), gun == guns->CurrentGun()) << change;
+    }
+}
+
+TEST_F(GunInventoryTest, TakesTheAmmunitionOfASecondCopy) {
+    Gun* gun = Add(1001, 50);
+    EXPECT_EQ(Add(1001, 30), gun);
+    EXPECT_EQ(guns->AllGuns().size(), 2u);
+    EXPECT_EQ(gun->ammo, 80);
+}
+
+TEST_F(GunInventoryTest, LosesTheGunInHandInSpiteOfTheLock) {
+    Gun* first = guns->CurrentGun();
+    Gun* second = Add(1001);
+    guns->ChangeGun(1);
+    guns->GunLocked.AddOverride("test");
+    guns->ChangeGun(1);
+    ASSERT_EQ(guns->CurrentGun(), second);
+    guns->DestroyGun(second);
+    EXPECT_EQ(guns->CurrentGun(), first);
+}
+
+TEST_F(GunInventoryTest, DropsTheGunInHandWhenThereIsNoRoom) {
+    Gun* first = guns->CurrentGun();
+    guns->maxGuns = 1;
+    Gun* second = Add(1001);
+    EXPECT_EQ(guns->AllGuns().size(), 1u);
+    EXPECT_EQ(guns->CurrentGun(), second);
+    EXPECT_TRUE(first->IsInWorld());
+    EXPECT_EQ(first->CurrentOwner(), nullptr);
+}
+
+TEST_F(GunInventoryTest, ReloadsGunsThatWerePutAway) {
+    Gun* gun = guns->CurrentGun();
+    gun->SetClipShotsRemaining(1);
+    Add(1001);
+    guns->ChangeGun(1);
+    RunFrames(static_cast<int>(gun->reloadTime * 60));
+    EXPECT_EQ(gun->ClipShotsRemaining(), 1);
+    RunFrames(static_cast<int>(gun->reloadTime * 60) + 5);
+    EXPECT_EQ(gun->ClipShotsRemaining(), gun->ClipCapacity());
+}
+
+TEST_F(GunInventoryTest, DrainsWholeRounds) {
+    Gun* gun = Add(1001, 50);
+    for (int ammo : {50, 50, 49, 49, 48}) {
+        guns->HandleAmmoDrain(0.004f);
+        EXPECT_EQ(gun->ammo, ammo);
+    }
+}
