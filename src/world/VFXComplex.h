@@ -47,5 +47,9 @@ struct VFXComplex {
     void SetHeightOffGround(float height);
 
 private:
+    struct Placement;
+    void Spawn(const Placement& placement);
+    GameObject* SpawnOne(const VFXObject& object, const Placement& placement, float rotation) const;
+
     std::vector<Ref<GameObject>> m_spawnedObjects;
 };

@@ -77,14 +77,11 @@ TEST_F(ProjectileTest, PiercesAsManyBodiesAsItMay) {
     EXPECT_EQ(targets[2]->GetCurrentHealth(), 10);
 }
 
-TEST_F(ProjectileTest, BouncesOffAsManyWallsAsItMay) {
+TEST_F(ProjectileTest, BouncesAsOftenAsItMay) {
+    for (Vector2 place : {Vector2(0.25f, 5), Vector2(4, 5)})
+        MakeBody("Wall", place, CollisionLayer::HighObstacle)->GetComponent<SpeculativeRigidbody>()->Initialize();
     for (int bounces : {0, 1, 2}) {
-        std::vector<std::string> rows(10, "#" + std::string(8, '.') + "#");
-        GameManager::Instance()->Dungeon()->data = GridOf(rows);
         Ref<Projectile> shot = Shoot(20, 1000);
-        shot->transform()->SetPosition({4, 5});
-        shot->specRigidbody()->CollideWithTileMap = true;
-        shot->specRigidbody()->Reinitialize();
         auto* bouncer = shot->gameObject()->AddComponent<BounceProjModifier>();
         bouncer->numberOfBounces = bounces;
         bouncer->damageMultiplierOnBounce = 2;
