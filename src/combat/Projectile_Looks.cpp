@@ -94,7 +94,7 @@ void Projectile::HandleHitEffectsTileMap(CollisionData* hit, bool playProjectile
     }
     PlayWallEffects(*hit, hit->Normal.y < 0 ? 0.5f : -0.25f, std::abs(hit->Normal.y) > 0.1f, playProjectileDeathVfx,
                     nullptr);
-    if (!damagesWalls || !dungeon) return;
+    if (!damagesWalls || !dungeon || dungeon->roomMaterialDefinitions.empty()) return;
     int visualType = dungeon->data->GetRoomVisualTypeAtPosition(ShardPosition(*hit));
     SpawnShard(dungeon->roomMaterialDefinitions[visualType], *hit);
 }
