@@ -1,5 +1,6 @@
 #include "actors/DustUpVFX.h"
 
+#include "engine/gfx/Renderer.h"
 #include "render/spkBaseSprite.h"
 #include "world/SpawnManager.h"
 
@@ -24,4 +25,13 @@ void DustUpVFX::InstantiateDodgeDustup(Vector2 velocity, Vector3 worldPosition) 
 
 void DustUpVFX::InstantiateLandDustup(Vector3 worldPosition) const {
     SpawnManager::SpawnVFX(rollLandDustup, worldPosition);
+}
+
+void DustUpVFX::InstantiateWaterDustup(Vector3 worldPosition, Color tint) const {
+    GameObject* splash = waterDustup ? SpawnManager::SpawnVFX(waterDustup, worldPosition) : nullptr;
+    if (spkBaseSprite* sprite = splash ? splash->GetComponent<spkBaseSprite>() : nullptr) {
+        sprite->OverrideMaterialMode = spkBaseSprite::SpriteMaterialOverrideMode::OVERRIDE_MATERIAL_SIMPLE;
+        sprite->GetComponent<Renderer>()->OwnMaterial()->SetColor("_OverrideColor", tint);
+    }
+    if (additionalWaterDustup) SpawnManager::SpawnVFX(additionalWaterDustup, worldPosition, {}, true);
 }

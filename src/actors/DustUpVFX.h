@@ -19,4 +19,6 @@ struct DustUpVFX {
 
     void InstantiateDodgeDustup(Vector2 velocity, Vector3 worldPosition) const;
     void InstantiateLandDustup(Vector3 worldPosition) const;
+    // A tint without alpha leaves the water's own colour.
+    void InstantiateWaterDustup(Vector3 worldPosition, Color tint) const;
 };

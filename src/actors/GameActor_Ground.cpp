@@ -4,7 +4,6 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "dungeon/SharedDungeonSettings.h"
-#include "engine/gfx/Renderer.h"
 #include "engine/math/Rect.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
@@ -104,12 +103,7 @@ void GameActor::DoWaterDustUp(Vector3 position, Color tint) {
         SpawnManager::SpawnVFX(dust.runDustup, position);
         return;
     }
-    GameObject* splash = SpawnManager::SpawnVFX(dust.waterDustup, position);
-    if (spkBaseSprite* splashSprite = splash ? splash->GetComponent<spkBaseSprite>() : nullptr) {
-        splashSprite->OverrideMaterialMode = spkBaseSprite::SpriteMaterialOverrideMode::OVERRIDE_MATERIAL_SIMPLE;
-        splashSprite->GetComponent<Renderer>()->OwnMaterial()->SetColor("_OverrideColor", tint);
-    }
-    if (dust.additionalWaterDustup) SpawnManager::SpawnVFX(dust.additionalWaterDustup, position, {}, true);
+    dust.InstantiateWaterDustup(position, tint);
 }
 
 // --- Goop ---

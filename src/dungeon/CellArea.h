@@ -55,6 +55,16 @@ public:
     bool OverlapsWithUnitBorder(const CellArea* other) const;
     // One cell beyond the right and upper edges still counts.
     bool Contains(IntVector2 p) const;
+    // Among the nine cells around the lower left one.
+    bool ContainsWithUnitBorder(IntVector2 p) const;
+    bool CellOnBorder(IntVector2 p) const;
+    // How long the edge is that two areas share, where it begins and on which side of this one; -1 and NORTHWEST when
+    // it is too short.
+    int CheckSharedEdge(const CellArea* other, int lengthOfSharedEdge, IntVector2& position,
+                        DungeonDataDirection& dir) const;
+    // Whether a line passes through the area.
+    bool LineIntersect(IntVector2 p1, IntVector2 p2) const;
+    static bool LineIntersectsLine(IntVector2 a1, IntVector2 a2, IntVector2 b1, IntVector2 b2);
 
 private:
     Ref<PrototypeDungeonRoom> m_prototypeRoom;

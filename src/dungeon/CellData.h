@@ -91,6 +91,8 @@ public:
     CellData* GetExitNeighbor() const;
 
 private:
+    bool Remember(std::optional<bool>& answer, bool (DungeonData::*question)(int x, int y) const) const;
+
     mutable std::optional<bool> m_isNextToWall;
     mutable std::optional<bool> m_upperFacewallness;
     mutable std::optional<bool> m_lowerFacewallness;

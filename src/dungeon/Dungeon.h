@@ -161,6 +161,8 @@ public:
     // The goop that lies there counts before the floor.
     CellVisualDataCellFloorType GetFloorTypeFromPosition(Vector2 position) const;
     void DoSplashDustupAtPosition(Vector2 bottomCenter);
+    IntVector2 RandomCellInRandomRoom() const;
+    static IntVector2 RandomCellInArea(const CellArea* area);
 
     bool CellIsPit(Vector3 position) const;
     bool CellIsNearPit(Vector3 position) const;
@@ -194,6 +196,9 @@ public:
 private:
     // Null outside the grid and where there is no cell.
     CellData* CellAt(Vector3 position) const;
+    // After a wall has come or gone: what is drawn around it, and what bodies meet there.
+    spkTileMap* HandleChangedWall(const CellData* changed, bool deferRebuild);
+    void RenewTiles(CellData* cell, spkTileMap* map);
 
     // --- Generation ---
 

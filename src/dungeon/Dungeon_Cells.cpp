@@ -1,8 +1,15 @@
 #include "core/StaticReferenceManager.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/RoomHandler.h"
+#include "dungeon/SPKDungeonAssembler.h"
+#include "engine/math/Random.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "render/RenderMeshBuilder.h"
+#include "render/spkTileMap.h"
 #include "world/DeadlyDeadlyGoopManager.h"
 #include "world/DebrisObject.h"
 
@@ -66,7 +73,68 @@ bool Dungeon::IsPixelOnPlatform(IntVector2 pixel, SpeculativeRigidbody*& platfor
     return false;
 }
 
-void Dungeon::DoSplashDustupAtPosition(Vector2 bottomCenter) { NotBuiltYet(); }
-spkTileMap* Dungeon::DestroyWallAtPosition(int x, int y, bool deferRebuild) { return NotBuiltYet(); }
-spkTileMap* Dungeon::ConstructWallAtPosition(int x, int y, bool deferRebuild) { return NotBuiltYet(); }
-void Dungeon::RebuildTilemap(spkTileMap* tilemap) { NotBuiltYet(); }
+IntVector2 Dungeon::RandomCellInRandomRoom() const {
+    return data->rooms[Random::Range(0, static_cast<int>(data->rooms.size()))]->GetRandomAvailableCellDumb();
+}
+
+IntVector2 Dungeon::RandomCellInArea(const CellArea* area) {
+    int x = Random::Range(0, area->dimensions.x), y = Random::Range(0, area->dimensions.y);
+    return area->basePosition + IntVector2(x, y);
+}
+
+void Dungeon::DoSplashDustupAtPosition(Vector2 bottomCenter) {
+    dungeonDustups.InstantiateWaterDustup(bottomCenter, Color::Clear());
+}
+
+// --- Walls that come and go ---
+
+spkTileMap* Dungeon::DestroyWallAtPosition(int x, int y, bool deferRebuild) {
+    CellData* cell = data->GetCellSafe(x, y);
+    if (!cell || cell->type != CellType::WALL || !cell->breakable) return nullptr;
+    cell->type = CellType::FLOOR;
+    // What is left of the wall would be too thin to stand.
+    for (int neighbor : {y + 1, y - 1})
+        if (data->isSingleCellWall(x, neighbor)) data->GetCellSafe(x, neighbor)->type = CellType::FLOOR;
+    return HandleChangedWall(cell, deferRebuild);
+}
+
+spkTileMap* Dungeon::ConstructWallAtPosition(int x, int y, bool deferRebuild) {
+    CellData* cell = data->GetCellSafe(x, y);
+    if (!cell || cell->type == CellType::WALL) return nullptr;
+    cell->type = CellType::WALL;
+    return HandleChangedWall(cell, deferRebuild);
+}
+
+spkTileMap* Dungeon::HandleChangedWall(const CellData* changed, bool deferRebuild) {
+    const RoomHandler* room = changed->parentRoom;
+    spkTileMap* map = room && room->OverrideTilemap ? room->OverrideTilemap : m_tilemap;
+    for (int x = changed->position.x - 1; x <= changed->position.x + 1; ++x)
+        for (int y = changed->position.y - 2; y <= changed->position.y + 3; ++y)
+            if (CellData* cell = data->GetCellSafe(x, y)) RenewTiles(cell, map);
+    if (map && !deferRebuild) RebuildTilemap(map);
+    return map;
+}
+
+void Dungeon::RenewTiles(CellData* cell, spkTileMap* map) {
+    cell->hasBeenGenerated = false;
+    if (const Transform* contents = cell->parentRoom ? cell->parentRoom->hierarchyParent.Get() : nullptr)
+        for (int i = contents->ChildCount() - 1; i >= 0; --i)
+            if (GameObject* child = contents->Child(i)->gameObject(); child->Name().starts_with("Chunk_"))
+                child->Destroy();
+    if (m_assembler && map) {  // floors made by hand may have neither
+        m_assembler->ClearTileIndicesForCell(this, map, cell->position.x, cell->position.y);
+        m_assembler->BuildTileIndicesForCell(this, map, cell->position.x, cell->position.y);
+    }
+    if (PhysicsEngine::HasInstance()) PhysicsEngine::Instance()->ClearCachedTile(cell->position.x, cell->position.y);
+}
+
+// Where the map lies says which cells it shows.
+void Dungeon::RebuildTilemap(spkTileMap* tilemap) {
+    Transform* place = tilemap->renderData->transform();
+    IntVector2 offset = ToIntVector2(place->Position(), VectorConversions::Round);
+    RenderMeshBuilder::CurrentCellXOffset = offset.x;
+    RenderMeshBuilder::CurrentCellYOffset = offset.y;
+    tilemap->Build();
+    place->SetPosition(ToVector3ZisY(offset.ToVector2()));
+    RenderMeshBuilder::CurrentCellXOffset = RenderMeshBuilder::CurrentCellYOffset = 0;
+}

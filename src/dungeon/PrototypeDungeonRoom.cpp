@@ -21,7 +21,10 @@ PrototypeDungeonRoomCellData* PrototypeDungeonRoom::ForceGetCellDataAtPoint(int 
 bool PrototypeDungeonRoom::HasNonWallNeighborWithDiagonals(int ix, int iy) { return NotBuiltYet(); }
 bool PrototypeDungeonRoom::ContainsPit() const { return NotBuiltYet(); }
 const PrototypeRoomPitEntry* PrototypeDungeonRoom::GetPitEntryFromPosition(IntVector2 position) const {
-    return NotBuiltYet();
+    auto pit = std::ranges::find_if(pits, [cell = position.ToVector2()](const PrototypeRoomPitEntry& entry) {
+        return std::ranges::find(entry.containedCells, cell) != entry.containedCells.end();
+    });
+    return pit == pits.end() ? nullptr : &*pit;
 }
 void PrototypeDungeonRoom::RedefineAllPitEntries() { NotBuiltYet(); }
 const std::vector<IntVector2>* PrototypeDungeonRoom::GetCellRepresentationIncFacewalls() const { return NotBuiltYet(); }

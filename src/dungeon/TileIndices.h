@@ -13,6 +13,14 @@ struct TileIndexVariant {
     int overrideIndex = -1;
 };
 
+// The same for a stamp of several tiles.
+struct StampIndexVariant {
+    int baseIndex = 0;
+    int tileHeight = 1;
+    int stampSheetWidth = 8;
+    float likelihood = 0.1f;
+};
+
 // The tiles that a floor is made of.
 struct TileIndices {
     GlobalDungeonDataValidTilesets tilesetId{};

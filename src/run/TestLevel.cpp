@@ -1,5 +1,6 @@
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/HandMadeRoom.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Light.h"
 #include "player/PlayerController.h"
@@ -12,10 +13,10 @@
 // What test scenes need to begin at once: the line `- from: TestLevel/Level` gives them a game manager, a floor, a hero
 // and the camera that follows.
 
-// A floor of one room whose cells are written in content, as rows from north to south: # wall, . floor, o pit.
+// A floor of one room whose cells are written in content.
 class HandMadeFloor : public Dungeon {
 public:
-    std::vector<std::string> rows;
+    CellRows rows;
     Ref<spkSpriteCollectionData> tiles;
     Ref<spkTileMapData> mapData;
     Vector3 start;  // of the hero, who is made of defaultPlayerPrefab
@@ -25,7 +26,7 @@ public:
         Foyer::DoIntroSequence = false;
         Foyer::SetDoMainMenu(false);
         AmbientLight::SetColor(decoSettings.ambientLightColor);
-        MakeCells();
+        data = GridOf(rows);
         MakeRoom();
         MakeTileMap();
         MakeHero();
@@ -35,18 +36,6 @@ public:
     void EachFrame() override {}
 
 private:
-    CellType TypeAt(int x, int y) const {
-        char cell = rows[rows.size() - 1 - y][x];
-        return cell == '#' ? CellType::WALL : cell == 'o' ? CellType::PIT : CellType::FLOOR;
-    }
-
-    void MakeCells() {
-        DungeonData::Columns columns(rows.front().size());
-        for (int x = 0; x < std::ssize(columns); ++x)
-            for (int y = 0; y < std::ssize(rows); ++y) columns[x].push_back(New<CellData>(x, y, TypeAt(x, y)));
-        data = New<DungeonData>(std::move(columns));
-    }
-
     void MakeRoom() {
         Ref<RoomHandler> room = New<RoomHandler>(New<CellArea>(IntVector2(), IntVector2(Width(), Height()), 0));
         room->cameraBoundingRect = Rect(0, 0, Width(), Height());

@@ -3,13 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "../dungeon/DungeonKit.h"
 #include "actors/HealthHaver.h"
 #include "combat/BounceProjModifier.h"
 #include "combat/PierceProjModifier.h"
 #include "core/CollisionLayer.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/HandMadeRoom.h"
 #include "physics/CollisionData.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
@@ -22,7 +22,7 @@ protected:
         GameManager::EnsureExistence();
         GameObject::Create("Clock")->AddComponent<EarlyUpdater>();
         GameObject::Create("Physics")->AddComponent<PhysicsEngine>();
-        GameObject::Create("Floor")->AddComponent<Dungeon>()->data = GridOf(Rows(10, std::string(20, '.')));
+        GameObject::Create("Floor")->AddComponent<Dungeon>()->data = GridOf(CellRows(10, std::string(20, '.')));
         RunFrames(6);  // the physics begins to move things
     }
 

@@ -2,14 +2,14 @@
 
 #include <gtest/gtest.h>
 
-#include "DungeonKit.h"
+#include "dungeon/HandMadeRoom.h"
 
 using Direction = DungeonDataDirection;
 
 namespace {
 // The cells, and one ring around the grid, for which the question is answered with yes.
-Rows Picture(const DungeonData& grid, bool (DungeonData::*isSo)(int x, int y) const) {
-    Rows rows;
+CellRows Picture(const DungeonData& grid, bool (DungeonData::*isSo)(int x, int y) const) {
+    CellRows rows;
     for (int y = grid.Height(); y >= -1; --y) {
         std::string& row = rows.emplace_back();
         for (int x = -1; x <= grid.Width(); ++x) row += (grid.*isSo)(x, y) ? 'x' : '-';
@@ -25,17 +25,17 @@ TEST(DungeonDataTest, WallsShowTheirFacesToTheSouthAndTheirTopsToTheNorth) {
                                     "#.##",  //
                                     "##o#"});
     EXPECT_EQ(Picture(*grid, &DungeonData::isWall),
-              (Rows{"------", "-xxxx-", "-xxxx-", "-x--x-", "-x-xx-", "-xx-x-", "------"}));
+              (CellRows{"------", "-xxxx-", "-xxxx-", "-x--x-", "-x-xx-", "-xx-x-", "------"}));
     EXPECT_EQ(Picture(*grid, &DungeonData::isFaceWallLower),
-              (Rows{"------", "------", "--xx--", "------", "---x--", "------", "------"}));
+              (CellRows{"------", "------", "--xx--", "------", "---x--", "------", "------"}));
     EXPECT_EQ(Picture(*grid, &DungeonData::isFaceWallHigher),
-              (Rows{"------", "--xx--", "------", "------", "------", "------", "------"}));
+              (CellRows{"------", "--xx--", "------", "------", "------", "------", "------"}));
     EXPECT_EQ(Picture(*grid, &DungeonData::isTopWall),
-              (Rows{"------", "------", "------", "---x--", "--x---", "------", "------"}));
+              (CellRows{"------", "------", "------", "---x--", "--x---", "------", "------"}));
     EXPECT_EQ(Picture(*grid, &DungeonData::hasTopWall),
-              (Rows{"------", "------", "------", "------", "---x--", "--x---", "------"}));
+              (CellRows{"------", "------", "------", "------", "---x--", "--x---", "------"}));
     EXPECT_EQ(Picture(*grid, &DungeonData::isSingleCellWall),
-              (Rows{"------", "------", "------", "------", "---x--", "------", "------"}));
+              (CellRows{"------", "------", "------", "------", "---x--", "------", "------"}));
 }
 
 TEST(DungeonDataTest, CellsOutsideTheGridAndMissingOnesAreWallsWithoutData) {

@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "../dungeon/DungeonKit.h"
 #include "SpriteKit.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/HandMadeRoom.h"
 #include "dungeon/RoomHandler.h"
 #include "dungeon/SimpleTilesetAnimationSequence.h"
 #include "dungeon/TilesetIndexMetadata.h"
@@ -152,7 +152,7 @@ TEST(spkTileMapTest, RaysHitTheOutlinesOfSolidTiles) {
 // A floor whose cells are given, with a map of these layers.
 class spkTileMapOnFloorTest : public testing::Test {
 protected:
-    spkTileMap* MakeFloor(const Rows& rows, std::vector<std::string> layers) {
+    spkTileMap* MakeFloor(const CellRows& rows, std::vector<std::string> layers) {
         GameManager::EnsureExistence();
         Dungeon* dungeon = GameObject::Create("Dungeon")->AddComponent<Dungeon>();
         floor = dungeon->data = GridOf(rows);
@@ -201,7 +201,7 @@ TEST_F(spkTileMapOnFloorTest, WallsStandUpAndFloorsLieDown) {
 }
 
 TEST_F(spkTileMapOnFloorTest, RoomsHaveTheirShareAndFarPartsAreNotDrawn) {
-    spkTileMap* map = MakeFloor(Rows(10, ".........."), {"Floor"});
+    spkTileMap* map = MakeFloor(CellRows(10, ".........."), {"Floor"});
     map->data->tileMapLayers[0]->overrideChunkable = true;
     Ref<RoomHandler> room = New<RoomHandler>(New<CellArea>(IntVector2(1, 1), IntVector2(2, 2), 0));
     room->area = New<CellArea>(IntVector2(1, 1), IntVector2(2, 2), 0);
@@ -225,7 +225,7 @@ TEST_F(spkTileMapOnFloorTest, RoomsHaveTheirShareAndFarPartsAreNotDrawn) {
 }
 
 TEST_F(spkTileMapOnFloorTest, AnimatedTilesMoveInMeshesOfTheirOwn) {
-    spkTileMap* map = MakeFloor(Rows(10, ".........."), {"Floor"});
+    spkTileMap* map = MakeFloor(CellRows(10, ".........."), {"Floor"});
     spkSpriteCollectionData& tiles = *map->spriteCollection.Get();
     tiles.spriteDefinitions[1].metadata = New<TilesetIndexMetadata>();
     tiles.spriteDefinitions[1].metadata->usesAnimSequence = true;
