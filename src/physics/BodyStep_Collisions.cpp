@@ -19,9 +19,18 @@ void BodyStep::FindCollision() {
     if (isPushing) MovePushedBodies();
 }
 
-// The earlier one stays when both are equally near.
+namespace {
+// Moves at exactly 45 degrees take two steps at a time; what blocks the first one counts.
+bool IsEarlier(const CollisionData& a, const CollisionData& b) {
+    if (a.TimeUsed != b.TimeUsed) return a.TimeUsed < b.TimeUsed;
+    return a.collisionType <= CollisionType::TileMap && b.collisionType <= CollisionType::TileMap &&
+           a.NewPixelsToMove.ComponentSum() < b.NewPixelsToMove.ComponentSum();
+}
+}  // namespace
+
+// The first one stays when both are equally near.
 void BodyStep::Consider(Collision collision) {
-    if (collision && (!m_nearest || collision->TimeUsed < m_nearest->TimeUsed)) std::swap(m_nearest, collision);
+    if (collision && (!m_nearest || IsEarlier(*collision, *m_nearest))) std::swap(m_nearest, collision);
     CollisionData::Pool.Free(collision);
 }
 
@@ -222,17 +231,17 @@ CollisionData* BodyStep::InverseOf(Collision& inverse) const {
 }
 
 void BodyStep::RaiseCollisionEvents(SpeculativeRigidbody* other, Collision& inverse) {
-    if (m_nearest->IsTriggerCollision()) return;
-    auto tellOther = [&](const auto& event) {
-        if (IsAlive(other) && !event.IsEmpty()) event(InverseOf(inverse));
+    bool isTrigger = m_nearest->IsTriggerCollision();
+    auto tell = [&](const auto& mine, const auto& theirs) {
+        mine(m_nearest.get());
+        if (IsAlive(other) && !theirs.IsEmpty()) theirs(InverseOf(inverse));
     };
-    m_body.OnCollision(m_nearest.get());
-    if (other) {
-        tellOther(other->OnCollision);
-        m_body.OnRigidbodyCollision(m_nearest.get());
-        tellOther(other->OnRigidbodyCollision);
-    } else if (!m_nearest->TileLayerName.empty()) {
-        m_body.OnTileCollision(m_nearest.get());
+    if (other && !isTrigger) {
+        tell(m_body.OnCollision, other->OnCollision);
+        tell(m_body.OnRigidbodyCollision, other->OnRigidbodyCollision);
+    } else if (!other) {
+        if (!isTrigger) m_body.OnCollision(m_nearest.get());
+        if (!m_nearest->TileLayerName.empty()) m_body.OnTileCollision(m_nearest.get());
     }
 }
 

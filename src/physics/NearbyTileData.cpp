@@ -3,82 +3,59 @@
 #include "engine/math/Mathf.h"
 
 NearbyTileData::NearbyTileData(TileGrid& grid, Vector2 worldMin, Vector2 worldMax)
-    : m_grid(grid), m_min(worldMin), m_max(worldMax), m_cell(m_min) {}
+    : m_grid(grid), m_min(worldMin), m_max(worldMax), m_line(m_min.y), m_lastLine(m_max.y) {
+    StartLine();
+}
 
 NearbyTileData::NearbyTileData(TileGrid& grid, Vector2 worldMin, Vector2 worldMax, Vector2 size, Vector2 position,
                                Vector2 move)
-    : NearbyTileData(grid, worldMin, worldMax) {
+    : m_grid(grid), m_min(worldMin), m_max(worldMax), m_size(size), m_start(position), m_move(move), m_placeStep(-1) {
     constexpr int kFewCells = 7;
     IntVector2 cells = m_max - m_min + IntVector2::One();
     m_isPath = cells.x * cells.y >= kFewCells;
-    if (m_isPath) {
-        StartPath(size, position, move);
-    } else {
-        m_direction = -1;
-        m_cell = m_max;
+    m_hasColumns = m_isPath && std::abs(move.x) > std::abs(move.y);
+    if (m_hasColumns) {
+        for (IntVector2* pair : {&m_min, &m_max}) std::swap(pair->x, pair->y);
+        for (Vector2* pair : {&m_size, &m_start, &m_move}) std::swap(pair->x, pair->y);
     }
+    bool goesUp = m_isPath && m_move.y > 0;
+    m_lineStep = goesUp ? 1 : -1;
+    m_line = goesUp ? m_min.y : m_max.y;
+    m_lastLine = goesUp ? m_max.y : m_min.y;
+    StartLine();
+}
+
+void NearbyTileData::StartLine() {
+    constexpr float kMargin = 0.25f;
+    int low = m_min.x, high = m_max.x;
+    if (m_isPath && m_move.y != 0) {
+        // Where it is when it comes to the line, and when it leaves it behind.
+        float first = Mathf::Clamp01((m_line - kMargin - m_size.y - m_start.y) / m_move.y);
+        float last = Mathf::Clamp01((m_line + 1 + kMargin - m_start.y) / m_move.y);
+        auto [left, right] = std::minmax({m_start.x + m_move.x * first, m_start.x + m_move.x * last});
+        low = std::max(low, static_cast<int>(left - kMargin));
+        high = std::min(high, static_cast<int>(right + m_size.x + kMargin));
+    }
+    m_place = m_placeStep > 0 ? low : high;
+    m_lastPlace = m_placeStep > 0 ? high : low;
 }
 
 PhysicsEngineTile* NearbyTileData::GetNextNearbyTile() {
-    while (!m_isPath && HasNextCell()) {
-        PhysicsEngineTile* tile = m_grid.GetTile(m_cell.x, m_cell.y);
-        AdvanceCell();
-        if (tile) return tile;
+    while (true) {
+        for (; (m_lastPlace - m_place) * m_placeStep >= 0; m_place += m_placeStep) {
+            PhysicsEngineTile* tile = m_hasColumns ? m_grid.GetTile(m_line, m_place) : m_grid.GetTile(m_place, m_line);
+            if (!tile) continue;
+            m_place += m_placeStep;
+            return tile;
+        }
+        if ((m_lastLine - m_line) * m_lineStep <= 0) return nullptr;
+        m_line += m_lineStep;
+        StartLine();
     }
-    while (m_isPath && !m_isFinished && m_tiles.list.empty()) AdvancePath();
-    if (m_tiles.list.empty()) return nullptr;
-    PhysicsEngineTile* tile = m_tiles.list.back();
-    m_tiles.list.pop_back();
-    return tile;
 }
 
-void NearbyTileData::AdvanceCell() {
-    m_cell.x += m_direction;
-    if (m_cell.x >= m_min.x && m_cell.x <= m_max.x) return;
-    m_cell.x = m_direction > 0 ? m_min.x : m_max.x;
-    m_cell.y += m_direction;
-}
-
-void NearbyTileData::StartPath(Vector2 size, Vector2 position, Vector2 move) {
-    Vector2 center = position + size * 0.5f;
-    m_at = IntVector2(center);
-    m_end = IntVector2(center + move);
-    m_extents = {Mathf::CeilToInt(size.x * 0.5f + 0.25f), Mathf::CeilToInt(size.y * 0.5f + 0.25f)};
-    IntVector2 delta = m_end - m_at;
-    m_isSteep = delta.x == 0 || std::abs(delta.x) < std::abs(delta.y);
-    if (m_isSteep)
-        for (IntVector2* pair : {&m_at, &m_end, &m_extents, &delta}) std::swap(pair->x, pair->y);
-    m_step = {delta.x < 0 ? -1 : 1, delta.y < 0 ? -1 : 1};
-    if (delta.y != 0) m_deltaError = std::abs(static_cast<float>(delta.y) / delta.x);
-    for (int k = m_extents.x; k > 0; --k) PlotLine(m_at.x - k * m_step.x);
-}
-
-void NearbyTileData::AdvancePath() {
-    if (m_error >= 0.5f) {
-        // The band moves sideways: what its edges sweep over belongs to it.
-        for (int k = 0; k < m_extents.x; ++k) Plot(m_at.x + k * m_step.x, m_at.y - m_step.y * m_extents.y);
-        m_error -= 1;
-        m_at.y += m_step.y;
-        for (int k = 1; k <= m_extents.x; ++k) Plot(m_at.x - k * m_step.x, m_at.y + m_step.y * m_extents.y);
-    }
-    PlotLine(m_at.x);
-    m_error += m_deltaError;
-    if (m_at.x == m_end.x) PlotCap(m_at.x);
-    m_at.x += m_step.x;
-}
-
-void NearbyTileData::PlotCap(int line) {
-    if (!m_isPath || m_isFinished) return;
-    for (int k = 1; k <= m_extents.x; ++k) PlotLine(line + k * m_step.x);
-    m_isFinished = true;
-}
-
-void NearbyTileData::PlotLine(int line) {
-    for (int place = m_at.y - m_extents.y; place <= m_at.y + m_extents.y; ++place) Plot(line, place);
-}
-
-void NearbyTileData::Plot(int line, int place) {
-    IntVector2 cell = m_isSteep ? IntVector2(place, line) : IntVector2(line, place);
-    if (!cell.IsWithin(m_min, m_max)) return;
-    if (PhysicsEngineTile* tile = m_grid.GetTile(cell.x, cell.y)) m_tiles.list.push_back(tile);
+void NearbyTileData::Finish() {
+    // No further than it reaches while it still touches this line.
+    int reach = m_line + m_lineStep * (Mathf::CeilToInt(m_size.y) + 1);
+    if (m_isPath && (m_lastLine - reach) * m_lineStep > 0) m_lastLine = reach;
 }

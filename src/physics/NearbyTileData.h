@@ -1,5 +1,4 @@
 #pragma once
-#include "physics/ScratchList.h"
 #include "physics/TileGrid.h"
 
 // Walks the tiles that something in the world can touch.
@@ -10,32 +9,23 @@ public:
     // Those on the way of something with a size and a move, in units, that stays inside the box.
     NearbyTileData(TileGrid& grid, Vector2 worldMin, Vector2 worldMax, Vector2 size, Vector2 position, Vector2 move);
 
-    // Null at the end. A tile may come more than once.
+    // Null at the end.
     PhysicsEngineTile* GetNextNearbyTile();
     // Once something was hit: of what lies ahead, only the next cells are still of interest.
-    void Finish() { PlotCap(m_at.x - m_step.x); }
+    void Finish();
 
 private:
-    void StartPath(Vector2 size, Vector2 position, Vector2 move);
-    void AdvancePath();
-    void PlotCap(int line);
-    void PlotLine(int line);
-    void Plot(int line, int place);
-    bool HasNextCell() const { return m_cell.y >= m_min.y && m_cell.y <= m_max.y; }
-    void AdvanceCell();
+    void StartLine();
 
     TileGrid& m_grid;
     IntVector2 m_min, m_max;  // the cells of the box
-
-    // Small boxes and those without a way: cell by cell, from the first or from the last.
+    // The way; small boxes are searched as a whole.
     bool m_isPath = false;
-    int m_direction = 1;
-    IntVector2 m_cell;
+    Vector2 m_size, m_start, m_move;
 
-    // Else line by line across the way, as broad as it needs. Here x counts the lines, and y the places in them.
-    bool m_isSteep = false;  // the lines are rows
-    bool m_isFinished = false;
-    IntVector2 m_at, m_end, m_step, m_extents;
-    float m_deltaError = 0, m_error = 0;
-    ScratchList<PhysicsEngineTile*> m_tiles;  // found, but not yet given; the last ones first
+    // Goes line by line across the way, and in each from the first place to the last. Lines are rows, or else columns,
+    // for which x and y of all that is above have changed places.
+    bool m_hasColumns = false;
+    int m_line = 0, m_lastLine = 0, m_lineStep = 1;
+    int m_place = 0, m_lastPlace = 0, m_placeStep = 1;
 };

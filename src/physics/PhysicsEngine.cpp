@@ -253,7 +253,7 @@ void PhysicsEngine::EndTriggerCollisions(SpeculativeRigidbody* rigidbody) {
                 rigidbody->OnExitTrigger(other, rigidbody);
                 if (IsAlive(other)) other->OnExitTrigger(rigidbody, other);
             }
-            PixelCollider::MarkTriggerCollision(collider, contact.PixelCollider);
+            if (!contact.Notified) PixelCollider::MarkTriggerCollision(collider, contact.PixelCollider);
             if (hasEnded) PixelCollider::EndTriggerCollision(collider, contact.PixelCollider);
         }
     }

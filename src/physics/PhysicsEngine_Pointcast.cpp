@@ -85,7 +85,8 @@ private:
         } else if (segment >= 0) {
             Enter(i, segment, PixelToUnitMidpoint(m_points[segment]), segment + m_width, results);
         } else {
-            Enter(i, 0, PixelToUnitMidpoint(m_lastFramePoints[0]), 0, results);
+            IntVector2 from = m_lastFramePoints.empty() ? m_points[0] : m_lastFramePoints[0];
+            Enter(i, 0, PixelToUnitMidpoint(from), 0, results);
         }
     }
 

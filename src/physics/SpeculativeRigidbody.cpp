@@ -34,14 +34,18 @@ void SpeculativeRigidbody::Reinitialize() {
 }
 
 void SpeculativeRigidbody::ForceRegenerate(std::optional<bool> allowRotation, std::optional<bool> allowScale) {
-    IntVector2 pixel = ::Position(transform()->Position()).PixelPosition();
     for (PixelCollider* collider : PixelColliders) {
         collider->Regenerate(transform(), allowRotation.value_or(UpdateCollidersOnRotation),
                              allowScale.value_or(UpdateCollidersOnScale));
-        collider->SetPosition(pixel + collider->Offset());
+        PlaceAtTransform(collider);
     }
     RegenerateColliders = false;
     JoinWorld();
+}
+
+// A turned or scaled shape lies elsewhere than the plain one.
+void SpeculativeRigidbody::PlaceAtTransform(PixelCollider* collider) {
+    collider->SetPosition(::Position(transform()->Position()).PixelPosition() + collider->Offset());
 }
 
 void SpeculativeRigidbody::JoinWorld() {
@@ -218,6 +222,7 @@ void SpeculativeRigidbody::PrepareForStep() {
         if (!m_hasMasks) break;
         if (!collider->FollowsFrames() || !collider->HasOutdatedFrame()) continue;
         collider->RegenerateFromBagelCollider(collider->Sprite, transform(), collider->Rotation());
+        PlaceAtTransform(collider);
         PhysicsEngine::UpdatePosition(this);
     }
     if (HasTriggerCollisions) ResetTriggerCollisionData();

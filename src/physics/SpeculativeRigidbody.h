@@ -231,6 +231,7 @@ private:
     void AlignWith(Vector2 mine, Vector2 target);
     bool FindWhetherSimpleProjectile() const;
     PixelCollider* FindEnabledCollider(int mask, bool skipsEmpty = false) const;
+    void PlaceAtTransform(PixelCollider* collider);
     void JoinWorld();
     BodyRelations& Relations();
 

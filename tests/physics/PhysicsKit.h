@@ -1,4 +1,10 @@
 #pragma once
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "core/TimeInvariantBehaviour.h"
+#include "dungeon/HandMadeRoom.h"
+#include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 
@@ -29,6 +35,21 @@ inline SpeculativeRigidbody* AddBody(Vector2 position, std::vector<Ref<PixelColl
     return body;
 }
 
-inline SpeculativeRigidbody* AddBody(Vector2 position, CollisionLayer layer, int width = 16, int height = 16) {
+inline SpeculativeRigidbody* AddBody(Vector2 position, CollisionLayer layer = CollisionLayer::PlayerCollider,
+                                     int width = 16, int height = 16) {
     return AddBody(position, {PixelCollider::CreateRectangle(layer, 0, 0, width, height)});
 }
+
+// An empty room of 20 x 12 cells, with walls around it, in which things move.
+class PhysicsRoomTest : public testing::Test {
+protected:
+    PhysicsRoomTest() {
+        HandMadeRoom::Create(20, 12);
+        GameObject::Create("Clock")->AddComponent<EarlyUpdater>();
+        RunFrames(6);  // the world rests at first
+    }
+    PhysicsEngine& World() { return *PhysicsEngine::Instance(); }
+};
+
+// For messages of tests.
+inline void PrintTo(IntVector2 v, std::ostream* stream) { *stream << v.ToString(); }
