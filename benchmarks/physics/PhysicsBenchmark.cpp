@@ -3,7 +3,7 @@
 #include "dungeon/HandMadeRoom.h"
 #include "engine/math/Random.h"
 #include "engine/scene/FrameLoop.h"
-#include "physics/CollisionData.h"
+#include "physics/BodyShow.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -13,29 +13,6 @@ constexpr int kRoomSize = 64;
 
 Vector2 RandomPlace() { return {Random::Range(2.0f, kRoomSize - 4.0f), Random::Range(2.0f, kRoomSize - 4.0f)}; }
 Vector2 RandomVelocity(float speed) { return OrvikMathCollege::DegreesToVector(Random::Range(0.0f, 360.0f), speed); }
-
-// Keeps its body going, in another direction once it is stopped.
-struct Wanderer : Component {
-    void WhenCreated() override { GetComponent<SpeculativeRigidbody>()->OnPreMovement.Add<&Wanderer::Steer>(this); }
-    void Steer(SpeculativeRigidbody* body) {
-        if (body->Velocity.x == 0 || body->Velocity.y == 0) body->Velocity = RandomVelocity(4);
-    }
-};
-CLASS(Wanderer, Component);
-
-// Sends its body back from whatever it hits.
-struct Bouncer : Component {
-    void WhenCreated() override { GetComponent<SpeculativeRigidbody>()->OnCollision.Add<&Bouncer::Bounce>(this); }
-    void Bounce(CollisionData* collision) {
-        auto* body = GetComponent<SpeculativeRigidbody>();
-        Vector2 velocity = OrvikMathCollege::ReflectVectorAcrossNormal(body->Velocity, collision->Normal);
-        if (collision->IsInverse)
-            body->Velocity = velocity;  // the other one has come
-        else
-            PhysicsEngine::PostSliceVelocity = velocity;
-    }
-};
-CLASS(Bouncer, Component);
 
 SpeculativeRigidbody* AddBody(Vector2 place, std::vector<Ref<PixelCollider>> colliders) {
     GameObject* object = GameObject::Create("Body");
@@ -79,13 +56,13 @@ void BM_PhysicsStep(benchmark::State& state) {
         SpeculativeRigidbody* actor = AddBody(RandomPlace(), {PixelCollider::CreateRectangle(ground, 0, 0, 14, 10),
                                                               PixelCollider::CreateRectangle(hitBox, 0, 0, 14, 20)});
         actor->CanPush = actor->CanBePushed = true;
-        actor->gameObject()->AddComponent<Wanderer>();
+        actor->gameObject()->AddComponent<BodyShow>()->manner = BodyShow::Manner::Wander;
         PlaceFreely(actor);
     }
     for (int i = 0; i < state.range(0); ++i) {
         SpeculativeRigidbody* bullet = AddBody(RandomPlace(), {MakeBullet()});
         bullet->Velocity = RandomVelocity(10);
-        bullet->gameObject()->AddComponent<Bouncer>();
+        bullet->gameObject()->AddComponent<BodyShow>()->manner = BodyShow::Manner::Bounce;
         PlaceFreely(bullet);
     }
     for (int i = 0; i < 120; ++i) FrameLoop::RunFrame();
