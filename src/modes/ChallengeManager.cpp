@@ -1,5 +1,19 @@
 #include "modes/ChallengeManager.h"
 
-CLASS(ChallengeManager, OrvikBehaviour);
-ChallengeModeType ChallengeManager::ChallengeModeType() { return NotBuiltYet(); }
-void ChallengeManager::SetChallengeModeType(::ChallengeModeType value) { NotBuiltYet(); }
+#include "engine/scene/Scene.h"
+
+CLASS(ChallengeManager, OrvikBehaviour, ChallengeInSFX, FloorData, PossibleChallenges, BossChallenges);
+
+ChallengeManager* ChallengeManager::Instance() {
+    if (!s_instance) s_instance = FindFirst<ChallengeManager>();
+    return s_instance;
+}
+::ChallengeModeType ChallengeManager::ChallengeModeType() {
+    const ChallengeManager* manager = Instance();
+    return manager ? manager->ChallengeMode : ::ChallengeModeType::None;
+}
+void ChallengeManager::SetChallengeModeType(::ChallengeModeType type) { NotBuiltYet(); }
+void ChallengeManager::EnteredCombat() { NotBuiltYet(); }
+void ChallengeManager::ForceStop() { NotBuiltYet(); }
+void ChallengeManager::TriggerNewChallengesForNet(int randomID, int numToAdd) { NotBuiltYet(); }
+void ChallengeManager::CleanupChallengesForNet() { NotBuiltYet(); }

@@ -3,15 +3,14 @@
 #include "engine/scene/Scene.h"
 #include "run/OrvikResources.h"
 
-CLASS(NewChallengeManager, OrvikBehaviour);
+CLASS(NewChallengeManager, Component, PossibleChallenges);
 
 NewChallengeManager* NewChallengeManager::Instance() {
-    if (!m_instance) m_instance = FindFirst<NewChallengeManager>();
-    if (!m_instance)
-        m_instance = GameObject::Instantiate(OrvikResources::Load("Global Prefabs/_NewChallengeManager"))
+    if (!s_instance) s_instance = FindFirst<NewChallengeManager>();
+    if (!s_instance)
+        s_instance = GameObject::Instantiate(OrvikResources::Load("Global Prefabs/_NewChallengeManager"))
                          ->GetComponent<NewChallengeManager>();
-    return m_instance;
+    return s_instance;
 }
-
 void NewChallengeManager::TriggerNewChallenges(const std::vector<int>& allID) { NotBuiltYet(); }
 void NewChallengeManager::ForceStop() { NotBuiltYet(); }

@@ -1,16 +1,21 @@
 #pragma once
-#include "core/OrvikBehaviour.h"
+#include "modes/ChallengeDataEntry.h"
 
-// The rules that the weekly challenge adds to its floors.
-class NewChallengeManager : public OrvikBehaviour {
+// The challenges of a weekly challenge. They are named by its words, and last for a whole floor.
+class NewChallengeManager : public Component {
 public:
-    // Made from its template when there is none.
-    static NewChallengeManager* Instance();
+    static NewChallengeManager* Instance();  // made when there is none
+    static inline bool CHALLENGE_MODE_ACTIVE = false;
 
-    // In place of those that hold; by the numbers of the challenge's words.
+    std::vector<ChallengeDataEntry> PossibleChallenges;
+
+    const std::vector<Ref<ChallengeModifier>>& ActiveChallenges() const { return m_activeChallenges; }
+    // In place of those before. Takes values of WordChallengeWordType.
     void TriggerNewChallenges(const std::vector<int>& allID);
     void ForceStop();
 
 private:
-    static inline Ref<NewChallengeManager> m_instance;
+    static inline Ref<NewChallengeManager> s_instance;
+
+    std::vector<Ref<ChallengeModifier>> m_activeChallenges;
 };

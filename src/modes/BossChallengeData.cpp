@@ -1,0 +1,3 @@
+#include "modes/BossChallengeData.h"
+
+RECORD(BossChallengeData, Annotation, BossGuids, NumToSelect, Modifiers);

@@ -1,0 +1,3 @@
+#include "modes/ChallengeFloorData.h"
+
+RECORD(ChallengeFloorData, floorID, minChallenges, maxChallenges);

@@ -1,0 +1,4 @@
+#include "modes/ChallengeModifier.h"
+
+CLASS(ChallengeModifier, Component, DisplayName, AlternateLanguageDisplayName, AtlasSpriteName, ValidInBossChambers,
+      MutuallyExclusive);

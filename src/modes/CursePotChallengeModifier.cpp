@@ -1,0 +1,3 @@
+#include "modes/CursePotChallengeModifier.h"
+
+CLASS(CursePotChallengeModifier, ChallengeModifier, CursePot, RoughAreaPerCursePot);

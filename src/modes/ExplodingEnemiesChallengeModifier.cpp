@@ -1,0 +1,3 @@
+#include "modes/ExplodingEnemiesChallengeModifier.h"
+
+CLASS(ExplodingEnemiesChallengeModifier, ChallengeModifier, explosion);

@@ -1,0 +1,14 @@
+#pragma once
+#include "modes/ChallengeModifier.h"
+
+// Eyes appear near the players. Who doesn't look away when their wave passes turns to stone.
+class FloorShockwaveChallengeModifier : public ChallengeModifier {
+public:
+    Ref<GameObject> EyesVFX;
+    float NearRadius = 5;  // the least and the greatest distance from every player
+    float FarRadius = 9;
+    float StoneDuration = 3.5f;
+    float TimeBetweenGaze = 8;
+
+    void LaunchWaveForNet(Vector2 pos);
+};

@@ -1,0 +1,11 @@
+#include "modes/PunchoutAIActorWaitState.h"
+
+#include "actors/AIAnimator.h"
+#include "modes/PunchoutGameActor.h"
+
+CLASS(PunchoutAIActorWaitState, PunchoutGameActorState);
+
+void PunchoutAIActorWaitState::Stop() {
+    PunchoutGameActorState::Stop();
+    Actor->aiAnimator()->EndAnimationIf("rat_taunt");
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include "modes/PunchoutGameActorState.h"
+
+// Knocked out. With two players it's the other one's turn after a while, else the match is lost.
+class PunchoutPlayerControllerDeathState : public PunchoutGameActorState {
+public:
+    using PunchoutGameActorState::PunchoutGameActorState;
+
+    void Start() override;
+    void Update() override;
+    void Stop() override;
+    bool CanBeHit(bool isLeft) const override { return false; }
+};

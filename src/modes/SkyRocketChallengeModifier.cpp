@@ -1,0 +1,5 @@
+#include "modes/SkyRocketChallengeModifier.h"
+
+CLASS(SkyRocketChallengeModifier, ChallengeModifier, Rocket, TimeBetweenRockets);
+
+void SkyRocketChallengeModifier::FireRocketForNet(int flag) { NotBuiltYet(); }
