@@ -1,0 +1,74 @@
+#include "dungeon/BuilderFlowNode.h"
+
+#include "dungeon/DungeonFlowNode.h"
+#include "dungeon/PrototypeDungeonRoom.h"
+#include "dungeon/RoomHandler.h"
+
+CLASS(ArbitraryFlowBuildData, Object);
+CLASS(BuilderFlowNode, ArbitraryFlowBuildData);
+
+BuilderFlowNode::BuilderFlowNode(DungeonFlowNode* flowNode) : node(flowNode) {}
+BuilderFlowNode::~BuilderFlowNode() = default;
+
+PrototypeDungeonRoomRoomCategory BuilderFlowNode::Category() const {
+    if (usesOverrideCategory) return overrideCategory;
+    return assignedPrototypeRoom ? assignedPrototypeRoom->category : node->roomCategory;
+}
+
+bool BuilderFlowNode::IsStandardCategory() const {
+    using enum PrototypeDungeonRoomRoomCategory;
+    if (Category() != NORMAL) return Category() == CONNECTOR || Category() == HUB;
+    return !assignedPrototypeRoom ||
+           assignedPrototypeRoom->subCategoryNormal != PrototypeDungeonRoomRoomNormalSubCategory::TRAP;
+}
+
+int BuilderFlowNode::Connectivity() const {
+    int children = childBuilderNodes ? static_cast<int>(childBuilderNodes->size()) : 0;
+    return children + (parentBuilderNode != nullptr) + (loopConnectedBuilderNode != nullptr);
+}
+
+bool BuilderFlowNode::IsOfDepth(int depth) const {
+    const BuilderFlowNode* ancestor = this;
+    while (depth-- > 0 && ancestor) ancestor = ancestor->parentBuilderNode;
+    return ancestor != nullptr;
+}
+
+BuilderFlowNode::Nodes BuilderFlowNode::GetAllConnectedNodes(std::span<BuilderFlowNode* const> excluded) const {
+    Nodes connected;
+    if (childBuilderNodes) connected.assign(childBuilderNodes->begin(), childBuilderNodes->end());
+    if (parentBuilderNode) connected.push_back(parentBuilderNode);
+    if (loopConnectedBuilderNode) connected.push_back(loopConnectedBuilderNode);
+    for (BuilderFlowNode* node : excluded) {
+        auto found = std::ranges::find(connected, node);
+        if (found != connected.end()) connected.erase(found);
+    }
+    return connected;
+}
+
+void BuilderFlowNode::MakeNodeTreeRoot() {
+    Ref<BuilderFlowNode> self = this;  // until now its parent owned it
+    BuilderFlowNode* lower = this;
+    BuilderFlowNode* upper = std::exchange(parentBuilderNode, nullptr);
+    while (upper) {
+        BuilderFlowNode* next = upper->parentBuilderNode;
+        lower->AddChild(upper);
+        upper->RemoveChild(lower);
+        lower = std::exchange(upper, next);
+    }
+}
+
+void BuilderFlowNode::RemoveChild(BuilderFlowNode* child) {
+    std::erase(*childBuilderNodes, Ref<BuilderFlowNode>(child));
+}
+
+void BuilderFlowNode::AddChild(BuilderFlowNode* child) {
+    if (!childBuilderNodes) childBuilderNodes.emplace();
+    childBuilderNodes->push_back(child);
+    child->parentBuilderNode = this;
+}
+
+void BuilderFlowNode::ClearData() {
+    exitToNodeMap.Clear();
+    nodeToExitMap.Clear();
+    IsInjectedNode = false;
+}
