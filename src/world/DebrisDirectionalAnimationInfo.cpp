@@ -1,9 +1,14 @@
 #include "world/DebrisDirectionalAnimationInfo.h"
 
-#include "engine/Core.h"
+#include "dungeon/DungeonData.h"
 
 RECORD(DebrisDirectionalAnimationInfo, fallUp, fallRight, fallDown, fallLeft);
 
 const std::string& DebrisDirectionalAnimationInfo::GetAnimationForVector(Vector2 dir) const {
-    return NotBuiltYet::Empty<std::string>();
+    switch (DungeonData::GetCardinalFromVector2(dir)) {
+        case DungeonData::Direction::NORTH: return fallUp;
+        case DungeonData::Direction::EAST: return fallRight;
+        case DungeonData::Direction::WEST: return fallLeft;
+        default: return fallDown;
+    }
 }

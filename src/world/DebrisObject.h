@@ -1,11 +1,16 @@
 #pragma once
 #include "core/CollisionLayer.h"
+#include "engine/math/Bounds.h"
 #include "world/DebrisDirectionalAnimationInfo.h"
 #include "world/EphemeralObject.h"
 
+class CellData;
+class Dungeon;
 class GoopDefinition;
 class MinorBreakableGroupManager;
+class PixelCollider;
 class spkSprite;
+class spkSpriteAnimationClip;
 
 ENUM(DebrisObjectDebrisFollowupAction, None = 0, FollowupAnimation = 1, GroundedAnimation = 2, GroundedSprite = 3,
      StopAnimationOnGrounded = 4);
@@ -119,6 +124,7 @@ public:
     void InvariantUpdate(float realDeltaTime) override;
 
 protected:
+    // Gravity, while m_currentPosition is still that of the last step.
     virtual void UpdateVelocity(float adjustedDeltaTime);
 
     bool m_hasBeenTriggered = false;
@@ -127,4 +133,74 @@ protected:
     bool accurateDebris = false;
     Vector3 m_velocity;
     Vector3 m_currentPosition;
+
+private:
+    struct Footprint;
+
+    // --- Flight ---
+
+    void PlayLaunchAnimation(Vector2 direction);
+    void PlayFollowupAnimation(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+    void HandlePreCollision(SpeculativeRigidbody* myRigidbody, PixelCollider* myPixelCollider,
+                            SpeculativeRigidbody* otherRigidbody, PixelCollider* otherPixelCollider);
+    void Move(float dt, CellData* cell);
+    void Fly(float dt, CellData* cell);
+    void ApplyPosition(Vector3 position);
+    void PlaceShadow(float height);
+    void KeepDistanceToOtherPickups();
+    Vector2 Center() const;
+
+    // --- Floor ---
+
+    void TouchFloor(CellData* cell);
+    // Whatever keeps it from bouncing or landing where it is.
+    bool HandleSpecialFloor(CellData* cell, SpeculativeRigidbody*& platform);
+    void Bounce();
+    void OnBecameGrounded();
+    void RestSprite();
+    void EndParticles();
+    void FollowUpOnLanding();
+    void OfferToSellCell();
+    void LeaveGoop();
+
+    // --- Walls and pits ---
+
+    Dungeon* CurrentFloor();
+    Footprint FootprintAt(Vector2 position) const;
+    bool TouchesFaceWall() const;
+    void CheckPath(Vector2 nextPosition, CellData* currentCell);
+    void BounceOffTopWall();
+    void HandleWallOrPitDeflection(CellData* currentCell, const CellData* nextCell);
+    bool CheckPitfallPointsForPit(Footprint& footprint, SpeculativeRigidbody*& platform);
+    void ForceCheckForPitfall();
+    void HandleMissingCell(Vector2 place);
+
+    void FallIntoPit(const Footprint& footprint);
+    void SinkBehindFloor();
+    void StartAnimatedPitFall(const Footprint& footprint);
+    Routine FallAnimated(Vector2 direction);
+    Routine DieInSplash();
+    Routine FadeOverrideColor(Color targetColor, float duration, float startAlpha);
+    Renderer* ShownRenderer() const;
+
+    // What must not be lost.
+    bool IsVitalPickup() const;
+    void MaybeRespawnIfImportant();
+
+    Ref<Dungeon> m_dungeon;
+    Bounds m_spriteBounds;
+    float m_currentLifespan = 0;
+    float m_finalWorldDepth = -1.5f;
+    bool m_forceUseFinalDepth = false;
+    float m_startingHeightOffGround = 0;
+    Vector3 m_frameVelocity;  // for one step
+    bool doesDecay = false;   // slides along the floor
+    bool onGround = false;    // has landed before
+    bool isFalling = false;
+    bool isPitFalling = false;  // animated
+    bool m_recentlyBouncedOffTopwall = false;
+    bool m_wasFacewallFixed = false;
+    bool m_collisionsInitialized = false;
+    bool m_forceCheckGrounded = false;
+    Ref<SpeculativeRigidbody> m_platform;  // below it
 };

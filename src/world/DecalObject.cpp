@@ -1,7 +1,38 @@
 #include "world/DecalObject.h"
 
+#include "core/OrvikTime.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/RoomHandler.h"
+#include "render/spkBaseSprite.h"
+
 CLASS(DecalObject, EphemeralObject, IsRoomLimited, MaxNumberInRoom);
 
-void DecalObject::ClearPerLevelData() { NotBuiltYet(); }
-void DecalObject::WhenStarted() { NotBuiltYet(); }
-void DecalObject::WhenDestroyed() { NotBuiltYet(); }
+void DecalObject::ClearPerLevelData() { s_decalsByRoom.clear(); }
+
+void DecalObject::WhenStarted() {
+    EphemeralObject::WhenStarted();
+    if (!IsRoomLimited) return;
+    m_parent = GetAbsoluteRoom(transform()->Position());
+    std::vector<DecalObject*>& others = s_decalsByRoom[m_parent];
+    others.push_back(this);
+    if (std::ssize(others) <= MaxNumberInRoom) return;
+    DecalObject* oldest = others.front();
+    others.erase(others.begin());
+    oldest->StartRoutine(oldest->FadeAndDestroy());
+}
+
+Routine DecalObject::FadeAndDestroy() {
+    constexpr float kDuration = 0.5f;
+    for (float elapsed = 0; elapsed < kDuration;) {
+        elapsed += OrvikTime::DeltaTime();
+        if (sprite()) sprite()->SetColor(WithAlpha(sprite()->color(), 1 - elapsed / kDuration));
+        co_await NextFrame();
+    }
+    gameObject()->Destroy();
+}
+
+void DecalObject::WhenDestroyed() {
+    if (auto found = s_decalsByRoom.find(m_parent.operator->()); found != s_decalsByRoom.end())
+        std::erase(found->second, this);
+    EphemeralObject::WhenDestroyed();
+}

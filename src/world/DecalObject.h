@@ -15,5 +15,9 @@ public:
     void WhenDestroyed() override;
 
 private:
+    Routine FadeAndDestroy();
+
+    // The oldest first.
+    static inline std::unordered_map<RoomHandler*, std::vector<DecalObject*>> s_decalsByRoom;
     Ref<RoomHandler> m_parent;
 };

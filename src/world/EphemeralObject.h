@@ -26,4 +26,7 @@ protected:
     static constexpr float c_destroyTime = 1;
 
     bool m_isRegistered = false;
+
+private:
+    Routine FadeOut();
 };

@@ -1,6 +1,8 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 
+class spkSpriteAnimationClip;
+
 // Throws debris out of something that bursts.
 class ExplosionDebrisLauncher : public OrvikBehaviour {
 public:
@@ -25,4 +27,15 @@ public:
     // In all directions, or away from a surface.
     void Launch();
     void Launch(Vector2 surfaceNormal);
+
+    void WhenStarted() override;
+
+private:
+    void HandlePreDeath(Vector2 direction);
+    void HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
+    DebrisObject* SpawnShard() const;
+    Vector3 ForceAt(float angle) const;
+    Vector3 Adjusted(Vector3 force) const;
+
+    Vector2 m_deathDir;
 };

@@ -1,7 +1,14 @@
 #include "world/SpawnManager.h"
 
+#include "actors/AIActor.h"
+#include "actors/AIBulletBank.h"
+#include "actors/BulletSourceKiller.h"
+#include "bulletscript/BulletScriptSource.h"
 #include "engine/scene/Pool.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "render/spkBaseSprite.h"
 #include "run/OrvikResources.h"
+#include "world/DecalObject.h"
 
 CLASS(SpawnManager, Component, Debris, Decals, ParticleSystems, Projectiles, VFX, MaxObjects, MaxDecalPerArea,
       MaxDecalAreaWidth, UsesPerRoomObjectLimit, MaxObjectsPerRoom);
@@ -38,9 +45,29 @@ GameObject* SpawnManager::SpawnDebris(GameObject* original, Vector3 position, Qu
 GameObject* SpawnManager::SpawnParticleSystem(GameObject* original, Vector3 position, Quaternion rotation) {
     return s_instance ? Spawn(original, position, rotation, s_instance->ParticleSystems, true) : nullptr;
 }
-GameObject* SpawnManager::SpawnDecal(GameObject* original) { return NotBuiltYet(); }
+
+GameObject* SpawnManager::SpawnDecal(GameObject* original) {
+    if (!s_instance) return nullptr;
+    GameObject* decal = Spawn(original, s_instance->Decals);
+    if (decal && !decal->GetComponent<DecalObject>())
+        decal->AddComponent<DecalObject>()->Priority = EphemeralObject::EphemeralPriority::Minor;
+    return decal;
+}
+
 GameObject* SpawnManager::SpawnDecal(GameObject* original, Vector3 position, Quaternion rotation, bool ignoresPools) {
-    return NotBuiltYet();
+    using Priority = EphemeralObject::EphemeralPriority;
+    if (!s_instance) return nullptr;
+    const DecalObject* authored = original ? original->GetComponent<DecalObject>() : nullptr;
+    if (s_instance->ClearRoomForDecal(position, authored ? authored->Priority : Priority::Ephemeral)) return nullptr;
+
+    GameObject* decal = Spawn(original, position, rotation, s_instance->Decals, ignoresPools);
+    if (!decal) return nullptr;
+    if (!decal->GetComponent<DecalObject>()) decal->AddComponent<DecalObject>()->Priority = Priority::Ephemeral;
+    if (spkBaseSprite* sprite = decal->GetComponent<spkBaseSprite>()) {
+        sprite->SetIsPerpendicular(true);
+        sprite->UpdateZDepth();
+    }
+    return decal;
 }
 
 bool SpawnManager::Despawn(GameObject* instance) {
@@ -60,19 +87,41 @@ bool SpawnManager::IsPooled(const GameObject* instance) { return Pool::Holding(i
 void SpawnManager::SpawnBulletScript(GameActor* owner, const BulletScriptSelector& bulletScript,
                                      std::optional<Vector2> pos, std::optional<Vector2> direction,
                                      bool collidesWithEnemies, const std::string& ownerName) {
-    NotBuiltYet();
+    AIBulletBank* bank = owner ? owner->bulletBank() : nullptr;
+    if (!bank) return;
+    SpeculativeRigidbody* body = owner->specRigidbody();
+    SpawnBulletScript(owner, pos ? *pos : body->GetUnitCenter(ColliderType::HitBox), bank, bulletScript,
+                      ownerName.empty() ? bank->ActorName : ownerName, body, direction, collidesWithEnemies);
 }
+
 void SpawnManager::SpawnBulletScript(
     GameActor* owner, Vector2 pos, AIBulletBank* sourceBulletBank, const BulletScriptSelector& bulletScript,
     const std::string& ownerName, SpeculativeRigidbody* sourceRigidbody, std::optional<Vector2> direction,
     bool collidesWithEnemies,
     const Event<void(Orvik::BulletScript::Bullet* bullet, Projectile* projectile)>& onBulletCreated) {
-    NotBuiltYet();
+    GameObject* spawner = GameObject::Create("Temp BulletScript Spawner");
+    spawner->transform()->SetPosition(pos);
+
+    auto* bank = spawner->AddComponent<AIBulletBank>();
+    bank->Bullets = sourceBulletBank->Bullets;
+    bank->useDefaultBulletIfMissing = sourceBulletBank->useDefaultBulletIfMissing;
+    bank->transforms = sourceBulletBank->transforms;
+    bank->PlayVfx = bank->PlayAudio = false;
+    bank->CollidesWithEnemies = collidesWithEnemies;
+    bank->SetGameActor(owner);
+    if (auto* enemy = As<AIActor>(owner)) bank->SetAiActor(enemy);
+    bank->ActorName = ownerName;
+    bank->OnBulletSpawned = onBulletCreated;
+    bank->SpecificRigidbodyException = sourceRigidbody;
+    if (direction) bank->FixedPlayerPosition = pos + direction->Normalized() * 5;
+
+    auto* source = spawner->AddComponent<BulletScriptSource>();
+    source->BulletManager = bank;
+    source->BulletScript = bulletScript;
+    source->Initialize();
+    spawner->AddComponent<BulletSourceKiller>()->OrvikSource = source;
 }
-void SpawnManager::RegisterEphemeralObject(EphemeralObject* obj) { NotBuiltYet(); }
-void SpawnManager::DeregisterEphemeralObject(EphemeralObject* obj) { NotBuiltYet(); }
-void SpawnManager::ClearRectOfDecals(Vector2 minPos, Vector2 maxPos) { NotBuiltYet(); }
-void SpawnManager::OnDebrisQuantityChanged() { NotBuiltYet(); }
+
 void SpawnManager::WhenCreated() {
     s_instance = this;
     OnDebrisQuantityChanged();

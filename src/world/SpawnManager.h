@@ -3,9 +3,11 @@
 
 class AIBulletBank;
 class EphemeralObject;
+class RoomHandler;
 class GameActor;
 class Projectile;
 class SpeculativeRigidbody;
+enum class EphemeralObjectEphemeralPriority : int;
 struct BulletScriptSelector;
 
 namespace Orvik::BulletScript {
@@ -69,9 +71,31 @@ public:
     void ClearRectOfDecals(Vector2 minPos, Vector2 maxPos);
     // After the player has chosen another amount in the options.
     void OnDebrisQuantityChanged();
+    int CurrentObjects() const { return static_cast<int>(m_objects.size()); }
+    // With a limit for each room: in that of the primary player.
+    int CurrentObjectsInRoom() const;
 
     void WhenCreated() override;
 
 private:
+    static constexpr int MAX_OBJECTS_HIGH = 800, MAX_OBJECTS_MED = 300, MAX_OBJECTS_LOW = 50;
+    // So many above the limit fade out one by one, and the rest at once.
+    static constexpr int kSurplusForFrames = 50;
+    // The most important first.
+    using ClutterList = std::vector<EphemeralObject*>;
+
+    void AddObject(EphemeralObject* obj);
+    void RemoveObject(EphemeralObject* obj);
+    void AddToRoom(EphemeralObject* obj);
+    void RemoveFromRoom(EphemeralObject* obj);
+    Routine RemoveSurplusObjects();
+    // Lets those fade out that are too many around a new decal. Whether more important ones leave no place for it.
+    bool ClearRoomForDecal(Vector2 pos, EphemeralObjectEphemeralPriority priority);
+
     static inline Ref<SpawnManager> s_instance;
+
+    bool m_isRemovingObjects = false;
+    ClutterList m_objects;
+    std::unordered_map<EphemeralObject*, RoomHandler*> m_objectToRoomMap;
+    std::unordered_map<RoomHandler*, ClutterList> m_objectsByRoom;
 };

@@ -11,4 +11,16 @@ public:
 
 protected:
     void UpdateVelocity(float adjustedDeltaTime) override;
+
+private:
+    void Rise(float dt);
+    void Sway(float dt);
+    void ShowSwayFrame();
+
+    bool m_initialized = false;
+    Vector3 m_cachedInitialVelocity;
+    float m_peakElapsed = 0, m_peakDuration = 0;
+    bool m_hasHitPeak = false;
+    float m_waftElapsed = 0, m_waftPeriod = 0, m_waftDistance = 0;
+    int m_coplanarSign = 1;  // of the sway's depth
 };

@@ -1,0 +1,140 @@
+#include "world/DebrisObject.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/HandMadeRoom.h"
+#include "items/BasicStatPickup.h"
+#include "run/GameManager.h"
+#include "world/WaftingDebrisObject.h"
+
+namespace {
+// Its velocity can be watched.
+class WatchedDebris : public DebrisObject {
+public:
+    Vector3 Velocity() const { return m_velocity; }
+};
+CLASS(WatchedDebris, DebrisObject);
+
+class WatchedPaper : public WaftingDebrisObject {
+public:
+    Vector3 Velocity() const { return m_velocity; }
+};
+CLASS(WatchedPaper, WaftingDebrisObject);
+
+// Of small pieces, in a room whose middle is a pit.
+struct DebrisObjectTest : testing::Test {
+    DebrisObjectTest() {
+        HandMadeRoom* room = GameObject::Create("Room")->AddComponent<HandMadeRoom>();
+        room->rows = {"############", "############", "#..........#", "#...oooo...#",
+                      "#...oooo...#", "#..........#", "############"};
+        room->Build();
+    }
+
+    template <class T = WatchedDebris>
+    static T* Place(float x, float y) {
+        T* debris = GameObject::Create("Shard")->AddComponent<T>();
+        debris->transform()->SetPosition({x, y, 0});
+        RunFrames();
+        return debris;
+    }
+};
+}  // namespace
+
+TEST_F(DebrisObjectTest, FliesBouncesAndLands) {
+    WatchedDebris* shard = Place(2, 1.5f);
+    static int s_bounces, s_landings;
+    s_bounces = s_landings = 0;
+    shard->OnBounced.Add<+[](DebrisObject*) { ++s_bounces; }>();
+    shard->OnGrounded.Add<+[](DebrisObject*) { ++s_landings; }>();
+    shard->Trigger({2, 0, 0}, 1);
+    shard->Trigger({-9, 0, 0}, 1);  // it flies already
+    EXPECT_FALSE(shard->IsStatic());
+    EXPECT_NEAR(shard->UnadjustedDebrisPosition().y, 0.5f, 1e-4f);
+    shard->transform()->SetPosition({2, 2.5f, 0});
+    shard->ForceReinitializePosition();
+
+    for (int i = 0; i < 60 && s_bounces == 0; ++i) RunFrames();
+    // The fall from 1 unit took 0.45 s and ended with 4.5 units a second; half of that is left.
+    EXPECT_EQ(s_bounces, 1);
+    EXPECT_NEAR(shard->Velocity().x, 1, 0.01f);
+    EXPECT_NEAR(shard->Velocity().z, 2.25f, 0.15f);
+    RunFrames(60);
+    EXPECT_EQ(s_landings, 1);
+    EXPECT_TRUE(shard->IsStatic());
+    EXPECT_NEAR(shard->transform()->Position().y, 1.5f, 0.1f);
+
+    float restingX = shard->transform()->Position().x;
+    shard->ApplyVelocity({3, 0});
+    RunFrames(120);
+    EXPECT_GT(shard->transform()->Position().x, restingX + 0.5f);
+    EXPECT_TRUE(shard->IsStatic());
+    EXPECT_EQ(s_landings, 2);
+}
+
+TEST_F(DebrisObjectTest, MeetsWallsAndPits) {
+    struct Case {
+        const char* what;
+        Vector2 from;
+        Vector3 force;
+        float height;
+        bool isLost;
+        Vector2 least, most;  // where it ends otherwise
+    };
+    const Case cases[] = {
+        {"comes back from a side wall", {2, 1.5f}, {-6, 0, 2}, 0.5f, false, {1, 1}, {4, 2}},
+        {"comes back from the face of a wall", {2, 4.5f}, {0, 6, 0}, 0.5f, false, {1, 1}, {3, 5}},
+        {"falls into the pit", {6, 3}, {0, 0, 0}, 0.5f, true, {}, {}},
+        {"flies over the pit", {3.5f, 3}, {9, 0, 5}, 0.5f, false, {8, 2}, {11, 4}},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        Ref<WatchedDebris> shard = Place(c.from.x, c.from.y + c.height);
+        shard->Trigger(c.force, c.height);
+        RunFrames(150);
+        EXPECT_EQ(!shard, c.isLost);
+        if (!shard) continue;
+        EXPECT_TRUE(shard->IsStatic());
+        Vector3 place = shard->UnadjustedDebrisPosition();
+        EXPECT_TRUE(place.x >= c.least.x && place.y >= c.least.y) << place.x << ", " << place.y;
+        EXPECT_TRUE(place.x <= c.most.x && place.y <= c.most.y) << place.x << ", " << place.y;
+    }
+}
+
+TEST_F(DebrisObjectTest, PickupsStayOutOfPitsAndApart) {
+    auto place = [](float x, float y) {
+        GameObject* item = GameObject::Create("Item");
+        item->AddComponent<BasicStatPickup>();
+        item->transform()->SetPosition({x, y, 0});
+        return item->AddComponent<DebrisObject>();
+    };
+    Ref<DebrisObject> thrown = place(3, 3.5f), first = place(2, 1.5f), second = place(3, 1.5f);
+    RunFrames();
+    EXPECT_TRUE(thrown->IsPickupObject());
+    thrown->Trigger({5, 0, 1}, 0.5f);
+    first->Trigger({}, 0.1f);
+    second->Trigger({}, 0.1f);
+    RunFrames(300);
+    ASSERT_TRUE(thrown);
+    EXPECT_LT(thrown->UnadjustedDebrisPosition().x, 4);
+    EXPECT_GE(second->transform()->Position().x - first->transform()->Position().x, 1.49f);
+}
+
+TEST_F(DebrisObjectTest, PaperRisesAndSways) {
+    auto* paper = Place<WatchedPaper>(2, 2.5f);
+    paper->Trigger({1, 0, 2}, 0.5f);
+    RunFrames();
+    EXPECT_NEAR(paper->Velocity().x, 2.5f, 0.2f);
+    EXPECT_NEAR(paper->Velocity().z, 8, 0.6f);
+    RunFrames(30);
+    EXPECT_GT(paper->UnadjustedDebrisPosition().z, 1.5f);
+    float least = 0, most = 0;
+    for (int i = 0; i < 300 && !paper->IsStatic(); ++i) {
+        RunFrames();
+        least = std::min(least, paper->Velocity().x);
+        most = std::max(most, paper->Velocity().x);
+    }
+    EXPECT_LT(least, -0.5f);
+    EXPECT_GT(most, 0.5f);
+}
