@@ -91,42 +91,59 @@ void ClassAsked(benchmark::State& state) {
 }
 BENCHMARK(ClassAsked);
 
-// A template of six components, and the same objects made by their constructors.
+// Many copies at once, since stopping the clock takes time as well.
+constexpr int kCopies = 100;
+
+// A template of six components, and the same objects made by their copy constructors.
 void TemplateCopied(benchmark::State& state) {
     FrameLoop::Reset();
     GameObject* original = GameObject::Create("Original");
     original->SetActive(false);
     for (int i = 0; i < 5; ++i) original->AddComponent<Still>();
-    for (auto _ : state) {
-        GameObject* copy = GameObject::Instantiate(original);
+    std::array<GameObject*, kCopies> copies;
+    while (state.KeepRunningBatch(kCopies)) {
+        for (GameObject*& copy : copies) copy = GameObject::Instantiate(original);
         state.PauseTiming();
-        copy->DestroyNow();
+        for (GameObject* copy : copies) copy->DestroyNow();
         FrameLoop::RunFrame();
         state.ResumeTiming();
     }
 }
-BENCHMARK(TemplateCopied)->Iterations(20000);
+BENCHMARK(TemplateCopied);
+
+struct PlainPart {
+    virtual ~PlainPart() = default;
+    virtual std::unique_ptr<PlainPart> Copy() const { return std::make_unique<PlainPart>(*this); }
+    int a = 1;
+    float b = 2;
+    Vector3 c;
+    std::string text = "text";
+    void* other = nullptr;
+    char rest[80];
+};
+struct PlainObject {
+    std::string name = "Original", tag;
+    std::vector<std::unique_ptr<PlainPart>> parts;
+    PlainObject() = default;
+    PlainObject(const PlainObject& original) : name(original.name), tag(original.tag) {
+        parts.reserve(original.parts.size());
+        for (auto& part : original.parts) parts.push_back(part->Copy());
+    }
+};
 
 void PlainCopied(benchmark::State& state) {
-    struct Plain {
-        int a = 1;
-        float b = 2;
-        Vector3 c;
-        std::string text = "text";
-        void* other = nullptr;
-        char rest[80];
-    };
-    auto original = std::make_unique<Plain>();
-    for (auto _ : state) {
-        std::array<std::unique_ptr<Plain>, 6> copies;
-        for (auto& copy : copies) copy = std::make_unique<Plain>(*original);
+    PlainObject original;
+    for (int i = 0; i < 6; ++i) original.parts.push_back(std::make_unique<PlainPart>());
+    std::array<std::unique_ptr<PlainObject>, kCopies> copies;
+    while (state.KeepRunningBatch(kCopies)) {
+        for (auto& copy : copies) copy = std::make_unique<PlainObject>(original);
         benchmark::DoNotOptimize(copies);
         state.PauseTiming();
         copies = {};
         state.ResumeTiming();
     }
 }
-BENCHMARK(PlainCopied)->Iterations(20000);
+BENCHMARK(PlainCopied);
 
 struct Listener : Component {
     int heard = 0;

@@ -6,6 +6,7 @@
 
 class Object;
 class ClassInfo;
+struct ObjectBlockMemory;
 
 // Alive, then Destroyed: references to it test false, but its fields can still be read through them.
 // Gone: nothing is left but the memory that the last references point to.
@@ -15,6 +16,7 @@ enum class ObjectState : uint8_t { Alive, Destroyed, Gone };
 struct ObjectHeader {
     Object* copy = nullptr;  // where an object goes while its hierarchy is copied
     const ClassInfo* classInfo = nullptr;
+    ObjectBlockMemory* block = nullptr;  // the memory that the object shares with others
     uint32_t references = 1;
     ObjectState state = ObjectState::Alive;
 
@@ -51,6 +53,26 @@ protected:
 
 private:
     static void Free(const Object* object);
+};
+
+// While one exists, new objects lie side by side in one piece of memory, as many as fit. It goes with the last of them.
+class ObjectBlock {
+public:
+    explicit ObjectBlock(size_t room);
+    ~ObjectBlock();
+    ObjectBlock(const ObjectBlock&) = delete;
+    ObjectBlock& operator=(const ObjectBlock&) = delete;
+
+    static size_t RoomFor(size_t objectSize);
+
+private:
+    friend class Object;
+    char* Take(size_t size);
+
+    ObjectBlock* m_outer;
+    ObjectBlockMemory* m_memory;
+    char* m_next;
+    char* m_end;
 };
 
 inline bool IsAlive(const Object* object) { return object && !object->IsDestroyed(); }

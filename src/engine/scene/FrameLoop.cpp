@@ -84,7 +84,8 @@ struct Grave {
     Ref<Object> object;
     int frame;
 };
-std::deque<Grave> s_graves;
+std::vector<Ref<Object>> s_dead;  // since the last frame's end
+std::deque<Grave> s_graves;       // of those that somebody still refers to
 // Ten seconds are enough for whatever was still going on with a destroyed object.
 constexpr int kGraveFrames = 600;
 
@@ -198,19 +199,21 @@ void FrameLoop::DestroyPending() {
     s_toDestroy.resize(kept);
 }
 
-void FrameLoop::Bury(Ref<Object> object) { s_graves.push_back({std::move(object), Time::FrameCount()}); }
+void FrameLoop::Bury(Ref<Object> object) { s_dead.push_back(std::move(object)); }
 
 void FrameLoop::EmptyOldGraves() {
-    auto isUnused = [](const Grave& grave) { return ObjectHeader::Of(grave.object.Identity()).references == 1; };
-    // Of this frame's dead, most are referred to by nobody.
-    for (auto grave = s_graves.rbegin(); grave != s_graves.rend() && grave->frame == Time::FrameCount(); ++grave)
-        if (isUnused(*grave)) grave->object = nullptr;
-    std::erase_if(s_graves, [](const Grave& grave) { return !grave.object.Identity(); });
+    auto isUnused = [](const Ref<Object>& object) { return ObjectHeader::Of(object.Identity()).references == 1; };
+    // Most are referred to by nobody else. Components go before their objects, which were buried first.
+    for (size_t i = s_dead.size(); i-- > 0;)
+        if (isUnused(s_dead[i])) Ref<Object> last = std::move(s_dead[i]);
+    for (Ref<Object>& object : s_dead)
+        if (object.Identity()) s_graves.push_back({std::move(object), Time::FrameCount()});
+    s_dead.clear();
 
     while (!s_graves.empty() && s_graves.front().frame <= Time::FrameCount() - kGraveFrames) {
         Grave grave = std::move(s_graves.front());
         s_graves.pop_front();
-        if (!isUnused(grave)) Object::Empty(grave.object.Identity());
+        if (!isUnused(grave.object)) Object::Empty(grave.object.Identity());
     }
 }
 
@@ -224,7 +227,8 @@ void FrameLoop::Reset() {
     s_toDestroy.clear();
     s_toStart.clear();
     Messages::Reset();
-    while (!s_graves.empty()) {
+    while (!s_graves.empty() || !s_dead.empty()) {
+        for (Ref<Object>& object : std::exchange(s_dead, {})) s_graves.push_back({std::move(object), 0});
         Grave grave = std::move(s_graves.front());
         s_graves.pop_front();
         Object::Empty(grave.object.Identity());

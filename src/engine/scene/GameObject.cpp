@@ -24,8 +24,9 @@ GameObject* GameObject::Nobody() {
     return nobody;
 }
 
-GameObject* GameObject::New(std::string name) {
+GameObject* GameObject::New(std::string name, size_t componentCount) {
     auto* object = new (ClassInfoOf<GameObject>) GameObject;
+    object->m_components.reserve(componentCount);
     object->m_name = std::move(name);
     object->m_transform = ::New<Transform>();
     object->m_transform->m_gameObject = object;
@@ -90,19 +91,7 @@ GameObject* GameObject::Copy(const GameObject* original) {
 }
 
 GameObject* GameObject::CopyStructure() const {
-    GameObject* copy = New(m_name);
-    copy->m_tag = m_tag;
-    copy->m_layer = m_layer;
-    copy->m_isActiveSelf = m_isActiveSelf;
-    ObjectHeader::Of(this).copy = copy;
-    ObjectHeader::Of(m_transform.Identity()).copy = copy->m_transform;
-
-    copy->m_components.reserve(m_components.size());
-    for (size_t i = 1; i < m_components.size(); ++i) {
-        Component* component = copy->MakeComponent(m_components[i]->GetClass());
-        component->m_isEnabled = m_components[i]->m_isEnabled;
-        ObjectHeader::Of(m_components[i].Identity()).copy = component;
-    }
+    GameObject* copy = CopyWithoutChildren();
     Transform& place = *copy->m_transform;
     place.m_localPosition = m_transform->m_localPosition;
     place.m_localRotation = m_transform->m_localRotation;
@@ -112,6 +101,26 @@ GameObject* GameObject::CopyStructure() const {
         Transform* childCopy = child->gameObject()->CopyStructure()->m_transform;
         childCopy->m_parent = &place;
         place.m_children.push_back(childCopy);
+    }
+    return copy;
+}
+
+GameObject* GameObject::CopyWithoutChildren() const {
+    size_t room = ObjectBlock::RoomFor(sizeof(GameObject));
+    for (const Ref<Component>& component : m_components) room += ObjectBlock::RoomFor(component->GetClass().size);
+    ObjectBlock block(room);
+
+    GameObject* copy = New(m_name, m_components.size());
+    copy->m_tag = m_tag;
+    copy->m_layer = m_layer;
+    copy->m_isActiveSelf = m_isActiveSelf;
+    ObjectHeader::Of(this).copy = copy;
+    ObjectHeader::Of(m_transform.Identity()).copy = copy->m_transform;
+
+    for (size_t i = 1; i < m_components.size(); ++i) {
+        Component* component = copy->MakeComponent(m_components[i]->GetClass());
+        component->m_isEnabled = m_components[i]->m_isEnabled;
+        ObjectHeader::Of(m_components[i].Identity()).copy = component;
     }
     return copy;
 }
@@ -130,7 +139,8 @@ void GameObject::ForgetCopies() const {
 }
 
 Component* GameObject::MakeComponent(const ClassInfo& info) {
-    if (!info.create) Fatal(Format("{0} can't be added: it is abstract or has no CLASS line", info.name ? info.name : "A class"));
+    if (!info.create)
+        Fatal(Format("{0} can't be added: it is abstract or has no CLASS line", info.name ? info.name : "A class"));
     auto* component = static_cast<Component*>(info.create());
     component->m_gameObject = this;
     m_hooks |= info.hooks;

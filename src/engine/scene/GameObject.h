@@ -110,9 +110,10 @@ private:
     }
 
     static GameObject* Nobody();
-    static GameObject* New(std::string name);
+    static GameObject* New(std::string name, size_t componentCount = 1);
     static GameObject* Copy(const GameObject* original);
     GameObject* CopyStructure() const;
+    GameObject* CopyWithoutChildren() const;
     void CopyFieldsTo(GameObject* copy) const;
     void ForgetCopies() const;
     Component* MakeComponent(const ClassInfo& info);
