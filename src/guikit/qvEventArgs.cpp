@@ -11,6 +11,11 @@ CLASS(qvKeyEventArgs, qvControlEventArgs);
 CLASS(qvMouseEventArgs, qvControlEventArgs);
 CLASS(qvTouchEventArgs, qvMouseEventArgs);
 
+qvControlEventArgs::qvControlEventArgs(qvControl* source) : Source(source) {}
+
+qvFocusEventArgs::qvFocusEventArgs(qvControl* gotFocus, qvControl* lostFocus, bool allowScrolling)
+    : qvControlEventArgs(gotFocus), LostFocus(lostFocus), AllowScrolling(allowScrolling) {}
+
 std::string qvKeyEventArgs::ToString() const {
     return Format("Key: {0}, Control: {1}, Shift: {2}, Alt: {3}", ToText(KeyCode), Control, Shift, Alt);
 }

@@ -12,7 +12,7 @@ ENUM(qvDragDropState, None = 0, Dragging = 1, Dropped = 2, Denied = 3, Cancelled
 // What happened to a control. Used, it is handled: ancestors still pass it on, but raise nothing.
 class qvControlEventArgs : public Object {
 public:
-    explicit qvControlEventArgs(qvControl* source) : Source(source) {}
+    explicit qvControlEventArgs(qvControl* source);
     void Use() { Used = true; }
 
     Ref<qvControl> Source;
@@ -21,8 +21,7 @@ public:
 
 class qvFocusEventArgs : public qvControlEventArgs {
 public:
-    qvFocusEventArgs(qvControl* gotFocus, qvControl* lostFocus, bool allowScrolling)
-        : qvControlEventArgs(gotFocus), LostFocus(lostFocus), AllowScrolling(allowScrolling) {}
+    qvFocusEventArgs(qvControl* gotFocus, qvControl* lostFocus, bool allowScrolling);
     qvControl* GotFocus() const { return Source; }
 
     Ref<qvControl> LostFocus;

@@ -1,4 +1,5 @@
 #pragma once
+#include "physics/CollisionData.h"
 #include "physics/PhysicsEngine.h"
 
 // Moves one body for a frame. The move is cut into slices, each of which ends at the nearest collision.

@@ -20,6 +20,8 @@ static bool NeedsFineText() {
            language == Language::RUSSIAN;
 }
 
+void Pixelator_Simple::SetRenderMaterial(Material* material) { m_renderMaterial = material; }
+
 void Pixelator_Simple::WhenStarted() {
     if (auto* guiCamera = slaveCamera->GetComponent<qvGUICamera>())
         if (Transform* parent = guiCamera->transform()->Parent())

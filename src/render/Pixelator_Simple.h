@@ -15,7 +15,7 @@ public:
 
     void Initialize();
     Material* RenderMaterial() const { return m_renderMaterial; }
-    void SetRenderMaterial(Material* material) { m_renderMaterial = material; }
+    void SetRenderMaterial(Material* material);
 
     void WhenStarted() override;
     void AfterImage(RenderTarget* source, RenderTarget* target) override;

@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <vorbis/vorbisfile.h>
 
+#include <future>
+
 #include "engine/content/AssetLoader.h"
 
 CLASS(AudioClip, Asset);
@@ -93,6 +95,12 @@ AudioClip::Samples Unpack(std::shared_ptr<const std::string> packed) {
 }
 }  // namespace
 
+struct AudioClip::Unpacking {
+    std::shared_future<Samples> samples;
+};
+
+AudioClip::Samples AudioClip::GetSamples() const { return m_unpacking->samples.get(); }
+
 Ref<AudioClip> AudioClip::FromWave(std::string_view bytes, std::string_view fileName) {
     SDL_AudioSpec format;
     uint8_t* data = nullptr;
@@ -115,7 +123,7 @@ Ref<AudioClip> AudioClip::FromWave(std::string_view bytes, std::string_view file
     clip->m_length = static_cast<float>(samples->values.size()) / static_cast<float>(samples->rate);
     std::promise<Samples> ready;
     ready.set_value(std::move(samples));
-    clip->m_samples = ready.get_future();
+    clip->m_unpacking = std::make_shared<Unpacking>(ready.get_future());
     return clip;
 }
 
@@ -125,10 +133,12 @@ Ref<AudioClip> AudioClip::FromVorbis(std::string_view bytes, std::string_view fi
     auto clip = New<AudioClip>();
     clip->m_length = reader.Length();
     clip->m_packed = std::make_shared<std::string>(bytes);
-    clip->m_samples = std::async(clip->IsLong() ? std::launch::async : std::launch::deferred, Unpack, clip->m_packed);
+    clip->m_unpacking = std::make_shared<Unpacking>(
+        std::async(clip->IsLong() ? std::launch::async : std::launch::deferred, Unpack, clip->m_packed));
     return clip;
 }
 
 void AudioClip::PackAgain() {
-    if (m_packed && !IsLong()) m_samples = std::async(std::launch::deferred, Unpack, m_packed);
+    if (m_packed && !IsLong())
+        m_unpacking = std::make_shared<Unpacking>(std::async(std::launch::deferred, Unpack, m_packed));
 }

@@ -1,6 +1,4 @@
 #pragma once
-#include <future>
-
 #include "engine/core/Asset.h"
 
 // A sound's waveform: one channel.
@@ -19,7 +17,7 @@ public:
     // once.
     static Ref<AudioClip> FromVorbis(std::string_view bytes, std::string_view fileName);
 
-    Samples GetSamples() const { return m_samples.get(); }
+    Samples GetSamples() const;
     float Length() const { return m_length; }
     // Forgets what was unpacked, unless it is long.
     void PackAgain();
@@ -27,7 +25,8 @@ public:
 private:
     bool IsLong() const { return m_length > 4; }
 
-    std::shared_future<Samples> m_samples;
+    struct Unpacking;
+    std::shared_ptr<Unpacking> m_unpacking;
     std::shared_ptr<const std::string> m_packed;
     float m_length = 0;
 };

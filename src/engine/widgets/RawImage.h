@@ -7,7 +7,7 @@ public:
     Ref<Texture> texture;
     Rect uvRect = {0, 0, 1, 1};  // the part that is shown
 
-    void SetTexture(Texture* value) { Change(texture, value); }
+    void SetTexture(Texture* value);
     void SetUVRect(const Rect& value) { Change(uvRect, value); }
     // A unit for each pixel.
     void SetNativeSize();

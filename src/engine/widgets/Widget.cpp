@@ -1,5 +1,6 @@
 #include "engine/widgets/Widget.h"
 
+#include "engine/gfx/Material.h"
 #include "engine/widgets/Canvas.h"
 
 CLASS(Widget, LayoutRect, color, material, takesPointers);

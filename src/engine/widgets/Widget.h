@@ -1,8 +1,10 @@
 #pragma once
-#include "engine/gfx/Material.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/WidgetBranch.h"
 #include "engine/widgets/WidgetMesh.h"
+
+class Material;
+class Texture;
 
 // A rectangle that shows something, takes pointers, or both; one on an object. A class of widgets says what it draws,
 // and calls MarkChanged when that has become something else:

@@ -24,6 +24,22 @@ void CutAlongLine(std::vector<WidgetVertex>& corners, Distance distance) {
 }
 }  // namespace
 
+void WidgetMesh::AddQuad(Vector2 a, Vector2 b, Vector2 c, Vector2 d, const Rect& uv, Color32 color) {
+    auto first = static_cast<int>(vertices.size());
+    vertices.push_back({a, uv.Min(), color});
+    vertices.push_back({b, {uv.XMax(), uv.y}, color});
+    vertices.push_back({c, {uv.x, uv.YMax()}, color});
+    vertices.push_back({d, uv.Max(), color});
+    for (int index : {0, 1, 2, 2, 1, 3}) triangles.push_back(first + index);
+}
+
+void WidgetMesh::AddPolygon(std::span<const WidgetVertex> corners) {
+    auto first = static_cast<int>(vertices.size());
+    vertices.insert(vertices.end(), corners.begin(), corners.end());
+    for (int i = 2; i < static_cast<int>(corners.size()); ++i)
+        for (int index : {0, i - 1, i}) triangles.push_back(first + index);
+}
+
 std::optional<Vector2> WidgetMesh::FindUV(Vector2 point) const {
     auto cross = [](Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; };
     for (size_t i = 0; i + 2 < triangles.size(); i += 3) {

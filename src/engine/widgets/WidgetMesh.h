@@ -25,21 +25,9 @@ public:
         AddQuad({rect.x, rect.y}, {rect.XMax(), rect.y}, {rect.x, rect.YMax()}, {rect.XMax(), rect.YMax()}, uv, color);
     }
     // Corners as on the picture: lower left, lower right, upper left, upper right.
-    void AddQuad(Vector2 a, Vector2 b, Vector2 c, Vector2 d, const Rect& uv, Color32 color) {
-        auto first = static_cast<int>(vertices.size());
-        vertices.push_back({a, uv.Min(), color});
-        vertices.push_back({b, {uv.XMax(), uv.y}, color});
-        vertices.push_back({c, {uv.x, uv.YMax()}, color});
-        vertices.push_back({d, uv.Max(), color});
-        for (int index : {0, 1, 2, 2, 1, 3}) triangles.push_back(first + index);
-    }
+    void AddQuad(Vector2 a, Vector2 b, Vector2 c, Vector2 d, const Rect& uv, Color32 color);
     // A shape without holes or dents, its corners in a row.
-    void AddPolygon(std::span<const WidgetVertex> corners) {
-        auto first = static_cast<int>(vertices.size());
-        vertices.insert(vertices.end(), corners.begin(), corners.end());
-        for (int i = 2; i < static_cast<int>(corners.size()); ++i)
-            for (int index : {0, i - 1, i}) triangles.push_back(first + index);
-    }
+    void AddPolygon(std::span<const WidgetVertex> corners);
     // The place in the texture that is shown at a point; nothing beside the triangles.
     std::optional<Vector2> FindUV(Vector2 point) const;
     // Cuts off what lies outside.
