@@ -1,6 +1,9 @@
 #include "physics/CastFilter.h"
+
 #include "physics/PhysicsEngineTile.h"
+#include "physics/PixelCollider.h"
 #include "physics/PointcastResult.h"
+#include "physics/SpeculativeRigidbody.h"
 
 bool PhysicsEngine::IsTileAt(IntVector2 pixel, const CastFilter& filter) {
     Tile* tile = Tiles().GetTile(pixel.x / 16, pixel.y / 16);

@@ -1,6 +1,9 @@
 #include "physics/CastFilter.h"
+
 #include "physics/PhysicsEngineTile.h"
+#include "physics/PixelCollider.h"
 #include "physics/RaycastResult.h"
+#include "physics/SpeculativeRigidbody.h"
 
 namespace {
 // One ray, and the nearest thing that it has hit so far.
