@@ -1,6 +1,9 @@
 #include "dungeon/PrototypeDungeonRoom.h"
 
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
+#include "net/GameNetPortal.h"
+#include "player/PlayerStats.h"
+#include "run/GameManager.h"
 
 CLASS(PrototypeDungeonRoom, Asset, RoomId, QAID, GUID, category, subCategoryNormal, subCategoryBoss, subCategorySpecial,
       subCategorySecret, prerequisites, RequiredCurseLevel, InvalidInCoop, ForceAllowDuplicates, excludedOtherRooms,
@@ -14,33 +17,75 @@ CLASS(PrototypeDungeonRoom, Asset, RoomId, QAID, GUID, category, subCategoryNorm
       CustomMusicSwitch, PreventMirroring, m_serializedCellType, m_serializedCellDataIndices, m_serializedCellDataData,
       m_OLDcellData, m_cachedRepresentationIncFacewalls);
 
-bool PrototypeDungeonRoom::CheckPrerequisites() const { return NotBuiltYet(); }
-void PrototypeDungeonRoom::SetWidth(int width) { NotBuiltYet(); }
-void PrototypeDungeonRoom::SetHeight(int height) { NotBuiltYet(); }
-PrototypeDungeonRoomCellData* PrototypeDungeonRoom::ForceGetCellDataAtPoint(int ix, int iy) { return NotBuiltYet(); }
-bool PrototypeDungeonRoom::HasNonWallNeighborWithDiagonals(int ix, int iy) { return NotBuiltYet(); }
-bool PrototypeDungeonRoom::ContainsPit() const { return NotBuiltYet(); }
-const PrototypeRoomPitEntry* PrototypeDungeonRoom::GetPitEntryFromPosition(IntVector2 position) const {
-    auto pit = std::ranges::find_if(pits, [cell = position.ToVector2()](const PrototypeRoomPitEntry& entry) {
-        return std::ranges::find(entry.containedCells, cell) != entry.containedCells.end();
-    });
-    return pit == pits.end() ? nullptr : &*pit;
+bool PrototypeDungeonRoom::CheckPrerequisites() const {
+    bool isOnline = GameNetPortal::IsMultiplayerMode();
+    if (InvalidInCoop &&
+        (isOnline || GameManager::Instance()->CurrentGameType() == GameManagerGameType::COOP_2_PLAYER))
+        return false;
+    if (RequiredCurseLevel > 0) {
+        if (isOnline) return true;
+        if (PlayerStats::GetTotalCurse() < RequiredCurseLevel) return false;
+    }
+    return DungeonPrerequisite::CheckConditionsFulfilled(prerequisites);
 }
-void PrototypeDungeonRoom::RedefineAllPitEntries() { NotBuiltYet(); }
-const std::vector<IntVector2>* PrototypeDungeonRoom::GetCellRepresentationIncFacewalls() const { return NotBuiltYet(); }
+
 std::vector<PrototypeRoomExit*> PrototypeDungeonRoom::GetExitsMatchingDirection(
     DungeonDataDirection dir, PrototypeRoomExitExitType exitType) const {
-    return NotBuiltYet();
+    using enum PrototypeRoomExitExitType;
+    auto serves = [exitType](PrototypeRoomExitExitType type) {
+        switch (exitType) {
+            case NO_RESTRICTION: return true;
+            case ENTRANCE_ONLY: return type != EXIT_ONLY;
+            case EXIT_ONLY: return type != ENTRANCE_ONLY;
+        }
+        return false;
+    };
+    std::vector<PrototypeRoomExit*> matching;
+    for (PrototypeRoomExit* exit : exitData.exits)
+        if (exit->exitDirection == dir && serves(exit->exitType)) matching.push_back(exit);
+    return matching;
 }
-bool PrototypeDungeonRoom::ContainsEnemies() const { return NotBuiltYet(); }
-bool PrototypeDungeonRoom::CheckRegionOccupied(int xPos, int yPos, int w, int h) { return NotBuiltYet(); }
-bool PrototypeDungeonRoom::CheckRegionOccupiedExcludeWallsAndPits(int xPos, int yPos, int w, int h,
-                                                                  bool includeTopwalls) {
-    return NotBuiltYet();
+
+std::vector<PrototypeDungeonRoom::ExitPair> PrototypeDungeonRoom::GetExitPairsMatchingDirections(
+    DungeonDataDirection dir1, DungeonDataDirection dir2) const {
+    std::vector<ExitPair> pairs;
+    for (PrototypeRoomExit* first : exitData.GetUnusedExitsOnSide(dir1))
+        for (PrototypeRoomExit* second : exitData.GetUnusedExitsOnSide(dir2)) pairs.emplace_back(first, second);
+    return pairs;
 }
-PrototypeEventTriggerArea* PrototypeDungeonRoom::AddEventTriggerArea(std::span<const IntVector2> cells) {
-    return NotBuiltYet();
+
+bool PrototypeDungeonRoom::DoesUnsealOnClear() const {
+    return std::ranges::any_of(roomEvents, [](const RoomEventDefinition& event) {
+        return event.condition == RoomEventTriggerCondition::ON_ENEMIES_CLEARED &&
+               event.action == RoomEventTriggerAction::UNSEAL_ROOM;
+    });
 }
-void PrototypeDungeonRoom::RemovePathAt(int id) { NotBuiltYet(); }
-bool PrototypeDungeonRoom::ObjectCanBeMirrored(GameObject* g) { return NotBuiltYet(); }
-void PrototypeDungeonRoom::WhenLoaded() { NotBuiltYet(); }
+
+// --- How the cells are stored ---
+
+void PrototypeDungeonRoom::StoreCells() {
+    m_serializedCellType.clear();
+    m_serializedCellDataIndices.clear();
+    m_serializedCellDataData.clear();
+    for (int i = 0; i < std::ssize(m_cellData); ++i) {
+        m_serializedCellType.push_back(m_cellData[i].state);
+        if (!m_cellData[i].HasChanges()) continue;
+        m_serializedCellDataIndices.push_back(i);
+        m_serializedCellDataData.push_back(m_cellData[i]);
+    }
+}
+
+void PrototypeDungeonRoom::WhenLoaded() {
+    if (!m_OLDcellData.empty()) {
+        m_cellData = std::exchange(m_OLDcellData, {});
+        return;
+    }
+    m_cellData.assign(m_serializedCellType.size(), {});
+    size_t next = 0;
+    for (int i = 0; i < std::ssize(m_cellData); ++i) {
+        if (next < m_serializedCellDataIndices.size() && m_serializedCellDataIndices[next] == i)
+            m_cellData[i] = m_serializedCellDataData.at(next++);
+        else
+            m_cellData[i].state = m_serializedCellType[i];
+    }
+}

@@ -18,7 +18,10 @@ class SerializedPath;
 class SharedInjectionData;
 
 // A room as its author made it. Floors are put together from these; all rooms that are placed from one share it.
-// Cell (0, 0) is the lower left one; x grows to the east and y to the north.
+// Cell (0, 0) is the lower left one; x grows to the east and y to the north. DrawnRoom is how authors, and tests, make
+// one.
+//
+// Each section has its own source file, such as PrototypeDungeonRoom_Cells.cpp.
 class PrototypeDungeonRoom : public Asset {
 public:
     using RoomBossSubCategory = PrototypeDungeonRoomRoomBossSubCategory;
@@ -64,18 +67,44 @@ public:
     void SetWidth(int width);
     void SetHeight(int height);
 
+    // All cells, by rows from the lower left one. A room whose cells don't fit its size gets new ones, all floor, when
+    // somebody asks for one of them.
+    std::vector<PrototypeDungeonRoomCellData>& FullCellData() { return m_cellData; }
+    void InitializeArray(int w, int h);
+    bool IsValidCellDataPosition(int ix, int iy) const;
     // Null outside the room.
+    PrototypeDungeonRoomCellData* GetCellDataAtPoint(int ix, int iy) { return ForceGetCellDataAtPoint(ix, iy); }
     PrototypeDungeonRoomCellData* ForceGetCellDataAtPoint(int ix, int iy);
+
+    // The neighbours are those to the north, east, south and west. The cell may also be one of the ring around the room.
+    bool HasFloorNeighbor(int ix, int iy);
+    bool BoundaryHasFloorNeighbor(int ix, int iy) const;
+    bool HasBreakableNeighbor(int ix, int iy);
+    bool HasNonWallNeighbor(int ix, int iy);
     bool HasNonWallNeighborWithDiagonals(int ix, int iy);
-    bool ContainsPit() const;
-    const PrototypeRoomPitEntry* GetPitEntryFromPosition(IntVector2 position) const;
-    // After cells became pits or were filled.
-    void RedefineAllPitEntries();
+    // SOUTHWEST when there is none.
+    DungeonDataDirection GetFloorDirection(int ix, int iy) const;
+
     // The cells that the room takes up with its walls. Null, and reported, when they weren't worked out before.
     const std::vector<IntVector2>* GetCellRepresentationIncFacewalls() const;
+    // Works them out. Seeds Random.
+    void UpdatePrecalculatedData();
+    std::vector<IntVector2> GetCellRepresentation(IntVector2 worldBasePosition);
+
+    bool ContainsPit() const;
+    PrototypeRoomPitEntry* GetPitEntryFromPosition(IntVector2 position);
+    const PrototypeRoomPitEntry* GetPitEntryFromPosition(IntVector2 position) const;
+    // After cells became pits or were filled: all groups anew, or only those that change. What changes gets a flat border.
+    void RedefineAllPitEntries();
+    void HandlePitCellsAddition(std::span<const IntVector2> cells);
+    void HandlePitCellsRemoval(std::span<const IntVector2> cells);
+
+    PrototypeRoomExit* GetExitDataAtPoint(int ix, int iy) { return exitData.ExitAt(ix, iy); }
     // exitType is the one way in which the exit is to serve.
     std::vector<PrototypeRoomExit*> GetExitsMatchingDirection(DungeonDataDirection dir,
                                                               PrototypeRoomExitExitType exitType) const;
+    using ExitPair = std::pair<PrototypeRoomExit*, PrototypeRoomExit*>;
+    std::vector<ExitPair> GetExitPairsMatchingDirections(DungeonDataDirection dir1, DungeonDataDirection dir2) const;
 
     // --- Objects, paths and events ---
 
@@ -93,13 +122,35 @@ public:
 
     // Without the additional layers.
     bool ContainsEnemies() const;
-    // Whether an object covers a cell of the region or a cell lies outside the room; in the second form also whether a
+    int MinDifficultyRating() const;
+    int MaxDifficultyRating() const;
+    bool DoesUnsealOnClear() const;
+
+    // Whether an object covers a cell of the region or a cell lies outside the room; in the last form also whether a
     // cell isn't floor or, unless includeTopwalls, has a wall below it.
     bool CheckRegionOccupied(int xPos, int yPos, int w, int h);
+    bool CheckRegionOccupied(int xPos, int yPos, int w, int h, int objectLayerIndex);
     bool CheckRegionOccupiedExcludeWallsAndPits(int xPos, int yPos, int w, int h, bool includeTopwalls);
+    // The cells know which objects cover them; whoever moves objects has that worked out again.
+    void ClearAllObjectData();
+    void ClearAndRebuildObjectCellData();
+    void RebuildObjectCellData();
+
     PrototypeEventTriggerArea* AddEventTriggerArea(std::span<const IntVector2> cells);
+    std::vector<PrototypeEventTriggerArea*> GetEventTriggerAreasAtPosition(IntVector2 position) const;
+    // Objects keep their links to the others.
+    void RemoveEventTriggerArea(PrototypeEventTriggerArea* area);
     // Objects that followed the path stay where they are.
     void RemovePathAt(int id);
+
+    // --- Changes of the whole room: exits, objects and cells stay together ---
+
+    void TranslateAndResize(int newWidth, int newHeight, int xTrans, int yTrans);
+    // Objects that stand there stay.
+    void DeleteRow(int yRow);
+    void DeleteColumn(int xCol);
+    // Makes the cell beside the room, or at its edge, an exit, or ends that. False when there was none to end.
+    bool ProcessExitPosition(int ix, int iy) { return exitData.ProcessExitPosition(ix, iy, this); }
 
     // --- Looks and sound ---
 
@@ -134,8 +185,13 @@ public:
     bool PreventMirroring = false;
     Ref<PrototypeDungeonRoom> MirrorSource;  // of which this one is the mirror image
 
-    // False for objects that face one way.
+    // Turned over from left to right.
+    static Ref<PrototypeDungeonRoom> MirrorRoom(PrototypeDungeonRoom* sourceRoom);
+    // Only plain rooms without paths, in which nothing faces one way.
+    static bool IsValidMirrorTarget(const PrototypeDungeonRoom* target);
+    static bool CanPlacedObjectBeMirrored(const PrototypePlacedObjectData* data);
     static bool ObjectCanBeMirrored(GameObject* g);
+    static IntVector2 MirrorPosition(Vector2 position, const PrototypeDungeonRoom* room);
 
     // --- How the cells are stored: the type of each, and those that have more to them by their place in the grid ---
 
@@ -145,5 +201,19 @@ public:
     std::vector<PrototypeDungeonRoomCellData> m_OLDcellData;  // all cells, as older rooms have them
     std::vector<IntVector2> m_cachedRepresentationIncFacewalls;
 
+    void StoreCells();
     void WhenLoaded() override;
+
+private:
+    void EnsureCells();
+    const PrototypeDungeonRoomCellData* FindCell(int ix, int iy) const;
+    bool HasNeighbor(int ix, int iy, std::span<const IntVector2> steps,
+                     const std::function<bool(const PrototypeDungeonRoomCellData&)>& isSo);
+    void RecalculateCellDataArray(int newWidth, int newHeight, int xTrans, int yTrans);
+    void MarkObject(std::span<const Ref<PrototypePlacedObjectData>> objects, const PrototypePlacedObjectData* object,
+                    int layer);
+    void TranslateAllObjectBasePositions(int deltaX, int deltaY, int startX, int endX, int startY, int endY);
+    void ForEachObject(const std::function<void(PrototypePlacedObjectData&)>& action);
+
+    std::vector<PrototypeDungeonRoomCellData> m_cellData;
 };

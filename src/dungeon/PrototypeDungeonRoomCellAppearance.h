@@ -8,6 +8,8 @@ enum class GlobalDungeonDataValidTilesets : int;
 // Tiles from which one is chosen.
 struct PrototypeIndexOverrideData {
     std::vector<int> indices;
+
+    bool operator==(const PrototypeIndexOverrideData&) const = default;
 };
 
 // How an authored cell differs from its room in looks.
@@ -21,7 +23,16 @@ struct PrototypeDungeonRoomCellAppearance {
     PrototypeIndexOverrideData globalOverrideIndices;
     std::vector<PrototypeIndexOverrideData> m_overrideIndices;
 
+    bool HasChanges() const;
+
     // Null when the room overrides no tiles of that tileset.
     const std::vector<int>* GetOverridesForTilemap(const PrototypeDungeonRoom* sourceRoom,
                                                    GlobalDungeonDataValidTilesets tileset) const;
+    // Apart from the global ones.
+    bool HasAnyOverride() const;
+    void SetAllOverridesForTilemap(GlobalDungeonDataValidTilesets tileset, std::vector<int> overrides);
+    void ClearOverrideForTilemap(GlobalDungeonDataValidTilesets tileset);
+    void ClearAllOverrideData();
+
+    bool operator==(const PrototypeDungeonRoomCellAppearance&) const = default;
 };

@@ -33,4 +33,11 @@ struct PrototypeDungeonRoomCellData {
     bool IsOccupied() const { return placedObjectJorrickIndex >= 0; }
     // Walls always are.
     bool IsOccupiedAtLayer(int layerIndex) const;
+
+    // Whether there is more to it than its state.
+    bool HasChanges() const;
+    // Becomes the same cell of a room that is turned over from left to right.
+    void MirrorData(const PrototypeDungeonRoomCellData& source);
+
+    bool operator==(const PrototypeDungeonRoomCellData&) const = default;
 };

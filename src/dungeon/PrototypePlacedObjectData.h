@@ -1,4 +1,5 @@
 #pragma once
+#include "core/IntVector2.h"
 #include "dungeon/DungeonPrerequisite.h"
 #include "dungeon/PrototypePlacedObjectFieldData.h"
 
@@ -32,4 +33,11 @@ public:
     // Of the object's settings; 1 and false for those that it hasn't.
     float GetFieldValueByName(std::string_view name) const;
     bool GetBoolFieldValueByName(std::string_view name) const;
+
+    bool IsEnemyForReinforcementLayerCheck() const;
+    Ref<PrototypePlacedObjectData> CreateMirror(IntVector2 roomDimensions) const;
+
+private:
+    IntVector2 GetSize(std::string_view setting, bool accountForFieldData) const;
+    const PrototypePlacedObjectFieldData* FindField(std::string_view name) const;
 };

@@ -4,4 +4,7 @@
 struct PrototypeRectangularFeature {
     IntVector2 basePosition;
     IntVector2 dimensions;
+
+    static PrototypeRectangularFeature CreateMirror(const PrototypeRectangularFeature& source,
+                                                    IntVector2 roomDimensions);
 };

@@ -32,4 +32,10 @@ public:
     IntVector2 GetExitOrigin(int TotalExitLength);
     // Where the door of a corridor stands that leads straight into another one.
     IntVector2 GetHalfExitAttachPoint(int TotalExitLength);
+
+    static Ref<PrototypeRoomExit> CreateMirror(const PrototypeRoomExit* source, IntVector2 sourceRoomDimensions);
+
+private:
+    // The attach point, one cell lower for corridors to the south. Exits that are shorter than 3 become 3 long.
+    IntVector2 BeginCorridor(int length);
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/IntVector2.h"
 #include "dungeon/RoomEventDefinition.h"
 
 class PrototypePlacedObjectData;
@@ -18,4 +19,7 @@ public:
     int randomize = 2;    // above 0 each comes to a free cell away from the players
     bool suppressPlayerChecks = false;
     float delayTime = 15;
+
+    static Ref<PrototypeRoomObjectLayer> CreateMirror(const PrototypeRoomObjectLayer* source,
+                                                      IntVector2 roomDimensions);
 };

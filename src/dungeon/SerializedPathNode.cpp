@@ -9,3 +9,9 @@ Vector2 SerializedPathNode::RoomPosition() const {
     IntVector2 direction = IntVector2::CardinalsAndOrdinals()[static_cast<int>(placement) - 1];
     return center + direction.ToVector2() * 0.5f;
 }
+
+SerializedPathNode SerializedPathNode::CreateMirror(const SerializedPathNode& source, IntVector2 roomDimensions) {
+    SerializedPathNode mirror = source;
+    mirror.position.x = roomDimensions.x - 1 - source.position.x;
+    return mirror;
+}

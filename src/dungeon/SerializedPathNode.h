@@ -19,4 +19,6 @@ struct SerializedPathNode {
 
     // In cells from the room's corner.
     Vector2 RoomPosition() const;
+
+    static SerializedPathNode CreateMirror(const SerializedPathNode& source, IntVector2 roomDimensions);
 };
