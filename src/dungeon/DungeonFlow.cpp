@@ -1,13 +1,233 @@
 #include "dungeon/DungeonFlow.h"
 
+#include "core/OrvikRandom.h"
+#include "dungeon/DungeonFlowNode.h"
+#include "dungeon/GenericRoomTable.h"
+#include "dungeon/LoopFlowBuilder.h"
+#include "dungeon/ProceduralFlowModifierData.h"
+#include "dungeon/PrototypeDungeonRoom.h"
+#include "dungeon/SharedInjectionData.h"
+
 CLASS(DungeonFlow, Asset, m_nodes, m_nodeGuids, m_firstNodeGuid, fallbackRoomTable, phantomRoomTable,
       subtypeRestrictions, flowInjectionData, sharedInjectionData);
+
+using Category = PrototypeDungeonRoomRoomCategory;
+using NodeType = DungeonFlowNodeControlNodeType;
+
+static bool Contains(const std::vector<std::string>& texts, std::string_view text) {
+    return std::ranges::find(texts, text) != texts.end();
+}
 
 DungeonFlowNode* DungeonFlow::GetNodeFromGuid(std::string_view guid) const {
     size_t index = std::ranges::find(m_nodeGuids, guid) - m_nodeGuids.begin();
     return index < m_nodes.size() ? m_nodes[index].Get() : nullptr;
 }
+
+void DungeonFlow::SetFirstNode(const DungeonFlowNode* node) { m_firstNodeGuid = node->guidAsString; }
+
+int DungeonFlow::GetAverageNumberRooms() const {
+    int sum = 0;
+    for (const DungeonFlowNode* node : m_nodes) sum += node->GetAverageNumberNodes();
+    return sum;
+}
+
+void DungeonFlow::WhenLoaded() {
+    m_nodeGuids.clear();
+    for (DungeonFlowNode* node : m_nodes) {
+        node->flow = this;
+        m_nodeGuids.push_back(node->guidAsString);
+    }
+    for (DungeonFlowNode* node : m_nodes) {
+        DungeonFlowNode* parent = GetNodeFromGuid(node->parentNodeGuid);
+        if (parent && !Contains(parent->childNodeGuids, node->guidAsString))
+            parent->childNodeGuids.push_back(node->guidAsString);
+        for (const std::string& guid : node->childNodeGuids)
+            if (DungeonFlowNode* child = GetNodeFromGuid(guid)) child->parentNodeGuid = node->guidAsString;
+    }
+    if (m_firstNodeGuid.empty() && !m_nodes.empty()) SetFirstNode(m_nodes.front());
+}
+
+// --- What hangs below a node this time ---
+
+// One room after the other; the flow's children come below the last.
+static Ref<BuilderFlowNode> MakeChain(DungeonFlowNode* node) {
+    Ref<BuilderFlowNode> first;
+    BuilderFlowNode* previous = nullptr;
+    for (char letter : node->EvolveChainToCompletion()) {
+        auto link = New<BuilderFlowNode>(node);
+        link->usesOverrideCategory = true;
+        link->overrideCategory = DungeonFlow::GetCategoryFromChar(letter);
+        link->parentBuilderNode = previous;
+        if (previous)
+            previous->childBuilderNodes = {link};
+        else
+            first = link;
+        previous = link;
+    }
+    return first;
+}
+
 std::vector<Ref<BuilderFlowNode>> DungeonFlow::NewGetNodeChildrenToBuild(BuilderFlowNode* parentBuilderNode,
                                                                          LoopFlowBuilder* builder) const {
-    return NotBuiltYet();
+    std::vector<Ref<BuilderFlowNode>> built;
+    for (const std::string& guid : parentBuilderNode->node->childNodeGuids) {
+        DungeonFlowNode* child = GetNodeFromGuid(guid);
+        if (child->nodeType == NodeType::SUBCHAIN) {
+            DungeonFlowNode* root = GetSubchainRootFromNode(child, builder);
+            if (!root) continue;
+            ++builder->usedSubchainData[root];
+            built.push_back(New<BuilderFlowNode>(root));
+        } else if (child->nodeType == NodeType::SELECTOR) {
+            for (DungeonFlowNode* chosen : GetSelectorNodeChildren(child))
+                built.push_back(New<BuilderFlowNode>(chosen));
+        } else if (child->nodeExpands) {
+            if (Ref<BuilderFlowNode> chain = MakeChain(child)) built.push_back(chain);
+        } else if (OrvikRandom::GenerationRandomValue() <= child->percentChance) {
+            built.push_back(New<BuilderFlowNode>(child));
+        }
+    }
+    for (BuilderFlowNode* node : built) node->parentBuilderNode = parentBuilderNode;
+    return built;
+}
+
+DungeonFlowNode* DungeonFlow::GetSubchainRootFromNode(const DungeonFlowNode* source,
+                                                      const LoopFlowBuilder* builder) const {
+    std::vector<DungeonFlowNode*> candidates;
+    for (DungeonFlowNode* node : m_nodes) {
+        const int* used = builder->usedSubchainData.Find(node);
+        bool isUsedUp = node->limitedCopiesOfSubchain && used && *used >= node->maxCopiesOfSubchain;
+        if (!node->subchainIdentifier.empty() && Contains(source->subchainIdentifiers, node->subchainIdentifier) &&
+            !isUsedUp)
+            candidates.push_back(node);
+    }
+    if (candidates.empty()) return nullptr;
+    return candidates[OrvikRandom::GenerationRandomRange(0, static_cast<int>(candidates.size()))];
+}
+
+std::vector<DungeonFlowNode*> DungeonFlow::GetSelectorNodeChildren(const DungeonFlowNode* source) const {
+    int count = OrvikRandom::GenerationRandomRange(source->minChildrenToBuild, source->maxChildrenToBuild + 1);
+    std::vector<DungeonFlowNode*> candidates, chosen;
+    float total = 0;
+    for (const std::string& guid : source->childNodeGuids) {
+        candidates.push_back(GetNodeFromGuid(guid));
+        total += candidates.back()->percentChance;
+    }
+    for (int i = 0; i < count; ++i) {
+        float drawn = total * OrvikRandom::GenerationRandomValue(), reached = 0;
+        auto found = std::ranges::find_if(
+            candidates, [&](const DungeonFlowNode* child) { return drawn <= (reached += child->percentChance); });
+        if (found == candidates.end()) continue;
+        chosen.push_back(*found);
+        if (source->canBuildDuplicateChildren) continue;
+        total -= (*found)->percentChance;
+        candidates.erase(found);
+    }
+    return chosen;
+}
+
+Category DungeonFlow::GetCategoryFromChar(char letter) {
+    switch (letter) {
+        case 'b': return Category::BOSS;
+        case 'c': return Category::CONNECTOR;
+        case 'e': return Category::ENTRANCE;
+        case 'h': return Category::HUB;
+        case 'r': return Category::REWARD;
+        case 's': return Category::SPECIAL;
+        case 't': return Category::SECRET;
+        case 'x': return Category::EXIT;
+        default: return Category::NORMAL;
+    }
+}
+
+// --- Changes ---
+
+static bool LoopsTo(const DungeonFlowNode* from, const DungeonFlowNode* to) {
+    return from->loopTargetNodeGuid == to->guidAsString;
+}
+
+// False when it isn't a child.
+static bool RemoveChild(DungeonFlowNode* parent, DungeonFlowNode* child) {
+    if (!parent || std::erase(parent->childNodeGuids, child->guidAsString) == 0) return false;
+    child->parentNodeGuid.clear();
+    return true;
+}
+
+void DungeonFlow::Initialize() {
+    m_nodes.clear();
+    m_nodeGuids.clear();
+}
+
+void DungeonFlow::AddNodeToFlow(DungeonFlowNode* newNode, DungeonFlowNode* parent) {
+    if (Contains(m_nodeGuids, newNode->guidAsString)) return;
+    m_nodes.push_back(newNode);
+    m_nodeGuids.push_back(newNode->guidAsString);
+    if (!parent) {
+        newNode->parentNodeGuid.clear();
+    } else if (!Contains(parent->childNodeGuids, newNode->guidAsString)) {
+        parent->childNodeGuids.push_back(newNode->guidAsString);
+        newNode->parentNodeGuid = parent->guidAsString;
+    }
+}
+
+void DungeonFlow::DeleteNode(DungeonFlowNode* node, bool deleteChain) {
+    std::vector<DungeonFlowNode*> deleted = {node};
+    if (deleteChain) {
+        deleted.clear();
+        GetNodesRecursive(node, deleted);
+    }
+    for (DungeonFlowNode* each : deleted) RemoveNodeInternal(each);
+}
+
+void DungeonFlow::RemoveNodeInternal(DungeonFlowNode* node) {
+    RemoveChild(GetNodeFromGuid(node->parentNodeGuid), node);
+    for (const std::string& guid : node->childNodeGuids)
+        if (DungeonFlowNode* child = GetNodeFromGuid(guid)) child->parentNodeGuid.clear();
+    for (DungeonFlowNode* other : m_nodes)
+        if (LoopsTo(other, node)) other->loopTargetNodeGuid.clear();
+    node->parentNodeGuid.clear();
+    node->childNodeGuids.clear();
+    node->loopTargetNodeGuid.clear();
+    std::erase(m_nodeGuids, node->guidAsString);
+    std::erase_if(m_nodes, [node](const DungeonFlowNode* other) { return other == node; });
+}
+
+void DungeonFlow::ConnectNodes(DungeonFlowNode* parent, DungeonFlowNode* child) {
+    for (const DungeonFlowNode* above = parent; above; above = GetNodeFromGuid(above->parentNodeGuid))
+        if (above == child) return;
+    RemoveChild(GetNodeFromGuid(child->parentNodeGuid), child);
+    if (LoopsTo(parent, child)) parent->loopTargetNodeGuid.clear();
+    if (LoopsTo(child, parent)) child->loopTargetNodeGuid.clear();
+    child->parentNodeGuid = parent->guidAsString;
+    parent->childNodeGuids.push_back(child->guidAsString);
+}
+
+void DungeonFlow::LoopConnectNodes(DungeonFlowNode* chainEnd, DungeonFlowNode* loopTarget) {
+    if (chainEnd->parentNodeGuid == loopTarget->guidAsString || loopTarget->parentNodeGuid == chainEnd->guidAsString)
+        DisconnectNodes(chainEnd, loopTarget);
+    if (!LoopsTo(chainEnd, loopTarget)) {
+        chainEnd->loopTargetNodeGuid = loopTarget->guidAsString;
+    } else if (!chainEnd->loopTargetIsOneWay) {
+        chainEnd->loopTargetIsOneWay = true;
+    } else {
+        chainEnd->loopTargetIsOneWay = false;
+        chainEnd->loopTargetNodeGuid.clear();
+    }
+}
+
+void DungeonFlow::DisconnectNodes(DungeonFlowNode* node1, DungeonFlowNode* node2) {
+    if (!RemoveChild(node1, node2)) RemoveChild(node2, node1);
+    if (LoopsTo(node1, node2))
+        node1->loopTargetNodeGuid.clear();
+    else if (LoopsTo(node2, node1))
+        node2->loopTargetNodeGuid.clear();
+}
+
+void DungeonFlow::GetNodesRecursive(DungeonFlowNode* node, std::vector<DungeonFlowNode*>& all) const {
+    all.push_back(node);
+    for (const std::string& guid : node->childNodeGuids) GetNodesRecursive(GetNodeFromGuid(guid), all);
+}
+
+DungeonFlowNode* DungeonFlow::GetRootOfNode(DungeonFlowNode* node) const {
+    while (!node->parentNodeGuid.empty()) node = GetNodeFromGuid(node->parentNodeGuid);
+    return node;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "dungeon/DungeonFlowSubtypeRestriction.h"
+#include "dungeon/PrototypeDungeonRoomRoomCategory.h"
 #include "engine/core/Asset.h"
 
 class BuilderFlowNode;
@@ -9,7 +10,15 @@ class LoopFlowBuilder;
 class ProceduralFlowModifierData;
 class SharedInjectionData;
 
-// The plan of a floor: which rooms there are, how they hang together and where loops close.
+// The plan of a floor: which rooms there are, how they hang together and where loops close. Content names the parent of
+// each node; what else follows from that is filled in.
+//     type: DungeonFlow
+//     fallbackRoomTable: Cellar/Rooms
+//     m_nodes:
+//       - {guidAsString: entrance, roomCategory: ENTRANCE}
+//       - {guidAsString: hall, parentNodeGuid: entrance, roomCategory: HUB}
+//       - {guidAsString: fights, parentNodeGuid: hall, nodeExpands: true, chainRules: [{form: n, target: cn}]}
+// Tests make one with Initialize and AddNodeToFlow.
 class DungeonFlow : public Asset {
 public:
     std::vector<Ref<DungeonFlowNode>> m_nodes;
@@ -24,11 +33,38 @@ public:
     std::vector<Ref<ProceduralFlowModifierData>> flowInjectionData;
     std::vector<Ref<SharedInjectionData>> sharedInjectionData;
 
+    const std::vector<Ref<DungeonFlowNode>>& AllNodes() const { return m_nodes; }
     // Null when there is none.
     DungeonFlowNode* GetNodeFromGuid(std::string_view guid) const;
     DungeonFlowNode* FirstNode() const { return GetNodeFromGuid(m_firstNodeGuid); }
+    void SetFirstNode(const DungeonFlowNode* node);
+    int GetAverageNumberRooms() const;
+    void WhenLoaded() override;
 
-    // What hangs below a node this time. Draws from the run's stream, always in the same order.
+    // --- What hangs below a node this time. Draws from the run's stream, always in the same order ---
+
     std::vector<Ref<BuilderFlowNode>> NewGetNodeChildrenToBuild(BuilderFlowNode* parentBuilderNode,
                                                                 LoopFlowBuilder* builder) const;
+    // Null when all that the node may stand for are used up.
+    DungeonFlowNode* GetSubchainRootFromNode(const DungeonFlowNode* source, const LoopFlowBuilder* builder) const;
+    std::vector<DungeonFlowNode*> GetSelectorNodeChildren(const DungeonFlowNode* source) const;
+    // Of a room in a chain, by its letter.
+    static PrototypeDungeonRoomRoomCategory GetCategoryFromChar(char letter);
+
+    // --- Changes; all links stay sound ---
+
+    void Initialize();
+    // The parent may be null.
+    void AddNodeToFlow(DungeonFlowNode* newNode, DungeonFlowNode* parent);
+    void DeleteNode(DungeonFlowNode* node, bool deleteChain);
+    void ConnectNodes(DungeonFlowNode* parent, DungeonFlowNode* child);
+    // From no loop to one, to a one-way one, and back.
+    void LoopConnectNodes(DungeonFlowNode* chainEnd, DungeonFlowNode* loopTarget);
+    void DisconnectNodes(DungeonFlowNode* node1, DungeonFlowNode* node2);
+    // The node and all below it.
+    void GetNodesRecursive(DungeonFlowNode* node, std::vector<DungeonFlowNode*>& all) const;
+    DungeonFlowNode* GetRootOfNode(DungeonFlowNode* node) const;
+
+private:
+    void RemoveNodeInternal(DungeonFlowNode* node);
 };

@@ -1,5 +1,10 @@
 #include "dungeon/DungeonFlowNode.h"
 
+#include "core/OrvikRandom.h"
+#include "dungeon/GenericRoomTable.h"
+#include "dungeon/PrototypeDungeonRoom.h"
+#include "run/GameManager.h"
+
 CLASS(DungeonFlowNode, Object, guidAsString, parentNodeGuid, childNodeGuids, loopTargetNodeGuid, loopTargetIsOneWay,
       nodeType, priority, percentChance, roomCategory, overrideExactRoom, overrideRoomTable, forcedDoorType,
       loopForcedDoorType, receivesCaps, isWarpWingEntrance, handlesOwnWarping, nodeExpands, initialChainPrototype,
@@ -7,4 +12,19 @@ CLASS(DungeonFlowNode, Object, guidAsString, parentNodeGuid, childNodeGuids, loo
       subchainIdentifiers, subchainIdentifier, limitedCopiesOfSubchain, maxCopiesOfSubchain, isSubchainStandin,
       capSubchain);
 
-bool DungeonFlowNode::UsesGlobalBossData() const { return NotBuiltYet(); }
+DungeonFlowNode::DungeonFlowNode(DungeonFlow* flow) : flow(flow), guidAsString(OrvikRandom::GenerationRandomGUID()) {}
+
+bool DungeonFlowNode::UsesGlobalBossData() const {
+    GameManagerGameMode mode = GameManager::Instance()->CurrentGameMode();
+    return mode != GameManagerGameMode::BOSSRUSH && mode != GameManagerGameMode::SUPERBOSSRUSH && !overrideExactRoom &&
+           roomCategory == PrototypeDungeonRoomRoomCategory::BOSS;
+}
+
+std::string DungeonFlowNode::EvolveChainToCompletion() const {
+    return ChainGrammar::EvolveChainToCompletion(initialChainPrototype, chainRules, minChainLength, maxChainLength);
+}
+
+int DungeonFlowNode::GetAverageNumberNodes() const {
+    if (nodeExpands) return std::max((minChainLength + maxChainLength) / 2, 1);
+    return nodeType == ControlNodeType::SELECTOR ? 0 : 1;
+}

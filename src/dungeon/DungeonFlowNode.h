@@ -3,6 +3,7 @@
 #include "dungeon/DungeonFlowNodeForcedDoorType.h"
 #include "dungeon/PrototypeDungeonRoomRoomCategory.h"
 
+class DungeonFlow;
 class GenericRoomTable;
 class PrototypeDungeonRoom;
 
@@ -17,6 +18,11 @@ public:
     using ForcedDoorType = DungeonFlowNodeForcedDoorType;
     using NodePriority = DungeonFlowNodeNodePriority;
 
+    DungeonFlowNode() = default;
+    // With a GUID from the run's stream.
+    explicit DungeonFlowNode(DungeonFlow* flow);
+
+    DungeonFlow* flow = nullptr;  // which has it
     std::string guidAsString;
     std::string parentNodeGuid;  // empty for a root
     std::vector<std::string> childNodeGuids;
@@ -49,6 +55,10 @@ public:
     int minChainLength = 3;
     int maxChainLength = 8;
 
+    std::string EvolveChainToCompletion() const;
+    // How many rooms it brings.
+    int GetAverageNumberNodes() const;
+
     // --- Selectors: how many of the children are built ---
 
     int minChildrenToBuild = 1;
@@ -63,4 +73,6 @@ public:
     int maxCopiesOfSubchain = 1;
     bool isSubchainStandin = false;
     bool capSubchain = false;
+
+    bool operator==(const DungeonFlowNode& other) const { return guidAsString == other.guidAsString; }
 };

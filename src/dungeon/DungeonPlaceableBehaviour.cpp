@@ -2,7 +2,9 @@
 
 #include "actors/AIActor.h"
 #include "core/Vector3Extensions.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/DungeonPlaceableUtility.h"
+#include "run/GameManager.h"
 
 CLASS(DungeonPlaceableBehaviour, OrvikBehaviour, placeableWidth, placeableHeight, difficulty, isPassable);
 
@@ -30,4 +32,9 @@ RoomHandler* DungeonPlaceableBehaviour::GetAbsoluteParentRoom() const {
     return GetAbsoluteRoom(transform()->Position());
 }
 
-void DungeonPlaceableBehaviour::SetAreaPassable() { NotBuiltYet(); }
+void DungeonPlaceableBehaviour::SetAreaPassable() {
+    const DungeonData* data = GameManager::Instance()->Dungeon()->data;
+    for (int x = 0; x < placeableWidth; ++x)
+        for (int y = 0; y < placeableHeight; ++y)
+            if (CellData* cell = data->GetCellSafe(m_placedPosition + IntVector2(x, y))) cell->isOccupied = false;
+}

@@ -44,4 +44,10 @@ struct DungeonPrerequisite {
     static bool CheckConditionsFulfilled(std::span<const DungeonPrerequisite> prerequisites);
 
     bool operator==(const DungeonPrerequisite&) const = default;
+
+private:
+    bool HasBeenMetSoOften(bool ifNothingIsNamed) const;
+    template <class T>
+    bool Compares(T value, T required) const;
+    static PlayableCharacters CurrentCharacter();
 };

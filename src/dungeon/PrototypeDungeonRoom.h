@@ -76,7 +76,8 @@ public:
     PrototypeDungeonRoomCellData* GetCellDataAtPoint(int ix, int iy) { return ForceGetCellDataAtPoint(ix, iy); }
     PrototypeDungeonRoomCellData* ForceGetCellDataAtPoint(int ix, int iy);
 
-    // The neighbours are those to the north, east, south and west. The cell may also be one of the ring around the room.
+    // The neighbours are those to the north, east, south and west. The cell may also be one of the ring around the
+    // room.
     bool HasFloorNeighbor(int ix, int iy);
     bool BoundaryHasFloorNeighbor(int ix, int iy) const;
     bool HasBreakableNeighbor(int ix, int iy);
@@ -94,7 +95,8 @@ public:
     bool ContainsPit() const;
     PrototypeRoomPitEntry* GetPitEntryFromPosition(IntVector2 position);
     const PrototypeRoomPitEntry* GetPitEntryFromPosition(IntVector2 position) const;
-    // After cells became pits or were filled: all groups anew, or only those that change. What changes gets a flat border.
+    // After cells became pits or were filled: all groups anew, or only those that change. What changes gets a flat
+    // border.
     void RedefineAllPitEntries();
     void HandlePitCellsAddition(std::span<const IntVector2> cells);
     void HandlePitCellsRemoval(std::span<const IntVector2> cells);

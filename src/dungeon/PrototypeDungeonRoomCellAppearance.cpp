@@ -12,9 +12,7 @@ using Tileset = GlobalDungeonDataValidTilesets;
 
 static size_t IndexOf(Tileset tileset) { return std::countr_zero(static_cast<uint32_t>(tileset)); }
 
-bool PrototypeDungeonRoomCellAppearance::HasChanges() const {
-    return *this != PrototypeDungeonRoomCellAppearance();
-}
+bool PrototypeDungeonRoomCellAppearance::HasChanges() const { return *this != PrototypeDungeonRoomCellAppearance(); }
 
 const std::vector<int>* PrototypeDungeonRoomCellAppearance::GetOverridesForTilemap(
     const PrototypeDungeonRoom* sourceRoom, Tileset tileset) const {

@@ -125,22 +125,23 @@ bool PrototypeRoomExitData::RemoveExitPosition(int ix, int iy, PrototypeDungeonR
     return wasExit;
 }
 
+// The old exits move first, so that the new ones find their settings.
 void PrototypeRoomExitData::TranslateAllExits(int xOffset, int yOffset, const PrototypeDungeonRoom* parent) {
-    HashSet<IntVector2> moved;
-    for (IntVector2 cell : ExitToCellRepresentation()) moved.Add(cell + IntVector2(xOffset, yOffset));
-    exits = CellToExitRepresentation(moved, parent);
+    for (PrototypeRoomExit* exit : exits)
+        for (Vector2& cell : exit->containedCells) cell += Vector2(xOffset, yOffset);
+    exits = CellToExitRepresentation(ExitToCellRepresentation(), parent);
 }
 
 void PrototypeRoomExitData::HandleRowColumnShift(int rowXCoord, int xShift, int columnYCoord, int yShift,
                                                  const PrototypeDungeonRoom* parent) {
-    HashSet<IntVector2> shifted;
-    for (IntVector2 cell : ExitToCellRepresentation()) {
-        bool isBeyond = cell.x > rowXCoord && cell.y > columnYCoord;
-        bool isOnIt = !isBeyond && (cell.x == rowXCoord || cell.y == columnYCoord);
-        if (isOnIt && (xShift == -1 || yShift == -1)) continue;
-        shifted.Add(isBeyond || isOnIt ? cell + IntVector2(xShift, yShift) : cell);
+    auto isBeyond = [&](Vector2 cell) { return cell.x > rowXCoord && cell.y > columnYCoord; };
+    auto isOnIt = [&](Vector2 cell) { return !isBeyond(cell) && (cell.x == rowXCoord || cell.y == columnYCoord); };
+    for (PrototypeRoomExit* exit : exits) {
+        if (xShift == -1 || yShift == -1) std::erase_if(exit->containedCells, isOnIt);
+        for (Vector2& cell : exit->containedCells)
+            if (isBeyond(cell) || isOnIt(cell)) cell += Vector2(xShift, yShift);
     }
-    exits = CellToExitRepresentation(shifted, parent);
+    exits = CellToExitRepresentation(ExitToCellRepresentation(), parent);
 }
 
 void PrototypeRoomExitData::MirrorData(const PrototypeRoomExitData& source, IntVector2 sourceDimensions) {

@@ -1,6 +1,38 @@
 #include "dungeon/RoomMotionHandler.h"
 
+#include "core/OrvikTime.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/CellArea.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/math/Mathf.h"
+
 CLASS(RoomMotionHandler, Component, c_roomSpeed);
 
-void RoomMotionHandler::Initialize(RoomHandler* room) { NotBuiltYet(); }
-void RoomMotionHandler::TriggerMoveTo(IntVector2 targetPosition) { NotBuiltYet(); }
+void RoomMotionHandler::Initialize(RoomHandler* room) {
+    Vector3 position = transform()->Position();
+    m_zOffset = position.z - position.y;
+    parentRoom = room;
+    currentCellPosition = room->area->basePosition;
+}
+
+void RoomMotionHandler::TriggerMoveTo(IntVector2 targetPosition) {
+    if (!m_isMoving && targetPosition != currentCellPosition) StartRoutine(HandleMove(targetPosition));
+}
+
+Routine RoomMotionHandler::HandleMove(IntVector2 targetPosition) {
+    m_isMoving = true;
+    Vector3 start = transform()->Position(), end = start + (targetPosition - currentCellPosition).ToVector3();
+    end.z = end.y + m_zOffset;
+    float duration = IntVector2::ManhattanDistance(currentCellPosition, targetPosition) / c_roomSpeed;
+    float elapsed = 0;
+    while (elapsed < duration) {
+        elapsed += OrvikTime::DeltaTime();
+        float t = Mathf::SmoothStep(0, 1, std::clamp(elapsed / duration, 0.0f, 1.0f));
+        transform()->SetPosition(start + (end - start) * t);
+        currentCellPosition = ToIntVector2(transform()->Position());
+        co_await NextFrame();
+    }
+    transform()->SetPosition(end);
+    m_isMoving = false;
+    currentCellPosition = targetPosition;
+}

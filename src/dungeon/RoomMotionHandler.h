@@ -14,4 +14,10 @@ public:
     void Initialize(RoomHandler* room);
     // Ignored while the room moves.
     void TriggerMoveTo(IntVector2 targetPosition);
+
+private:
+    Routine HandleMove(IntVector2 targetPosition);
+
+    float m_zOffset = 0;  // depth beyond that of the place on the floor
+    bool m_isMoving = false;
 };

@@ -1,0 +1,94 @@
+#include "dungeon/DrawnRoom.h"
+
+#include "dungeon/PrototypePlacedObjectData.h"
+#include "dungeon/PrototypeRoomObjectLayer.h"
+#include "engine/math/Random.h"
+
+CLASS(DrawnRoom, PrototypeDungeonRoom, rows, exits, objects, cells);
+
+Ref<DrawnRoom> DrawnRoom::Create(std::string name, std::vector<std::string> rows) {
+    auto room = New<DrawnRoom>();
+    room->SetName(std::move(name));
+    room->rows = std::move(rows);
+    room->WhenLoaded();
+    return room;
+}
+
+// The characters are counted like the cells of exits, from the lower left corner of the wall around the room.
+std::string DrawnRoom::CharacterAt(IntVector2 exitCell) const {
+    return rows[rows.size() - 1 - exitCell.y].substr(exitCell.x, 1);
+}
+
+void DrawnRoom::WhenLoaded() {
+    m_height = static_cast<int>(rows.size()) - 2;
+    m_width = rows.empty() ? 0 : static_cast<int>(rows[0].size()) - 2;
+    bool isRectangle =
+        std::ranges::all_of(rows, [&](const std::string& row) { return std::ssize(row) == m_width + 2; });
+    if (m_width < 1 || m_height < 1 || !isRectangle) {
+        Log::Error("The rows of the room {0} are not equally long, or too few", Name());
+        rows.assign(3, "###");
+        m_width = m_height = 1;
+    }
+
+    InitializeArray(m_width, m_height);
+    HashSet<IntVector2> exitCells;
+    for (int x = 0; x < m_width + 2; ++x) {
+        for (int y = 0; y < m_height + 2; ++y) {
+            std::string character = CharacterAt({x, y});
+            if (IsValidCellDataPosition(x - 1, y - 1))
+                DrawCell({x - 1, y - 1}, character);
+            else if (character != "#")
+                exitCells.Add({x, y});
+        }
+    }
+    DefineExits(exitCells);
+    RedefineAllPitEntries();
+    ClearAndRebuildObjectCellData();
+    StoreCells();
+    RandomGenerator random = Random::Save();
+    UpdatePrecalculatedData();
+    Random::Restore(random);
+}
+
+void DrawnRoom::DrawCell(IntVector2 position, const std::string& character) {
+    PrototypeDungeonRoomCellData& cell = *GetCellDataAtPoint(position.x, position.y);
+    if (const PrototypeDungeonRoomCellData* special = cells.Find(character))
+        cell = *special;
+    else if (character == "#")
+        cell.state = CellType::WALL;
+    else if (character == "o")
+        cell.state = CellType::PIT;
+    else if (character == "$")
+        rewardChestSpawnPosition = position;
+    else if (character != "." && !objects.Contains(character))
+        Log::Error("Nobody tells what {0} means in the room {1}", character, Name());
+    if (const auto* object = objects.Find(character)) PlaceObject(position, *object);
+}
+
+void DrawnRoom::PlaceObject(IntVector2 position, const PrototypePlacedObjectData* object) {
+    Ref<PrototypePlacedObjectData> placed = As<PrototypePlacedObjectData>(CopyOf(object));
+    placed->contentsBasePosition = position.ToVector2();
+    if (object->layer == 0) {
+        placedObjects.push_back(placed);
+        placedObjectPositions.push_back(placed->contentsBasePosition);
+        return;
+    }
+    while (std::ssize(additionalObjectLayers) < object->layer)
+        additionalObjectLayers.push_back(New<PrototypeRoomObjectLayer>());
+    PrototypeRoomObjectLayer& layer = *additionalObjectLayers[object->layer - 1];
+    layer.placedObjects.push_back(placed);
+    layer.placedObjectBasePositions.push_back(placed->contentsBasePosition);
+}
+
+void DrawnRoom::DefineExits(const HashSet<IntVector2>& exitCells) {
+    exitData.exits = exitData.CellToExitRepresentation(exitCells, this);
+    for (PrototypeRoomExit* exit : exitData.exits) {
+        const auto* settings = exits.Find(CharacterAt(IntVector2(exit->containedCells.front())));
+        if (!settings) continue;
+        exit->exitType = (*settings)->exitType;
+        exit->exitGroup = (*settings)->exitGroup;
+        exit->containsDoor = (*settings)->containsDoor;
+        exit->specifiedDoor = (*settings)->specifiedDoor;
+        exit->exitLength = (*settings)->exitLength;
+    }
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "dungeon/PrototypeDungeonRoom.h"
+
+class PrototypePlacedObjectData;
+
+// An authored room whose cells are written down as rows of characters, from the north, with the wall around it:
+//     type: DrawnRoom
+//     GUID: 5d1c...
+//     rows:
+//       - "#####AA#####"
+//       - "#..........#"
+//       - "A....oo..w.#"
+//       - "A...w......#"
+//       - "############"
+//     objects: {w: {enemyBehaviourGuid: 5b1f...}}
+//
+// # is a wall, . floor, o a pit, $ floor on which the room's reward appears. Every other character of the wall around
+// the room is an exit, and stands for floor with an object inside; cells may give it another meaning. Neighbouring
+// cells make one exit.
+//
+// Tests make one so:
+//     auto room = DrawnRoom::Create("Hall", {"##A##", "#...#", "#####"});
+class DrawnRoom : public PrototypeDungeonRoom {
+public:
+    std::vector<std::string> rows;
+
+    // By their characters, all optional: what exits, objects and cells have beyond the defaults. Objects stand there
+    // with their lower left cell; those with a layer above 0 belong to one of the additionalObjectLayers, counted
+    // from 1.
+    Dictionary<std::string, Ref<PrototypeRoomExit>> exits;
+    Dictionary<std::string, Ref<PrototypePlacedObjectData>> objects;
+    Dictionary<std::string, PrototypeDungeonRoomCellData> cells;
+
+    static Ref<DrawnRoom> Create(std::string name, std::vector<std::string> rows);
+
+    void WhenLoaded() override;
+
+private:
+    void DrawCell(IntVector2 position, const std::string& character);
+    void PlaceObject(IntVector2 position, const PrototypePlacedObjectData* object);
+    void DefineExits(const HashSet<IntVector2>& exitCells);
+    std::string CharacterAt(IntVector2 exitCell) const;
+};
