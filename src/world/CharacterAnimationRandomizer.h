@@ -1,8 +1,12 @@
 #pragma once
 #include "engine/Core.h"
 
+class Material;
+class PlayerController;
 class Texture;
 class spkSpriteAnimation;
+class spkSpriteAnimationClip;
+class spkSpriteAnimator;
 
 // Makes a player look like another character after each animation.
 class CharacterAnimationRandomizer : public Component {
@@ -13,4 +17,12 @@ public:
 
     void AddOverrideAnimLibrary(spkSpriteAnimation* library);
     void RemoveOverrideAnimLibrary(spkSpriteAnimation* library);
+
+    void WhenStarted() override;
+
+private:
+    void HandleAnimationCompleted(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+
+    Ref<PlayerController> m_player;
+    Ref<Material> m_material;
 };

@@ -40,9 +40,19 @@ struct GlobalSparksDoer {
                                std::optional<Color> startColor = {},
                                SparksType systemType = SparksType::SPARKS_ADDITIVE_DEFAULT);
 
-    static inline Ref<ParticleSystem> EmberParticles;
     static EmbersController* GetEmbersController();
     // Null while there is no red matter.
     static RedMatterParticleController* GetRedMatterController();
     static void CleanupOnSceneTransition();
+    // Makes the system of a kind, which the first particle does too. Null without its template.
+    static ParticleSystem* InitializeParticles(SparksType targetType);
+
+private:
+    struct Region;
+    static Routine HandleEmitFromRegion(Region region);
+
+    static inline std::array<Ref<ParticleSystem>, 10> s_systems;  // by SparksType
+
+public:
+    static inline Ref<ParticleSystem>& EmberParticles = s_systems[static_cast<size_t>(SparksType::EMBERS_SWIRLING)];
 };

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/Core.h"
 
+class Material;
+
 // The ring on the ground that shows how far a heat reaches.
 class HeatIndicatorController : public Component {
 public:
@@ -10,4 +12,14 @@ public:
 
     // Fades out and goes.
     void EndEffect();
+
+    void WhenCreated() override;
+    void WhenStarted() override;
+    void EachFrameLate() override;
+
+private:
+    Routine LerpColor(Color startColor, Color targetColor, float lerpTime);
+    Routine HandleDeathDelay();
+
+    Ref<Material> m_materialInst;
 };

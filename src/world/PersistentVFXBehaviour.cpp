@@ -1,8 +1,30 @@
 #include "world/PersistentVFXBehaviour.h"
 
+#include "core/GameObjectExtensions.h"
+#include "engine/gfx/Renderer.h"
+#include "render/SpriteAnimatorStopper.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimator.h"
+#include "world/DebrisObject.h"
+
 CLASS(PersistentVFXBehaviour, OrvikBehaviour);
+
+static bool ShowsDebris(const Component* component) {
+    return Is<spkBaseSprite>(component) || Is<spkSpriteAnimator>(component) || Is<Renderer>(component) ||
+           Is<DebrisObject>(component) || Is<SpriteAnimatorStopper>(component) || Is<Transform>(component);
+}
 
 void PersistentVFXBehaviour::BecomeDebris(Vector3 startingForce, float startingHeight,
                                           const std::vector<const ClassInfo*>& keepComponents) {
-    NotBuiltYet();
+    for (Component* component : gameObject()->Components())
+        if (component && !ShowsDebris(component) &&
+            std::ranges::find(keepComponents, &component->GetClass()) == keepComponents.end())
+            GameObject::Destroy(component);
+    auto* debris = GetOrAddComponent<DebrisObject>(gameObject());
+    debris->decayOnBounce = 0.5f;
+    debris->angularVelocity = 45;
+    debris->angularVelocityVariance = 20;
+    debris->bounceCount = 1;
+    debris->canRotate = true;
+    debris->Trigger(startingForce, startingHeight);
 }

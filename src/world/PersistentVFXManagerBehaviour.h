@@ -18,5 +18,6 @@ public:
 protected:
     std::vector<Ref<GameObject>> attachedPersistentVFX;
     std::vector<Ref<GameObject>> attachedDestructibleVFX;
-    bool m_pvmbDestroyed = false;
+    bool m_pvmbDestroyed = false;  // no more destructible ones
+    bool m_hasHadDestructibleVFX = false;
 };

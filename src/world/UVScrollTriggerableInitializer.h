@@ -10,4 +10,6 @@ public:
     void TriggerAnimation();
     // Shows the first frame.
     void ResetAnimation();
+
+    void OnSpawned() override { ResetAnimation(); }
 };
