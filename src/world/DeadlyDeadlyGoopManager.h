@@ -1,12 +1,21 @@
 #pragma once
+#include "core/CircularBuffer.h"
 #include "core/IntVector2.h"
 #include "engine/Core.h"
 #include "engine/core/Dictionary.h"
 
+class CellData;
 class GameActor;
 class GoopDefinition;
+class Material;
+class Mesh;
+class MeshRenderer;
+class ParticleSystem;
+class PlayerController;
 class Projectile;
 struct AnimationCurve;
+struct GoopPositionData;
+struct Vertex;
 
 // All goop of one kind on the floor. It lies on a grid of its own, finer than that of the dungeon; each cell holds one
 // kind only. Positions and radii are in units unless they are cells.
@@ -75,6 +84,94 @@ public:
     bool ProcessGameActor(GameActor* actor);
     void ProcessProjectile(Projectile* p);
 
+    DeadlyDeadlyGoopManager();
+    ~DeadlyDeadlyGoopManager() override;
     void WhenCreated() override;
     void EachFrameLate() override;
+
+private:
+    // 20 by 20 cells, which are drawn together.
+    struct Chunk;
+    static constexpr int CHUNK_SIZE = 5;  // in cells of the floor
+    static constexpr int kChunkCells = 20;
+    static constexpr int kUpdateBins = 4;
+
+    // --- Cells ---
+
+    // Null where this kind doesn't lie. Good until a cell is added or removed.
+    GoopPositionData* Find(IntVector2 cell);
+    const GoopPositionData* Find(IntVector2 cell) const;
+    const GoopPositionData* FindHarmful(Vector2 position) const;
+    size_t ChunkIndexOf(IntVector2 cell) const;
+    Chunk* ChunkOf(IntVector2 cell) const;
+    void ReinitializeArrays();
+    void AddGoopedPosition(IntVector2 pos, float radiusFraction = 0, bool suppressSplashes = false, int sourceId = -1,
+                           int sourceFrameCount = -1);
+    void Refresh(GoopPositionData& cell, float radiusFraction, bool suppressSplashes, int sourceId);
+    bool Accepts(IntVector2 pos, CellData* floorCell) const;
+    GoopPositionData& Insert(IntVector2 pos);
+    void RemoveGoopedPosition(IntVector2 pos);
+    void MaybeSplash(IntVector2 pos, float chance) const;
+    static bool IsUngoopable(IntVector2 pos);
+
+    // --- Shapes that grow ---
+
+    Routine TimedAddGoopCircle_CR(Vector2 center, float radius, float duration, bool suppressSplashes);
+    Routine TimedAddGoopLine_CR(Vector2 p1, Vector2 p2, float radius, float duration);
+    Routine TimedAddGoopRect_CR(Vector2 min, Vector2 max, float duration);
+    Routine TimedAddGoopArc_CR(Vector2 origin, float radius, float arcDegrees, Vector2 direction, float duration,
+                               AnimationCurve goopCurve);
+
+    // --- Life ---
+
+    void UpdateCell(GoopPositionData& cell, float dt);
+    void Age(GoopPositionData& cell, float dt) const;
+    void UpdateElectricity(GoopPositionData& cell, float dt);
+    void SpreadFrost(GoopPositionData& cell, float dt);
+    void SpreadFire(GoopPositionData& cell, float dt);
+    void EmitFire(GoopPositionData& cell);
+    void EmitParticle(ParticleSystem* system, Vector3 position, float lifetime) const;
+    void UpdateSound();
+    void IgniteCell(GoopPositionData& cell);
+    void FreezeCell(GoopPositionData& cell);
+    void ElectrifyCell(GoopPositionData& cell) const;
+    // Through all goop of this kind that hangs together.
+    void StartElectrification(IntVector2 cell);
+    Routine HandleRecursiveElectrification(IntVector2 cellIndex);
+
+    // --- Picture ---
+
+    void SetDirty(IntVector2 pos);
+    void RebuildChunks();
+    void RebuildChunk(Chunk& chunk);
+    void MakeRenderer(Chunk& chunk);
+    void AppendQuad(const GoopPositionData& cell, const Chunk& chunk, std::vector<Vertex>& vertices) const;
+    void ColorQuad(const GoopPositionData& cell, Vertex* quad) const;
+    void InitializeParticleSystems();
+
+    // --- Effects on actors ---
+
+    void ShortenLifeAround(IntVector2 cell);
+    void DoTimelessGoopEffect(GameActor* actor, const GoopPositionData& cell);
+    void DoGoopEffect(GameActor* actor) const;
+    void HurtByMeters(PlayerController* player) const;
+
+    static inline std::vector<std::optional<std::pair<Vector2, float>>> m_goopExceptions;  // centres, squared radii
+
+    std::vector<GoopPositionData> m_cells;
+    std::vector<std::unique_ptr<Chunk>> m_chunks;  // null where nothing has ever lain
+    int m_chunkColumns = 0;
+    std::vector<Chunk*> m_dirtyChunks;
+    Ref<Material> m_material;
+
+    int m_currentUpdateBin = 0;
+    CircularBuffer<float> m_deltaTimes{kUpdateBins};
+    std::vector<IntVector2> m_removalPositions;
+    uint32_t m_lastElecSemaphore = 0;
+    // A bit for each bin with such cells.
+    uint8_t m_burningBins = 0, m_sizzlingBins = 0;
+    bool m_isPlayingFireAudio = false, m_isPlayingAcidAudio = false;
+    Ref<ParticleSystem> m_fireSystem, m_fireIntroSystem, m_fireOutroSystem, m_elecSystem;
+
+    HashSet<Ref<GameActor>> m_containedActors;
 };

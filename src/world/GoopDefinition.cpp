@@ -1,5 +1,7 @@
 #include "world/GoopDefinition.h"
 
+#include "engine/math/Mathf.h"
+
 RECORD(GoopDefinitionGoopDamageTypeInteraction, damageType, electrifiesGoop, freezesGoop, ignitionMode);
 CLASS(GoopDefinition, Asset, goopTexture, worldTexture, usesWorldTextureByDefault, baseColor32, usesLifespan, lifespan,
       fadePeriod, fadeColor32, lifespanRadialReduction, damagesPlayers, damageToPlayers, delayBeforeDamageToPlayers,
@@ -13,4 +15,7 @@ CLASS(GoopDefinition, Asset, goopTexture, worldTexture, usesWorldTextureByDefaul
       SpeedModifierEffect, AppliesDamageOverTime, HealthModifierEffect, DrainsAmmo, PercentAmmoDrainPerSecond,
       AppliesCharm, CharmModifierEffect, AppliesCheese, CheeseModifierEffect);
 
-float GoopDefinition::GetLifespan(float radialFraction) const { return NotBuiltYet(); }
+float GoopDefinition::GetLifespan(float radialFraction) const {
+    if (!usesLifespan) return std::numeric_limits<float>::max();
+    return Mathf::Lerp(lifespan, lifespan - lifespanRadialReduction, radialFraction);
+}

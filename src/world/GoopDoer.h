@@ -3,6 +3,8 @@
 
 class DeadlyDeadlyGoopManager;
 class GoopDefinition;
+class spkSpriteAnimationClip;
+struct CollisionData;
 
 ENUM(GoopDoerPositionSource, SpriteCenter = 0, GroundCenter = 1, HitBoxCenter = 2, SpecifyObject = 3);
 ENUM(GoopDoerUpdateTiming, Always = 0, IfMoving = 1, TriggerOnly = 2);
@@ -41,4 +43,25 @@ public:
 
     // One circle now.
     void GoopItUp();
+
+    void WhenStarted() override;
+    void EachFrame() override;
+    void WhenDestroyed() override;
+
+private:
+    void HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frameNum);
+    void HandleDeath(Vector2 finalDamageDirection);
+    void HandleCollision(CollisionData* collisionData);
+    void HandleDebrisGrounded(DebrisObject* landed);
+    bool ShouldUpdate() const;
+    // None when the hit box is switched off.
+    std::optional<Vector2> FindCenter() const;
+    float DrawRadius() const;
+    void DoDispersalParticles(Vector2 posStart, float radius);
+
+    Ref<DeadlyDeadlyGoopManager> m_gooper;
+    Ref<ParticleSystem> m_dispersalParticles;
+    float m_updateTimer = 0;
+    Vector2 m_lastGoopPosition;
+    float m_timeSinceLastGoop = 10;
 };

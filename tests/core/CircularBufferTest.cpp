@@ -2,7 +2,11 @@
 
 #include <gtest/gtest.h>
 
-static std::vector<int> ValuesOf(const CircularBuffer<int>& buffer) { return {buffer.begin(), buffer.end()}; }
+static std::vector<int> ValuesOf(const CircularBuffer<int>& buffer) {
+    std::vector<int> values;
+    for (int value : buffer) values.push_back(value);
+    return values;
+}
 
 static CircularBuffer<int> Filled(int capacity, const std::vector<int>& values) {
     CircularBuffer<int> buffer(capacity);

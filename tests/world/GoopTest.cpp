@@ -1,0 +1,120 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/HandMadeRoom.h"
+#include "engine/gfx/MeshRenderer.h"
+#include "run/GameManager.h"
+#include "world/DeadlyDeadlyGoopManager.h"
+#include "world/GoopDefinition.h"
+#include "world/GoopDoer.h"
+
+using Goop = DeadlyDeadlyGoopManager;
+
+namespace {
+struct GoopTest : testing::Test {
+    GoopTest() {
+        HandMadeRoom::Create(20, 12)->Build();
+        water->SetName("Water");
+        oil->SetName("Oil");
+        oil->CanBeIgnited = oil->CanBeElectrified = true;
+        oil->lifespanRadialReduction = 0;
+    }
+
+    Ref<GoopDefinition> water = New<GoopDefinition>(), oil = New<GoopDefinition>();
+    Goop* waters = Goop::GetGoopManagerForGoopType(water);
+    Goop* oils = Goop::GetGoopManagerForGoopType(oil);
+};
+}  // namespace
+
+TEST_F(GoopTest, LiesOnTheFloorInOneKind) {
+    EXPECT_EQ(Goop::GetGoopManagerForGoopType(water), waters);
+    waters->AddGoopCircle({5, 5}, 0.1f);
+    EXPECT_EQ(waters->CountGoopCircle({5, 5}, 1), 1);
+    waters->AddGoopCircle({7.125f, 5.125f}, 0.1f);  // between four corners
+    EXPECT_EQ(waters->CountGoopCircle({7, 5}, 1), 0);
+    waters->AddGoopRect({0, 4}, {2, 5});  // half of it is wall
+    EXPECT_EQ(waters->CountGoopCircle({1, 4.5f}, 3), 16);
+
+    waters->AddGoopRect({8, 4}, {10, 6});
+    RunFrames();
+    oils->AddGoopRect({9, 4}, {10, 6});
+    EXPECT_TRUE(waters->IsPositionInGoop({8.5f, 5}));
+    EXPECT_FALSE(waters->IsPositionInGoop({9.5f, 5}));
+    EXPECT_TRUE(oils->IsPositionInGoop({9.5f, 5}));
+    waters->AddGoopCircle({9.5f, 5}, 0.5f, -1, false, 0);  // began before the oil came
+    EXPECT_TRUE(oils->IsPositionInGoop({9.5f, 5}));
+
+    int circle = Goop::RegisterUngoopableCircle({9, 5}, 0.6f);
+    EXPECT_EQ(Goop::CountGoopsInRadius({9, 5}, 0.5f), 0);
+    oils->AddGoopCircle({9, 5}, 0.5f);
+    EXPECT_EQ(Goop::CountGoopsInRadius({9, 5}, 0.5f), 0);
+    Goop::DeregisterUngoopableCircle(circle);
+    oils->AddGoopCircle({9, 5}, 0.5f);
+    EXPECT_GT(Goop::CountGoopsInRadius({9, 5}, 0.5f), 0);
+    Goop::ForceClearGoopsInCell({9, 5});
+    EXPECT_FALSE(oils->IsPositionInGoop({9.1f, 5.1f}));
+
+    RunFrames(4);
+    EXPECT_EQ(oils->gameObject()->GetComponentsInChildren<MeshRenderer>().size(), 2);
+    Goop::DelayedClearGoopsInRadius({10, 5}, 12);
+    RunFrames(4);
+    EXPECT_TRUE(oils->gameObject()->GetComponentsInChildren<MeshRenderer>().empty());
+}
+
+TEST_F(GoopTest, GrowsAndDriesUp) {
+    water->lifespan = 2;
+    water->fadePeriod = 1;
+    water->lifespanRadialReduction = 1;
+    waters->TimedAddGoopCircle({6, 6}, 2, 0.5f);
+    RunFrames(3);
+    int early = waters->CountGoopCircle({6, 6}, 3);
+    RunFrames(40);
+    EXPECT_GT(early, 0);
+    EXPECT_GT(waters->CountGoopCircle({6, 6}, 3), early * 3);
+    EXPECT_TRUE(waters->IsPositionInGoop({6, 6}));
+    RunFrames(60);
+    EXPECT_FALSE(waters->IsPositionInGoop({6, 6}));  // it fades
+    EXPECT_GT(waters->CountGoopCircle({6, 6}, 3), 0);
+    RunFrames(80);
+    EXPECT_EQ(waters->CountGoopCircle({6, 6}, 3), 0);
+}
+
+TEST_F(GoopTest, SpreadsFireAndFrost) {
+    water->CanBeFrozen = true;
+    oil->ignitionChangesLifetime = true;
+    oil->ignitedLifetime = 4;
+    oils->AddGoopRect({4, 4}, {8, 6});
+    waters->AddGoopRect({10, 4}, {14, 6});
+    Goop::IgniteGoopsCircle({4.5f, 5}, 0.5f);
+    Goop::FreezeGoopsCircle({10.5f, 5}, 0.5f);
+    EXPECT_TRUE(oils->IsPositionOnFire({4.5f, 5}));
+    EXPECT_FALSE(oils->IsPositionOnFire({7.5f, 5}));
+    EXPECT_TRUE(waters->IsPositionFrozen({10.5f, 5}));
+    EXPECT_FALSE(waters->IsPositionOnFire({10.5f, 5}));
+    for (int i = 0; i < 60 * 5 && !oils->IsPositionOnFire({7.5f, 5}); ++i) RunFrames();
+    EXPECT_TRUE(oils->IsPositionOnFire({7.5f, 5}));
+    waters->AddGoopCircle({7.5f, 5}, 0.5f);
+    EXPECT_FALSE(oils->IsPositionOnFire({7.5f, 5}));
+    RunFrames(60 * 5);
+    EXPECT_EQ(oils->CountGoopCircle({6, 5}, 4), 0);
+    EXPECT_TRUE(waters->IsPositionFrozen({13, 5}));
+}
+
+TEST_F(GoopTest, IsLeftByWhatMoves) {
+    GameObject* snail = GameObject::Create("Snail");
+    snail->transform()->SetPosition({5, 5, 0});
+    snail->SetActive(false);
+    auto* doer = snail->AddComponent<GoopDoer>();
+    doer->goopDefinition = oil;
+    doer->isTimed = true;
+    doer->goopTime = 0.2f;
+    doer->defaultGoopRadius = 0.5f;
+    snail->SetActive(true);
+    RunFrames(20);
+    EXPECT_TRUE(oils->IsPositionInGoop({5, 5}));
+    EXPECT_FALSE(oils->IsPositionInGoop({8, 5}));
+    snail->transform()->SetPosition({8, 5, 0});
+    RunFrames(20);
+    EXPECT_TRUE(oils->IsPositionInGoop({8, 5}));
+}
