@@ -18,6 +18,7 @@
 #include "items/CoinBloop.h"
 #include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
+#include "net/PlayerStateNbe.h"
 #include "online/UIMainLeftTopGroup.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
@@ -99,6 +100,24 @@ Vector2 PlayerController::SmoothedCameraCenter() const {
     Vector2 pixelPart = body->Position().Remainder();
     float pixelsPerUnit = 16 * (Pixelator::HasInstance() ? Pixelator::Instance()->ScaleTileScale : 1);
     return body->HitboxPixelCollider()->UnitCenter() + OrvikUtility::QuantizeVector(pixelPart, pixelsPerUnit);
+}
+
+GameUIRoot* PlayerController::Hud() { return GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr; }
+
+PlayerController* PlayerController::Partner() const {
+    GameManager* manager = GameManager::Instance();
+    bool areTwo = manager->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
+    return areTwo ? manager->GetOtherPlayer(this) : nullptr;
+}
+
+PlayerStateNbe* PlayerController::SyncedState() const {
+    bool isSynced = IsPrimaryPlayer() && GameNetPortal::IsMultiplayerMode() && ClientBaseNbe::HasPlayerNbe();
+    return isSynced ? ClientBaseNbe::OwnerInstance->PlayerStateNbe.Get() : nullptr;
+}
+
+PlayerStateNbe* PlayerController::ClientState() const {
+    const ClientBaseNbe* hub = GameNetPortal::IsMultiplayerMode() ? ClientBaseNbe::GetClientBaseNbe(ClientId) : nullptr;
+    return hub ? hub->PlayerStateNbe.Get() : nullptr;
 }
 
 // The body makes it when it is created, after the player.
@@ -206,6 +225,10 @@ void PlayerController::SetUpStats() {
 
 void PlayerController::SetUpBody() {
     if (HasShadow) sprite()->AttachRenderer(GenerateDefaultBlobShadow()->GetComponent<spkBaseSprite>());
+    AddOutline();
+}
+
+void PlayerController::AddOutline() {
     using OutlineType = SpriteOutlineManager::OutlineType;
     SpriteOutlineManager::AddOutlineToSprite(
         sprite(), outlineColor, OUTLINE_DEPTH, 0,

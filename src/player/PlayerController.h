@@ -22,6 +22,7 @@ class CoinBloop;
 class CompanionController;
 class ExtraLifeItem;
 class FlippableCover;
+class GameUIRoot;
 class GenericLootTable;
 class GunInventory;
 class HealthHaver;
@@ -34,6 +35,7 @@ class PixelCollider;
 class PlayerHandController;
 class PlayerItem;
 class PlayerOrbitalFollower;
+class PlayerStateNbe;
 class PlayerStats;
 class ShopItemController;
 class StatModifier;
@@ -48,6 +50,8 @@ class spkSpriteCollectionData;
 enum class CellVisualDataCellFloorType : int;
 enum class CustomSynergyType : int;
 enum class GunAttackResult : int;
+enum class PlayerStatsStatType : int;
+enum class StatModifierModifyMethod : int;
 
 struct IPlayerInteractable;
 struct IPlayerOrbital;
@@ -719,6 +723,8 @@ public:
     void RemotePlayerThrowGun(const PlayerGunNetInfo& gunInfo);
     void RemotePlayerDropItem(const PlayerItemNetInfo& itemInfo);
     void RemotePlayerShareItem(const PlayerItemNetInfo& itemInfo);
+    // Asks the other peer once for all that its player has.
+    void SelfRemtePlayerVerifiction();
     // Calls of the network's, made a little after a warp.
     void Fun();
     void WarpToSyncFun();
@@ -733,6 +739,12 @@ protected:
     virtual void OnPreRigidbodyCollision(SpeculativeRigidbody* myRigidbody, PixelCollider* myPixelCollider,
                                          SpeculativeRigidbody* otherRigidbody, PixelCollider* otherPixelCollider);
 
+    // What all sections ask for; each is null where there is none.
+    static GameUIRoot* Hud();
+    PlayerController* Partner() const;    // on the same device
+    PlayerStateNbe* SyncedState() const;  // tells the other peer what this one's player does
+    PlayerStateNbe* ClientState() const;  // whoever plays it, in a session
+
     Ref<TombrelActions> m_activeActions;  // of this frame; null for a remote player
     PlayerInputState m_inputState = PlayerInputState::AllInput;
     RizovOrivState m_rizovOrivState = RizovOrivState::None;
@@ -743,6 +755,9 @@ protected:
     Ref<RoomHandler> m_currentRoom;
 
 private:
+    friend class PlayerDeathSequence;
+    friend class PlayerSpaceshipController;
+
     // Who it is.
     bool StartsWithRandomEquipment() const;
     void DrawRandomEquipment();
@@ -750,6 +765,7 @@ private:
     void SetUpPlaces();
     void SetUpStats();
     void SetUpBody();
+    void AddOutline();
     void SetUpConsumables();
     void SetUpHands();
     void SetUpMaterial();
@@ -908,6 +924,8 @@ private:
     float m_gunGameElapsed = 0;
 
     // Hands.
+    // Round about zero, so that length and direction change evenly.
+    static Vector3 Swing(Vector3 from, Vector3 to, float t);
     void HandleGunEquipInternal(Gun* gun, PlayerHandController* hand);
     void HandleGunUnequipInternal(Gun* gun);
     void HandleGunAttachPointInternal(Gun* targetGun, bool isSecondary);
@@ -923,6 +941,10 @@ private:
     Ref<spkSpriteCollectionData> m_baseHandCollection;
 
     // Items.
+    void Carry(PickupObject* item);
+    int ItemCapacity() const;
+    void MakeRoomFor(const PlayerItem& item);
+    void TeachItemSwitching() const;
     bool HandleItemChangeAction();
     void HandleItemUseAction(OrvikInput* input, bool changedThisFrame);
     void HandleItemDropAction();
@@ -933,10 +955,14 @@ private:
     bool m_suppressItemSwitchTo = false;
     bool m_itemWasDropped = false;
     float m_dropItemTimer = 0;
+    float m_useItemHoldTime = 0;
     Ref<RunningRoutine> m_currentActiveItemDestruction;
 
     // Blanks.
     void HandleBlankAction();
+    bool PressesSticksForBlank() const;
+    bool PayForBlank();
+    void TellOfBlank();
 
     static constexpr float kCoopGhostBlankCooldown = 5;
     float m_blankCooldownTimer = 0;
@@ -944,8 +970,12 @@ private:
 
     // Interaction.
     void HandleInteractiveAction();
+    IPlayerInteractable* FindInteractable() const;
+    void ChangeInteractable(IPlayerInteractable* target);
+    void Interact(IPlayerInteractable* target);
+    void PlayInteraction(const std::string& clip, bool isFlipped);
     bool CheckRangeHavePet() const;
-    void StopPet();
+    void HandlePetAction();
 
     InterfaceRef<IPlayerInteractable> m_lastInteractionTarget;
     std::vector<InterfaceRef<IPlayerInteractable>> m_leapInteractables;
@@ -963,6 +993,8 @@ private:
 
     // Shots.
     void HandleShadowBulletStat(Projectile* projectile);
+    const Projectile* ShadowOverride() const;
+    bool MayChangeRandomGun() const;
     Routine SpawnShadowBullet(Ref<Projectile> projectile, float additionalDelay, bool shadowColoration);
 
     int m_enemiesKilled = 0;
@@ -994,7 +1026,13 @@ private:
 
     // Looks.
     static void ChangeHideReasons(OverridableBool& reasons, bool isShown, const std::string& reason);
+    void FinishCostumeChange(int newCostumeId);
+    void SwapHands();
+    void AddModifier(Ref<StatModifier>& modifier, PlayerStatsStatType stat, StatModifierModifyMethod method,
+                     float amount);
+    void RemoveModifier(Ref<StatModifier>& modifier);
     void UpdateTurboModeStats();
+    void ForgetTurboModifiers();
     void UpdateNetModeStats();
 
     bool m_isVisible = true;
@@ -1010,8 +1048,20 @@ private:
     Ref<StatModifier> m_distanceStatModifier;
 
     // Rooms.
+    // The cells under the corners of the collider: lower left, lower right, upper left, upper right.
+    using CellCorners = std::array<CellData*, 4>;
     void HandleRoomProcessing();
+    RoomHandler* FindLinkedRoom(const CellCorners& corners);
+    void ApproachRoom(RoomHandler* room, const CellCorners& corners);
+    bool IsExitBlocked() const;
+    void MoveIntoRoom(RoomHandler* room);
+    void FinishExit();
+    void LeaveStaleRooms(const RoomHandler* candidate);
+    void PressFloor();
+    Color RoomAmbientColor() const;
     void HandleCurrentRoomExtraData();
+    void ResetThreatArrow();
+    static bool IsThreat(const AIActor* enemy);
     Routine HandleThreatArrow();
 
     bool m_isInCombat = false;
@@ -1029,9 +1079,18 @@ private:
     void Damaged(float resultValue, float maxValue, CoreDamageTypes damageTypes, DamageCategory damageCategory,
                  Vector2 damageDirection);
     void HealthChanged(float result, float max);
+    bool EscapeDeath(float health);
+    void TakeHarmlessHit();
+    void RepeatTutorialRoom();
+    void StopBody();
+    void DieLast(bool isFromNet, bool ignoreCorpse);
     void HandleCoopDeath(bool ignoreCorpse, bool isFromNet);
     void HandleCoopDeathItemDropping();
+    void DropOnDeath(PickupObject* pickup);
+    void LeavePlay();
+    void LeaveCorpse();
     void HandleDeathPhotography();
+    static float InvariantFrameTime();
     Routine HandleDeath_CR();
     Routine HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet);
     Routine FrameDelayedInitialDeath(bool delayTilPostGeneration);
@@ -1046,15 +1105,29 @@ private:
     // Ghost.
     void BecomeGhost();
     void HandleGhostAction();
+    Ref<spkSpriteAnimationClip> RevivalClip() const;
+    Routine PauseBeforeRevival();
+    void LeaveGhostState();
+    void FinishRevival();
     void HandleCoopSpecificTimers();
     Routine HandleCoopArrow();
+    // Arrows turn in steps and can be blank for some frames.
+    static float ArrowAngle(Vector2 direction);
+    static void PlaceArrow(spkBaseSprite* arrow, Vector2 position, float angle);
+    static bool IsBlank(const spkBaseSprite* arrow);
 
     float m_coopRoomTimer = 0;
     bool m_isCoopArrowing = false;
 
     // Extra lives.
+    void ClearMeters();
+    void HealAfterDeath(float robotArmor);
+    void ComeToRest();
+    bool IsLastAlive() const;
     void DoCloneEffect();
     Routine HandleCloneEffect();
+    void RemoveCloneItem();
+    void ReviveAfterCloning();
 
     bool m_cloneWaitingForCoopDeath = false;
     Ref<AfterImageTrailController> m_hollowAfterImage;
@@ -1088,6 +1161,11 @@ private:
     std::string m_cachedLevelToLoadOnPitfall;
 
     // Teleports.
+    Vector2 BeginTeleport();
+    void MoveBehindFade(Vector2 target, Vector2 cameraOffset);
+    void PlaceBeamAtFeet(GameObject* effect) const;
+    void ToggleAllRenderers(bool isShown, const std::string& reason);
+    void MarkWayBack(TeleporterController* teleporter);
     Routine HandleTeleport(Ref<TeleporterController> teleporter, Vector2 targetSpot, bool isReturnTeleport, bool noFX);
     Routine HandleTeleportToPoint(Vector2 targetPoint, Ref<GameObject> departureVFX, Ref<GameObject> arrivalVFX1,
                                   Ref<GameObject> arrivalVFX2);
@@ -1097,6 +1175,16 @@ private:
     bool m_isStartingTeleport = false;
 
     // Levels.
+    void RefillBlanks();
+    void GiveRandomStartingItems();
+    void GiveStartingGunsBack(bool useFinalFightGuns, bool givesAll);
+    void LoseItems();
+    void GiveStartingItemsBack(bool givesAll, bool forceAllItems);
+    void ShowAfterEscape(EscapeSealedRoomStyle escapeStyle, bool isShown);
+    Routine WatchEscape(EscapeSealedRoomStyle escapeStyle);
+    Routine PlayEscape(EscapeSealedRoomStyle escapeStyle, float duration);
+    void PlaceInRoom(RoomHandler* room);
+    void ResetLeftRoom(RoomHandler* room) const;
     RoomHandler* GetPreviousRoom(RoomHandler* currentRoom) const;
     void DontDontDestroyOnLoad(GameObject* target);
     Routine HandleResetAndRespawn_CR(Ref<RoomHandler> roomToSpawnIn, Ref<RoomHandler> roomToReset, bool doFullHeal,
@@ -1109,6 +1197,7 @@ private:
     Routine HandleForcedMove(Vector2 targetPoint, bool axialX, bool axialY, float initialDelay, float maximumTime,
                              std::vector<Ref<SpeculativeRigidbody>> passThroughRigidbodies);
     Routine HandleForceWalkInDirectionWhilePaused(DungeonDataDirection direction, float thresholdValue);
+    void PlayBaseAnimation(Vector2 velocity, float gunAngle);
     void QueuedAnimationComplete(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
     void ReinitializeMovementRestrictors();
     void CameraBoundsMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset, IntVector2 pixelOffset,
@@ -1121,7 +1210,6 @@ private:
 
     // Remote.
     void RemotePlayerVerificationUpdate();
-    void SelfRemtePlayerVerifiction();
 
     bool m_needRequestVerify = true;
 };

@@ -1,10 +1,100 @@
+#include "actors/HealthHaver.h"
+#include "core/StaticReferenceManager.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/audio/Audio.h"
+#include "input/TombrelActions.h"
+#include "items/SilencerInstance.h"
+#include "net/PlayerStateNbe.h"
+#include "online/WeekChallengeService.h"
+#include "online/WordChallengeWordType.h"
 #include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "run/GameStatsManager.h"
+#include "run/OrvikResources.h"
+#include "run/TrackedMaximums.h"
+#include "ui/GameUIRoot.h"
+#include "world/AdvancedShrineController.h"
+#include "world/RedudizaruzIvuMinesHiddenTrapdoor.h"
 
-void PlayerController::SetBlanks(int value) { NotBuiltYet(); }
-void PlayerController::DoConsumableBlank() { NotBuiltYet(); }
-void PlayerController::ForceConsumableBlank() { NotBuiltYet(); }
+using Word = WordChallengeWordType;
+
+void PlayerController::SetBlanks(int value) {
+    m_blanks = value;
+    if (GameStatsManager::HasInstance())
+        GameStatsManager::Instance()->UpdateMaximum(TrackedMaximums::MOST_BLANKS_HELD, static_cast<float>(m_blanks));
+    if (!Hud()) return;
+    Hud()->UpdatePlayerBlankUI(this);
+    Hud()->UpdatePlayerConsumables(&carriedConsumables);
+}
+
+bool PlayerController::PressesSticksForBlank() const {
+    using Control = GameOptions::ControllerBlankControl;
+    const GameOptions* options = GameManager::Options();
+    Control control = IsPrimaryPlayer() ? options->additionalBlankControl : options->additionalBlankControlTwo;
+    return control == Control::BOTH_STICKS_DOWN && m_activeActions->CheckBothSticksButton();
+}
+
+void PlayerController::HandleBlankAction() {
+    if (Time::TimeScale() <= 0 || m_blankCooldownTimer > 0) return;
+    if (m_activeActions->BlankAction.WasPressed() || PressesSticksForBlank()) DoConsumableBlank();
+}
+
+void PlayerController::ForceConsumableBlank() {
+    if (AcceptingNonMotionInput() && Time::TimeScale() > 0) DoConsumableBlank();
+}
+
+void PlayerController::DoConsumableBlank() {
+    constexpr float kCooldown = 0.5f;
+    if (m_blanks < 1) return;
+    if (PlayerStateNbe* synced = SyncedState()) synced->SendPlayerUseBlankSyncInfo();
+    if (!PayForBlank()) return;
+    ForceBlank();
+    TellOfBlank();
+    m_blankCooldownTimer = kCooldown;
+    DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
+    OnUsedBlank(this, m_blanks);
+}
+
+// In some weekly challenges they cost time instead.
+bool PlayerController::PayForBlank() {
+    const WeekChallengeService* challenge = WeekChallengeService::Instnace();
+    if (!challenge->IsWordTypeValid(Word::无限空响弹)) {
+        SetBlanks(m_blanks - 1);
+        return true;
+    }
+    std::vector<float> config = challenge->GetSingleWordConfig(Word::无限空响弹);
+    if (!config.empty() && Time::UnscaledTime() - m_lastUseBlankTime < config[0]) return false;
+    m_lastUseBlankTime = Time::UnscaledTime();
+    return true;
+}
+
+void PlayerController::TellOfBlank() {
+    if (!IsInCombat())
+        for (AdvancedShrineController* shrine : StaticReferenceManager::AllAdvancedShrineControllers)
+            if (shrine && shrine->IsBlankShrine && GetAbsoluteRoom(shrine->transform()->Position()) == m_currentRoom)
+                shrine->OnBlank();
+    for (RedudizaruzIvuMinesHiddenTrapdoor* trapdoor : StaticReferenceManager::AllRatTrapdoors)
+        if (trapdoor) trapdoor->OnBlank();
+}
+
 void PlayerController::ForceBlank(float overrideRadius, float overrideTimeAtMaxRadius, bool silent, bool breaksWalls,
                                   std::optional<Vector2> overrideCenter, bool breaksObjects, float overrideForce) {
-    NotBuiltYet();
+    if (!silent) {
+        if (!BlankVFXPrefab) BlankVFXPrefab = OrvikResources::Load("Global VFX/BlankVFX");
+        Audio::Post("Play_OBJ_silenceblank_use_01", gameObject());
+        Audio::Post("Stop_ENM_attack_cancel_01", gameObject());
+    }
+    auto loud = [silent](float value) { return silent ? 0 : value; };
+    float objectRadius = silent ? 5 : 15;
+    GameObject::Create("silencer")
+        ->AddComponent<SilencerInstance>()
+        ->TriggerSilencer(overrideCenter.value_or(CenterPosition()), 50, overrideRadius,
+                          silent ? nullptr : BlankVFXPrefab.Get(), loud(0.15f), loud(0.2f), loud(50), loud(10),
+                          loud(overrideForce >= 0 ? overrideForce : 140), breaksObjects ? objectRadius : 0,
+                          overrideTimeAtMaxRadius, this, breaksWalls);
+    DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
+    if (WeekChallengeService::Instnace()->IsWordTypeValid(Word::献血空响))
+        healthHaver()->ApplyDamage(0.5f, {}, "使用空响弹掉血");
 }
-void PlayerController::HandleBlankAction() { NotBuiltYet(); }

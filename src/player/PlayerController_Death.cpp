@@ -1,32 +1,386 @@
-#include "player/PlayerController.h"
-
 #include "actors/HealthHaver.h"
+#include "actors/KnockbackDoer.h"
+#include "actors/StatModifier.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "combat/MimicGunController.h"
+#include "core/OrvikTime.h"
+#include "core/OrvikUtility.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/audio/Audio.h"
+#include "engine/gfx/Material.h"
+#include "engine/math/Mathf.h"
+#include "input/CameraController.h"
+#include "items/BasicStatPickup.h"
+#include "items/Chest.h"
+#include "items/ExtraLifeItem.h"
+#include "items/FlagItems.h"
+#include "items/RationItem.h"
+#include "net/GameNetPortal.h"
+#include "net/PlayerStateNbe.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "player/PlayerDeathSequence.h"
+#include "player/PlayerStats.h"
+#include "render/Pixelator.h"
+#include "render/ScreenShakeSettings.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/Achievement.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+#include "run/PlatformInterface.h"
+#include "ui/GameUIReloadBarController.h"
+#include "ui/GameUIRoot.h"
+#include "ui/Minimap.h"
+#include "ui/UINotificationController.h"
+#include "world/DebrisObject.h"
+#include "world/Exploder.h"
+#include "world/SpawnManager.h"
 
-bool PlayerController::ReceivesTouchDamage() const { return NotBuiltYet(); }
+// --- Hits ---
+
+bool PlayerController::ReceivesTouchDamage() const {
+    auto has = [this](const ClassInfo& item) { return PassiveItem::IsFlagSetForCharacter(this, item); };
+    return m_additionalReceivesTouchDamage && !has(ClassInfoOf<LiveAmmoItem>) && !has(ClassInfoOf<SpikedArmorItem>) &&
+           !has(ClassInfoOf<HelmetItem>);
+}
+
 bool PlayerController::CanBeGrabbed() const {
     return healthHaver()->IsVulnerable() && !IsFalling() && !IsGhost && !IsEthereal;
 }
-void PlayerController::OnLostArmor(bool needSync) { NotBuiltYet(); }
-void PlayerController::Die(Vector2 finalDamageDirection) { NotBuiltYet(); }
-void PlayerController::DieLogic(bool isFromNet, bool ignoreCorpse) { NotBuiltYet(); }
-void PlayerController::DieOnMidgameLoad() { NotBuiltYet(); }
+
+void PlayerController::HealthChanged(float, float) {
+    if (Hud()) Hud()->UpdatePlayerHealthUI(this, healthHaver());
+}
+
+void PlayerController::Damaged(float resultValue, float, CoreDamageTypes, DamageCategory damageCategory,
+                               Vector2 damageDirection) {
+    DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
+    HasTakenDamageThisRun = HasTakenDamageThisFloor = true;
+    if (m_currentRoom) m_currentRoom->PlayerHasTakenDamageInThisRoom = true;
+    Gun* gun = CurrentGun();
+    if (gun && gun->IsCharging()) gun->CeaseAttack();
+    if (Pixelator::HasInstance()) Pixelator::Instance()->HandleDamagedVignette(damageDirection);
+    Exploder::DoRadialKnockback(CenterPosition(), 50, 3);
+
+    bool isFatal = resultValue <= 0 && healthHaver()->Armor() <= 0;
+    if (isFatal) isFatal = !EscapeDeath(resultValue);
+    if (!isFatal) return TakeHarmlessHit();
+    CameraController* camera = GameManager::Instance()->MainCameraController();
+    if (damageCategory != DamageCategory::DamageOverTime && camera)
+        camera->DoScreenShake({0.25f, 7, 0.1f, 0.3f}, CenterPosition());
+    if (GameManager::Instance()->InTutorial) return RepeatTutorialRoom();
+    if (gun) gun->CeaseAttack();
+    m_inputState = PlayerInputState::NoInput;
+    m_handlingQueuedAnimation = true;
+    HandleDarkSoulsHollowTransition(false);
+}
+
+// By what the player carries for this case.
+bool PlayerController::EscapeDeath(float health) {
+    if (!m_revenging && PassiveItem::IsFlagSetForCharacter(this, ClassInfoOf<PoweredByRevengeItem>)) {
+        StartRoutine(HandleFueledByRevenge());
+        healthHaver()->ApplyHealing(0.5f - health);
+        return true;
+    }
+    const auto* ration = As<RationItem>(CurrentItem());
+    if (!ration) return false;
+    float healing = ration->healingAmount;
+    UseItem();
+    return health + healing > 0;
+}
+
+void PlayerController::TakeHarmlessHit() {
+    OnReceivedDamage(this);
+    size_t removed =
+        std::erase_if(ownerlessStatModifiers, [](const auto& modifier) { return modifier->isMeatBunBuff; });
+    if (removed == 0 || !stats) return;
+    Log::Message("Did remove meatbun buff!");
+    stats->RecalculateStats(this);
+}
+
+void PlayerController::RepeatTutorialRoom() {
+    RespawnInPreviousRoom(true, EscapeSealedRoomStyle::DEATH_SEQUENCE, true);
+    specRigidbody()->Velocity = {};
+    knockbackDoer()->TriggerTemporaryKnockbackInvulnerability(1);
+    for (Gun* gun : inventory->AllGuns()) gun->ammo = gun->AdjustedMaxAmmo();
+}
+
+void PlayerController::OnLostArmor(bool needSync) {
+    ForceBlank();
+    if (healthHaver()->Armor() <= 0 && lostAllArmorVFX) {
+        GameObject* shards = SpawnManager::SpawnDebris(lostAllArmorVFX, sprite()->WorldTopCenter());
+        if (auto* debris = shards ? shards->GetComponent<DebrisObject>() : nullptr) debris->Trigger({}, 0.5f);
+    }
+    LostArmor();
+    if (PlayerStateNbe* synced = needSync ? SyncedState() : nullptr) synced->SendPlayerArmorTriggerSyncInfo();
+}
+
+// --- The last chance: a kill in time ---
+
+void PlayerController::RevengeRevive(PlayerController*) { healthHaver()->FullHeal(); }
+
+Routine PlayerController::HandleFueledByRevenge() {
+    constexpr float kDuration = 3;
+    auto show = [](Color color, float power, float saturation) {
+        if (!Pixelator::HasInstance()) return;
+        Pixelator* picture = Pixelator::Instance();
+        picture->saturation = saturation;
+        if (!picture->FadeMaterial()) return;
+        picture->FadeMaterial()->SetColor("_VignetteColor", color);
+        picture->FadeMaterial()->SetFloat("_VignettePower", power);
+    };
+    m_revenging = true;
+    healthHaver()->SetIsVulnerable(false);
+    OnKilledEnemy.Add<&PlayerController::RevengeRevive>(this);
+    const int killsBefore = m_enemiesKilled;
+    for (float elapsed = 0; elapsed < kDuration && m_enemiesKilled == killsBefore; co_await NextFrame()) {
+        elapsed += OrvikTime::DeltaTime();
+        float progress = Mathf::Clamp01(elapsed / kDuration);
+        show(ColorRED, Mathf::Lerp(0.5f, 2.5f, progress), 1 - std::sqrt(progress));
+    }
+    show(Color::Black(), 1, 1);
+    OnKilledEnemy.Remove<&PlayerController::RevengeRevive>(this);
+    healthHaver()->SetIsVulnerable(true);
+    if (m_enemiesKilled == killsBefore)
+        healthHaver()->ApplyDamage(100, {}, healthHaver()->lastIncurredDamageSource, CoreDamageTypes::None,
+                                   DamageCategory::Unstoppable, true);
+    m_revenging = false;
+}
+
+// --- Death ---
+
+void PlayerController::Die(Vector2) {
+    bool isSession = GameNetPortal::IsMultiplayerMode();
+    if (isSession && IsRemotePlayer()) return;  // its own peer tells
+    if (PlayerStateNbe* synced = SyncedState()) synced->SendPlayerDieSync();
+    DieLogic(false, isSession);
+}
+
+void PlayerController::StopBody() {
+    ImpartedVelocity = {};
+    specRigidbody()->Velocity = {};
+    specRigidbody()->SetEnabled(false);
+}
+
+void PlayerController::DieLogic(bool isFromNet, bool ignoreCorpse) {
+    GameManager* manager = GameManager::Instance();
+    ++DeathsThisRun;
+    if (manager->CurrentLevelOverrideState() == GameManager::LevelOverrideState::CHARACTER_PAST &&
+        manager->platformInterface)
+        manager->platformInterface->AchievementUnlock(Achievement::DIE_IN_PAST);
+    if (GameUIRoot* hud = Hud()) {
+        if (GameUIReloadBarController* bar = hud->GetReloadBarForPlayer(this)) bar->UpdateStatusBars(this);
+        if (IsPrimaryPlayer()) {
+            hud->m_redorEduzGunSelectActive = false;
+            hud->ShowSwapGunPanel(false);
+        }
+    }
+    if (characterIdentity == PlayableCharacters::RodIza && !std::exchange(s_isRodIzaLordRevive, true)) {
+        StopBody();
+        StartRoutine(PlayAniToOver("start_ani", [this] {
+            StartRoutine(CoopResurrectInternal(transform()->Position(), nullptr, true, true, 2));
+        }));
+        return;
+    }
+    if (IsLastAlive())
+        DieLast(isFromNet, ignoreCorpse);
+    else
+        HandleCoopDeath(m_isFalling || ignoreCorpse, isFromNet);
+}
+
+// Nobody is left, unless the other player still has a way back.
+void PlayerController::DieLast(bool isFromNet, bool ignoreCorpse) {
+    PlayerController* partner = Partner();
+    if (partner && partner->m_cloneWaitingForCoopDeath) return partner->DoCloneEffect();
+    if (partner && partner->IsDarkSoulsHollow && partner->IsGhost) {
+        partner->ContinueDarkSoulResetCoop();
+        return HandleCoopDeath(m_isFalling || ignoreCorpse, isFromNet);
+    }
+    GameManager* manager = GameManager::Instance();
+    if (!GameNetPortal::IsMultiplayerMode()) manager->DeleteMidGameData();
+    manager->PauseRaw(true);
+    OrvikTime::RegisterTimeScaleMultiplier(0, manager->gameObject());
+    Audio::Post("Stop_SND_All", gameObject());
+    StopBody();
+    StartRoutine(HandleDeath_CR());
+    Audio::Post("Play_UI_gameover_start_01", gameObject());
+}
+
+Routine PlayerController::HandleDeath_CR() {
+    PlayerDeathSequence sequence(this);
+    co_await sequence.Run();
+}
+
 void PlayerController::ClearDeadFlags() {
     m_inputState = PlayerInputState::AllInput;
     m_handlingQueuedAnimation = false;
 }
 
-void PlayerController::Damaged(float resultValue, float maxValue, CoreDamageTypes damageTypes,
-                               DamageCategory damageCategory, Vector2 damageDirection) {
-    NotBuiltYet();
+void PlayerController::HandleDeathPhotography() {
+    if (GameUIRoot* hud = Hud()) {
+        hud->ForceClearReload();
+        if (hud->notificationController) hud->notificationController->ForceHide();
+    }
+    if (!Pixelator::HasInstance()) return;
+    Pixelator::Instance()->SetCacheCurrentFrameToBuffer(true);
+    Pixelator::Instance()->CacheScreenSpacePositionsForDeathFrame(CenterPosition(), {});
 }
-void PlayerController::HealthChanged(float result, float max) { NotBuiltYet(); }
-void PlayerController::HandleCoopDeath(bool ignoreCorpse, bool isFromNet) { NotBuiltYet(); }
-void PlayerController::HandleCoopDeathItemDropping() { NotBuiltYet(); }
-void PlayerController::HandleDeathPhotography() { NotBuiltYet(); }
-Routine PlayerController::HandleDeath_CR() { return NotBuiltYet(); }
-Routine PlayerController::HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet) { return NotBuiltYet(); }
-Routine PlayerController::FrameDelayedInitialDeath(bool delayTilPostGeneration) { return NotBuiltYet(); }
-Routine PlayerController::HandleFueledByRevenge() { return NotBuiltYet(); }
-Routine PlayerController::InvariantWait(float delay) { return NotBuiltYet(); }
-void PlayerController::RevengeRevive(PlayerController* player) { NotBuiltYet(); }
-void PlayerController::Instance_OnNewLevelFullyLoaded() { NotBuiltYet(); }
+
+float PlayerController::InvariantFrameTime() {
+    constexpr float kStandstill = 0.05f;  // so that nothing waits for ever
+    return GameManager::INVARIANT_DELTA_TIME == 0 ? kStandstill : GameManager::INVARIANT_DELTA_TIME;
+}
+
+Routine PlayerController::InvariantWait(float delay) {
+    for (float elapsed = 0; elapsed < delay; co_await NextFrame()) {
+        elapsed += InvariantFrameTime();
+        spriteAnimator()->UpdateAnimation(GameManager::INVARIANT_DELTA_TIME);
+    }
+}
+
+Routine PlayerController::PlayAniToOver(std::string aniName, std::function<void()> over) {
+    m_inputState = PlayerInputState::NoInput;
+    specRigidbody()->Velocity = {};
+    isRodIzaLordReviveAni = true;
+    ToggleGunRenderers(false, "ReviveAni");
+    co_await Seconds(0.06f);
+    spkSpriteAnimationClip* clip = spriteAnimator()->GetClipByName(aniName);
+    if (!clip) clip = spriteAnimator()->GetClipByName("pitfall_return");
+    if (clip) {
+        spriteAnimator()->PlayAndForceTime(clip, clip->BaseClipLength());
+        while (spriteAnimator()->IsPlaying(clip)) co_await NextFrame();
+    }
+    if (over) over();
+    m_inputState = PlayerInputState::AllInput;
+    ToggleGunRenderers(true, "ReviveAni");
+    isRodIzaLordReviveAni = false;
+}
+
+// --- Death beside a partner who plays on ---
+
+void PlayerController::HandleCoopDeath(bool ignoreCorpse, bool isFromNet) {
+    StartRoutine(HandleCoopDeath_CR(ignoreCorpse, isFromNet));
+}
+
+Routine PlayerController::HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet) {
+    Log::Message("[主角死亡 HandleCoopDeath]ignoreCorpse:{0}  isFromNet:{1}", ignoreCorpse, isFromNet);
+    co_await NextFrame();
+    ResetOverrideAnimationLibrary();
+    m_handlingQueuedAnimation = true;
+    m_inputState = PlayerInputState::NoInput;
+    // The other peer's player loses its things there.
+    if (!IsDarkSoulsHollow) {
+        Log::Message("死亡掉落物品！");
+        if (!isFromNet) HandleCoopDeathItemDropping();
+    }
+    if (!GameManager::PVP_ENABLED) {
+        Log::Message("恢复出厂设置！");
+        if (!isFromNet) ResetToFactorySettings();
+    }
+    ForgetTurboModifiers();
+    LeavePlay();
+    if (!ignoreCorpse) {
+        co_await PlayToEnd("death_coop");
+        LeaveCorpse();
+    }
+    BecomeGhost();
+}
+
+void PlayerController::LeavePlay() {
+    if (GameUIRoot* hud = Hud()) {
+        hud->ClearGunName(IsPrimaryPlayer());
+        hud->ClearItemName(IsPrimaryPlayer());
+        hud->UpdateGunData(inventory, 0, this);
+        hud->UpdateItemData(this, CurrentItem(), activeItems);
+        hud->DisableCoopPlayerUI(this);
+    }
+    if (Minimap::HasInstance()) Minimap::Instance()->UpdatePlayerPositionExact(transform()->Position(), this);
+    Chest::ToggleCoopChests(true);
+    if (CameraController* camera = GameManager::Instance()->MainCameraController()) camera->SetIsLerping(true);
+    specRigidbody()->Velocity = {};
+    specRigidbody()->SetEnabled(false);
+    SetIsOnFire(false);
+    PitOut();
+    ToggleHandRenderers(false);
+    ToggleGunRenderers(false);
+    if (Hud()) Hud()->ForceClearReload(PlayerIDX);
+}
+
+void PlayerController::LeaveCorpse() {
+    GameObject* corpse =
+        SpawnManager::SpawnDebris(OrvikResources::Load("Global Prefabs/PlayerCorpse"), transform()->Position());
+    auto* picture = corpse ? corpse->GetComponent<spkBaseSprite>() : nullptr;
+    if (!picture) return;
+    picture->SetSprite(sprite()->Collection(), sprite()->spriteId());
+    picture->SetScale(sprite()->scale());
+    corpse->transform()->SetPosition(sprite()->transform()->Position());
+    picture->HeightOffGround = -3.5f;
+    picture->UpdateZDepth();
+}
+
+// All of it, a gun first, in any order.
+void PlayerController::HandleCoopDeathItemDropping() {
+    Gun* current = CurrentGun();
+    if (auto* mimic = current ? current->GetComponent<MimicGunController>() : nullptr) mimic->ForceClearMimic(true);
+
+    auto isLost = [this](const PickupObject* pickup) {
+        return pickup && pickup->CanActuallyBeDropped(this) && !pickup->PersistsOnDeath;
+    };
+    auto isOwn = [this](const Gun* gun) {
+        return std::ranges::count(startingGunIds, gun->PickupObjectId) > 0 ||
+               std::ranges::count(startingAlternateGunIds, gun->PickupObjectId) > 0;
+    };
+    std::vector<PickupObject*> pickups;
+    for (Gun* gun : inventory->AllGuns())
+        if (isLost(gun) && !isOwn(gun)) pickups.push_back(gun);
+    const int gunCount = static_cast<int>(pickups.size());
+    for (PassiveItem* item : passiveItems)
+        if (isLost(item) && !As<ExtraLifeItem>(item)) pickups.push_back(item);
+    for (PlayerItem* item : activeItems)
+        if (isLost(item)) pickups.push_back(item);
+
+    for (int candidates = gunCount; !pickups.empty(); candidates = 0) {
+        if (candidates == 0) candidates = static_cast<int>(pickups.size());
+        auto chosen = pickups.begin() + Random::Range(0, candidates);
+        DropOnDeath(*chosen);
+        pickups.erase(chosen);
+    }
+}
+
+void PlayerController::DropOnDeath(PickupObject* pickup) {
+    DebrisObject* debris = nullptr;
+    if (auto* gun = As<Gun>(pickup)) {
+        debris = ForceDropGun(gun);
+    } else if (auto* passive = As<PassiveItem>(pickup)) {
+        debris = DropPassiveItem(passive);
+    } else if (auto* active = As<PlayerItem>(pickup)) {
+        debris = DropActiveItem(active, 4, true);
+    }
+    auto* dropped = debris ? debris->GetComponent<PickupObject>() : nullptr;
+    if (dropped) dropped->IgnoredByRat = dropped->ClearIgnoredByRatFlagOnPickup = true;
+}
+
+// --- Dead from the beginning ---
+
+void PlayerController::DieOnMidgameLoad() { StartRoutine(FrameDelayedInitialDeath(true)); }
+
+void PlayerController::Instance_OnNewLevelFullyLoaded() {
+    GameManager::OnNetLevelFullyLoaded.Remove<&PlayerController::Instance_OnNewLevelFullyLoaded>(this);
+    StartRoutine(FrameDelayedInitialDeath(false));
+}
+
+Routine PlayerController::FrameDelayedInitialDeath(bool delayTilPostGeneration) {
+    co_await NextFrame();
+    if (delayTilPostGeneration) {
+        while (Dungeon::IsGenerating) co_await NextFrame();
+        co_await NextFrame();
+    } else {
+        m_isFalling = true;
+    }
+    healthHaver()->ForceSetCurrentHealth(0);
+    HandleCoopDeath(true, false);
+}

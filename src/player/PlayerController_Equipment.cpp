@@ -1,12 +1,17 @@
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "engine/math/Random.h"
 #include "items/PassiveItem.h"
+#include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/CharacterSpecificTombrelFlags.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/GlobalItemIds.h"
 #include "run/PickupObjectDatabase.h"
 
 void PlayerController::InitializeInventory() {
@@ -52,9 +57,70 @@ void PlayerController::InitializeCallbacks() {
     inventory->OnGunChanged.Add<&PlayerController::OnGunChanged>(this);
 }
 
-void PlayerController::SetUpRandomStartingEquipment(int seed) { NotBuiltYet(); }
-void PlayerController::UpdateRandomStartingEquipmentCoop(bool shouldUseRandom) { NotBuiltYet(); }
-void PlayerController::ReinitializeGuns() { NotBuiltYet(); }
-void PlayerController::ResetToFactorySettings(bool includeFullHeal, bool useFinalFightGuns, bool forceAllItems) {
-    NotBuiltYet();
+void PlayerController::ReinitializeGuns() {
+    using Flag = CharacterSpecificTombrelFlags;
+    Log::Message("重新初始化武器库！");
+    if (!inventory) return Log::Message("背包为空,无法初始化武器库");
+    if (GameStatsManager::HasInstance() && CostumeId != 0 &&
+        GameStatsManager::Instance()->GetCharacterSpecificFlag(Flag::KILLED_PAST) &&
+        GameStatsManager::Instance()->GetCharacterSpecificFlag(Flag::KILLED_PAST_ALTERNATE_COSTUME))
+        UsingAlternateStartingGuns = true;
+    inventory->DestroyAllGuns();
+    AddStartingGuns();
+}
+
+// --- Chance ---
+
+static PickupObject::ItemQuality GetQualityFromChances(RandomGenerator& generator,
+                                                       const RandomStartingEquipmentSettings& chances) {
+    using enum PickupObjectItemQuality;
+    const std::pair<float, PickupObjectItemQuality> kSteps[] = {
+        {chances.D_CHANCE, D}, {chances.C_CHANCE, C}, {chances.B_CHANCE, B}, {chances.A_CHANCE, A}};
+    float drawn = chances.S_CHANCE;
+    for (const auto& [chance, quality] : kSteps) drawn += chance;
+    drawn *= static_cast<float>(generator.NextDouble());
+    for (const auto& [chance, quality] : kSteps) {
+        if (drawn < chance) return quality;
+        drawn -= chance;
+    }
+    return S;
+}
+
+// Both peers draw the same things: the order of the draws is part of the seed's meaning.
+void PlayerController::SetUpRandomStartingEquipment(int seed) {
+    for (std::vector<int>* ids : {&startingGunIds, &startingAlternateGunIds, &startingPassiveItemIds,
+                                  &startingActiveItemIds, &finalFightGunIds})
+        ids->clear();
+    if (seed > 0 && GameNetPortal::IsMultiplayerMode()) randomStartingEquipmentSeed = seed;
+    RandomGenerator generator(randomStartingEquipmentSeed);
+    const RandomStartingEquipmentSettings& settings = randomStartingEquipmentSettings;
+    const auto gunQuality = GetQualityFromChances(generator, settings);
+    const auto passiveQuality = GetQualityFromChances(generator, settings);
+    std::vector<int> excludedGuns = settings.ExcludedPickups;
+    excludedGuns.push_back(GlobalItemIds::Vevodudiz);
+    const PickupObject* first = PickupObjectDatabase::GetRandomStartingGun(generator);
+    const PickupObject* second = PickupObjectDatabase::GetRandomGunOfQualities(generator, excludedGuns, {gunQuality});
+    const PickupObject* passive =
+        PickupObjectDatabase::GetRandomPassiveOfQualities(generator, settings.ExcludedPickups, {passiveQuality});
+    if (first) startingGunIds.push_back(first->PickupObjectId);
+    if (second) startingGunIds.push_back(second->PickupObjectId);
+    if (second) finalFightGunIds.push_back(second->PickupObjectId);
+    if (passive) startingPassiveItemIds.push_back(passive->PickupObjectId);
+}
+
+void PlayerController::UpdateRandomStartingEquipmentCoop(bool shouldUseRandom) {
+    if (shouldUseRandom == m_usesRandomStartingEquipment) return;
+    if (shouldUseRandom) {
+        DrawRandomEquipment();
+    } else {
+        m_usesRandomStartingEquipment = false;
+        const auto* usual = GameManager::LastUsedCoopPlayerPrefab->GetComponent<PlayerController>();
+        startingGunIds = usual->startingGunIds;
+        startingAlternateGunIds = usual->startingAlternateGunIds;
+        startingPassiveItemIds = usual->startingPassiveItemIds;
+        startingActiveItemIds = usual->startingActiveItemIds;
+        finalFightGunIds = usual->finalFightGunIds;
+    }
+    ForgetTurboModifiers();
+    ResetToFactorySettings(false, false, true);
 }

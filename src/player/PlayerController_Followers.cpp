@@ -1,7 +1,62 @@
+#include "actors/AIActor.h"
+#include "ai/Pathfinder.h"
+#include "dungeon/RoomHandler.h"
+#include "items/IPlayerOrbital.h"
+#include "items/PlayerOrbitalFollower.h"
+#include "net/PlayerStateNbe.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 
-void PlayerController::ToggleOrbitals(bool value) { NotBuiltYet(); }
-void PlayerController::ToggleFollowerRenderers(bool value) { NotBuiltYet(); }
-void PlayerController::ToggleFollowerShow(bool isShow, bool isSync) { NotBuiltYet(); }
-void PlayerController::WarpFollowersToPlayer(bool excludeCompanions) { NotBuiltYet(); }
-void PlayerController::WarpCompanionsToPlayer(bool isRoomSealWarp) { NotBuiltYet(); }
+void PlayerController::ToggleOrbitals(bool value) {
+    for (IPlayerOrbital* orbital : orbitals)
+        if (orbital) orbital->ToggleRenderer(value);
+    for (PlayerOrbitalFollower* follower : trailOrbitals)
+        if (follower) follower->ToggleRenderer(value);
+}
+
+void PlayerController::ToggleFollowerRenderers(bool value) {
+    m_lastFollowerVisibilityState = value;
+    ToggleOrbitals(value);
+    for (AIActor* companion : companions)
+        if (companion) companion->ToggleRenderers(value);
+}
+
+void PlayerController::ToggleFollowerShow(bool isShow, bool isSync) {
+    for (AIActor* companion : companions) {
+        if (!companion) continue;
+        companion->gameObject()->SetActive(isShow);
+        companion->SetEnabled(true);
+        companion->ToggleRenderers(true);
+    }
+    if (PlayerStateNbe* synced = isSync ? SyncedState() : nullptr) synced->SendFollowerToogleSync(isShow);
+}
+
+void PlayerController::WarpFollowersToPlayer(bool excludeCompanions) {
+    for (IPlayerOrbital* orbital : orbitals) {
+        if (!orbital) continue;
+        orbital->GetTransform()->SetPosition(transform()->Position());
+        orbital->Reinitialize();
+    }
+    for (PlayerOrbitalFollower* follower : trailOrbitals) {
+        if (!follower) continue;
+        follower->transform()->SetPosition(transform()->Position());
+        follower->specRigidbody()->Reinitialize();
+    }
+    if (!excludeCompanions) WarpCompanionsToPlayer();
+}
+
+void PlayerController::WarpCompanionsToPlayer(bool isRoomSealWarp) {
+    Vector2 base = transform()->Position();
+    if (InExitCell && m_currentRoom)
+        base = m_currentRoom->GetBestRewardLocation({2, 2}, RoomHandler::RewardLocationStyle::PlayerCenter, false)
+                   .ToVector2() +
+               Vector2(1, 1);
+    for (AIActor* companion : companions) {
+        if (!companion) continue;
+        std::optional<IntVector2> cell;
+        if (isRoomSealWarp && companion->CompanionSettings.WarpsToRandomPoint && m_currentRoom)
+            cell = m_currentRoom->GetRandomAvailableCell(companion->Clearance() * 3, CellTypes::FLOOR, false,
+                                                         Pathfinder::CellValidator_NoTopWalls);
+        companion->CompanionWarp(cell ? cell->ToVector2() + Vector2(1, 1) : base);
+    }
+}

@@ -40,7 +40,6 @@
 
 using FloorType = CellVisualDataCellFloorType;
 
-static GameUIRoot* Hud() { return GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr; }
 static bool HasHeavyBoots(const PlayerController* player) {
     return PassiveItem::IsFlagSetForCharacter(player, ClassInfoOf<HeavyBootsItem>);
 }
@@ -393,8 +392,7 @@ void PlayerController::UpdateGhost() {
     constexpr Color kCharged(0.2f, 0.3f, 1, 1), kUncharged(0, 0, 0, 0);
     if (Hud()) Hud()->UpdateGhostUI(this);
     ToggleHandRenderers(false, "ghostliness");
-    SetIsOnFire(false);
-    CurrentFireMeterValue = CurrentPoisonMeterValue = CurrentDrainMeterValue = CurrentCurseMeterValue = 0;
+    ClearMeters();
     ChangeFlatColorOverride(
         Color::Lerp(kCharged, kUncharged, Mathf::Clamp01(m_blankCooldownTimer / kCoopGhostBlankCooldown)));
     KeepGhostInView();

@@ -1,14 +1,270 @@
+#include "actors/HealthHaver.h"
+#include "core/OrvikMathCollege.h"
+#include "core/OrvikTime.h"
+#include "core/OrvikUtility.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/CellArea.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/audio/Audio.h"
+#include "engine/input/Input.h"
+#include "engine/input/InputDevice.h"
+#include "engine/math/Mathf.h"
+#include "input/CameraController.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+#include "items/Chest.h"
+#include "items/LootEngine.h"
+#include "items/SilencerInstance.h"
+#include "net/ClientBaseNbe.h"
+#include "net/GameNetPortal.h"
+#include "net/PlayerStateNbe.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerStats.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+#include "ui/GameUIRoot.h"
+#include "world/DebrisObject.h"
 
-void PlayerController::DoGhostBlank() { NotBuiltYet(); }
-void PlayerController::ResurrectFromBossKill() { NotBuiltYet(); }
-void PlayerController::ResurrectFromChest(Vector2 chestBottomCenter) { NotBuiltYet(); }
+static constexpr int kEnemyLayers =
+    CollisionMask::LayerToMask(CollisionLayer::EnemyHitBox, CollisionLayer::EnemyCollider);
+
+static void LetCameraGlide() {
+    if (CameraController* camera = GameManager::Instance()->MainCameraController()) camera->SetIsLerping(true);
+}
+
+// --- What a ghost does ---
+
+void PlayerController::BecomeGhost() {
+    IsGhost = true;
+    LetCameraGlide();
+    ChangeSpecialShaderFlag(0, 1);
+    if (Hud()) Hud()->TransitionToGhostUI(this);
+    ChangeFlatColorOverride({0.2f, 0.3f, 1, 1});
+
+    SpeculativeRigidbody* body = specRigidbody();
+    body->SetEnabled(true);
+    SetCollides(true);
+    body->AddCollisionLayerIgnoreOverride(kEnemyLayers);
+    body->Reinitialize();
+    PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(body);
+
+    ToggleShadowVisiblity(false);
+    ToggleHandRenderers(false, "ghostliness");
+    ToggleGunRenderers(false, "ghostliness");
+    SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
+    m_handlingQueuedAnimation = false;
+    m_inputState = PlayerInputState::AllInput;
+}
+
+static bool IsAnyButtonPressed(const TombrelActions& actions) {
+    const InputDevice* device = actions.Device();
+    for (InputControlType button :
+         {InputControlType::Action1, InputControlType::Action2, InputControlType::Action3, InputControlType::Action4})
+        if (device && device->Control(button).WasPressed()) return true;
+    return actions.MenuSelectAction.WasPressed() || Input::WasMouseButtonPressed(0) ||
+           actions.ShootAction.WasPressed() || actions.UseItemAction.WasPressed() || actions.BlankAction.WasPressed();
+}
+
+void PlayerController::HandleGhostAction() {
+    if (Time::TimeScale() == 0 || m_blankCooldownTimer > 0) return;
+    if (PressesSticksForBlank() || IsAnyButtonPressed(*m_activeActions)) DoGhostBlank();
+}
+
+void PlayerController::DoGhostBlank() {
+    if (!BlankVFXPrefab) BlankVFXPrefab = OrvikResources::Load("Global VFX/BlankVFX_Ghost");
+    if (PlayerStateNbe* synced = SyncedState()) synced->SendPlayerGhostUseBlankSyncInfo();
+    Audio::Post("Play_OBJ_silenceblank_small_01", gameObject());
+    GameObject::Create("silencer")
+        ->AddComponent<SilencerInstance>()
+        ->TriggerSilencer(CenterPosition(), 20, 3, BlankVFXPrefab, 0, 3, 50, 4, 30, 3, 0.25f, this, false);
+    QueueSpecificAnimation("ghost_sneeze_right");
+    m_blankCooldownTimer = kCoopGhostBlankCooldown;
+    DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
+}
+
+// --- Back to life ---
+
+Ref<spkSpriteAnimationClip> PlayerController::RevivalClip() const {
+    bool hasOwn = spriteAnimator()->GetClipByName("chest_recover");
+    return spriteAnimator()->GetClipByName(ArmorClip(hasOwn ? "chest_recover" : "pitfall_return"));
+}
+
+void PlayerController::ResurrectFromBossKill() {
+    gameObject()->SetActive(true);
+    Chest::ToggleCoopChests(false);
+    Vector2 target = transform()->Position();
+    const DungeonData* cells = PhysicsEngine::CurrentCells();
+    const CellData* cell =
+        cells ? cells->GetCellSafe(Mathf::FloorToInt(target.x), Mathf::FloorToInt(target.y)) : nullptr;
+    bool isFloor = cell && cell->type == CellType::FLOOR && !cell->IsPlayerInaccessible;
+    GameManager* manager = GameManager::Instance();
+    const PlayerController* partner = IsPrimaryPlayer() ? manager->SecondaryPlayer() : manager->PrimaryPlayer();
+    if (!isFloor && partner && partner->CurrentRoom())
+        target = partner->CurrentRoom()
+                     ->GetBestRewardLocation(IntVector2::One(), RoomHandler::RewardLocationStyle::PlayerCenter, true)
+                     .ToVector2();
+    StartRoutine(CoopResurrectInternal(target, RevivalClip(), false, true));
+}
+
+static void ThrowConfetti(Vector2 place) {
+    const char* const kPaths[] = {"Global VFX/Confetti_Blue_001", "Global VFX/Confetti_Yellow_001",
+                                  "Global VFX/Confetti_Green_001"};
+    for (int i = 0; i < 8; ++i) {
+        const GameObject* piece = OrvikResources::Load(kPaths[Random::Range(0, 3)]);
+        auto* debris = piece ? GameObject::Instantiate(piece)->GetComponent<DebrisObject>() : nullptr;
+        if (!debris) continue;
+        debris->sprite()->PlaceAtPositionByAnchor(place, spkBaseSprite::Anchor::MiddleCenter);
+        Vector2 way = Random::InsideUnitCircle();
+        debris->Trigger(Vector3(way.x, -std::abs(way.y), 1.5f) * Random::Range(0.5f, 2.0f), 0.5f);
+    }
+}
+
+void PlayerController::ResurrectFromChest(Vector2 chestBottomCenter) {
+    Chest::ToggleCoopChests(false);
+    ThrowConfetti(chestBottomCenter + Vector2(-0.25f, 0.25f));
+    if (PlayerStateNbe* state = ClientState()) state->SendChestReviveSync(chestBottomCenter);
+    StartRoutine(CoopResurrectInternal(chestBottomCenter - Vector2(0.75f, 0.25f), RevivalClip(), true, true));
+}
+
 Routine PlayerController::CoopResurrectInternal(Vector3 targetPosition, Ref<spkSpriteAnimationClip> clipToWaitFor,
                                                 bool isChest, bool needNetSync, float forceHp) {
-    return NotBuiltYet();
+    ++reviveCount;
+    if (PlayerStateNbe* state = needNetSync ? ClientState() : nullptr) state->SendPlayerReviveSync();
+    LetCameraGlide();
+    m_cloneWaitingForCoopDeath = false;
+    ForceBlank(5, 0.5f, true, false, Vector2(targetPosition), false);
+    if (!isChest) co_await PauseBeforeRevival();
+
+    LeaveGhostState();
+    transform()->SetPosition(targetPosition);
+    SetCollides(true);
+    specRigidbody()->Reinitialize();
+    if (forceHp != 0)
+        healthHaver()->ApplyHealing(forceHp);
+    else
+        healthHaver()->FullHeal();
+    if (characterIdentity == PlayableCharacters::Robot) healthHaver()->SetArmor(6);
+    DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
+    m_handlingQueuedAnimation = true;
+    if (clipToWaitFor) {
+        spriteAnimator()->Play(clipToWaitFor);
+        while (spriteAnimator()->IsPlaying(clipToWaitFor)) co_await NextFrame();
+    }
+    FinishRevival();
 }
-void PlayerController::DoCoopArrow() { NotBuiltYet(); }
-void PlayerController::BecomeGhost() { NotBuiltYet(); }
-void PlayerController::HandleGhostAction() { NotBuiltYet(); }
-void PlayerController::HandleCoopSpecificTimers() { NotBuiltYet(); }
-Routine PlayerController::HandleCoopArrow() { return NotBuiltYet(); }
+
+Routine PlayerController::PauseBeforeRevival() {
+    IsCurrentlyCoopReviving = true;
+    SetInputOverride("revivepause");
+    PlayEffectOnActor(OrvikResources::Load("Global VFX/VFX_GhostRevive"), {}, true, true);
+    co_await Seconds(0.75f);
+    ClearInputOverride("revivepause");
+    IsCurrentlyCoopReviving = false;
+    if (CameraController* camera = GameManager::Instance()->MainCameraController())
+        camera->OverrideRecoverySpeed = 7.5f;
+    LetCameraGlide();
+}
+
+void PlayerController::LeaveGhostState() {
+    ChangeSpecialShaderFlag(0, 0);
+    IsGhost = false;
+    specRigidbody()->RemoveCollisionLayerIgnoreOverride(kEnemyLayers);
+    m_blankCooldownTimer = 0;
+    if (GameUIRoot* hud = Hud()) {
+        hud->TransitionToGhostUI(this);
+        hud->ReenableCoopPlayerUI(this);
+    }
+    m_inputState = PlayerInputState::NoInput;
+    m_cachedAimDirection = {0, -1, 0};
+    stats->RecalculateStats(this);
+}
+
+void PlayerController::FinishRevival() {
+    m_handlingQueuedAnimation = false;
+    SetIsVisible(true);
+    if (!SpriteOutlineManager::HasOutline(sprite())) AddOutline();
+    for (OverridableBool* reasons : {&m_hideRenderers, &m_hideGunRenderers, &m_hideHandRenderers})
+        reasons->ClearOverrides();
+    ToggleShadowVisiblity(true);
+    for (const char* reason : {"", "isVisible"}) {
+        ToggleRenderer(true, reason);
+        ToggleGunRenderers(true, reason);
+        ToggleHandRenderers(true, reason);
+    }
+    PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(specRigidbody());
+    m_isFalling = false;
+    ClearBrindlecrestState();
+    previousMineCart = nullptr;
+    m_interruptingPitRespawn = false;
+    if (PlayerController* other = GameManager::Instance()->GetOtherPlayer(this)) other->stats->RecalculateStats(other);
+    m_inputState = PlayerInputState::AllInput;
+    healthHaver()->SetIsVulnerable(true);
+    specRigidbody()->SetEnabled(true);
+    healthHaver()->ResetCallPreDeathTag();
+}
+
+// --- Together with the partner ---
+
+// Who stays out of the room in which the other one is locked up is brought there.
+void PlayerController::HandleCoopSpecificTimers() {
+    GameManager* manager = GameManager::Instance();
+    PlayerController* partner = IsPrimaryPlayer() ? manager->SecondaryPlayer() : manager->PrimaryPlayer();
+    const RoomHandler* room = partner && partner->healthHaver()->IsAlive() ? partner->CurrentRoom() : nullptr;
+    if (!room || !room->IsSealed() || room == m_currentRoom) {
+        m_coopRoomTimer = 0;
+        return;
+    }
+    m_coopRoomTimer += OrvikTime::DeltaTime();
+    if (m_coopRoomTimer <= 1) return;
+    m_coopRoomTimer = 0;
+    if (IsGhost) LootEngine::DoDefaultPurplePoof(CenterPosition());
+    ReuniteWithOtherPlayer(partner);
+    if (IsGhost) LootEngine::DoDefaultPurplePoof(CenterPosition());
+    healthHaver()->TriggerInvulnerabilityPeriod();
+}
+
+void PlayerController::DoCoopArrow() {
+    if (healthHaver()->IsDead() || !gameObject()->IsActive() || m_isCoopArrowing) return;
+    m_isCoopArrowing = true;
+    StartRoutine(HandleCoopArrow());
+}
+
+float PlayerController::ArrowAngle(Vector2 direction) { return std::round(ToAngle(direction) / 5) * 5; }
+
+void PlayerController::PlaceArrow(spkBaseSprite* arrow, Vector2 position, float angle) {
+    arrow->transform()->SetPosition(OrvikUtility::QuantizeVector(position));
+    arrow->transform()->SetRotation(Quaternion::Euler(0, 0, angle));
+    arrow->UpdateZDepth();
+}
+
+bool PlayerController::IsBlank(const spkBaseSprite* arrow) {
+    return arrow->CurrentSprite() && arrow->CurrentSprite()->name == "blankframe";
+}
+
+Routine PlayerController::HandleCoopArrow() {
+    constexpr float kNear = 3, kDistance = 2;
+    GameManager* manager = GameManager::Instance();
+    Ref<GameObject> arrow =
+        GameObject::Instantiate(OrvikResources::Load("Global VFX/Coop_Arrow"), sprite()->transform());
+    auto* picture = arrow->GetComponent<spkBaseSprite>();
+    auto* animator = arrow->GetComponent<spkSpriteAnimator>();
+    for (bool isFirst = true; arrow && (isFirst || animator->Playing()); isFirst = false) {
+        const PlayerController* target = IsPrimaryPlayer() ? manager->SecondaryPlayer() : manager->PrimaryPlayer();
+        if (!IsBlank(picture)) {
+            Vector2 way = target ? target->CenterPosition() - CenterPosition() : Vector2();
+            if (way.Magnitude() < kNear) break;
+            float angle = ArrowAngle(way);
+            PlaceArrow(picture, CenterPosition() + OrvikMathCollege::DegreesToVector(angle, kDistance), angle);
+        }
+        co_await NextFrame();
+    }
+    if (arrow) arrow->Destroy();
+    m_isCoopArrowing = false;
+}

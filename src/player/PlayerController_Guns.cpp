@@ -35,12 +35,6 @@ using Word = WordChallengeWordType;
 
 static bool IsWordValid(Word word) { return WeekChallengeService::Instnace()->IsWordTypeValid(word); }
 
-// Of this machine's player in a session; what he does is told to the other one.
-static PlayerStateNbe* SyncedState(const PlayerController& player) {
-    bool isSynced = player.IsPrimaryPlayer() && ClientBaseNbe::HasPlayerNbe();
-    return isSynced ? ClientBaseNbe::OwnerInstance->PlayerStateNbe.Get() : nullptr;
-}
-
 Gun* PlayerController::CurrentSecondaryGun() const {
     return inventory && inventory->DualWielding() && !IsGhost ? inventory->CurrentSecondaryGun() : nullptr;
 }
@@ -191,8 +185,7 @@ void PlayerController::ChangeGun(int change, bool forceEmptySelect, bool overrid
     if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->ForceClearReload(PlayerIDX);
     inventory->ChangeGun(change, false, overrideGunLock);
     if (IsRizovOriving() && CurrentGun()) CurrentGun()->ToggleRenderers(false);
-    if (PlayerStateNbe* synced = GameNetPortal::IsMultiplayerMode() ? SyncedState(*this) : nullptr)
-        synced->SendPlayerChangeGunSyncInfo(change);
+    if (PlayerStateNbe* synced = SyncedState()) synced->SendPlayerChangeGunSyncInfo(change);
     m_equippedGunShift = change;
 }
 
@@ -388,7 +381,7 @@ DebrisObject* PlayerController::ForceDropGun(Gun* gun) {
     DebrisObject* debris = gun->DropGun(0.5f);
     if (debris) debris->ForceShow();
     if (wasCurrent) ProcessHandAttachment();
-    if (PlayerStateNbe* synced = SyncedState(*this))
+    if (PlayerStateNbe* synced = SyncedState())
         gun->NetCustomObjectId = synced->SendPlayerDropGunSyncInfo(gun->PickupObjectId, gun->ammo);
     return debris;
 }

@@ -72,8 +72,7 @@ void PlayerController::HandleGunAttachPoint() {
     if (Gun* gun = CurrentSecondaryGun()) HandleGunAttachPointInternal(gun, true);
 }
 
-// Round about zero, so that length and direction change evenly.
-static Vector3 Swing(Vector3 from, Vector3 to, float t) {
+Vector3 PlayerController::Swing(Vector3 from, Vector3 to, float t) {
     t = Mathf::Clamp01(t);
     float length = Mathf::Lerp(from.Magnitude(), to.Magnitude(), t);
     float angle = std::acos(Mathf::Clamp(Vector3::Dot(from.Normalized(), to.Normalized()), -1.0f, 1.0f));

@@ -1,13 +1,27 @@
 #include "actors/HealthHaver.h"
+#include "actors/StatModifier.h"
+#include "combat/Gun.h"
+#include "core/GameObjectExtensions.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/gfx/Texture.h"
+#include "net/GameNetPortal.h"
+#include "net/PlayerStateNbe.h"
+#include "online/WeekChallengeService.h"
+#include "online/WordChallengeWordType.h"
 #include "player/PlayerController.h"
 #include "player/PlayerHandController.h"
+#include "player/PlayerStats.h"
 #include "render/ShaderCache.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimation.h"
+#include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteAnimator.h"
+#include "render/spkSpriteAttachPoint.h"
+#include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "world/TurboModeController.h"
 
 void PlayerController::SetIsVisible(bool value) {
     if (value == m_isVisible) return;
@@ -36,9 +50,64 @@ void PlayerController::ChangeHideReasons(OverridableBool& reasons, bool isShown,
     }
 }
 
-void PlayerController::SwapToAlternateCostume(int newCostumeId) { NotBuiltYet(); }
-void PlayerController::NewSwapToAlternateCostume(int newCostumeId, bool needSync) { NotBuiltYet(); }
-void PlayerController::SetIsTemporaryZodovForUnlock(bool value) { NotBuiltYet(); }
+// --- Costumes ---
+
+void PlayerController::SwapToAlternateCostume(int newCostumeId) {
+    if (newCostumeId == 2 && !AlternateCostumeLibrary2) newCostumeId = 1;
+    if (newCostumeId == CostumeId) return;
+    if (newCostumeId != 0 && CostumeId != 0) SwapToAlternateCostume(0);
+    bool isSecond = CostumeId == 2 || newCostumeId == 2;
+    Ref<spkSpriteAnimation>& library = isSecond ? AlternateCostumeLibrary2 : AlternateCostumeLibrary;
+    if (!library) return;
+    if (PlayerStateNbe* synced = SyncedState()) synced->SendPlayerSwapToCostumeSyncInfo(newCostumeId);
+    ResetOverrideAnimationLibrary();
+    Ref<spkSpriteAnimation> previous = spriteAnimator()->library;
+    ChangeAnimationLibrary(library);
+    library = previous;
+    FinishCostumeChange(newCostumeId);
+}
+
+void PlayerController::NewSwapToAlternateCostume(int newCostumeId, bool needSync) {
+    if (newCostumeId < 0 || newCostumeId >= std::ssize(AlternateCostumeLibraryList) ||
+        !AlternateCostumeLibraryList[newCostumeId] || newCostumeId == CostumeId)
+        return;
+    if (newCostumeId != 0 && CostumeId != 0) NewSwapToAlternateCostume(0, needSync);
+    if (PlayerStateNbe* synced = needSync ? SyncedState() : nullptr)
+        synced->SendPlayerSwapToCostumeSyncInfo(newCostumeId);
+    ResetOverrideAnimationLibrary();
+    ChangeAnimationLibrary(AlternateCostumeLibraryList[newCostumeId]);
+    FinishCostumeChange(newCostumeId);
+}
+
+void PlayerController::FinishCostumeChange(int newCostumeId) {
+    CostumeId = newCostumeId;
+    ReinitializeGuns();
+    if (GameManager::Instance()->IsFoyer() && CurrentGun()) CurrentGun()->gameObject()->SetActive(false);
+    if (HandsOnAltCostume) ForceHandless = newCostumeId == 0;
+    if (SwapHandsOnAltCostume) SwapHands();
+    if (lostAllArmorVFX && lostAllArmorAltVfx) std::swap(lostAllArmorVFX, lostAllArmorAltVfx);
+    m_spriteDimensions = sprite()->GetUntrimmedBounds().Size();
+    UpdatePlayerShadowPosition();
+}
+
+void PlayerController::SwapHands() {
+    RevertHandsToBaseType();
+    if (!primaryHand) return;
+    const spkSpriteAnimationClip* clip = spriteAnimator()->GetClipByName(GetBaseAnimationName({}, m_currentGunAngle));
+    spkSpriteCollectionData* collection =
+        clip && !clip->frames.empty() ? clip->frames[0].spriteCollection.Get() : sprite()->Collection();
+    std::string shown = std::exchange(altHandName, primaryHand->sprite()->CurrentSprite()->name);
+    for (PlayerHandController* hand : {primaryHand.Get(), secondaryHand.Get()})
+        if (hand) hand->sprite()->SetSprite(collection, shown);
+}
+
+// --- Shaders ---
+
+void PlayerController::SetIsTemporaryZodovForUnlock(bool value) {
+    m_isTemporaryZodovForUnlock = value;
+    ClearOverrideShader();
+    if (value) SelfRenderer()->values.SetTexture("_ZodovTex", portalZodovTex);
+}
 
 std::string PlayerController::DefaultShaderName() {
     return GameOptions::SupportsStencil() ? "Orvik/PlayerShader" : "Orvik/PlayerShaderNoStencil";
@@ -50,7 +119,12 @@ std::string PlayerController::LocalShaderName() const {
 }
 
 const std::array<Ref<Material>, 3>& PlayerController::SetOverrideShader(Shader* overrideShader) {
-    return NotBuiltYet::Empty<std::array<Ref<Material>, 3>>();
+    m_cachedOverrideMaterials = {};
+    m_cachedOverrideMaterials[0] = SelfRenderer()->OwnMaterial();
+    m_cachedOverrideMaterials[0]->shader = overrideShader;
+    if (primaryHand) m_cachedOverrideMaterials[1] = primaryHand->SetOverrideShader(overrideShader);
+    if (secondaryHand) m_cachedOverrideMaterials[2] = secondaryHand->SetOverrideShader(overrideShader);
+    return m_cachedOverrideMaterials;
 }
 
 void PlayerController::ClearOverrideShader() {
@@ -68,20 +142,124 @@ void PlayerController::ChangeFlatColorOverride(Color targetColor) {
     }
 }
 
-void PlayerController::ChangeSpecialShaderFlag(int flagIndex, float value) { NotBuiltYet(); }
+void PlayerController::ChangeSpecialShaderFlag(int flagIndex, float value) {
+    static const ShaderProperty kFlags = "_SpecialFlags";
+    std::vector<spkBaseSprite*> parts;
+    for (spkBaseSprite* body : healthHaver()->bodySprites)
+        if (body) parts.push_back(body);
+    if (parts.empty()) return;
+    Vector4 flags = parts[0]->renderer()->SharedMaterial()->GetVector(kFlags);
+    float* const values[] = {&flags.x, &flags.y, &flags.z};
+    *values[flagIndex] = value;
+    for (spkBaseSprite* part : parts) {
+        part->SetUsesOverrideMaterial(true);
+        part->renderer()->OwnMaterial()->SetVector(kFlags, flags);
+    }
+}
+
 void PlayerController::SetStencilVal(int value) {
     SelfRenderer()->values.SetFloat("_StencilVal", static_cast<float>(value));
 }
+
+// --- What the body carries ---
+
 GameObject* PlayerController::RegisterAttachedObject(GameObject* prefab, const std::string& attachPoint, float depth) {
-    return NotBuiltYet();
+    Transform* parent = sprite()->transform();
+    if (!attachPoint.empty())
+        parent = GetOrAddComponent<spkSpriteAttachPoint>(sprite()->gameObject())->GetAttachPointByName(attachPoint);
+    if (!parent) Log::Error("FAILED TO FIND ATTACHPOINT {0} ON PLAYER", attachPoint);
+    GameObject* instance = GameObject::Instantiate(prefab, parent);
+    instance->transform()->SetLocalPosition({});
+    std::vector<spkBaseSprite*> sprites = instance->GetComponentsInChildren<spkBaseSprite>();
+    if (!sprites.empty()) sprite()->AttachRenderer(sprites[0]);
+    for (spkBaseSprite* attached : sprites) {
+        m_attachedSprites.push_back(attached);
+        m_attachedSpriteDepths.push_back(depth);
+    }
+    return instance;
 }
-void PlayerController::DeregisterAttachedObject(GameObject* instance, bool completeDestruction) { NotBuiltYet(); }
-void PlayerController::ChangeAttachedSpriteDepth(spkBaseSprite* targetSprite, float targetDepth) { NotBuiltYet(); }
+
+void PlayerController::DeregisterAttachedObject(GameObject* instance, bool completeDestruction) {
+    if (!instance) return;
+    for (spkBaseSprite* attached : instance->GetComponentsInChildren<spkBaseSprite>(true)) {
+        auto found = std::find(m_attachedSprites.begin(), m_attachedSprites.end(), attached);
+        if (found == m_attachedSprites.end()) continue;
+        m_attachedSpriteDepths.erase(m_attachedSpriteDepths.begin() + (found - m_attachedSprites.begin()));
+        m_attachedSprites.erase(found);
+    }
+    if (completeDestruction)
+        instance->Destroy();
+    else
+        instance->transform()->SetParent(nullptr);
+}
+
+void PlayerController::ChangeAttachedSpriteDepth(spkBaseSprite* targetSprite, float targetDepth) {
+    auto found = std::find(m_attachedSprites.begin(), m_attachedSprites.end(), targetSprite);
+    if (found != m_attachedSprites.end()) m_attachedSpriteDepths[found - m_attachedSprites.begin()] = targetDepth;
+}
 
 void PlayerController::ToggleAttachedRenderers(bool value) {
     for (spkBaseSprite* attached : m_attachedSprites)
-        if (attached) attached->GetComponent<Renderer>()->SetEnabled(value);
+        if (attached) attached->renderer()->SetEnabled(value);
 }
 
-void PlayerController::UpdateTurboModeStats() { NotBuiltYet(); }
-void PlayerController::UpdateNetModeStats() { NotBuiltYet(); }
+// --- What a mode of the game adds to the stats ---
+
+void PlayerController::RemoveModifier(Ref<StatModifier>& modifier) {
+    std::erase(ownerlessStatModifiers, modifier);
+    modifier = nullptr;
+    stats->RecalculateStats(this);
+}
+
+void PlayerController::AddModifier(Ref<StatModifier>& modifier, PlayerStatsStatType stat,
+                                   StatModifierModifyMethod method, float amount) {
+    modifier = StatModifier::Create(stat, method, amount);
+    modifier->ignoredForSaveData = true;
+    ownerlessStatModifiers.push_back(modifier);
+}
+
+void PlayerController::UpdateTurboModeStats() {
+    using enum PlayerStatsStatType;
+    auto update = [this](Ref<StatModifier>& modifier, PlayerStatsStatType stat, bool isWanted, float factor) {
+        if (!isWanted) {
+            if (modifier) RemoveModifier(modifier);
+        } else if (!modifier) {
+            AddModifier(modifier, stat, StatModifierModifyMethod::MULTIPLICATIVE, factor);
+            stats->RecalculateStats(this);
+        } else if (modifier->amount != factor) {
+            modifier->amount = factor;
+            stats->RecalculateStats(this);
+        }
+    };
+    bool isTurbo = GameManager::IsTurboMode();
+    update(m_turboSpeedModifier, MovementSpeed, isTurbo, TurboModeController::sPlayerSpeedMultiplier);
+    update(m_turboRollSpeedModifier, BrindlecrestSpeedMultiplier, isTurbo,
+           TurboModeController::sPlayerRollSpeedMultiplier);
+    update(m_turboEnemyBulletModifier, EnemyProjectileSpeedMultiplier, isTurbo && IsPrimaryPlayer(),
+           TurboModeController::sEnemyBulletSpeedMultiplier);
+}
+
+void PlayerController::ForgetTurboModifiers() {
+    for (Ref<StatModifier>* modifier :
+         {&m_turboSpeedModifier, &m_turboRollSpeedModifier, &m_turboEnemyBulletModifier}) {
+        std::erase(ownerlessStatModifiers, *modifier);
+        *modifier = nullptr;
+    }
+}
+
+// Those who stay together are faster, in some weekly challenges.
+void PlayerController::UpdateNetModeStats() {
+    constexpr auto kWord = WordChallengeWordType::双剑合璧;
+    const WeekChallengeService* challenge = WeekChallengeService::Instnace();
+    if (!challenge->IsWordTypeValid(kWord)) return;
+    const PlayerController* other = GameManager::Instance()->GetOtherPlayer(this);
+    float distance = other ? Vector2::Distance(CenterPosition(), other->CenterPosition()) : 1000;
+    std::vector<float> config = challenge->GetSingleWordConfig(kWord);
+    if (config.size() >= 2 && distance <= config[0]) {
+        if (!m_distanceStatModifier)
+            AddModifier(m_distanceStatModifier, PlayerStatsStatType::MovementSpeed, StatModifierModifyMethod::ADDITIVE,
+                        config[1]);
+    } else if (m_distanceStatModifier) {
+        RemoveModifier(m_distanceStatModifier);
+    }
+}

@@ -49,12 +49,6 @@ static LevelState CurrentLevel() { return GameManager::Instance()->CurrentLevelO
 static void Fade(bool reverse) {
     if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFadeTime, reverse, 0);
 }
-// On one device.
-static PlayerController* PartnerOf(const PlayerController* player) {
-    GameManager* manager = GameManager::Instance();
-    return manager->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER ? manager->GetOtherPlayer(player)
-                                                                              : nullptr;
-}
 // Whoever joined a game of another peer stays where it is until that one moves it.
 static bool MayLeaveRoom() { return !GameNetPortal::IsMultiplayerMode() || !GameNetPortal::IsViceClient(); }
 
@@ -135,7 +129,7 @@ void PlayerController::ChooseLevelBelow() {
     }
     m_cachedLevelToLoadOnPitfall = std::exchange(LevelToLoadOnPitfall, "");
     if (m_cachedLevelToLoadOnPitfall.empty()) return;
-    if (PlayerController* partner = PartnerOf(this)) partner->m_inputState = PlayerInputState::NoInput;
+    if (PlayerController* partner = Partner()) partner->m_inputState = PlayerInputState::NoInput;
     if (!MayLeaveRoom()) return;
     if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFadeTime, false, kFadeTime);
     if (!GameUIRoot::HasInstance()) return;
@@ -156,8 +150,7 @@ void PlayerController::ToggleBody(bool isShown) {
 
 Routine PlayerController::FallDownCR() {
     constexpr float kDuration = 2, kGravity = 22;
-    if (IsPrimaryPlayer() && GameNetPortal::IsMultiplayerMode() && ClientBaseNbe::HasPlayerNbe())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerFallDownSyncInfo("");
+    if (PlayerStateNbe* synced = SyncedState()) synced->SendPlayerFallDownSyncInfo("");
     SetCollides(false);
     specRigidbody()->Velocity = {};
     bool isRolling = IsRizovOriving();
@@ -287,7 +280,7 @@ void PlayerController::TakePitDamage() {
 // Both players arrive together; only the first one fades and warps.
 Routine PlayerController::BeginInterruption() {
     m_interruptingPitRespawn = true;
-    PlayerController* partner = PartnerOf(this);
+    PlayerController* partner = Partner();
     if (partner && partner->m_isFalling) partner->m_skipPitRespawn = true;
     TogglePitClipping(true);
     if (!m_skipPitRespawn) Fade(false);
@@ -309,7 +302,7 @@ Routine PlayerController::ArriveInRoom(Ref<RoomHandler> room) {
         if (std::optional<IntVector2> cell = room->GetRandomAvailableCell({2, 2}, CellTypes::FLOOR))
             arrival = cell->ToVector2() + Vector2(1, 1);
     if (arrival && !m_skipPitRespawn) WarpToPoint(*arrival);
-    if (PlayerController* partner = PartnerOf(this)) {
+    if (PlayerController* partner = Partner()) {
         partner->ReuniteWithOtherPlayer(this);
         SetLayerRecursively(partner->gameObject(), Layers::FG_Reflection);
         SpriteOutlineManager::ToggleOutlineRenderers(partner->sprite(), true);
@@ -325,14 +318,14 @@ Routine PlayerController::ArriveInMaintenance(Ref<GameObject> room) {
     co_await BeginInterruption();
     const auto* warp = room->GetComponentInChildren<UsableBasicWarp>();
     if (warp && !m_skipPitRespawn) WarpToPoint(warp->sprite()->WorldBottomCenter());
-    if (PlayerController* partner = PartnerOf(this)) partner->ReuniteWithOtherPlayer(this);
+    if (PlayerController* partner = Partner()) partner->ReuniteWithOtherPlayer(this);
     if (GameNetPortal::IsMultiplayerMode()) Messages::CallLater(this, "WarpToSyncFun", 0.3f);
     EndInterruption();
 }
 
 Routine PlayerController::FadeBeforeLevel() {
     m_interruptingPitRespawn = true;
-    if (PlayerController* partner = PartnerOf(this)) {
+    if (PlayerController* partner = Partner()) {
         partner->m_inputState = PlayerInputState::NoInput;
         partner->m_interruptingPitRespawn = true;
     }
@@ -342,7 +335,7 @@ Routine PlayerController::FadeBeforeLevel() {
 
 void PlayerController::LoadLevelBelow() {
     using Tilesets = GlobalDungeonDataValidTilesets;
-    if (PlayerController* partner = PartnerOf(this)) {
+    if (PlayerController* partner = Partner()) {
         partner->LevelToLoadOnPitfall.clear();
         partner->m_cachedLevelToLoadOnPitfall.clear();
     }
@@ -419,7 +412,7 @@ Routine PlayerController::PlayToEnd(std::string clip) {
 
 // Nobody is put onto the rails beside a partner who rides there.
 Routine PlayerController::WaitForPartnerInCart() {
-    Ref<PlayerController> partner = PartnerOf(this);
+    Ref<PlayerController> partner = Partner();
     auto isRiding = [&] { return partner && partner->healthHaver()->IsAlive() && partner->IsInMinecart(); };
     if (!isRiding()) co_return;
     TogglePitClipping(true);
@@ -436,7 +429,7 @@ Routine PlayerController::WaitForPartnerInCart() {
 void PlayerController::CorrectSafePosition() {
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
     const CameraController* camera = GameManager::Instance()->MainCameraController();
-    const PlayerController* partner = PartnerOf(this);
+    const PlayerController* partner = Partner();
     bool isUnseen = partner && camera && !camera->PointIsVisible(m_cachedPosition);
     if (!dungeon || (m_cachedPosition.x > 0 && m_cachedPosition.y > 0 && !isUnseen &&
                      !IsPositionObscuredByTopWall(m_cachedPosition) && !dungeon->CellSupportsFalling(m_cachedPosition)))

@@ -1,18 +1,114 @@
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/scene/Scene.h"
+#include "items/PassiveItem.h"
+#include "items/PlayerItem.h"
 #include "net/ClientBaseNbe.h"
+#include "net/GameNetPortal.h"
+#include "net/PlayerGunNetInfo.h"
+#include "net/PlayerItemNetInfo.h"
 #include "net/PlayerStateNbe.h"
 #include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "run/PickupObjectDatabase.h"
+#include "world/DebrisObject.h"
+#include "world/RedudizaruzIvuMinesHiddenTrapdoor.h"
 
-void PlayerController::RemotePlayerStartFire() { NotBuiltYet(); }
-void PlayerController::RemotePlayerContinueFire(bool canAttack) { NotBuiltYet(); }
-void PlayerController::RemotePlayerStopFire(bool canAttack) { NotBuiltYet(); }
-void PlayerController::RemotePlayerStartBrindlecrest(Vector2 direction) { NotBuiltYet(); }
-void PlayerController::RemotePlayerStopBrindlecrest() { NotBuiltYet(); }
-void PlayerController::RemotePlayerAddItem(int itemId) { NotBuiltYet(); }
-void PlayerController::RemotePlayerAddGun(int gunId, int ammo) { NotBuiltYet(); }
-void PlayerController::RemotePlayerDropGun(const PlayerGunNetInfo& gunInfo) { NotBuiltYet(); }
-void PlayerController::RemotePlayerThrowGun(const PlayerGunNetInfo& gunInfo) { NotBuiltYet(); }
-void PlayerController::RemotePlayerDropItem(const PlayerItemNetInfo& itemInfo) { NotBuiltYet(); }
-void PlayerController::RemotePlayerShareItem(const PlayerItemNetInfo& itemInfo) { NotBuiltYet(); }
+template <class Pickups>
+static auto* FindById(const Pickups& pickups, int id) {
+    auto found = std::ranges::find_if(pickups, [id](const auto& pickup) { return pickup->PickupObjectId == id; });
+    return found == pickups.end() ? nullptr : found->Get();
+}
+
+// --- Guns ---
+
+void PlayerController::RemotePlayerStartFire() {
+    if (Gun* gun = CurrentGun()) gun->Attack();
+}
+
+void PlayerController::RemotePlayerContinueFire(bool canAttack) {
+    if (Gun* gun = CurrentGun()) gun->ContinueAttack(canAttack);
+}
+
+void PlayerController::RemotePlayerStopFire(bool canAttack) {
+    if (Gun* gun = CurrentGun()) gun->CeaseAttack(canAttack);
+}
+
+void PlayerController::RemotePlayerAddGun(int gunId, int ammo) {
+    auto* prefab = As<Gun>(PickupObjectDatabase::GetById(gunId));
+    Gun* gun = prefab ? inventory->AddGunToInventory(prefab, true) : nullptr;
+    if (!gun) return;
+    gun->ammo = ammo;
+    gun->GetSprite()->renderer()->SetEnabled(true);
+}
+
+void PlayerController::RemotePlayerDropGun(const PlayerGunNetInfo& gunInfo) {
+    Gun* gun = FindById(inventory->AllGuns(), gunInfo.GunId);
+    if (!gun) return;
+    gun->NetCustomObjectId = gunInfo.NetCustomObjectId;
+    gun->ammo = gunInfo.Ammo;
+    ForceDropGun(gun);
+}
+
+void PlayerController::RemotePlayerThrowGun(const PlayerGunNetInfo& gunInfo) {
+    Gun* gun = FindById(inventory->AllGuns(), gunInfo.GunId);
+    if (!gun) return;
+    gun->NetCustomObjectId = gunInfo.NetCustomObjectId;
+    gun->ThrowGunForNet();
+}
+
+// --- Rolls ---
+
+void PlayerController::RemotePlayerStartBrindlecrest(Vector2 direction) {
+    if (!IsRizovOriving()) StartBrindlecrest(direction);
+}
+
+void PlayerController::RemotePlayerStopBrindlecrest() {
+    m_isSlidingOverSurface = false;
+    ForceStopBrindlecrest();
+    if (!IsGhost) ToggleGunRenderers(true);
+}
+
+// --- Items ---
+
+void PlayerController::RemotePlayerAddItem(int itemId) {
+    const PickupObject* prefab = PickupObjectDatabase::GetById(itemId);
+    if (!prefab) return;
+    auto* item = GameObject::Instantiate(prefab->gameObject())->GetComponent<PickupObject>();
+    if (auto* active = As<PlayerItem>(item)) active->ForceAsExtant = true;
+    item->Pickup(this);
+}
+
+void PlayerController::RemotePlayerDropItem(const PlayerItemNetInfo& itemInfo) {
+    if (PlayerItem* active = FindById(activeItems, itemInfo.ItemId)) {
+        active->NetCustomObjectId = itemInfo.NetCustomObjectId;
+        DropActiveItem(active);
+    } else if (PassiveItem* passive = FindById(passiveItems, itemInfo.ItemId)) {
+        passive->NetCustomObjectId = itemInfo.NetCustomObjectId;
+        DropPassiveItem(passive);
+    }
+}
+
+void PlayerController::RemotePlayerShareItem(const PlayerItemNetInfo& itemInfo) {
+    auto isShared = [&](const PickupObject* pickup) { return pickup->NetCustomObjectId == itemInfo.NetCustomObjectId; };
+    if (std::ranges::any_of(FindAll<PickupObject>(), isShared)) return;
+    PickupObject* prefab = PickupObjectDatabase::GetById(itemInfo.ItemId);
+    DebrisObject* debris = nullptr;
+    if (auto* active = As<PlayerItem>(prefab)) {
+        debris = active->DropInstance(this);
+    } else if (auto* passive = As<PassiveItem>(prefab)) {
+        debris = passive->DropInstance(this);
+    } else if (auto* gun = As<Gun>(prefab)) {
+        debris = gun->DropInstance(this);
+        if (debris) debris->ForceShow();
+    }
+    auto* dropped = debris ? debris->GetComponent<PickupObject>() : nullptr;
+    if (dropped) dropped->NetCustomObjectId = itemInfo.NetCustomObjectId;
+}
+
+// --- Places ---
 
 void PlayerController::Fun() {
     if (ClientBaseNbe::HasPlayerNbe()) ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerHidden3SyncInfo();
@@ -22,5 +118,17 @@ void PlayerController::WarpToSyncFun() {
     if (ClientBaseNbe::HasPlayerNbe()) ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerWarpToSyncInfo();
 }
 
-void PlayerController::RemotePlayerVerificationUpdate() { NotBuiltYet(); }
-void PlayerController::SelfRemtePlayerVerifiction() { NotBuiltYet(); }
+// --- After a lost connection, the other peer says anew what its player has ---
+
+void PlayerController::RemotePlayerVerificationUpdate() {
+    if (!IsRemotePlayer() || !GameNetPortal::IsMultiplayerMode() ||
+        !std::exchange(GameManager::RemotePlayerNeedVerification, false))
+        return;
+    if (auto* trapdoor = FindFirst<RedudizaruzIvuMinesHiddenTrapdoor>(true)) trapdoor->CreateRoom();
+    if (PlayerStateNbe* state = ClientState()) state->SendVerificationDropSyncInfo();
+}
+
+void PlayerController::SelfRemtePlayerVerifiction() {
+    if (!IsRemotePlayer() || !GameNetPortal::IsMultiplayerMode() || !std::exchange(m_needRequestVerify, false)) return;
+    if (PlayerStateNbe* state = ClientState()) state->SendVerificationDropSyncInfo();
+}

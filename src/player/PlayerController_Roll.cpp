@@ -47,12 +47,6 @@ static bool IsInTutorial() {
     return GameManager::Instance()->CurrentLevelOverrideState() == GameManager::LevelOverrideState::TUTORIAL;
 }
 
-// The own player's state in a session, by which the other peer learns of the roll; else null.
-static PlayerStateNbe* SharedStateOf(const PlayerController* player) {
-    bool tellsPeer = player->IsPrimaryPlayer() && GameNetPortal::IsMultiplayerMode() && ClientBaseNbe::HasPlayerNbe();
-    return tellsPeer ? ClientBaseNbe::OwnerInstance->PlayerStateNbe.Get() : nullptr;
-}
-
 bool PlayerController::CanBrindlecrestWhileFlying() const {
     return AdditionalCanBrindlecrestWhileFlying.Value() ||
            PassiveItem::IsFlagSetForCharacter(this, ClassInfoOf<WingsItem>);
@@ -177,7 +171,7 @@ bool PlayerController::StartBrindlecrest(Vector2 direction, bool isMinecartEvacu
         ToggleHandRenderers(false, "rizovoriv");
     }
     CoolDownByRolling();
-    if (PlayerStateNbe* state = SharedStateOf(this)) state->SendPlayerStartBrindlecrestSyncInfo(direction);
+    if (PlayerStateNbe* state = SyncedState()) state->SendPlayerStartBrindlecrestSyncInfo(direction);
     bool rollsByTouch = InputManagerEx::IsUseRollStickMode() || InputManagerEx::IsUseRollSwipeScreenMode();
     if (!isMinecartEvacuate && IsInMinecart() && rollsByTouch) {
         Log::Message("摇杆翻滚时强制撤离矿车");
@@ -222,7 +216,7 @@ void PlayerController::ClearBrindlecrestState() {
     m_rizovOrivState = RizovOrivState::None;
     m_currentBrindlecrestDepth = 0;
     m_leapInteractables.clear();
-    if (PlayerStateNbe* state = SharedStateOf(this)) state->SendPlayerStopBrindlecrestSyncInfo();
+    if (PlayerStateNbe* state = SyncedState()) state->SendPlayerStopBrindlecrestSyncInfo();
 }
 
 void PlayerController::HandleContinueBrindlecrest() {

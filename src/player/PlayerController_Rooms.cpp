@@ -1,28 +1,317 @@
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "bosses/SpawnEnemyOnDeath.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "core/OrvikMathCollege.h"
+#include "core/OrvikTime.h"
+#include "core/OrvikUtility.h"
+#include "dungeon/CellArea.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/DungeonDoorController.h"
+#include "dungeon/DungeonDoorSubsidiaryBlocker.h"
 #include "dungeon/RoomHandler.h"
+#include "dungeon/RuntimePrototypeRoomData.h"
+#include "engine/gfx/Layers.h"
+#include "engine/gfx/Light.h"
+#include "engine/math/Mathf.h"
+#include "input/CameraController.h"
+#include "items/EmergencyCrateController.h"
+#include "items/GenericLootTable.h"
+#include "items/PlayerItem.h"
+#include "net/GameNetPortal.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "run/OrvikResources.h"
+
+using EnemyType = RoomHandler::ActiveEnemyType;
+using Visibility = RoomHandler::VisibilityStatus;
 
 bool PlayerController::IsInCombat() const {
-    return m_currentRoom && m_currentRoom->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
+    return m_currentRoom && m_currentRoom->HasActiveEnemies(EnemyType::RoomClear);
 }
 
-void PlayerController::EnteredNewRoom(RoomHandler* newRoom) { RealtimeEnteredCurrentRoom = Time::UnscaledTime(); }
+static bool IsAnyLevelLoading() { return OrvikUtility::isLoadingLevel() || GameManager::Instance()->IsLoadingLevel(); }
+
+// --- Which room it is ---
+
+void PlayerController::EnteredNewRoom(RoomHandler*) { RealtimeEnteredCurrentRoom = Time::UnscaledTime(); }
 
 void PlayerController::ForceChangeRoom(RoomHandler* newRoom) {
     if (m_currentRoom) {
         m_currentRoom->PlayerExit(this);
         m_currentRoom->OnBecameInvisible(this);
+        m_currentRoom = nullptr;
     }
-    m_currentRoom = newRoom;
-    newRoom->PlayerEnter(this);
-    EnteredNewRoom(newRoom);
+    MoveIntoRoom(newRoom);
+}
+
+void PlayerController::MoveIntoRoom(RoomHandler* room) {
+    if (m_currentRoom) m_currentRoom->PlayerExit(this);
+    m_currentRoom = room;
+    room->PlayerEnter(this);
+    EnteredNewRoom(room);
     m_inExitLastFrame = false;
 }
 
-void PlayerController::OnRoomCleared() { NotBuiltYet(); }
-IntVector2 PlayerController::SpawnEmergencyCrate(GenericLootTable* overrideTable) { return NotBuiltYet(); }
-void PlayerController::DoDebugKill() { NotBuiltYet(); }
-void PlayerController::CheckSpawnEmergencyCrate() { NotBuiltYet(); }
-void PlayerController::CheckSpawnAlertArrows() { NotBuiltYet(); }
-void PlayerController::HandleRoomProcessing() { NotBuiltYet(); }
-void PlayerController::HandleCurrentRoomExtraData() { NotBuiltYet(); }
-Routine PlayerController::HandleThreatArrow() { return NotBuiltYet(); }
+void PlayerController::HandleRoomProcessing() {
+    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
+    if (IsAnyLevelLoading() || !dungeon || !dungeon->data) return;
+    const PixelCollider* collider = specRigidbody()->PrimaryPixelCollider();
+    const std::array<Vector2, 4> points{collider->UnitBottomLeft(), collider->UnitBottomRight(),
+                                        collider->UnitTopLeft(), collider->UnitTopRight()};
+    CellCorners corners;
+    for (size_t i = 0; i < corners.size(); ++i) {
+        corners[i] = dungeon->data->GetCellSafe(Mathf::FloorToInt(points[i].x), Mathf::FloorToInt(points[i].y));
+        if (!corners[i]) return;
+    }
+
+    RoomHandler* room = FindLinkedRoom(corners);
+    if (!room) {
+        auto isElsewhere = [this](const CellData* cell) { return cell->parentRoom != m_currentRoom; };
+        auto found = std::ranges::find_if(corners, isElsewhere);
+        if (found != corners.end()) room = (*found)->parentRoom;
+    }
+    if (room)
+        ApproachRoom(room, corners);
+    else
+        FinishExit();
+    LeaveStaleRooms(room);
+    if (m_currentRoom)
+        for (const CellData* cell : corners) m_currentRoom->PlayerInCell(this, cell->position);
+    if (dungeon->tileIndices.tilesetId == GlobalDungeonDataValidTilesets::BELLYVREL) PressFloor();
+    HandleCurrentRoomExtraData();
+}
+
+// Beyond the exit in which the player stands.
+RoomHandler* PlayerController::FindLinkedRoom(const CellCorners& corners) {
+    auto exit = std::ranges::find_if(corners, &CellData::isExitCell);
+    InExitCell = exit != corners.end();
+    m_currentExitCell = InExitCell ? *exit : nullptr;
+    if (!InExitCell) return nullptr;
+    bool isFirst = m_currentExitCell->connectedRoom1 != m_currentRoom;
+    m_previousExitLinkedRoom = isFirst ? m_currentExitCell->connectedRoom1 : m_currentExitCell->connectedRoom2;
+    m_inExitLastFrame = true;
+    return m_previousExitLinkedRoom;
+}
+
+void PlayerController::FinishExit() {
+    if (!std::exchange(m_inExitLastFrame, false) || !m_previousExitLinkedRoom) return;
+    if (m_previousExitLinkedRoom->visibility() != Visibility::OBSCURED && Pixelator::HasInstance())
+        Pixelator::Instance()->ProcessRoomAdditionalExits({}, m_previousExitLinkedRoom, false);
+}
+
+void PlayerController::ApproachRoom(RoomHandler* room, const CellCorners& corners) {
+    if (!room->IsVisible() || room->IsSealed()) {
+        // Only with both feet.
+        bool isBetween = std::ranges::any_of(corners, [this](const CellData* cell) {
+            return cell->isDoorFrameCell || (m_currentRoom && cell->parentRoom == m_currentRoom);
+        });
+        if (isBetween) return;
+        MoveIntoRoom(room);
+        if (GameNetPortal::IsMultiplayerMode() && characterIdentity == PlayableCharacters::Guide)
+            ToggleFollowerShow(true, true);
+        return;
+    }
+    if (m_currentRoom) m_currentRoom->OnBecameVisible(this);
+    if (IsExitBlocked())
+        room->OnBecameInvisible(this);
+    else
+        room->OnBecameVisible(this);
+    if (!InExitCell && room == corners[0]->parentRoom) MoveIntoRoom(room);
+}
+
+// What hides the room beyond.
+bool PlayerController::IsExitBlocked() const {
+    const DungeonDoorController* door = m_currentExitCell ? m_currentExitCell->exitDoor.Get() : nullptr;
+    if (!door) return false;
+    const DungeonDoorSubsidiaryBlocker* blocker = door->subsidiaryBlocker;
+    const DungeonDoorController* second = door->subsidiaryDoor;
+    return !door->IsOpenForVisibilityTest() || (blocker && blocker->isSealed) ||
+           (second && !second->IsOpenForVisibilityTest());
+}
+
+void PlayerController::LeaveStaleRooms(const RoomHandler* candidate) {
+    const PlayerController* partner = Partner();
+    const CellData* exit = partner && partner->InExitCell ? partner->m_currentExitCell : nullptr;
+    const DungeonDoorController* door = exit ? exit->exitDoor.Get() : nullptr;
+    for (RoomHandler* room : GameManager::Instance()->Dungeon()->data->rooms) {
+        if (room->visibility() != Visibility::CURRENT || room == candidate || room == m_currentRoom) continue;
+        if (partner && room == partner->m_currentRoom) continue;
+        if (door && (room == door->upstreamRoom || room == door->downstreamRoom)) continue;
+        room->PlayerExit(this);
+    }
+}
+
+// Soft floors give way under the feet for a second.
+void PlayerController::PressFloor() {
+    DungeonData* cells = GameManager::Instance()->Dungeon()->data;
+    Vector3 feet = SpriteBottomCenter();
+    IntVector2 center(Mathf::FloorToInt(feet.x), Mathf::FloorToInt(feet.y));
+    if (center != m_cachedLastCenterCellBellyvrel) {
+        m_cachedLastCenterCellBellyvrel = center;
+        s_bellyvrelDepressedTileTimers[center] = 1;
+        if (std::ranges::find(m_bellyvrelDepressedTiles, center) == m_bellyvrelDepressedTiles.end())
+            m_bellyvrelDepressedTiles.push_back(center);
+        cells->TriggerFloorAnimationsInCell(center);
+    }
+    std::erase_if(m_bellyvrelDepressedTiles, [&](IntVector2 cell) {
+        if (cell == center) return false;
+        float* left = s_bellyvrelDepressedTileTimers.Find(cell);
+        if (!left) return true;  // the other player's step has let it rise
+        *left -= OrvikTime::DeltaTime();
+        if (*left > 0) return false;
+        cells->UntriggerFloorAnimationsInCell(cell);
+        s_bellyvrelDepressedTileTimers.Remove(cell);
+        return true;
+    });
+}
+
+// --- Its light ---
+
+Color PlayerController::RoomAmbientColor() const {
+    const TilemapDecoSettings& floor = GameManager::Instance()->Dungeon()->decoSettings;
+    bool isLow = GameManager::Options()->m_lightingQuality == GameOptions::GenericHighMedLowOption::LOW;
+    const RuntimePrototypeRoomData* room = m_currentRoom && !m_currentRoom->area->IsProceduralRoom
+                                               ? m_currentRoom->area->runtimePrototypeData.Get()
+                                               : nullptr;
+    if (room && room->usesCustomAmbient)
+        return isLow && room->usesDifferentCustomAmbientLowQuality ? room->customAmbientLowQuality
+                                                                   : room->customAmbient;
+    return isLow ? floor.lowQualityAmbientLightColor : floor.ambientLightColor;
+}
+
+void PlayerController::HandleCurrentRoomExtraData() {
+    constexpr float kSpeed = 0.35f;
+    const PlayerController* primary = GameManager::Instance()->PrimaryPlayer();
+    if (!IsPrimaryPlayer() && !(primary && primary->healthHaver()->IsDead())) return;
+    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
+    if (dungeon->OverrideAmbientLight) return AmbientLight::SetColor(dungeon->OverrideAmbientColor);
+    auto rgb = [](Color color) { return Vector3(color.r, color.g, color.b); };
+    Color current = AmbientLight::GetColor();
+    Vector3 target = rgb(RoomAmbientColor()) * AmbientLight::s_intensity;
+    if (target == rgb(current)) return;
+    Vector3 next = Vector3::MoveTowards(rgb(current), target, GameManager::INVARIANT_DELTA_TIME * kSpeed);
+    AmbientLight::SetColor({next.x, next.y, next.z, current.a});
+}
+
+// --- An arrow to an enemy whom nobody sees ---
+
+void PlayerController::ResetThreatArrow() {
+    m_elapsedNonalertTime = 0;
+    m_isThreatArrowing = false;
+    m_threadArrowTarget = nullptr;
+}
+
+void PlayerController::CheckSpawnAlertArrows() {
+    constexpr float kPatience = 3;
+    if (!IsPrimaryPlayer()) return;
+    GameManager* manager = GameManager::Instance();
+    if (GameManager::IsReturningToHub || IsAnyLevelLoading() || Dungeon::IsGenerating ||
+        manager->CurrentLevelOverrideState() != GameManager::LevelOverrideState::NONE || !m_currentRoom)
+        return ResetThreatArrow();
+    if (!m_currentRoom->HasActiveEnemies(EnemyType::RoomClear)) return;
+
+    const CameraController* camera = manager->MainCameraController();
+    AIActor* hidden = nullptr;
+    bool seesAny = false;
+    for (AIActor* enemy : m_currentRoom->GetActiveEnemies(EnemyType::All)) {
+        if (!enemy || (enemy->IgnoreForRoomClear && !enemy->AlwaysShowOffscreenArrow)) continue;
+        if (enemy->healthHaver() && enemy->healthHaver()->IsBoss()) continue;
+        if (!camera || camera->PointIsVisible(enemy->CenterPosition()))
+            seesAny = true;
+        else if (!hidden || (enemy->AlwaysShowOffscreenArrow && !hidden->AlwaysShowOffscreenArrow))
+            hidden = enemy;
+    }
+    if (!hidden || (seesAny && !hidden->AlwaysShowOffscreenArrow)) return ResetThreatArrow();
+    m_threadArrowTarget = hidden;
+    m_elapsedNonalertTime += OrvikTime::DeltaTime();
+    bool isDue = m_elapsedNonalertTime > kPatience || hidden->AlwaysShowOffscreenArrow;
+    if (isDue && !m_isThreatArrowing) StartRoutine(HandleThreatArrow());
+}
+
+bool PlayerController::IsThreat(const AIActor* enemy) {
+    return enemy && (enemy->HasBeenEngaged() || enemy->AlwaysShowOffscreenArrow) && enemy->healthHaver() &&
+           enemy->healthHaver()->IsAlive();
+}
+
+Routine PlayerController::HandleThreatArrow() {
+    constexpr float kNear = 3, kMargin = 0.5f;
+    const CameraController* camera = GameManager::Instance()->MainCameraController();
+    m_isThreatArrowing = true;
+    Ref<GameObject> arrow =
+        GameObject::Instantiate(OrvikResources::Load("Global VFX/Alert_Arrow"), sprite()->transform());
+    arrow->SetLayer(Layers::Unoccluded);
+    auto* picture = arrow->GetComponent<spkBaseSprite>();
+    picture->HeightOffGround = 8;
+    for (bool isFirst = true; arrow && (isFirst || (m_isThreatArrowing && IsThreat(m_threadArrowTarget)));
+         isFirst = false) {
+        if (m_threadArrowTarget && !IsBlank(picture)) {
+            Vector2 center = CenterPosition(), target = m_threadArrowTarget->CenterPosition();
+            if (Vector2::Distance(center, target) < kNear) break;
+            float angle = ArrowAngle(target - center);
+            Vector2 min = camera->MinVisiblePoint(), edge;
+            if (OrvikUtility::LineIntersectsAABB(center, target, min, camera->MaxVisiblePoint() - min, edge))
+                PlaceArrow(picture, edge - OrvikMathCollege::DegreesToVector(angle, kMargin), angle);
+        }
+        co_await NextFrame();
+    }
+    if (arrow) arrow->Destroy();
+    m_isThreatArrowing = false;
+    m_threadArrowTarget = nullptr;
+}
+
+// --- Help for those without ammunition ---
+
+void PlayerController::CheckSpawnEmergencyCrate() {
+    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
+    if (!m_currentRoom || m_currentRoom->ExtantEmergencyCrate || !dungeon || dungeon->SuppressEmergencyCrates) return;
+    if (!m_currentRoom->IsSealed() && !IsInCombat()) return;
+    const CellArea& area = *m_currentRoom->area;
+    bool isSecret = !area.IsProceduralRoom && area.PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::SECRET;
+    if (isSecret || CharacterUsesRandomGuns || !inventory) return;
+    auto isUseful = [](const Ref<Gun>& gun) { return gun->CurrentAmmo() > 0 || gun->InfiniteAmmo(); };
+    if (std::ranges::none_of(inventory->AllGuns(), isUseful)) SpawnEmergencyCrate();
+}
+
+IntVector2 PlayerController::SpawnEmergencyCrate(GenericLootTable* overrideTable) {
+    GameObject* object = GameObject::Instantiate(OrvikResources::Load("EmergencyCrate"));
+    auto* crate = object->GetComponent<EmergencyCrateController>();
+    if (overrideTable) crate->gunTable = overrideTable;
+    IntVector2 cell =
+        m_currentRoom->GetBestRewardLocation(IntVector2::One(), RoomHandler::RewardLocationStyle::CameraCenter, true);
+    crate->Trigger({-5, -5, -5}, Vector3(cell.ToVector2()) + Vector3(15, 15, 15), m_currentRoom, !overrideTable);
+    m_currentRoom->ExtantEmergencyCrate = object;
+    return cell;
+}
+
+// --- When it is cleared ---
+
+void PlayerController::OnRoomCleared() {
+    constexpr float kGunTime = 20;
+    for (PlayerItem* item : activeItems) item->ClearedRoom();
+    ++NumRoomsCleared;
+    bool isOwn = !IsRemotePlayer() || !GameNetPortal::IsMultiplayerMode();
+    if (CharacterUsesRandomGuns && m_gunGameElapsed > kGunTime && isOwn) ChangeToRandomGun();
+    OnRoomClearEvent(this);
+}
+
+void PlayerController::DoDebugKill() {
+    if (!m_currentRoom) return;
+    m_currentRoom->ClearReinforcementLayers();
+    for (AIActor* enemy : m_currentRoom->GetActiveEnemies(EnemyType::All)) {
+        if (auto* offspring = enemy->GetComponent<SpawnEnemyOnDeath>()) GameObject::Destroy(offspring);
+        HealthHaver* health = enemy->healthHaver();
+        if (health->minimumHealth <= 0 || !enemy->Name().starts_with("VivOdi")) {
+            health->minimumHealth = 0;
+            health->PreventAllDamage = false;
+        }
+        health->ApplyDamage(10000, {}, "Debug Kill", CoreDamageTypes::None, DamageCategory::Unstoppable, true);
+    }
+}

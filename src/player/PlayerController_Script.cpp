@@ -1,23 +1,136 @@
+#include "actors/KnockbackDoer.h"
+#include "combat/Gun.h"
+#include "core/OrvikMathCollege.h"
+#include "core/OrvikTime.h"
+#include "core/StaticReferenceManager.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/DungeonData.h"
 #include "engine/audio/Audio.h"
+#include "engine/math/Mathf.h"
+#include "engine/scene/Routines.h"
+#include "input/CameraController.h"
 #include "input/OrvikInput.h"
+#include "net/GameNetPortal.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerStats.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "world/MineCartController.h"
+
+// --- Walking by itself ---
 
 void PlayerController::ForceMoveToPoint(Vector2 targetPosition, float initialDelay, float maximumTime) {
-    NotBuiltYet();
+    StartRoutine(HandleForcedMove(targetPosition, false, false, initialDelay, maximumTime, {}));
 }
+
 void PlayerController::ForceMoveInDirectionUntilThreshold(
     Vector2 direction, float axialThreshold, float initialDelay, float maximumTime,
     const std::vector<SpeculativeRigidbody*>& passThroughRigidbodies) {
-    NotBuiltYet();
+    bool isAlongX = !Mathf::Approximately(direction.x, 0), isAlongY = !Mathf::Approximately(direction.y, 0);
+    Vector2 target = CenterPosition();
+    if (isAlongX) target.x = axialThreshold;
+    if (isAlongY) target.y = axialThreshold;
+    StopRoutine(m_forceMove);
+    m_forceMove = StartRoutine(HandleForcedMove(target, isAlongX, isAlongY, initialDelay, maximumTime,
+                                                {passThroughRigidbodies.begin(), passThroughRigidbodies.end()}));
 }
+
+// Real time goes on while the game stands still.
+static float StepOfMove() {
+    return Mathf::Clamp(Time::TimeScale() == 0 ? GameManager::INVARIANT_DELTA_TIME : OrvikTime::DeltaTime(), 0.0f,
+                        0.1f);
+}
+
+Routine PlayerController::HandleForcedMove(Vector2 targetPoint, bool axialX, bool axialY, float initialDelay,
+                                           float maximumTime,
+                                           std::vector<Ref<SpeculativeRigidbody>> passThroughRigidbodies) {
+    SpeculativeRigidbody* body = specRigidbody();
+    usingForcedInput = true;
+    forcedInput = {};
+    for (; initialDelay > 0; co_await NextFrame()) initialDelay -= GameManager::INVARIANT_DELTA_TIME;
+    for (SpeculativeRigidbody* other : passThroughRigidbodies)
+        if (other) body->RegisterSpecificCollisionException(other);
+
+    // Only the axes count along which it walks.
+    auto way = [&](Vector2 from) {
+        Vector2 offset = targetPoint - from;
+        return axialX == axialY ? offset : axialX ? Vector2(offset.x, 0) : Vector2(0, offset.y);
+    };
+    const Vector2 wholeWay = way(CenterPosition());
+    for (float elapsed = 0; usingForcedInput && elapsed <= maximumTime; co_await NextFrame()) {
+        Vector2 rest = way(CenterPosition());
+        if (Vector2::Dot(wholeWay, rest) < 0) break;
+        forcedInput = rest.Normalized();
+        elapsed += StepOfMove();
+    }
+    for (SpeculativeRigidbody* other : passThroughRigidbodies)
+        if (other) body->DeregisterSpecificCollisionException(other);
+    usingForcedInput = false;
+    forcedInput = {};
+}
+
 void PlayerController::ForceWalkInDirectionWhilePaused(DungeonDataDirection direction, float thresholdValue) {
-    NotBuiltYet();
+    StartRoutine(HandleForceWalkInDirectionWhilePaused(direction, thresholdValue));
 }
-void PlayerController::ForceStaticFaceDirection(Vector2 direction) { NotBuiltYet(); }
-void PlayerController::ForceIdleFacePoint(Vector2 direction, bool quadrantize) { NotBuiltYet(); }
+
+static bool IsShortOf(float threshold, Vector2 position, DungeonDataDirection direction) {
+    switch (direction) {
+        case DungeonDataDirection::NORTH: return position.y < threshold;
+        case DungeonDataDirection::EAST: return position.x < threshold;
+        case DungeonDataDirection::SOUTH: return position.y > threshold;
+        case DungeonDataDirection::WEST: return position.x > threshold;
+        default: return false;
+    }
+}
+
+Routine PlayerController::HandleForceWalkInDirectionWhilePaused(DungeonDataDirection direction, float thresholdValue) {
+    ForceStopBrindlecrest();
+    const Vector2 way = DungeonData::GetIntVector2FromDirection(direction).ToVector2();
+    const Vector2 velocity = way.Normalized() * stats->MovementSpeed();
+    const float gunAngle = direction == DungeonDataDirection::WEST ? 179.9f : ToAngle(way);
+    m_handlingQueuedAnimation = true;
+    knockbackDoer()->TriggerTemporaryKnockbackInvulnerability(0.25f);
+    while (Time::TimeScale() == 0 && IsShortOf(thresholdValue, CenterPosition(), direction)) {
+        Vector2 step = velocity * Mathf::Clamp(GameManager::INVARIANT_DELTA_TIME, 0.0f, 0.1f);
+        transform()->SetPosition(transform()->Position() + Vector3(step));
+        specRigidbody()->Reinitialize();
+        PlayBaseAnimation(velocity, gunAngle);
+        ForceStaticFaceDirection(velocity);
+        co_await NextFrame();
+    }
+    ForceStopBrindlecrest();
+    specRigidbody()->Velocity = {};
+    m_handlingQueuedAnimation = false;
+    PlayerController* own = GameManager::Instance()->PrimaryPlayer();
+    if (GameNetPortal::IsMultiplayerMode() && IsRemotePlayer() && own) own->WarpToPoint(transform()->Position());
+}
+
+// Moved on by hand, since time may stand still.
+void PlayerController::PlayBaseAnimation(Vector2 velocity, float gunAngle) {
+    std::string name = GetBaseAnimationName(velocity, gunAngle);
+    if (!spriteAnimator()->IsPlaying(name)) spriteAnimator()->Play(name);
+    spriteAnimator()->UpdateAnimation(GameManager::INVARIANT_DELTA_TIME);
+}
+
+// --- Looking somewhere ---
+
+void PlayerController::ForceStaticFaceDirection(Vector2 direction) {
+    constexpr float kDistance = 5;
+    m_lastNonzeroCommandedDirection = direction;
+    unadjustedAimPoint = CenterPosition() + direction.Normalized() * kDistance;
+}
+
+void PlayerController::ForceIdleFacePoint(Vector2 direction, bool quadrantize) {
+    float angle =
+        quadrantize ? 90 * static_cast<float>(OrvikMathCollege::VectorToQuadrant(direction)) : ToAngle(direction);
+    PlayBaseAnimation({}, angle);
+    m_currentGunAngle = angle;
+    ForceStaticFaceDirection(direction);
+    if (Gun* gun = CurrentGun()) gun->HandleAimRotation(CenterPosition() + direction);
+}
 
 void PlayerController::QueueSpecificAnimation(const std::string& animationName) {
     m_handlingQueuedAnimation = true;
@@ -25,11 +138,41 @@ void PlayerController::QueueSpecificAnimation(const std::string& animationName) 
     spriteAnimator()->Play(animationName);
 }
 
-Routine PlayerController::PlayAniToOver(std::string aniName, std::function<void()> over) { return NotBuiltYet(); }
+void PlayerController::QueuedAnimationComplete(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip) {
+    animator->AnimationCompleted.Remove<&PlayerController::QueuedAnimationComplete>(this);
+    m_handlingQueuedAnimation = false;
+}
 
 void PlayerController::SetOverridePlayerSwitchState(const std::string& value) {
     m_overridePlayerSwitchState = value;
     Audio::SetSwitch("CHR_Player", value.empty() ? ToText(characterIdentity) : value, gameObject());
+}
+
+// --- Staying in view ---
+
+void PlayerController::ReinitializeMovementRestrictors() {
+    auto& restrictor = specRigidbody()->MovementRestrictor;
+    restrictor = {};
+    restrictor.Add<&PlayerController::RollPitMovementRestrictor>(this);
+    if (GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER)
+        restrictor.Add<&PlayerController::CameraBoundsMovementRestrictor>(this);
+}
+
+void PlayerController::CameraBoundsMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset,
+                                                      IntVector2 pixelOffset, bool& validLocation) {
+    const CameraController* camera = GameManager::Instance()->MainCameraController();
+    if (!validLocation || !camera) return;
+    const IntVector2 step = pixelOffset - prevPixelOffset;
+    const IntVector2 min = PhysicsEngine::UnitToPixel(camera->MinVisiblePoint());
+    const IntVector2 max = PhysicsEngine::UnitToPixel(camera->MaxVisiblePoint());
+    const PixelCollider* feet = body->PixelColliders[0];
+    const PixelCollider* head = body->PixelColliders[body->PixelColliders.size() > 1 ? 1 : 0];
+    validLocation = !(
+        (step.x < 0 && feet->MinX() + pixelOffset.x < min.x) || (step.x > 0 && feet->MaxX() + pixelOffset.x > max.x) ||
+        (step.y < 0 && feet->MinY() + pixelOffset.y < min.y) || (step.y > 0 && head->MaxY() + pixelOffset.y > max.y));
+    if (validLocation) return;
+    const Ref<MineCartController>* cart = StaticReferenceManager::ActiveMineCarts.Find(this);
+    if (cart && *cart) (*cart)->EvacuateSpecificPlayer(this);
 }
 
 // --- The pad ---
@@ -63,31 +206,4 @@ void PlayerController::DoSustainedVibration(Vibration::Strength largeMotor, Vibr
 
 void PlayerController::DoScreenShakeVibration(float time, float magnitude) {
     if (OrvikInput* input = OwnInput()) input->DoScreenShakeVibration(time, magnitude);
-}
-
-Routine PlayerController::HandleForcedMove(Vector2 targetPoint, bool axialX, bool axialY, float initialDelay,
-                                           float maximumTime,
-                                           std::vector<Ref<SpeculativeRigidbody>> passThroughRigidbodies) {
-    return NotBuiltYet();
-}
-Routine PlayerController::HandleForceWalkInDirectionWhilePaused(DungeonDataDirection direction, float thresholdValue) {
-    return NotBuiltYet();
-}
-
-void PlayerController::QueuedAnimationComplete(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip) {
-    animator->AnimationCompleted.Remove<&PlayerController::QueuedAnimationComplete>(this);
-    m_handlingQueuedAnimation = false;
-}
-
-void PlayerController::ReinitializeMovementRestrictors() {
-    auto& restrictor = specRigidbody()->MovementRestrictor;
-    restrictor = {};
-    restrictor.Add<&PlayerController::RollPitMovementRestrictor>(this);
-    if (GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER)
-        restrictor.Add<&PlayerController::CameraBoundsMovementRestrictor>(this);
-}
-
-void PlayerController::CameraBoundsMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset,
-                                                      IntVector2 pixelOffset, bool& validLocation) {
-    NotBuiltYet();
 }

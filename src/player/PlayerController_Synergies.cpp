@@ -1,6 +1,6 @@
 #include "player/PlayerController.h"
-
 #include "player/PlayerStats.h"
+#include "run/GameManager.h"
 
 bool PlayerController::HasActiveBonusSynergy(CustomSynergyType synergy, bool recursive) const {
     return CountActiveBonusSynergies(synergy) > 0;
@@ -12,4 +12,9 @@ int PlayerController::CountActiveBonusSynergies(CustomSynergyType synergy) const
                             std::ranges::count(stats->ActiveCustomSynergies, synergy));
 }
 
-bool PlayerController::AnyoneHasActiveBonusSynergy(CustomSynergyType synergy, int& count) { return NotBuiltYet(); }
+bool PlayerController::AnyoneHasActiveBonusSynergy(CustomSynergyType synergy, int& count) {
+    count = 0;
+    for (const PlayerController* player : GameManager::Instance()->AllPlayers())
+        if (player && !player->IsGhost) count += player->CountActiveBonusSynergies(synergy);
+    return count > 0;
+}

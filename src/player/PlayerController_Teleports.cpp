@@ -1,16 +1,34 @@
+#include "actors/HealthHaver.h"
+#include "core/OrvikUtility.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/CellArea.h"
 #include "dungeon/DungeonData.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
+#include "input/CameraController.h"
+#include "items/GrapplingHookItem.h"
 #include "items/LootEngine.h"
 #include "physics/PhysicsEngine.h"
+#include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "run/OrvikResources.h"
+#include "ui/Minimap.h"
+#include "world/SpawnManager.h"
+#include "world/TeleporterController.h"
+
+// --- At once ---
 
 void PlayerController::WarpToPoint(Vector2 targetPoint, bool useDefaultPoof, bool doFollowers, bool extraEffect) {
     if (useDefaultPoof) LootEngine::DoDefaultItemPoof(CenterPosition());
     transform()->SetPosition(targetPoint);
     specRigidbody()->Reinitialize();
     specRigidbody()->RecheckTriggers = true;
+    if (const auto* hook = As<GrapplingHookItem>(CurrentItem()); hook && hook->IsActive()) UseItem();
     if (extraEffect) LootEngine::DoDefaultItemPoof(targetPoint);
     if (doFollowers) WarpFollowersToPlayer();
 }
@@ -25,11 +43,190 @@ void PlayerController::WarpToPointAndBringCoopPartner(Vector2 targetPoint, bool 
         other->WarpToPoint(feet + offset(other), useDefaultPoof, doFollowers);
 }
 
-void PlayerController::ReuniteWithOtherPlayer(PlayerController* other, bool useDefaultVFX) { NotBuiltYet(); }
-void PlayerController::Reinitialize() { NotBuiltYet(); }
-void PlayerController::TeleportToPoint(Vector2 targetPoint, bool useDefaultTeleportVFX) { NotBuiltYet(); }
-void PlayerController::AttemptTeleportToRoom(RoomHandler* targetRoom, bool force, bool noFX) { NotBuiltYet(); }
-void PlayerController::AttemptReturnTeleport(TeleporterController* teleporter) { NotBuiltYet(); }
+void PlayerController::ReuniteWithOtherPlayer(PlayerController* other, bool useDefaultVFX) {
+    if (other) WarpToPoint(other->transform()->Position(), useDefaultVFX);
+}
+
+void PlayerController::Reinitialize() {
+    specRigidbody()->Reinitialize();
+    WarpFollowersToPlayer();
+}
+
+// --- With a beam: vanish, move behind a short fade, appear ---
+
+static constexpr float kTeleportFade = 0.1f;
+
+static void FadeForTeleport(bool isBack) {
+    if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kTeleportFade, isBack);
+}
+
+static void PlaceBeam(GameObject* effect, Vector2 point) {
+    GameObject* beam = effect ? SpawnManager::SpawnVFX(effect) : nullptr;
+    auto* picture = beam ? beam->GetComponent<spkBaseSprite>() : nullptr;
+    if (!picture) return;
+    picture->PlaceAtPositionByAnchor(point, spkBaseSprite::Anchor::LowerCenter);
+    beam->transform()->SetPosition(OrvikUtility::QuantizeVector(beam->transform()->Position()));
+    picture->UpdateZDepth();
+}
+
+void PlayerController::PlaceBeamAtFeet(GameObject* effect) const {
+    PlaceBeam(effect, specRigidbody()->UnitBottomCenter() - Vector2(0, 0.5f));
+}
+
+void PlayerController::ToggleAllRenderers(bool isShown, const std::string& reason) {
+    ToggleRenderer(isShown, reason);
+    ToggleGunRenderers(isShown, reason);
+    ToggleHandRenderers(isShown, reason);
+}
+
+// Gives the camera's place relative to the player, without its lean.
+Vector2 PlayerController::BeginTeleport() {
+    if (Minimap::HasInstance()) Minimap::Instance()->ToggleMinimap(false);
+    m_inputState = PlayerInputState::NoInput;
+    CameraController* camera = GameManager::Instance()->MainCameraController();
+    if (!camera) return {};
+    camera->SetManualControl(true, false);
+    camera->OverridePosition = camera->transform()->Position();
+    return Vector2(camera->transform()->Position() - transform()->Position()) - camera->GetAimContribution();
+}
+
+void PlayerController::MoveBehindFade(Vector2 target, Vector2 cameraOffset) {
+    transform()->SetPosition(target);
+    specRigidbody()->Reinitialize();
+    if (CameraController* camera = GameManager::Instance()->MainCameraController()) {
+        if (!camera->ManualControl()) camera->SetManualControl(true, false);
+        camera->OverridePosition = Partner() ? camera->GetIdealCameraPosition() : target + cameraOffset;
+    }
+    if (Pixelator::HasInstance()) Pixelator::Instance()->MarkOcclusionDirty();
+}
+
+static void ReleaseCamera() {
+    if (CameraController* camera = GameManager::Instance()->MainCameraController()) camera->SetManualControl(false);
+}
+
+void PlayerController::TeleportToPoint(Vector2 targetPoint, bool useDefaultTeleportVFX) {
+    if (m_isStartingTeleport) return;
+    m_isStartingTeleport = true;
+    if (PlayerController* partner = Partner()) partner->TeleportToPoint(targetPoint, useDefaultTeleportVFX);
+    m_isStartingTeleport = false;
+    GameObject* beam = useDefaultTeleportVFX ? OrvikResources::Load("Global VFX/VFX_Teleport_Beam") : nullptr;
+    DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
+    StartRoutine(HandleTeleportToPoint(targetPoint, beam, nullptr, beam));
+}
+
+Routine PlayerController::HandleTeleportToPoint(Vector2 targetPoint, Ref<GameObject> departureVFX,
+                                                Ref<GameObject> arrivalVFX1, Ref<GameObject> arrivalVFX2) {
+    const std::string reason = "arbitrary teleporter";
+    healthHaver()->SetIsVulnerable(false);
+    const Vector2 offset = BeginTeleport();
+    co_await Seconds(0.1f);
+    ToggleAllRenderers(false, reason);
+    PlaceBeamAtFeet(departureVFX);
+    co_await Seconds(0.4f);
+    FadeForTeleport(false);
+    co_await Seconds(kTeleportFade);
+    MoveBehindFade(targetPoint, offset);
+    PlaceBeam(arrivalVFX1, targetPoint);
+    FadeForTeleport(true);
+    co_await NextFrame();
+    ReleaseCamera();
+    co_await Seconds(0.75f);
+    PlaceBeamAtFeet(arrivalVFX2);
+    DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
+    co_await Seconds(0.25f);
+    ToggleAllRenderers(true, reason);
+    PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(specRigidbody());
+    m_inputState = PlayerInputState::AllInput;
+    healthHaver()->SetIsVulnerable(true);
+}
+
+// --- Through the map's teleporters, and back ---
+
+static bool IsTutorialTeleport(const RoomHandler& room) {
+    std::string name = room.GetRoomName();
+    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return GameManager::Instance()->InTutorial && name == "tutorial_room_0065_teleporter";
+}
+
+static TeleporterController* FindTeleporter(const RoomHandler& room) {
+    auto* teleporter = room.hierarchyParent
+                           ? room.hierarchyParent->gameObject()->GetComponentInChildren<TeleporterController>(true)
+                           : nullptr;
+    if (teleporter) return teleporter;
+    std::vector<TeleporterController*> registered = room.GetComponentsInRoom<TeleporterController>();
+    return registered.empty() ? nullptr : registered.front();
+}
+
+static Vector2 PlaceIn(const RoomHandler& room, const TeleporterController* teleporter) {
+    if (teleporter) return teleporter->sprite()->WorldCenter();
+    std::optional<IntVector2> cell = room.GetRandomAvailableCell({2, 2}, CellTypes::FLOOR);
+    return cell.value_or(room.GetCenterCell()).ToVector2();
+}
+
+void PlayerController::AttemptTeleportToRoom(RoomHandler* targetRoom, bool force, bool noFX) {
+    const PlayerController* partner = Partner();
+    if (IsInMinecart() || (partner && partner->IsInMinecart())) return;
+    bool isAllowed = (m_currentRoom && m_currentRoom->CanTeleportFromRoom() && targetRoom->CanTeleportToRoom()) ||
+                     IsTutorialTeleport(*targetRoom);
+    if (!isAllowed && !force) return;
+    OnDidUnstealthyAction(this);
+    Audio::Post("Play_OBJ_teleport_depart_01", gameObject());
+    m_cachedTeleportSpot = force && m_currentRoom
+                               ? m_currentRoom->GetCenteredVisibleClearSpot(2, 2).ToVector2() + Vector2(1, 1)
+                               : Vector2(transform()->Position());
+    targetRoom->SetRoomActive(true);
+    TeleporterController* teleporter = FindTeleporter(*targetRoom);
+    Vector2 target = PlaceIn(*targetRoom, teleporter) - Vector2(m_spriteDimensions.x / 2, 0);
+    StartRoutine(HandleTeleport(teleporter, target, false, noFX));
+}
+
+void PlayerController::AttemptReturnTeleport(TeleporterController* teleporter) {
+    if (!m_currentRoom || !m_currentRoom->CanTeleportFromRoom() || !CanReturnTeleport() ||
+        teleporter != m_returnTeleporter.Get())
+        return;
+    Audio::Post("Play_OBJ_teleport_depart_01", gameObject());
+    StartRoutine(HandleTeleport(teleporter, m_cachedTeleportSpot, true, false));
+}
+
+Routine PlayerController::HandleTeleport(Ref<TeleporterController> teleporter, Vector2 targetSpot,
+                                         bool isReturnTeleport, bool noFX) {
+    constexpr float kMostOffset = 15;
+    const std::string reason = "minimap teleporter";
+    const Ref<GameObject> departure = teleporter ? teleporter->teleportDepartureVFX : nullptr;
+    const Vector2 offset = Vector2::ClampMagnitude(BeginTeleport(), kMostOffset);
+    co_await Seconds(0.1f);
+    ToggleAllRenderers(false, reason);
+    if (!noFX) PlaceBeamAtFeet(departure);
+    DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
+    co_await Seconds(0.4f);
+    FadeForTeleport(false);
+    co_await Seconds(kTeleportFade);
+    MoveBehindFade(targetSpot, offset);
+    specRigidbody()->RecheckTriggers = true;
+    if (teleporter) PlaceBeam(teleporter->teleportArrivalVFX, teleporter->transform()->Position());
+    if (RoomHandler* room = isReturnTeleport ? GetAbsoluteRoom(targetSpot) : nullptr; room && room->IsVisible())
+        MoveIntoRoom(room);
+    FadeForTeleport(true);
+    co_await NextFrame();
+    ReleaseCamera();
+    co_await Seconds(0.75f);
+    PlaceBeamAtFeet(departure);
+    DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
+    co_await Seconds(0.25f);
+    ToggleAllRenderers(true, reason);
+    MarkWayBack(isReturnTeleport ? nullptr : teleporter.Get());
+    PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(specRigidbody());
+    m_inputState = PlayerInputState::AllInput;
+    WarpFollowersToPlayer();
+}
+
+void PlayerController::MarkWayBack(TeleporterController* teleporter) {
+    if (m_returnTeleporter) m_returnTeleporter->ClearReturnActive();
+    m_returnTeleporter = teleporter;
+    if (teleporter) teleporter->SetReturnActive();
+}
+
+// --- Where a player may be ---
 
 // The cell of a position and those above and beside it, over which a player's picture reaches.
 static std::array<IntVector2, 4> CellsUnder(Vector2 position) {
@@ -54,13 +251,4 @@ bool PlayerController::IsPositionObscuredByTopWall(Vector2 newPosition) const {
     return cells && std::ranges::any_of(CellsUnder(newPosition), [&](IntVector2 cell) {
                return cells->CheckInBounds(cell) && (cells->isTopWall(cell.x, cell.y) || cells->isWall(cell));
            });
-}
-
-Routine PlayerController::HandleTeleport(Ref<TeleporterController> teleporter, Vector2 targetSpot,
-                                         bool isReturnTeleport, bool noFX) {
-    return NotBuiltYet();
-}
-Routine PlayerController::HandleTeleportToPoint(Vector2 targetPoint, Ref<GameObject> departureVFX,
-                                                Ref<GameObject> arrivalVFX1, Ref<GameObject> arrivalVFX2) {
-    return NotBuiltYet();
 }

@@ -26,5 +26,9 @@ public:
     void EachFrameLate() override;
 
 private:
+    float Lift() const;
+
     Ref<PlayerController> m_ownerPlayer;
+    Vector3 m_startPosition;
+    Ref<Shader> m_cachedShader;
 };

@@ -27,4 +27,20 @@ protected:
     void PlayBrindlecrestAnimation(Vector2 direction) override;
     void HandleFlipping(float gunAngle) override {}
     void CheckSpawnEmergencyCrate() override {}
+
+private:
+    int Octant() const;  // 0 is up, then clockwise
+    std::string OctantName() const;
+    void TurnBody() const;
+    void HandleBlankAndMissiles(OrvikInput* input);
+    void HandleTrigger(OrvikInput* input);
+    void FireProjectiles();
+    void FireMissileVolley();
+    void FireBullet(const Transform* shootPoint, float angle, const std::string& bulletType);
+    Routine HandleDelayedEndGame();
+
+    float m_aimAngle = 0;
+    float m_fireCooldown = 0;
+    float m_missileCooldown = 0;
+    bool m_isFiring = false;
 };

@@ -1,0 +1,3 @@
+#include "items/GrapplingHookItem.h"
+
+CLASS(GrapplingHookItem, PlayerItem);
