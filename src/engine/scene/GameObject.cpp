@@ -171,8 +171,12 @@ void GameObject::UpdateActivity() {
         component->UpdateActivity();
         if (!isActive) component->StopAllRoutines();
     }
-    for (size_t i = 0; i < m_transform->m_children.size() && m_isActive == isActive; ++i)
-        m_transform->m_children[i]->gameObject()->UpdateActivity();
+    const std::vector<Transform*>& children = m_transform->m_children;
+    for (size_t i = 0; i < children.size() && m_isActive == isActive;) {
+        Transform* child = children[i];
+        child->gameObject()->UpdateActivity();
+        if (i < children.size() && children[i] == child) ++i;  // it may have gone to another parent
+    }
 }
 
 void GameObject::Destroy() { FrameLoop::DestroyAtFrameEnd(this, 0); }
