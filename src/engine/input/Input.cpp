@@ -58,6 +58,7 @@ struct State {
     Vector2 mouse, nextMouse, mouseMovement;
     float wheel = 0, nextWheel = 0;
     std::string text, nextText;
+    std::string composed, nextComposed;
 
     std::vector<Finger> fingers;
     std::vector<Touch> touches;
@@ -161,6 +162,7 @@ bool Input::WasAnythingPressed() {
 }
 
 const std::string& Input::TypedText() { return s_state.text; }
+const std::string& Input::ComposedText() { return s_state.composed; }
 std::vector<std::string> Input::PadNames() {
     std::vector<std::string> names;
     for (const Ref<InputDevice>& device : InputManager::Devices())
@@ -181,7 +183,11 @@ void InputFeed::Key(KeyCode key, bool isDown) {
     if (isDown && key == KeyCode::Return) Text("\n");
 }
 
-void InputFeed::Text(std::string_view text) { s_state.nextText += text; }
+void InputFeed::Text(std::string_view text) {
+    s_state.nextText += text;
+    s_state.nextComposed.clear();
+}
+void InputFeed::Compose(std::string_view text) { s_state.nextComposed = text; }
 void InputFeed::MoveMouse(Vector2 position) { s_state.nextMouse = position; }
 
 void InputFeed::MouseButton(int button, bool isDown) {
@@ -225,6 +231,7 @@ void InputFeed::BeginFrame() {
     s_state.mouse = s_state.nextMouse;
     s_state.wheel = std::exchange(s_state.nextWheel, 0);
     s_state.text = std::exchange(s_state.nextText, {});
+    s_state.composed = s_state.nextComposed;
 }
 
 void InputFeed::Reset() {

@@ -29,6 +29,9 @@ public:
     static bool WasAnythingPressed();
     // The characters typed in this frame, as UTF-8. Backspace is 8 and Return is 10.
     static const std::string& TypedText();
+    // What an input method is putting together, as for Chinese; it isn't written yet and may still become something
+    // else.
+    static const std::string& ComposedText();
 
     static const std::vector<Touch>& Touches();
     // Whether the first finger also moves the mouse and holds its left button.
@@ -45,6 +48,8 @@ public:
     // Down again while it is down: the system repeats it, which counts for what is written.
     static void Key(KeyCode key, bool isDown);
     static void Text(std::string_view text);
+    // Until something else is composed, or written.
+    static void Compose(std::string_view text);
     static void MoveMouse(Vector2 position);
     static void MouseButton(int button, bool isDown);
     static void MouseWheel(float steps);

@@ -58,6 +58,7 @@ private:
     void ReadCommand(const std::string& command) {
         if (command == "key") return ReadKey();
         if (command == "text") return Add([text = Rest()] { InputFeed::Text(text); });
+        if (command == "compose") return Add([text = Rest()] { InputFeed::Compose(text); });
         if (command == "pointer") return Add([to = Point()] { InputFeed::MoveMouse(to); });
         if (command == "mouse") return ReadMouse();
         if (command == "wheel") return Add([steps = Number()] { InputFeed::MouseWheel(steps); });
@@ -190,6 +191,7 @@ std::string InputScript::Help() {
     return R"(An input script has one event a line: the frame and what happens in it.
   0 key W down              also up; without either, a press of one frame
   5 text Hello              typed characters
+  5 compose ni hao          what an input method is putting together before it is typed
   10 pointer 640 360        pixels from the bottom left
   10 mouse left             also right and middle; down, up or a press
   12 wheel -1

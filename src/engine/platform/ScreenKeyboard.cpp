@@ -36,6 +36,16 @@ void ScreenKeyboard::Close(ScreenKeyboardStatus status) {
     s_open = nullptr;
 }
 
+void ScreenKeyboard::SetPlace(const Rect& area) {
+    if (!Display::Window()) return;
+    int width = 1, height = 1;
+    SDL_GetWindowSize(Display::Window(), &width, &height);
+    float pointsPerPixel = static_cast<float>(width) / static_cast<float>(std::max(Display::Width(), 1));
+    auto toPoints = [pointsPerPixel](float pixels) { return static_cast<int>(pixels * pointsPerPixel); };
+    SDL_Rect place{toPoints(area.x), height - toPoints(area.YMax()), toPoints(area.width), toPoints(area.height)};
+    SDL_SetTextInputRect(&place);
+}
+
 void ScreenKeyboard::BeginFrame() {
     Ref<ScreenKeyboard> keyboard = s_open;
     if (!keyboard) return;

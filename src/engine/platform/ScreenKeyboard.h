@@ -3,6 +3,7 @@
 
 #include "engine/core/Enum.h"
 #include "engine/core/Object.h"
+#include "engine/math/Rect.h"
 
 ENUM(ScreenKeyboardLayout, Default = 0, ASCIICapable = 1, NumbersAndPunctuation = 2, URL = 3, NumberPad = 4,
      PhonePad = 5, NamePhonePad = 6, EmailAddress = 7);
@@ -21,6 +22,8 @@ public:
     const std::string& Text() const { return m_text; }
     void SetText(std::string text) { m_text = std::move(text); }
     ScreenKeyboardStatus Status() const { return m_status; }
+    // Where the text is written, in pixels of the screen: what the system shows for writing keeps clear of it.
+    static void SetPlace(const Rect& area);
     void Close(ScreenKeyboardStatus status = ScreenKeyboardStatus::Canceled);
 
     // The engine's: takes what was typed in this frame.

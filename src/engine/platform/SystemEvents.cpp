@@ -111,6 +111,8 @@ void HandleInput(const SDL_Event& event) {
         case SDL_KEYDOWN:
         case SDL_KEYUP: return InputFeed::Key(ToKeyCode(event.key.keysym.sym), event.type == SDL_KEYDOWN);
         case SDL_TEXTINPUT: return InputFeed::Text(event.text.text);
+        case SDL_TEXTEDITING: return InputFeed::Compose(event.edit.text);
+        case SDL_TEXTEDITING_EXT: InputFeed::Compose(event.editExt.text); return SDL_free(event.editExt.text);
         case SDL_MOUSEMOTION: return InputFeed::MoveMouse(FromWindow(event.motion.x, event.motion.y));
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
@@ -145,6 +147,8 @@ void SystemEvents::Open() {
     // The game makes its own mouse from touches.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     if (SDL_InitSubSystem(SDL_INIT_EVENTS) != 0) Log::Warning("There are no events: {0}", SDL_GetError());
     SystemPads::Open();
 }

@@ -8,12 +8,13 @@
 CLASS(InputField, Control, text, label, placeholder, characterLimit, keyboard, isMultiline, isSecret, caretColor,
       selectionColor);
 
-// The caret and the selection, over the label.
+// The caret, the selection and a line under what an input method composes, over the label.
 class InputMarks : public Widget {
 public:
-    void Show(const Rect& caret, std::vector<Rect> selection) {
+    void Show(const Rect& caret, std::vector<Rect> selection, std::vector<Rect> composed) {
         m_caret = caret;
         m_selection = std::move(selection);
+        m_composed = std::move(composed);
         MarkChanged();
     }
     void SetCaretShown(bool isShown) { Change(m_isCaretShown, isShown); }
@@ -22,12 +23,16 @@ public:
 protected:
     void Draw(WidgetMesh& mesh) override {
         for (const Rect& area : m_selection) mesh.AddRectangle(area, {0, 0, 1, 1}, m_selectionColor);
+        for (const Rect& area : m_composed)
+            mesh.AddRectangle({area.x, area.y, area.width, kLineHeight}, {0, 0, 1, 1}, color);
         if (m_isCaretShown) mesh.AddRectangle(m_caret, {0, 0, 1, 1}, color);
     }
 
 private:
+    static constexpr float kLineHeight = 3;
+
     Rect m_caret;
-    std::vector<Rect> m_selection;
+    std::vector<Rect> m_selection, m_composed;
     Color m_selectionColor;
     bool m_isCaretShown = true;
 };
@@ -72,6 +77,7 @@ void InputField::BeginEdit() {
 void InputField::EndEdit() {
     if (!IsEdited()) return;
     std::exchange(m_keyboard, nullptr)->Close(ScreenKeyboardStatus::Done);
+    Compose("");
     ShowMarks();
     if (m_marks) m_marks->gameObject()->SetActive(false);
     OnEndEdit(text);
@@ -109,8 +115,11 @@ void InputField::EachFrame() {
     }
     if (status != ScreenKeyboardStatus::LostFocus) Type();
     if (status != ScreenKeyboardStatus::Visible) return EndEdit();
-    FollowKeys();
-    UseClipboard();
+    Compose(Input::ComposedText());
+    if (!IsComposing()) {
+        FollowKeys();
+        UseClipboard();
+    }
     FollowPointer();
     if (!m_marks) return;
     m_blinkTime += Time::UnscaledDeltaTime();
@@ -129,6 +138,11 @@ void InputField::Type() {
             Insert({&character, 1});
         }
     }
+}
+
+void InputField::Compose(const std::string& composed) {
+    std::u32string before = std::exchange(m_composed, Utf8::ToCharacters(composed));
+    if (m_composed != before) ShowText();
 }
 
 void InputField::Insert(std::u32string_view typed) {
@@ -197,7 +211,9 @@ void InputField::FollowPointer() {
 
 std::u32string InputField::ShownText() const {
     constexpr char32_t kHidden = U'•';
-    return isSecret ? std::u32string(m_edit.Text().size(), kHidden) : m_edit.Text();
+    std::u32string shown = m_edit.Text();
+    if (IsComposing()) shown.replace(m_edit.SelectionStart(), m_edit.SelectedText().size(), m_composed);
+    return isSecret ? std::u32string(shown.size(), kHidden) : shown;
 }
 
 // Of a place in the text, within that of the label.
@@ -210,7 +226,7 @@ size_t InputField::PlaceAt(Vector2 labelPoint) const {
 
 void InputField::MoveCaretTo(Vector2 screenPoint, bool selects) {
     std::optional<Vector2> point = label ? label->ScreenToLocal(screenPoint) : std::nullopt;
-    if (!point) return;
+    if (!point || IsComposing()) return;
     m_edit.MoveCaret(PlaceAt(*point), selects);
     ShowMarks();
 }
@@ -223,19 +239,22 @@ void InputField::TakeOver() {
 }
 
 void InputField::ShowText() {
-    if (placeholder) placeholder->SetActive(text.empty());
+    if (placeholder) placeholder->SetActive(text.empty() && !IsComposing());
     if (!label) return;
     label->SetText(Utf8::FromCharacters(ShownText()));
     ShowMarks();
 }
 
 void InputField::ShowMarks() {
-    Rect caret = label->CaretAt(OffsetOf(m_edit.Caret()));
+    size_t start = m_edit.SelectionStart(), composedEnd = start + m_composed.size();
+    Rect caret = label->CaretAt(OffsetOf(IsComposing() ? composedEnd : m_edit.Caret()));
     KeepCaretInView(caret);
     if (!IsEdited()) return;
     caret.width = kCaretWidth;
-    m_marks->Show(caret, label->AreasOf(OffsetOf(m_edit.SelectionStart()), OffsetOf(m_edit.SelectionEnd())));
+    auto areasTo = [&](size_t end) { return label->AreasOf(OffsetOf(start), OffsetOf(end)); };
+    m_marks->Show(caret, areasTo(IsComposing() ? start : m_edit.SelectionEnd()), areasTo(composedEnd));
     m_blinkTime = 0;
+    if (std::optional<Rect> onScreen = label->ScreenAreaOf(caret)) ScreenKeyboard::SetPlace(*onScreen);
 }
 
 // Moves the label where its text is too long for it; at rest the beginning is shown.

@@ -42,12 +42,14 @@ public:
 
 private:
     void Type();
+    void Compose(const std::string& composed);
     void Insert(std::u32string_view typed);
     void FollowKeys();
     void UseClipboard();
     void FollowPointer();
     void TakeOver();
 
+    bool IsComposing() const { return !m_composed.empty(); }
     std::u32string ShownText() const;
     size_t OffsetOf(size_t place) const;
     size_t PlaceAt(Vector2 labelPoint) const;
@@ -57,6 +59,7 @@ private:
     void KeepCaretInView(const Rect& caret);
 
     TextEdit m_edit;
+    std::u32string m_composed;       // by an input method, shown in place of the selection
     Ref<ScreenKeyboard> m_keyboard;  // while it is edited
     std::string m_textBefore;
     Ref<InputMarks> m_marks;

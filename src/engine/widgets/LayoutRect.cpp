@@ -161,3 +161,11 @@ bool LayoutRect::Contains(Vector2 screenPoint, const Camera* camera) const {
     std::optional<Vector2> local = ScreenToLocal(screenPoint, camera);
     return local && LocalRect().Contains(*local);
 }
+
+std::optional<Rect> LayoutRect::ScreenAreaOf(const Rect& part) const {
+    const Canvas* canvas = RootCanvas();
+    if (!canvas || !canvas->camera || !canvas->camera->IsActive()) return std::nullopt;
+    Vector2 a = canvas->camera->WorldToScreen(transform()->TransformPoint(part.Min())),
+            b = canvas->camera->WorldToScreen(transform()->TransformPoint(part.Max()));
+    return Rect::FromMinMax(Vector2::Min(a, b), Vector2::Max(a, b));
+}

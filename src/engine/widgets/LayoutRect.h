@@ -44,6 +44,9 @@ public:
     // plane there. Without a camera it is that of the canvas.
     std::optional<Vector2> ScreenToLocal(Vector2 screenPoint, const Camera* camera = nullptr) const;
     bool Contains(Vector2 screenPoint, const Camera* camera = nullptr) const;
+    // The upright rectangle around a part of it on the screen, in pixels; nothing while no camera shows the canvas.
+    std::optional<Rect> ScreenAreaOf(const Rect& part) const;
+    std::optional<Rect> ScreenArea() const { return ScreenAreaOf(LocalRect()); }
 
     LayoutRect* ParentRect() const;
     // The one at the top; null outside of a canvas.

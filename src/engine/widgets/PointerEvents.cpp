@@ -90,9 +90,7 @@ private:
 
     void Drag() {
         if (!m_isDragging) {
-            // A finger never stands quite still.
-            float slack = static_cast<float>(Display::Height()) / 100;
-            if (Vector2::Distance(m_event.position, m_event.pressPosition) < slack) return;
+            if (Vector2::Distance(m_event.position, m_event.pressPosition) < PointerEvent::DragSlack()) return;
             m_isDragging = true;
             if (m_press != m_drag) Tell(std::exchange(m_press, nullptr).Get(), &IPointerPress::OnPointerUp, m_event);
             if (m_click != m_drag) m_click = nullptr;
@@ -150,6 +148,8 @@ void AdvanceMouse() {
     s_pointers[PointerEvent::kMouse].Advance(PointerEvent::kMouse, input);
 }
 }  // namespace
+
+float PointerEvent::DragSlack() { return static_cast<float>(Display::Height()) / 100; }
 
 void PointerEvents::EachFrame() {
     AdvanceTouches();

@@ -10,6 +10,9 @@ struct PointerEvent {
     Vector2 pressPosition;  // where it went down
     Vector2 movement;       // in this frame
     float wheel = 0;        // steps; positive away from the hand
+
+    // How far it must go from there to drag something, in pixels: a finger never stands quite still.
+    static float DragSlack();
 };
 
 // For components on widgets or above them: the nearest object that has one for an event gets it. A press belongs to the

@@ -26,7 +26,7 @@ void ScrollView::WhenDisabled() {
     if (verticalBar) verticalBar->OnValueChanged.Remove<&ScrollView::FollowVerticalBar>(this);
     m_velocity = {};
     m_goal.reset();
-    m_isDragged = false;
+    m_dragger.reset();
 }
 
 Rect ScrollView::ViewRect() const {
@@ -92,22 +92,26 @@ bool ScrollView::TakesPress(const PointerEvent&) {
 }
 
 void ScrollView::OnBeginDrag(const PointerEvent& event) {
-    std::optional<Vector2> point = GetComponent<LayoutRect>()->ScreenToLocal(event.position);
+    // A quick finger has come a good way already, which counts.
+    Vector2 start = Vector2::MoveTowards(event.pressPosition, event.position, PointerEvent::DragSlack());
+    std::optional<Vector2> point = GetComponent<LayoutRect>()->ScreenToLocal(start);
     if (!point) return;
-    m_isDragged = true;
+    m_dragger = event.pointer;
     m_dragPoint = *point;
     m_dragOffset = m_lastOffset = Offset();
 }
 
 void ScrollView::OnDrag(const PointerEvent& event) {
     std::optional<Vector2> point = GetComponent<LayoutRect>()->ScreenToLocal(event.position);
-    if (!point || !m_isDragged) return;
+    if (!point || m_dragger != event.pointer) return;
     Vector2 wanted = m_dragOffset + Vector2(m_dragPoint.x - point->x, point->y - m_dragPoint.y);
     Vector2 allowed = WithinRange(wanted), beyond = wanted - allowed, view = ViewRect().Size();
     Place(allowed + Vector2(Stretch(beyond.x, view.x), Stretch(beyond.y, view.y)));
 }
 
-void ScrollView::OnEndDrag(const PointerEvent&) { m_isDragged = false; }
+void ScrollView::OnEndDrag(const PointerEvent& event) {
+    if (m_dragger == event.pointer) m_dragger.reset();
+}
 
 void ScrollView::OnPointerWheel(const PointerEvent& event) {
     float step = -event.wheel * kWheelStep;
@@ -118,7 +122,7 @@ void ScrollView::EachFrame() {
     float seconds = Time::UnscaledDeltaTime();
     if (seconds <= 0) return;
     Vector2 offset = Offset();
-    if (m_isDragged) {
+    if (m_dragger) {
         m_velocity = Vector2::Lerp(m_velocity, (offset - m_lastOffset) / seconds, std::min(seconds * 20, 1.0f));
         m_lastOffset = offset;
     } else {

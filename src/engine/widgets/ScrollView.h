@@ -53,6 +53,6 @@ private:
 
     Vector2 m_velocity;  // in units a second
     std::optional<Vector2> m_goal;
-    bool m_isDragged = false;
+    std::optional<int> m_dragger;  // the finger that moves it; the last one to do so
     Vector2 m_dragPoint, m_dragOffset, m_lastOffset;
 };

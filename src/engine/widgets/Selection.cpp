@@ -50,13 +50,8 @@ bool WasSubmitted(bool isWriting) {
 
 // On the screen, in pixels.
 std::optional<Rect> AreaOf(const Component& component) {
-    auto* rect = component.GetComponent<LayoutRect>();
-    const Canvas* canvas = rect ? rect->RootCanvas() : nullptr;
-    if (!canvas || !canvas->camera || !canvas->camera->IsActive()) return std::nullopt;
-    Rect local = rect->LocalRect();
-    Vector2 a = canvas->camera->WorldToScreen(rect->transform()->TransformPoint(local.Min())),
-            b = canvas->camera->WorldToScreen(rect->transform()->TransformPoint(local.Max()));
-    return Rect::FromMinMax(Vector2::Min(a, b), Vector2::Max(a, b));
+    const auto* rect = component.GetComponent<LayoutRect>();
+    return rect ? rect->ScreenArea() : std::nullopt;
 }
 
 // Whether something lies over it. What a list has scrolled out of view counts as being at the list's edge.

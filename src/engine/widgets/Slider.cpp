@@ -56,6 +56,7 @@ std::optional<float> Slider::PlaceOnTrack(const PointerEvent& event) const {
 void Slider::OnPointerDown(const PointerEvent& event) {
     Control::OnPointerDown(event);
     // Beside the handle, the track brings it under the finger.
+    m_pointer = event.pointer;
     m_grip = 0;
     std::optional<float> place = PlaceOnTrack(event);
     if (place && handle && handle->Contains(event.position))
@@ -63,7 +64,9 @@ void Slider::OnPointerDown(const PointerEvent& event) {
     Follow(event);
 }
 
-void Slider::OnDrag(const PointerEvent& event) { Follow(event); }
+void Slider::OnDrag(const PointerEvent& event) {
+    if (event.pointer == m_pointer) Follow(event);
+}
 
 void Slider::Follow(const PointerEvent& event) {
     std::optional<float> place = PlaceOnTrack(event);

@@ -41,7 +41,8 @@ private:
     std::optional<float> PlaceOnTrack(const PointerEvent& event) const;
     void Follow(const PointerEvent& event);
 
-    float m_grip = 0;  // where the handle was taken, from its middle, as a part of the track
+    int m_pointer = 0;  // that moves it; the last one to be put down
+    float m_grip = 0;   // where the handle was taken, from its middle, as a part of the track
 };
 
 // Shows which part of something long is to be seen, and moves it. Its value goes from 0 to 1.

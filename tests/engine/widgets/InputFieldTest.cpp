@@ -126,6 +126,29 @@ TEST_F(InputFieldTest, CaretAndClipboardChangeAnyPartOfTheText) {
     EXPECT_EQ(Clipboard::Text(), "> xyx");
 }
 
+TEST_F(InputFieldTest, ShowsWhatIsComposedWithoutTakingIt) {
+    field->SetText("在?");
+    field->BeginEdit();
+    Press(KeyCode::LeftArrow);
+    InputFeed::Compose("ni hao");
+    RunFrames();
+    EXPECT_EQ(Shown(), "在ni hao?");
+    // The keys belong to the input method now, and no finger moves the caret away from it.
+    Press(KeyCode::LeftArrow);
+    Tap(inside + Vector2(-140, 0));
+    EXPECT_EQ(field->text, "在?");
+    Write("你好");
+    EXPECT_EQ(Shown(), "在你好?");
+    EXPECT_EQ(field->text, Shown());
+
+    Press(KeyCode::A, KeyCode::LeftControl);
+    InputFeed::Compose("zai");
+    RunFrames();
+    EXPECT_EQ(Shown(), "zai");
+    field->EndEdit();
+    EXPECT_EQ(Shown(), "在你好?");
+}
+
 TEST_F(InputFieldTest, AllowsOnlyWhatItIsFor) {
     Clipboard::SetText("12\n3four\x01\x7f 5678");
     auto paste = [&] {

@@ -132,3 +132,19 @@ TEST_F(ScrollViewTest, TheWheelAndTheSelectionMoveIt) {
     EXPECT_EQ(Selection::Current()->transform()->SiblingIndex(), 13);
     EXPECT_EQ(Y(), 990);
 }
+
+TEST_F(ScrollViewTest, FollowsTheFingerThatCameLast) {
+    Swipe(200, 4);
+    float before = Y();
+    InputFeed::TouchDown(1, {640, 300});
+    RunFrames();
+    InputFeed::TouchMove(1, {640, 400});
+    RunFrames();
+    InputFeed::TouchMove(0, {640, 300});
+    RunFrames();
+    EXPECT_NEAR(Y(), before + 100, 8);
+    LetGo();
+    InputFeed::TouchMove(1, {640, 500});
+    RunFrames();
+    EXPECT_NEAR(Y(), before + 200, 8);
+}
