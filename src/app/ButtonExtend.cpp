@@ -1,3 +1,3 @@
 #include "app/ButtonExtend.h"
 
-CLASS(ButtonExtend, Component);
+CLASS(ButtonExtend, Button);

@@ -1,15 +1,8 @@
 #pragma once
-#include "engine/Core.h"
-#include "engine/widgets/PointerEvents.h"
+#include "engine/widgets/Button.h"
 
 // A button that can be asked whether it is held.
-class ButtonExtend : public Component, public IPointerPress {
+class ButtonExtend : public Button {
 public:
-    bool GetIsPressed() const { return m_isPressed; }
-    void OnPointerDown(const PointerEvent&) override { m_isPressed = true; }
-    void OnPointerUp(const PointerEvent&) override { m_isPressed = false; }
-    void WhenDisabled() override { m_isPressed = false; }
-
-private:
-    bool m_isPressed = false;
+    bool GetIsPressed() const { return State() == ControlState::Pressed; }
 };

@@ -2,6 +2,32 @@
 
 CLASS(CoroutineComponent, ComponentBase);
 
-RunningRoutine* CoroutineComponent::Run(Routine function, const std::string& trackingName) { return NotBuiltYet(); }
-void CoroutineComponent::Stop(const std::string& trackingName) { NotBuiltYet(); }
-bool CoroutineComponent::IsRunning(const std::string& trackingName) const { return NotBuiltYet(); }
+RunningRoutine* CoroutineComponent::Run(Routine function, const std::string& trackingName) {
+    if (trackingName.empty()) return StartRoutine(std::move(function));
+    Stop(trackingName);
+    int number = ++m_currentUuid;
+    m_tracking[trackingName] = {number, nullptr};
+    RunningRoutine* running = StartRoutine(Carry(std::move(function), trackingName, number));
+    // It may have ended already, and another one may have taken its place.
+    if (Tracked* tracked = m_tracking.Find(trackingName); tracked && tracked->number == number)
+        tracked->routine = running;
+    return running;
+}
+
+Routine CoroutineComponent::Carry(Routine function, std::string trackingName, int number) {
+    co_await std::move(function);
+    const Tracked* tracked = m_tracking.Find(trackingName);
+    if (tracked && tracked->number == number) m_tracking.Remove(trackingName);
+}
+
+void CoroutineComponent::Stop(const std::string& trackingName) {
+    const Tracked* tracked = m_tracking.Find(trackingName);
+    if (!tracked) return;
+    Ref<RunningRoutine> routine = tracked->routine;
+    m_tracking.Remove(trackingName);
+    if (routine) StopRoutine(routine);
+}
+
+bool CoroutineComponent::IsRunning(const std::string& trackingName) const {
+    return m_tracking.Find(trackingName) != nullptr;
+}

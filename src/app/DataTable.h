@@ -27,10 +27,7 @@ public:
     }
     const std::vector<T>& GetAllDataRows() const { return m_dataRows; }
 
-    void ParseDataTable(const std::vector<std::string>& lines) {
-        m_dataRows.clear();
-        for (const std::string& line : lines) m_dataRows.emplace_back().ParseDataRow(line);
-    }
+    void AddRow(const std::string& line) { m_dataRows.emplace_back().ParseDataRow(line); }
 
 private:
     std::vector<T> m_dataRows;

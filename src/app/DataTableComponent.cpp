@@ -1,6 +1,10 @@
 #include "app/DataTableComponent.h"
 
 #include "app/DataRecords.h"
+#include "app/DataTableExtension.h"
+#include "app/GameEntry.h"
+#include "app/ResourceComponent.h"
+#include "engine/content/TextAsset.h"
 
 CLASS(DataTableComponent, ComponentBase);
 CLASS(DataTableBase, Object);
@@ -14,4 +18,25 @@ RECORD(DRDropConfig, Id, Type, Name);
 RECORD(DRTest, Id, Type, Name, TestListString, TestListInt, TestListFloat, TestListListString, TestListListInt,
        TestListListFloat);
 
-std::vector<std::string> DataTableComponent::ReadRows(const std::string& dataTableName) { return NotBuiltYet(); }
+// Three lines of header, then the rows up to the first empty line.
+bool DataTableComponent::Parse(const std::string& dataTableName,
+                               const std::function<void(const std::string& line)>& addRow) {
+    const auto* asset = GameEntry::Resource()->LoadAsset<TextAsset>(DataTableAssetBundleName, dataTableName);
+    if (!asset) {
+        Log::Error("There is no table {0}{1}", dataTableName, ExtensionName);
+        return false;
+    }
+    constexpr int kHeaderLines = 3;
+    int number = 0;
+    for (std::string_view line : DataTableExtension::Split(asset->Text(), "\n")) {
+        if (DataTableExtension::Trim(line).empty()) break;
+        if (++number <= kHeaderLines) continue;
+        try {
+            addRow(std::string(line));
+        } catch (const DataError& error) {
+            Log::Error("{0}{1}, line {2}: {3}", dataTableName, ExtensionName, number, error.text);
+            return false;
+        }
+    }
+    return true;
+}

@@ -9,11 +9,12 @@ public:
     static constexpr const char* DataTableAssetBundleName = "datatable";
     static constexpr const char* ExtensionName = ".txt";
 
+    // Null and an error when it can't be read; a table of this name that was loaded before then stays.
     template <class T>
     DataTable<T>* LoadDataTable(const std::string& dataTableName) {
         Ref<DataTable<T>> table = New<DataTable<T>>();
         table->DataTableName = dataTableName;
-        table->ParseDataTable(ReadRows(dataTableName));
+        if (!Parse(dataTableName, [&](const std::string& line) { table->AddRow(line); })) return nullptr;
         m_dataTableDict[dataTableName] = table.Get();
         return table;
     }
@@ -42,8 +43,7 @@ public:
     }
 
 private:
-    // The lines below the header.
-    static std::vector<std::string> ReadRows(const std::string& dataTableName);
+    static bool Parse(const std::string& dataTableName, const std::function<void(const std::string& line)>& addRow);
 
     Dictionary<std::string, Ref<DataTableBase>> m_dataTableDict;
 };

@@ -75,7 +75,19 @@ public:
     static void WriteLogToFile();
     static void GMLog(const std::string& text);
 
+    void WhenCreated() override;
+    void WhenStarted() override;
+    void EachFrame() override;
+    void WhenDestroyed() override;
+
 private:
+    static bool InitComponents();
+    template <class T>
+    static bool Find(Ref<T>& component);
+    static void InitServices();
+    static void UpdateServices();
+
+    bool m_isRunning = false;
     static inline Dictionary<const ClassInfo*, Ref<ComponentBase>> m_ComponentDict;
     static inline Ref<UIComponent> s_ui;
     static inline Ref<UIAtlasComponent> s_uiAtlas;
@@ -89,4 +101,6 @@ private:
     static inline Ref<ProcedureComponent> s_procedure;
     static inline Ref<CommandComponent> s_command;
     static inline Ref<TestComponent> s_test;
+    static inline std::string m_SB;  // the log in memory
+    static inline int lineCount = 0;
 };

@@ -19,6 +19,8 @@ public:
     void HideLoadingPanel();
     bool IsLoading() const;
 
+    void WhenCreated() override;
+
 private:
     static inline Ref<LoadingPanelManager> s_instance;
 };

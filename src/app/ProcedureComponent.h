@@ -20,5 +20,7 @@ public:
     void OnUpdate(float deltaTime, float realDeltaTime) override;
 
 private:
+    Routine Begin();
+
     Ref<::Fsm<ProcedureComponent>> m_fsm;
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "app/ComponentBase.h"
 #include "engine/content/Pack.h"
+#include "engine/core/Dictionary.h"
 
 // The packs that the shell opens, by their names.
 class ResourceComponent : public ComponentBase {
@@ -16,4 +17,7 @@ public:
         return pack ? pack->Load<T>(assetName) : nullptr;
     }
     void UnloadAssetBundle(const std::string& abName, bool isUnloadAllAsset);
+
+private:
+    Dictionary<std::string, Ref<Pack>> m_LoadedAssetBundles;
 };

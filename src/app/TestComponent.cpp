@@ -1,6 +1,44 @@
 #include "app/TestComponent.h"
 
+#include "app/DataRecords.h"
+#include "app/DataTableComponent.h"
+#include "app/EventComponent.h"
+#include "app/Events.h"
+#include "app/GameEntry.h"
+#include "engine/input/Input.h"
+#include "items/LootEngine.h"
+#include "items/PickupObject.h"
+#include "online/TeamService.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/PickupObjectDatabase.h"
+
 CLASS(TestComponent, ComponentBase, itemId, testRoomId, testRoomPassword);
 
-void TestComponent::AddTestPickupObject(int pickupId) { NotBuiltYet(); }
-void TestComponent::MonitorReceiveInvite() { NotBuiltYet(); }
+void TestComponent::AddTestPickupObject(int pickupId) {
+    const PickupObject* pickup = pickupId > 0 ? PickupObjectDatabase::GetById(pickupId) : nullptr;
+    if (!pickup) return;
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    LootEngine::SpawnItem(pickup->gameObject(), player->CenterPosition(), Vector2::Up(), 1);
+}
+
+void TestComponent::MonitorReceiveInvite() {
+    TeamService::Instnace()->OnReceiveInviteToTeam(
+        {"testSenderId", "testSenderName", testRoomId, testRoomPassword, "2", "22"});
+}
+
+static void LogTestRow() {
+    const DataTable<DRTest>* table = GameEntry::DataTable()->GetDataTable<DRTest>();
+    const DRTest* row = table ? table->GetDataRow(1001) : nullptr;
+    if (!row) return;
+    Log::Message("{0} {1} {2} {3} {4} {5}", row->TestListString.at(0), row->TestListInt.at(0), row->TestListFloat.at(0),
+                 row->TestListListString.at(1).at(1), row->TestListListInt.at(1).at(1),
+                 row->TestListListFloat.at(1).at(1));
+}
+
+void TestComponent::EachFrame() {
+    if (Input::WasKeyPressed(KeyCode::F2))
+        GameEntry::Event()->Fire(this, New<TryToUseCharacterNpcResponseEvent>("", false));
+    if (Input::WasKeyPressed(KeyCode::F3)) GameEntry::DataTable()->LoadDataTable<DRTest>("Test");
+    if (Input::WasKeyPressed(KeyCode::F4)) LogTestRow();
+}

@@ -8,6 +8,10 @@ public:
     std::string testRoomId;
     std::string testRoomPassword;
 
+    // Throws one into the air above the player.
     void AddTestPickupObject(int pickupId);
     void MonitorReceiveInvite();
+
+    // F2 refuses a character, F3 reads the test table, F4 logs some of it.
+    void EachFrame() override;
 };

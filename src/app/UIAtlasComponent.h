@@ -1,8 +1,15 @@
 #pragma once
 #include "app/ComponentBase.h"
+#include "engine/core/Dictionary.h"
 
 class Sprite;
 class TextAsset;
+
+// An entry of the text that gives icons their numbers: [{"configId": 7, "spriteName": "Sword"}].
+struct UISpriteInfo {
+    int configId = 0;
+    std::string spriteName;
+};
 
 // The icons of the online layer, by name or by the number that its tables have for them.
 class UIAtlasComponent : public ComponentBase {
@@ -15,4 +22,10 @@ public:
     // Null when there is none. The atlas is "Icon".
     Sprite* GetSpriteByName(const std::string& spriteName, const std::string& atlasName) const;
     Sprite* GetSpriteByConfigId(int configId, const std::string& atlasName) const;
+
+    void WhenStarted() override;
+
+private:
+    std::vector<UISpriteInfo> m_SpriteInfos;
+    Dictionary<std::string, Ref<Sprite>> spriteCache;
 };

@@ -18,6 +18,8 @@ public:
         return true;
     }
 
+    void Clear() { m_actions.Clear(); }
+
 private:
     Dictionary<std::string, Action> m_actions;
 };

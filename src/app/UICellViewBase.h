@@ -32,6 +32,7 @@ public:
 
     void WhenCreated() override { OnAwake(); }
     void WhenStarted() override { OnStart(); }
+    void WhenDestroyed() override;
 
 private:
     void Check(const std::string& key, bool wasBound) const;

@@ -1,12 +1,22 @@
 #include "app/UIComponent.h"
 
+#include "app/CoroutineComponent.h"
 #include "app/EventComponent.h"
 #include "app/Events.h"
 #include "app/GameEntry.h"
+#include "app/UIExtension.h"
+#include "engine/content/Pack.h"
 #include "engine/gfx/Camera.h"
+#include "engine/gfx/Display.h"
 #include "engine/gfx/Material.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/CanvasGroup.h"
+#include "engine/widgets/CanvasScaler.h"
+#include "guikit/qvLanguageManager.h"
+#include "online/SDKBase.h"
+#include "online/SDKEntry.h"
+#include "online/UILumenpane.h"
+#include "ui/GameUIRoot.h"
 
 CLASS(UIComponent, ComponentBase, m_UICamera, m_UIRoot, m_UIGreyMat, m_otherUIGreyMat, aniCanvasGroupList, battlePanel,
       uiWebView);
@@ -98,7 +108,44 @@ void UIComponent::SetAniGroupShow(bool isShow) {
     }
 }
 
-qvLanguageManager* UIComponent::GetLanguageManager() { return NotBuiltYet(); }
-void UIComponent::OpenSupport() { NotBuiltYet(); }
-void UIComponent::OpenH5Url(const std::string& url) { NotBuiltYet(); }
-void UIComponent::OnAwake() { NotBuiltYet(); }
+qvLanguageManager* UIComponent::GetLanguageManager() {
+    if (!LanguageManager && GameUIRoot::Instance())
+        LanguageManager = GameUIRoot::Instance()->GetComponent<qvLanguageManager>();
+    return LanguageManager;
+}
+
+void UIComponent::OpenSupport() {
+    if (std::exchange(m_isSupportOpening, true)) return;
+    GameEntry::Coroutine()->Run(ShowSupportPage());
+}
+
+Routine UIComponent::ShowSupportPage() {
+    UIExtension::OpenWaitingWindow(this, "commonTag");
+    SDKEntry::SDK()->OpenSupportPage();
+    co_await UnscaledSeconds(1.2f);
+    UIExtension::CloseWaitingWindow(this, "commonTag");
+    co_await NextFrame();
+    m_isSupportOpening = false;
+}
+
+void UIComponent::OpenH5Url(const std::string& url) {
+    if (GameUIRoot::Instance()) GameUIRoot::Instance()->SetCameraShow(false);
+    uiWebView->gameObject()->SetActive(true);
+    uiWebView->ShowH5(url);
+}
+
+void UIComponent::OnAwake() {
+    constexpr float kWide = 1.7f;
+    auto* scaler = m_UIRoot ? m_UIRoot->gameObject()->GetComponent<CanvasScaler>() : nullptr;
+    if (scaler && static_cast<float>(Display::Width()) / static_cast<float>(Display::Height()) <= kWide)
+        scaler->matchWidthOrHeight = 0;
+    if (m_UIRoot) MakeWindows();
+}
+
+void UIComponent::MakeWindows() {
+    Pack* pack = Pack::Open("windows_base_001");
+    if (!pack) return;
+    std::vector<UIWindowBase*> windows = pack->LoadEach<UIWindowBase>();
+    std::ranges::stable_sort(windows, {}, [](const UIWindowBase* window) { return window->GroupId(); });
+    for (const UIWindowBase* window : windows) GameObject::Instantiate(window->gameObject(), m_UIRoot);
+}

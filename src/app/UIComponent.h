@@ -11,7 +11,8 @@ class UIBattleWindow;
 class UILumenpane;
 class qvLanguageManager;
 
-// Opens and closes the windows of the online layer.
+// Opens and closes the windows of the online layer. They are the templates in the pack "windows_base_001", which have a
+// UIWindowBase; those of higher groups lie above the others.
 class UIComponent : public ComponentBase {
 public:
     Ref<Camera> m_UICamera;
@@ -57,7 +58,12 @@ public:
     void OnStart() override;
 
 private:
+    void MakeWindows();
+    Routine ShowSupportPage();
+
+    static inline Ref<qvLanguageManager> LanguageManager;
     Dictionary<UIWindowId, Ref<UIWindowBase>> m_WindowDict;
     Dictionary<UIWindowId, Ref<UIWindowBase>> m_OpenedWindowDict;
     Ref<BeforeHideUiRootEvent> hideUiRootEvent;
+    bool m_isSupportOpening = false;
 };

@@ -28,6 +28,7 @@ public:
 
     void WhenCreated() override { OnAwake(); }
     void WhenStarted() override { OnStart(); }
+    void WhenDestroyed() override;
 
 private:
     UICallbacks<> m_callbacks;

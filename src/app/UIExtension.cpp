@@ -1,33 +1,101 @@
 #include "app/UIExtension.h"
 
-#include "engine/Core.h"
+#include "app/Callback.h"
+#include "app/UIComponent.h"
+#include "app/UIConfirmWindow.h"
+#include "engine/core/Dictionary.h"
+#include "guikit/qvLanguageManager.h"
+#include "online/SDKRecords.h"
+
+namespace {
+Dictionary<std::string, int> WaitingTagCountDict;
+
+void OpenConfirmWindow(UIComponent* ui, UIWindowId id, const Ref<UICommonConfirmData>& data) {
+    if (ui) ui->OpenWindow(id, {data.Get()});
+}
+
+void Close(UIComponent* ui, UIWindowId id) {
+    if (ui) ui->CloseWindow(id);
+}
+
+Ref<UICommonConfirmData> MakeData(const std::string& title, const std::string& content,
+                                  const UIExtension::Action& confirmAction, const UIExtension::Action& cancelAction,
+                                  const std::string& confirmText, const std::string& cancelText, bool TimeAutoSelect,
+                                  int AutoSelectTag) {
+    Ref<UICommonConfirmData> data = New<UICommonConfirmData>();
+    data->Title = title;
+    data->Content = content;
+    data->ConfirmAction = confirmAction;
+    data->CancelAction = cancelAction;
+    data->ConfirmText = confirmText;
+    data->CancelText = cancelText;
+    data->TimeAutoSelect = TimeAutoSelect;
+    data->AutoSelectTag = AutoSelectTag;
+    return data;
+}
+}  // namespace
+
+std::string UIExtension::GetLocalString(UIComponent* ui, const std::string& key, const std::string& defaultValue) {
+    qvLanguageManager* texts = ui ? ui->GetLanguageManager() : nullptr;
+    if (!texts) return defaultValue;
+    std::string text = texts->GetValue(key);
+    if (text != key) return text;
+    Log::Warning("[Corvane]找不到本地化文本:{0}  将使用默认文本", key);
+    return defaultValue;
+}
+
+void UIExtension::OpenCommonConfirmWindow(UIComponent* ui, const std::string& title, const std::string& content,
+                                          Action confirmAction, Action cancelAction, const std::string& confirmText,
+                                          const std::string& cancelText, bool TimeAutoSelect, int AutoSelectTag) {
+    OpenConfirmWindow(
+        ui, UIWindowId::CommonConfirm,
+        MakeData(title, content, confirmAction, cancelAction, confirmText, cancelText, TimeAutoSelect, AutoSelectTag));
+}
+void UIExtension::CloseCommonConfirmWindow(UIComponent* ui) { Close(ui, UIWindowId::CommonConfirm); }
+
+void UIExtension::OpenConnectConfirmWindow(UIComponent* ui, const std::string& title, const std::string& content,
+                                           Action confirmAction, Action cancelAction, const std::string& confirmText,
+                                           const std::string& cancelText, bool TimeAutoSelect, int AutoSelectTag) {
+    OpenConfirmWindow(
+        ui, UIWindowId::ConnectConfirm,
+        MakeData(title, content, confirmAction, cancelAction, confirmText, cancelText, TimeAutoSelect, AutoSelectTag));
+}
+void UIExtension::CloseConnectConfirmWindow(UIComponent* ui) { Close(ui, UIWindowId::ConnectConfirm); }
+
+void UIExtension::OpenFlyTextWindow(UIComponent* ui, const std::string& msg, Action closeCallBack, float tweenTime,
+                                    float stayTime) {
+    if (!ui) return;
+    Ref<Callback> callback = closeCallBack ? New<Callback>(std::move(closeCallBack)) : nullptr;
+    ui->OpenWindow(UIWindowId::CommonFlyText, {msg, callback.Get(), tweenTime, stayTime});
+}
+
+void UIExtension::OpenWaitingWindow(UIComponent* ui, const std::string& tag) {
+    if (!ui) return;
+    ++WaitingTagCountDict[tag];
+    ui->OpenWindow(UIWindowId::Waiting);
+}
+
+void UIExtension::CloseWaitingWindow(UIComponent* ui, const std::string& tag) {
+    int* count = WaitingTagCountDict.Find(tag);
+    if (count && --*count == 0) WaitingTagCountDict.Remove(tag);
+    if (WaitingTagCountDict.Count() == 0) Close(ui, UIWindowId::Waiting);
+}
+
+void UIExtension::ForceCloseWaitingWindow(UIComponent* ui) {
+    WaitingTagCountDict.Clear();
+    Close(ui, UIWindowId::Waiting);
+}
+
+void UIExtension::OpenWaitHostWindow(UIComponent* ui, float timeOut) {
+    if (ui) ui->OpenWindow(UIWindowId::WaitHostPanel, {timeOut});
+}
+void UIExtension::CloseWaitHostWindow(UIComponent* ui) { Close(ui, UIWindowId::WaitHostPanel); }
 
 void UIExtension::AutoSetActive(GameObject* obj, bool value) {
     if (obj->IsActiveSelf() != value) obj->SetActive(value);
 }
 
-namespace UIExtension {
-std::string GetLocalString(UIComponent* ui, const std::string& key, const std::string& defaultValue) {
-    return NotBuiltYet();
+std::string UIExtension::GetNikeName(const SDKUser& user) {
+    return user.nickname.empty() ? "Guest" + user.ObjectId.substr(0, 6) : user.nickname;
 }
-void OpenCommonConfirmWindow(UIComponent* ui, const std::string& title, const std::string& content,
-                             Action confirmAction, Action cancelAction, const std::string& confirmText,
-                             const std::string& cancelText, bool TimeAutoSelect, int AutoSelectTag) {
-    NotBuiltYet();
-}
-void CloseCommonConfirmWindow(UIComponent* ui) { NotBuiltYet(); }
-void OpenConnectConfirmWindow(UIComponent* ui, const std::string& title, const std::string& content,
-                              Action confirmAction, Action cancelAction, const std::string& confirmText,
-                              const std::string& cancelText, bool TimeAutoSelect, int AutoSelectTag) {
-    NotBuiltYet();
-}
-void CloseConnectConfirmWindow(UIComponent* ui) { NotBuiltYet(); }
-void OpenFlyTextWindow(UIComponent* ui, const std::string& msg, Action closeCallBack, float tweenTime, float stayTime) {
-    NotBuiltYet();
-}
-void OpenWaitingWindow(UIComponent* ui, const std::string& tag) { NotBuiltYet(); }
-void CloseWaitingWindow(UIComponent* ui, const std::string& tag) { NotBuiltYet(); }
-void ForceCloseWaitingWindow(UIComponent* ui) { NotBuiltYet(); }
-void OpenWaitHostWindow(UIComponent* ui, float timeOut) { NotBuiltYet(); }
-void CloseWaitHostWindow(UIComponent* ui) { NotBuiltYet(); }
-}  // namespace UIExtension
+std::string UIExtension::GetAvaterStr(const SDKUser& user) { return user.avatar; }

@@ -4,8 +4,9 @@
 
 class GameObject;
 class UIComponent;
+struct SDKUser;
 
-// The windows that everybody uses.
+// The windows that everybody uses. Without the shell, as in scenes for trying things out, nothing opens.
 namespace UIExtension {
 using Action = std::function<void()>;
 
@@ -36,4 +37,8 @@ void OpenWaitHostWindow(UIComponent* ui, float timeOut);
 void CloseWaitHostWindow(UIComponent* ui);
 
 void AutoSetActive(GameObject* obj, bool value);
+
+std::string GetNikeName(const SDKUser& user);
+// The address of the picture.
+std::string GetAvaterStr(const SDKUser& user);
 }  // namespace UIExtension

@@ -30,8 +30,14 @@ void UIFocusManager::FocusUI(IUIFocus* focusUI) {
 void UIFocusManager::UnfocusUI(IUIFocus* unFocusUI) {
     if (m_focusUIStack.empty()) return;
     if (m_focusUIStack.back().Get() == unFocusUI) return UnfocusStackTopUI();
+    auto above = std::ranges::find(m_focusUIStack.rbegin(), m_focusUIStack.rend(), unFocusUI,
+                                   [](const InterfaceRef<IUIFocus>& focus) { return focus.Get(); });
+    if (above != m_focusUIStack.rend()) {
+        m_focusUIStack.erase(above.base() - 1);
+        return;
+    }
     const auto* component = dynamic_cast<const Component*>(unFocusUI);
-    Log::Warning("UnfocusUI Error: {0}", component ? component->Name() : "null");
+    Log::Message("UnfocusUI Error: {0}", component ? component->Name() : "null");
 }
 
 void UIFocusManager::UnfocusStackTopUI() {

@@ -10,7 +10,7 @@ public:
     static bool HaveJoystickInput();
 
     void FocusUI(IUIFocus* focusUI);
-    // Only what is on top.
+    // What isn't on top just loses its place.
     void UnfocusUI(IUIFocus* unFocusUI);
     void UnfocusStackTopUI();
 

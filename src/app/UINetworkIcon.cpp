@@ -1,5 +1,35 @@
 #include "app/UINetworkIcon.h"
 
+#include "app/CoroutineComponent.h"
+#include "app/GameEntry.h"
+#include "engine/gfx/Sprite.h"
+#include "engine/net/WebRequest.h"
+#include "engine/widgets/Image.h"
+#include "run/ResourceManager.h"
+
 CLASS(UINetworkIcon, Component);
 
-void UINetworkIcon::LoadImageByWeb(const std::string& url) { NotBuiltYet(); }
+void UINetworkIcon::LoadImageByWeb(const std::string& url) {
+    auto* image = GetComponent<Image>();
+    m_url = url;
+    if (url.empty()) {
+        Log::Message("url为空,用默认图标");
+        if (image) image->SetSprite(ResourceManager::GetPlayerSkinUISprite("defaultIcon"));
+    } else if (image) {
+        GameEntry::Coroutine()->Run(Load(this, url));
+    }
+}
+
+Routine UINetworkIcon::Load(Ref<UINetworkIcon> icon, std::string url) {
+    Ref<WebRequest> request = WebRequest::Get(url);
+    co_await request->Send();
+    // Meanwhile a row of a list may show somebody else.
+    if (request->Result() != WebResult::Success || !icon || icon->m_url != url) co_return;
+    try {
+        Ref<Texture> texture = Texture::FromImage(request->Text(), url);
+        texture->filter = TextureFilter::Linear;
+        icon->GetComponent<Image>()->SetSprite(New<Sprite>(texture.Get()));
+    } catch (const DataError& error) {
+        Log::Message("{0}", error.text);
+    }
+}

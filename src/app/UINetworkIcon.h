@@ -4,6 +4,11 @@
 // Shows a picture of the web on the image of its object.
 class UINetworkIcon : public Component {
 public:
-    // Without an address, the default icon.
+    // Without an address, the default icon. What is there stays until the picture has come, and when none comes.
     void LoadImageByWeb(const std::string& url);
+
+private:
+    static Routine Load(Ref<UINetworkIcon> icon, std::string url);
+
+    std::string m_url;  // that was asked for last
 };

@@ -12,15 +12,16 @@ public:
     Ref<Label> m_TextInactive;
     Ref<Label> m_TextActive;
     bool m_IsInGroup = false;
+    bool m_IsOn = false;
     int m_Data = 0;
     Event<void(int data, bool isOn)> onValueChange;
 
-    bool IsOn() const { return m_isOn; }
+    bool IsOn() const { return m_IsOn; }
     void SetIsOn(bool value);
     void SetText(const std::string& text);
     void RefreshUI();
+    int Data() const { return m_Data; }
+    void SetData(int data) { m_Data = data; }
+    void OnAwake() override { RefreshUI(); }
     void OnPointerClick(const PointerEvent& event) override;
-
-private:
-    bool m_isOn = false;
 };

@@ -13,6 +13,9 @@ public:
     Dictionary<int, std::vector<float>> DifficultyAddConfig;  // for each kind of difficulty, a value for every floor
     Dictionary<int, std::vector<float>> WordLibConfig;        // the parameters of the words
 
+    // The fields by their names. A ChallengeInfo in it goes before them.
+    static Ref<WordChallengeServerConfig> FromJson(std::string_view text);
+
     ::ChallengeInfo* ChallengeInfo() const { return m_challengeInfo; }
     // All of the above follows from it.
     void SetChallengeInfo(::ChallengeInfo* challengeInfo);

@@ -28,6 +28,11 @@ public:
     // To the language that the player chose, for all managers.
     static void ChangeTombrelLanguage();
 
+    void WhenStarted() override;
+
 private:
+    void ParseDataFile();
+    void LocalizeControls();
+
     Dictionary<std::string, std::string> m_strings;
 };

@@ -2,6 +2,7 @@
 
 #include "online/RoleSkinData.h"
 
+void ShopService::Init() { NotBuiltYet(); }
 Routine ShopService::GetResultShopData() { return NotBuiltYet(); }
 const std::vector<Ref<RoleSkinData>>* ShopService::GetRoleSkinData(PlayableCharacters roleType) {
     return NotBuiltYet();

@@ -7,6 +7,7 @@ struct RoleSkinData;
 // Sells looks for the characters.
 class ShopService : public SingletonBase<ShopService> {
 public:
+    void Init();
     // Reads what there is to buy.
     Routine GetResultShopData();
 

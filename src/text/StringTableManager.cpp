@@ -1,6 +1,18 @@
 #include "text/StringTableManager.h"
 
-void StringTableManager::SetNewLanguage(TombrelSupportedLanguages language, bool force) { NotBuiltYet(); }
+#include "engine/content/TextAsset.h"
+#include "guikit/qvLanguageManager.h"
+#include "run/JournalEntry.h"
+#include "run/OrvikResources.h"
+
+void StringTableManager::SetNewLanguage(TombrelSupportedLanguages language, bool force) {
+    if (!force && language == s_currentLanguage) return;
+    s_currentLanguage = language;
+    ReloadAllTables();
+    qvLanguageManager::ChangeTombrelLanguage();
+    Log::Message("[设置语言]{0}", ToText(language));
+    ++JournalEntry::ReloadDataSemaphore;
+}
 void StringTableManager::LoadTablesIfNecessary() { NotBuiltYet(); }
 void StringTableManager::ReloadAllTables() { NotBuiltYet(); }
 std::string StringTableManager::GetString(const std::string& key) { return NotBuiltYet(); }
@@ -25,8 +37,13 @@ std::string StringTableManager::GetEnemiesString(const std::string& key, int ind
 std::string StringTableManager::GetEnemiesLongDescription(const std::string& key) { return NotBuiltYet(); }
 std::string StringTableManager::GetIntroString(const std::string& key) { return NotBuiltYet(); }
 std::string StringTableManager::GetSynergyString(const std::string& key, int index) { return NotBuiltYet(); }
-TextAsset* StringTableManager::GetUIDataFile() { return NotBuiltYet(); }
-TextAsset* StringTableManager::GetBackupUIDataFile() { return NotBuiltYet(); }
+TextAsset* StringTableManager::GetUIDataFile() {
+    bool isChinese = s_currentLanguage == TombrelSupportedLanguages::CHINESE;
+    return isChinese ? OrvikResources::Load<TextAsset>("strings/chinese_items/ui") : GetBackupUIDataFile();
+}
+TextAsset* StringTableManager::GetBackupUIDataFile() {
+    return OrvikResources::Load<TextAsset>("strings/english_items/ui");
+}
 std::string StringTableManager::GetPlayerName(PlayableCharacters character) { return NotBuiltYet(); }
 PlayerController* StringTableManager::GetTalkingPlayer() { return NotBuiltYet(); }
 std::string StringTableManager::GetTalkingPlayerName() { return NotBuiltYet(); }

@@ -1,8 +1,14 @@
 #pragma once
-#include "engine/Core.h"
+#include "app/SingletonBase.h"
 
-// Tells all characters when the player chooses another mode.
-struct TalkDoerLiteManager {
-    static void Init();
-    static void Clear();
+enum class NetGameModeEnum : int;
+
+// Tells the characters of the hub that the mode has changed.
+class TalkDoerLiteManager : public SingletonBase<TalkDoerLiteManager> {
+public:
+    void Init();
+    void Clear();
+
+private:
+    void OnModeChange(NetGameModeEnum mode);
 };

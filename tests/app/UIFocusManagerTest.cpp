@@ -61,10 +61,13 @@ TEST_F(UIFocusManagerTest, TheWindowOnTopHasThePad) {
     EXPECT_EQ(Heard([&] { a->OnClose(); }), "-A ");
     EXPECT_EQ(Heard([&] { a->OnOpen({}); }), "+A ");
     EXPECT_EQ(Heard([&] { b->OnOpen({}); }), "-A +B ");
-    EXPECT_EQ(Heard([&] { a->OnClose(); }), "");  // out of turn
+    EXPECT_EQ(Heard([&] { a->OnClose(); }), "");  // out of turn: it leaves the pad to the other one for good
     EXPECT_TRUE(b->GetComponent<WidgetFocus>()->IsFocus());
-    EXPECT_EQ(Heard([&] { b->OnClose(); }), "-B +A ");
-    EXPECT_EQ(Heard([&] { a->OnClose(), a->OnClose(); }), "-A ");
+    EXPECT_EQ(Heard([&] { b->OnClose(); }), "-B ");
+
+    a->OnOpen({});
+    b->OnOpen({});
+    EXPECT_EQ(Heard([&] { b->OnClose(), b->OnClose(); }), "-B +A ");
 }
 
 TEST_F(UIFocusManagerTest, ButtonsFollowThePadOfTheirWindow) {

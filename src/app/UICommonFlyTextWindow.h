@@ -1,0 +1,24 @@
+#pragma once
+#include "app/Callback.h"
+#include "app/UIWindowBase.h"
+
+class Label;
+
+// A short message that grows into view, stays a moment and goes. Opened with the text, what is called at its end, and
+// the seconds that it grows and stays.
+class UICommonFlyTextWindow : public UIWindowBase {
+public:
+    Ref<GameObject> m_PanelGo;
+    Ref<Label> m_TextTitle;
+    Ref<Label> m_TextContent;
+
+    UIWindowId WindowId() const override { return UIWindowId::CommonFlyText; }
+    UIGroupId GroupId() const override { return UIGroupId::FlyTips; }
+    void OnOpen(const UIWindowData& data) override;
+
+    void RefreshUI(const std::string& msg);
+    Routine StartTween(float tweenTime, float stayTime);
+
+private:
+    Ref<Callback> closeCallBack;
+};

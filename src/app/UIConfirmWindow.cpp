@@ -1,0 +1,84 @@
+#include "app/UIConfirmWindow.h"
+
+#include "app/GameEntry.h"
+#include "app/UIExtension.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Selection.h"
+
+CLASS(UICommonConfirmData, Object);
+CLASS(UIConfirmWindow, UIWindowBase, m_TextTitle, m_TextContent, m_BtnConfirm, m_BtnCancel, maxTime);
+CLASS(UICommonConfirmWindow, UIConfirmWindow);
+CLASS(UIConnectConfirmWindow, UIConfirmWindow);
+
+void UIConfirmWindow::OnAwake() {
+    m_TextConfirm = m_BtnConfirm->gameObject()->GetComponentInChildren<Label>(true);
+    m_TextCancel = m_BtnCancel->gameObject()->GetComponentInChildren<Label>(true);
+}
+
+void UIConfirmWindow::OnStart() {
+    m_BtnConfirm->OnClick.Add<&UIConfirmWindow::OnBtnConfirmClick>(this);
+    m_BtnCancel->OnClick.Add<&UIConfirmWindow::OnBtnCancelClick>(this);
+}
+
+void UIConfirmWindow::OnOpen(const UIWindowData& data) {
+    m_WindowData = data.empty() ? nullptr : As<UICommonConfirmData>(data[0].GetObject());
+    if (!m_WindowData) m_WindowData = New<UICommonConfirmData>();
+    timer = maxTime;
+    RefreshOpenUI();
+    UIWindowBase::OnOpen(data);
+    DisableInputTouch();
+}
+
+std::string UIConfirmWindow::ConfirmText() const {
+    const std::string& text = m_WindowData->ConfirmText;
+    return text.empty() ? UIExtension::GetLocalString(GameEntry::UI(), "#T_CONFIRM") : text;
+}
+
+std::string UIConfirmWindow::CancelText() const {
+    const std::string& text = m_WindowData->CancelText;
+    return text.empty() ? UIExtension::GetLocalString(GameEntry::UI(), "#T_CANCEL") : text;
+}
+
+void UIConfirmWindow::RefreshOpenUI() {
+    m_TextTitle->SetText(m_WindowData->Title);
+    m_TextContent->SetText(m_WindowData->Content);
+    bool canConfirm = static_cast<bool>(m_WindowData->ConfirmAction);
+    m_BtnConfirm->gameObject()->SetActive(canConfirm);
+    m_BtnCancel->gameObject()->SetActive(m_WindowData->CancelAction || !canConfirm);  // there is always a way out
+    if (m_TextConfirm) m_TextConfirm->SetText(ConfirmText());
+    if (m_TextCancel) m_TextCancel->SetText(CancelText());
+}
+
+void UIConfirmWindow::OnUpdate() {
+    if (!m_WindowData || !m_WindowData->TimeAutoSelect) return;
+    timer -= Time::DeltaTime();
+    bool confirms = m_WindowData->AutoSelectTag == 1, cancels = m_WindowData->AutoSelectTag == 2;
+    std::string seconds = Format("({0})", static_cast<int>(timer));
+    if (confirms && m_TextConfirm) m_TextConfirm->SetText(ConfirmText() + seconds);
+    if (cancels && m_TextCancel) m_TextCancel->SetText(CancelText() + seconds);
+    if (timer > 0) return;
+    if (confirms) OnBtnConfirmClick();
+    if (cancels) OnBtnCancelClick();
+}
+
+void UIConfirmWindow::OnBtnConfirmClick() {
+    std::function<void()> action = m_WindowData->ConfirmAction;
+    Close();
+    if (action) action();
+}
+
+void UIConfirmWindow::OnBtnCancelClick() {
+    std::function<void()> action = m_WindowData->CancelAction;
+    Close();
+    if (action) action();
+}
+
+void UIConfirmWindow::OnClose() {
+    UIWindowBase::OnClose();
+    EnableInputTouch();
+}
+
+void UICommonConfirmWindow::OnFocus() {
+    Selection::Select(m_BtnConfirm->gameObject()->IsActive() ? m_BtnConfirm : m_BtnCancel);
+}

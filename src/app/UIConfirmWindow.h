@@ -1,0 +1,60 @@
+#pragma once
+#include "app/UIWindowBase.h"
+
+class Button;
+class Label;
+
+// What a confirm box asks. A button shows when it has an action; without a text it has the usual one.
+struct UICommonConfirmData : Object {
+    std::string Title;
+    std::string Content;
+    std::string ConfirmText;
+    std::string CancelText;
+    std::function<void()> ConfirmAction;
+    std::function<void()> CancelAction;
+    bool TimeAutoSelect = false;  // answers by itself after a time
+    int AutoSelectTag = 2;        // 1 with confirm, 2 with cancel
+};
+using UIConnectConfirmData = UICommonConfirmData;
+
+// A question with one or two answers. It closes before the chosen action runs, which may open it again.
+class UIConfirmWindow : public UIWindowBase {
+public:
+    Ref<Label> m_TextTitle;
+    Ref<Label> m_TextContent;
+    Ref<Button> m_BtnConfirm;
+    Ref<Button> m_BtnCancel;
+    float maxTime = 10;  // in seconds, until it answers by itself
+
+    void OnAwake() override;
+    void OnStart() override;
+    void OnOpen(const UIWindowData& data) override;
+    void OnUpdate() override;
+    void OnClose() override;
+
+    void RefreshOpenUI();
+    void OnBtnConfirmClick();
+    void OnBtnCancelClick();
+
+private:
+    std::string ConfirmText() const;
+    std::string CancelText() const;
+
+    Ref<Label> m_TextConfirm, m_TextCancel;
+    Ref<UICommonConfirmData> m_WindowData;
+    float timer = 0;
+};
+
+class UICommonConfirmWindow : public UIConfirmWindow {
+public:
+    UIWindowId WindowId() const override { return UIWindowId::CommonConfirm; }
+    UIGroupId GroupId() const override { return UIGroupId::Second; }
+    void OnFocus() override;
+};
+
+// For connections, over everything else.
+class UIConnectConfirmWindow : public UIConfirmWindow {
+public:
+    UIWindowId WindowId() const override { return UIWindowId::ConnectConfirm; }
+    UIGroupId GroupId() const override { return UIGroupId::Cover; }
+};

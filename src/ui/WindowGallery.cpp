@@ -1,0 +1,49 @@
+// Opens the windows that everybody uses, for trying them out: the scene "windows".
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "app/UIExtension.h"
+#include "engine/widgets/Button.h"
+#include "text/StringTableManager.h"
+
+class WindowGallery : public Component {
+public:
+    Ref<Button> confirm, countdown, connect, flyText, waiting, language;
+
+    void WhenStarted() override {
+        confirm->OnClick.Add<&WindowGallery::Confirm>(this);
+        countdown->OnClick.Add<&WindowGallery::CountDown>(this);
+        connect->OnClick.Add<&WindowGallery::Connect>(this);
+        flyText->OnClick.Add<&WindowGallery::FlyText>(this);
+        waiting->OnClick.Add<&WindowGallery::Wait>(this);
+        language->OnClick.Add<&WindowGallery::ChangeLanguage>(this);
+        GameEntry::UI()->OpenWindow(UIWindowId::ShowTipsPanel, {"T_NEW_FLY_TIPS_31"});
+    }
+
+private:
+    static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+    static void Say() { UIExtension::OpenFlyTextWindow(GameEntry::UI(), TextOf("#T_NEW_FLY_TIPS_36")); }
+
+    void Confirm() {
+        UIExtension::OpenCommonConfirmWindow(GameEntry::UI(), TextOf("#T_TIPS"), TextOf("#T_NEW_WINDOW_TIPS_22"), Say,
+                                             [] {});
+    }
+    void CountDown() {
+        UIExtension::OpenCommonConfirmWindow(GameEntry::UI(), TextOf("#T_TIPS"), TextOf("#T_NEW_WINDOW_TIPS_28"), {},
+                                             {}, "", "", true, 2);
+    }
+    void Connect() {
+        UIExtension::OpenConnectConfirmWindow(GameEntry::UI(), TextOf("#T_TIPS"), TextOf("#T_NETWORK_TIPS"), Say, {});
+    }
+    void FlyText() { Say(); }
+    void Wait() { StartRoutine(WaitAWhile()); }
+    static Routine WaitAWhile() {
+        UIExtension::OpenWaitingWindow(GameEntry::UI(), "gallery");
+        co_await Seconds(2);
+        UIExtension::CloseWaitingWindow(GameEntry::UI(), "gallery");
+    }
+    void ChangeLanguage() {
+        using enum StringTableManagerTombrelSupportedLanguages;
+        StringTableManager::SetCurrentLanguage(StringTableManager::CurrentLanguage() == CHINESE ? ENGLISH : CHINESE);
+    }
+};
+CLASS(WindowGallery, Component, confirm, countdown, connect, flyText, waiting, language);

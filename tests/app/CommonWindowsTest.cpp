@@ -1,0 +1,124 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "app/DataRecords.h"
+#include "app/DataTableComponent.h"
+#include "app/GameEntry.h"
+#include "app/ServerConfigComponent.h"
+#include "app/UIAtlasComponent.h"
+#include "app/UIComponent.h"
+#include "app/UIConfirmWindow.h"
+#include "app/UIExtension.h"
+#include "app/UIFocusManager.h"
+#include "app/WordChallengeServerConfig.h"
+#include "engine/content/Resources.h"
+#include "engine/gfx/Sprite.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Selection.h"
+#include "run/GameManager.h"
+
+namespace {
+// The shell as the game's first scene has it.
+class CommonWindowsTest : public testing::Test {
+protected:
+    CommonWindowsTest() {
+        GameObject::Create("Game manager")->AddComponent<GameManager>();
+        GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+        RunFrames(2);
+    }
+
+    static UIComponent* UI() { return GameEntry::UI(); }
+    static bool IsOpen(UIWindowId id) { return UI()->IsUIWindowOpened(id); }
+    template <class T>
+    static T* Find(UIWindowId window, std::string_view path) {
+        return UI()->GetUIWindow(window)->transform()->Find(path)->gameObject()->GetComponent<T>();
+    }
+    static void RunSeconds(float seconds) { RunFrames(static_cast<int>(std::ceil(seconds * 60))); }
+};
+}  // namespace
+
+TEST_F(CommonWindowsTest, ConfirmBoxAnswersOnceAndMayOpenAgain) {
+    std::string answers;
+    auto ask = [&](const UIExtension::Action& confirm, const UIExtension::Action& cancel, bool isTimed, int tag) {
+        UIExtension::OpenCommonConfirmWindow(UI(), "?", "", confirm, cancel, "Yes", "No", isTimed, tag);
+    };
+    auto* confirm = Find<Button>(UIWindowId::CommonConfirm, "Panel/Buttons/Confirm");
+    auto* cancel = Find<Button>(UIWindowId::CommonConfirm, "Panel/Buttons/Cancel");
+    auto* label = Find<Label>(UIWindowId::CommonConfirm, "Panel/Buttons/Confirm/Text");
+
+    ask([&] { answers += "yes ", ask({}, {}, false, 2); }, {}, false, 2);
+    RunFrames();
+    EXPECT_TRUE(confirm->IsActive() && !cancel->IsActive());
+    EXPECT_TRUE(UI()->HasPopWindowOpened());
+    confirm->Click();
+    EXPECT_EQ(answers, "yes ");
+    // The action has asked again, without answers: there is a way out all the same.
+    EXPECT_TRUE(!confirm->IsActive() && cancel->IsActive());
+    cancel->Click();
+    EXPECT_FALSE(IsOpen(UIWindowId::CommonConfirm) || UI()->HasPopWindowOpened());
+
+    ask([&] { answers += "timed "; }, [&] { answers += "wrong "; }, true, 1);
+    RunFrames();
+    EXPECT_EQ(label->text, "Yes(9)");
+    RunSeconds(9.9f);
+    EXPECT_EQ(answers, "yes ");
+    RunSeconds(0.2f);
+    EXPECT_EQ(answers, "yes timed ");
+    EXPECT_FALSE(IsOpen(UIWindowId::CommonConfirm));
+}
+
+TEST_F(CommonWindowsTest, WaitingLastsUntilEveryTagIsClosed) {
+    for (const char* tag : {"a", "a", "b"}) UIExtension::OpenWaitingWindow(UI(), tag);
+    for (const char* tag : {"a", "b"}) {
+        UIExtension::CloseWaitingWindow(UI(), tag);
+        EXPECT_TRUE(IsOpen(UIWindowId::Waiting));
+    }
+    UIExtension::CloseWaitingWindow(UI(), "a");
+    EXPECT_FALSE(IsOpen(UIWindowId::Waiting));
+    UIExtension::OpenWaitingWindow(UI(), "a");
+    UIExtension::ForceCloseWaitingWindow(UI());
+    EXPECT_FALSE(IsOpen(UIWindowId::Waiting));
+}
+
+TEST_F(CommonWindowsTest, FlyTextGoesByItself) {
+    int ended = 0;
+    auto say = [&](const char* text, float seconds) {
+        UIExtension::OpenFlyTextWindow(UI(), text, [&] { ++ended; }, seconds);
+    };
+    say("at once", 0);
+    EXPECT_FALSE(IsOpen(UIWindowId::CommonFlyText));
+    say("first", 0.3f);
+    say("second", 0.3f);
+    RunSeconds(1.4f);
+    EXPECT_EQ(Find<Label>(UIWindowId::CommonFlyText, "Panel/Content")->text, "first");
+    EXPECT_FALSE(UI()->HasPopWindowOpened());
+    EXPECT_EQ(ended, 0);
+    RunSeconds(0.2f);
+    EXPECT_EQ(ended, 1);
+    EXPECT_FALSE(IsOpen(UIWindowId::CommonFlyText));
+}
+
+TEST_F(CommonWindowsTest, PadBeginsAtTheButtonsOfTheBox) {
+    InputManager::Attach(New<InputDevice>("Pad"));
+    UIExtension::OpenCommonConfirmWindow(UI(), "?", "", {}, {});
+    RunFrames();
+    EXPECT_EQ(Selection::Current(), Find<Button>(UIWindowId::CommonConfirm, "Panel/Buttons/Cancel"));
+}
+
+TEST_F(CommonWindowsTest, ShellReadsItsContent) {
+    const auto* roles = GameEntry::DataTable()->LoadDataTable<DR_ShopRoleData>("DR_ShopRoleData");
+    const auto* skins = GameEntry::DataTable()->LoadDataTable<DR_RoleSkinData>("DR_RoleSkinData");
+    ASSERT_TRUE(roles && skins);
+    for (const DR_ShopRoleData& role : roles->GetAllDataRows())
+        for (int skin : role.RoleSkinList) {
+            ASSERT_TRUE(skins->GetDataRow(skin));
+            EXPECT_EQ(skins->GetDataRow(skin)->ForRole, role.RoleType);
+        }
+    GameEntry::ServerConfig()->UseLocalConfig();
+    EXPECT_EQ(GameEntry::ServerConfig()->WordChallengeServerConfig()->GetUnlockWordGroup(5).size(), 2u);
+    EXPECT_TRUE(GameEntry::UIAtlas()->GetSpriteByConfigId(3, "Icon"));
+    EXPECT_FALSE(GameEntry::UIAtlas()->GetSpriteByConfigId(3, "Item"));
+}
