@@ -19,6 +19,8 @@
 #include "engine/math/Random.h"
 #include "engine/net/Network.h"
 #include "guikit/qvStringExtensions.h"
+#include "items/CorpseExplodeActiveItem.h"
+#include "items/PassiveItem.h"
 #include "net/GameNetPortal.h"
 #include "net/MonsterStateNbe.h"
 #include "online/WeekChallengeService.h"
@@ -150,7 +152,11 @@ void AIActor::LeaveCorpse(Vector2 finalDamageDirection) {
     GameObject* corpse = SpawnManager::SpawnDebris(CorpseObject, transform()->Position());
     if (!corpse) return;
     DebrisObject* debris = corpse->GetComponent<DebrisObject>();
-    if (debris) debris->IsCorpse = true;
+    if (debris) {
+        debris->IsCorpse = true;
+        if (PassiveItem::IsFlagSetAtAll(ClassInfoOf<CorpseExplodeActiveItem>))
+            debris->Priority = EphemeralObject::EphemeralPriority::Critical;
+    }
     StaticReferenceManager::AllCorpses.emplace_back(corpse);
     bool isTinted = false;
     if (auto* spawner = corpse->GetComponent<CorpseSpawnController>())

@@ -11,6 +11,8 @@
 #include "world/EmbersController.h"
 #include "world/RedMatterParticleController.h"
 
+RECORD(GlobalSparksModule, sparksType, emitType, RatePerSecond);
+
 static constexpr std::array kTemplates = {
     "Global VFX/SparkSystem",           "Global VFX/PhantomSystem", "Global VFX/ChaffSystem",
     "Global VFX/SparklesSystem",        "Global VFX/EmberSystem",   "Global VFX/GlobalFireSystem",

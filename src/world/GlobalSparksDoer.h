@@ -56,3 +56,10 @@ private:
 public:
     static inline Ref<ParticleSystem>& EmberParticles = s_systems[static_cast<size_t>(SparksType::EMBERS_SWIRLING)];
 };
+
+// Sparks that somebody gives off all the time.
+struct GlobalSparksModule {
+    GlobalSparksDoerSparksType sparksType = GlobalSparksDoerSparksType::SPARKS_ADDITIVE_DEFAULT;
+    GlobalSparksDoerEmitRegionStyle emitType = GlobalSparksDoerEmitRegionStyle::RANDOM;
+    float RatePerSecond = 10;
+};

@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/HealthHaver.h"
 #include "combat/Projectile.h"
 #include "engine/core/Members.h"
 #include "items/BasicStatPickup.h"
+#include "items/CathedralCrestItem.h"
 #include "items/LootModData.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -90,4 +92,17 @@ TEST_F(StatItemsTest, SlowsEnemyBulletsForEachItem) {
     EXPECT_FLOAT_EQ(Projectile::BaseEnemyBulletSpeedMultiplier(), 0.75f * 0.75f);
     for (PassiveItem* item : items) item->Drop(player);
     EXPECT_FLOAT_EQ(Projectile::BaseEnemyBulletSpeedMultiplier(), 1);
+}
+
+TEST_F(StatItemsTest, LosesTheCrestWithTheFirstWound) {
+    auto* crest = GameObject::Create("Crest")->AddComponent<CathedralCrestItem>();
+    float armor = player->healthHaver()->Armor();
+    crest->Pickup(player);
+    crest->Drop(player);
+    EXPECT_FALSE(player->healthHaver()->HasCrest);
+    crest->Pickup(player);
+    EXPECT_TRUE(player->healthHaver()->HasCrest);
+    EXPECT_EQ(player->healthHaver()->Armor(), armor + 2);
+    player->OnReceivedDamage(player);
+    EXPECT_FALSE(player->healthHaver()->HasCrest);
 }

@@ -1,0 +1,12 @@
+#pragma once
+#include "items/PassiveItem.h"
+
+// The crest that opens a door far below, for who isn't hurt on the way.
+class CathedralCrestItem : public PassiveItem {
+public:
+    void Pickup(PlayerController* player) override;
+    void DisableEffect(PlayerController* disablingPlayer) override;
+
+private:
+    void PlayerDamaged(PlayerController* player);
+};

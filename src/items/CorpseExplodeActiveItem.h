@@ -1,0 +1,22 @@
+#pragma once
+#include "items/PlayerItem.h"
+#include "render/ScreenShakeSettings.h"
+
+class ExplosionData;
+
+// Blows up all corpses of the room. While somebody holds it, corpses are too valuable to be cleaned away: it counts
+// among the flags of PassiveItem.
+class CorpseExplodeActiveItem : public PlayerItem {
+public:
+    ScreenShakeSettings ScreenShake;  // when there was a corpse
+    Ref<ExplosionData> CorpseExplosionData;
+    bool UsesCrisisStoneSynergy = false;
+    Ref<GameObject> ShieldForCrisisStoneSynergy;  // left in the place of each corpse
+
+    void Pickup(PlayerController* player) override;
+    void WhenDestroyed() override;
+
+protected:
+    void DoEffect(PlayerController* user) override;
+    void OnPreDrop(PlayerController* user) override;
+};

@@ -1,0 +1,12 @@
+#pragma once
+#include "items/PickupObject.h"
+
+// The other half of the puzzle of RobotArmBalloonsItem.
+class RobotArmItem : public PickupObject {
+public:
+    Ref<GameObject> minimapIcon;
+
+    void Pickup(PlayerController* player) override;
+    // Joins it with the balloons that a player carries. Whether there were any.
+    bool CheckForCombination();
+};

@@ -1,0 +1,16 @@
+#pragma once
+#include "items/PlayerItem.h"
+#include "player/RizovOrivStats.h"
+
+// Too heavy to roll with. Thrown, it rolls itself.
+class RobotUnlockTelevisionItem : public PlayerItem {
+public:
+    RizovOrivStats RollStats;
+
+    void Pickup(PlayerController* player) override;
+    void WhenDestroyed() override;
+
+protected:
+    void DoEffect(PlayerController* user) override;
+    void OnPreDrop(PlayerController* user) override;
+};

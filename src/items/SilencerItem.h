@@ -1,0 +1,23 @@
+#pragma once
+#include "items/PlayerItem.h"
+
+// One more blank for whoever takes it. The settings are those of a blank at its place.
+class SilencerItem : public PlayerItem {
+public:
+    float silencerRadius = 25;
+    float silencerSpeed = 50;
+    float additionalTimeAtMaxRadius = 1;
+    float distortionIntensity = 0.1f;
+    float distortionRadius = 0.1f;
+    float pushForce = 12;
+    float pushRadius = 10;
+    float knockbackForce = 12;
+    float knockbackRadius = 7;
+    Ref<GameObject> silencerVFXPrefab;
+
+    void Pickup(PlayerController* player) override;
+    bool IsCanShare(PlayerController* interactor) override { return false; }
+
+protected:
+    void DoEffect(PlayerController* user) override;
+};

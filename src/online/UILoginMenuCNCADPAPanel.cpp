@@ -1,0 +1,3 @@
+#include "online/UILoginMenuCNCADPAPanel.h"
+
+CLASS(UILoginMenuCNCADPAPanel, UIElementBase);

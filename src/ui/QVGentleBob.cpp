@@ -1,0 +1,3 @@
+#include "ui/QVGentleBob.h"
+
+CLASS(QVGentleBob, Component, upPixels, downPixels, bounceSpeed, Quantized, BobDuringBossIntros);
