@@ -42,6 +42,11 @@ void DrawnRoom::WhenLoaded() {
         }
     }
     DefineExits(exitCells);
+    bool hasEnemies = std::ranges::any_of(
+        placedObjects, [](const PrototypePlacedObjectData* object) { return !object->enemyBehaviourGuid.empty(); });
+    if (hasEnemies && roomEvents.empty())
+        roomEvents = {{RoomEventTriggerCondition::ON_ENTER_WITH_ENEMIES, RoomEventTriggerAction::SEAL_ROOM},
+                      {RoomEventTriggerCondition::ON_ENEMIES_CLEARED, RoomEventTriggerAction::UNSEAL_ROOM}};
     RedefineAllPitEntries();
     ClearAndRebuildObjectCellData();
     StoreCells();

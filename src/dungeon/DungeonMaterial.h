@@ -34,6 +34,8 @@ public:
                                Vector2 sourceVelocity);
     // Any of them; null when there is none.
     GameObject* GetSecretRoomWallShardCollection() const;
+    // Drawn from the run's stream; null when there is none.
+    static const TileIndexGrid* GetRandomGridFromArray(std::span<const Ref<TileIndexGrid>> grids);
 
     // --- Floors ---
 
@@ -120,4 +122,7 @@ public:
     DecoStyle patternLayerStyle = DecoStyle::GROW_FROM_WALLS;
     int patternSize = 1;
     int patternSpacing = 1;
+
+private:
+    static void InternalSpawnShard(GameObject* shard, Vector3 position, Vector2 collisionNormal);
 };

@@ -28,11 +28,30 @@ public:
     // Clockwise from the north.
     int GetIndexGivenEightSides(const std::array<bool, 8>& eightSides) const;
     int GetIndexGivenSides(std::span<CellData* const> cells, const std::function<bool(CellData*)>& evalFunc) const;
-    // For ceilings that look gnawed off; result tells which kind of tile it is.
-    int GetRatChunkIndexGivenSides(bool isNorthBorder, bool isNortheastBorder, bool isEastBorder,
-                                   bool isSoutheastBorder, bool isSouthBorder, bool isSouthwestBorder,
-                                   bool isWestBorder, bool isNorthwestBorder, bool isTwoSouthEmpty,
+    // Seeds Random first.
+    int GetStaticIndexGivenSides(const std::array<bool, 8>& eightSides) const;
+    // Of an inner corner; -1 when there is none.
+    int ProcessBenubbedTiles(const std::array<bool, 8>& eightSides) const;
+
+    // With the second and the third cell to the north, where an edge shows further down.
+    int GetIndexGivenSides(bool isNorthBorder, bool isSecondNorthBorder, bool isEastBorder, bool isSouthBorder,
+                           bool isWestBorder) const;
+    int GetIndexGivenSides(bool isNorthBorder, bool isSecondNorthBorder, bool isThirdNorthBorder, bool isEastBorder,
+                           bool isSouthBorder, bool isWestBorder) const;
+    int GetIndexGivenSides(bool isNorthBorder, bool isSecondNorthBorder, bool isNortheastBorder, bool isEastBorder,
+                           bool isSoutheastBorder, bool isSouthBorder, bool isSouthwestBorder, bool isWestBorder,
+                           bool isNorthwestBorder) const;
+    int GetIndexGivenSides(bool isNorthBorder, bool isSecondNorthBorder, bool isThirdNorthBorder,
+                           bool isNortheastBorder, bool isEastBorder, bool isSoutheastBorder, bool isSouthBorder,
+                           bool isSouthwestBorder, bool isWestBorder, bool isNorthwestBorder) const;
+    // Of the last row within a pit.
+    int GetInternalIndexGivenSides(bool isNorthPit, bool isEastPit, bool isSouthPit, bool isWestPit) const;
+
+    // For ceilings that look gnawed off; result tells which kind of tile it is. The static one doesn't draw.
+    int GetRatChunkIndexGivenSides(const std::array<bool, 8>& eightSides, bool isTwoSouthEmpty,
                                    RatChunkResult& result) const;
+    int GetRatChunkIndexGivenSidesStatic(const std::array<bool, 8>& eightSides, bool isTwoSouthEmpty,
+                                         RatChunkResult& result) const;
 
     int roomTypeRestriction = -1;  // the floor's material that it is meant for; -1 for all
 
@@ -81,4 +100,12 @@ public:
     Ref<GameObject> PathFacewallStamp, PathSidewallStamp;
     TileIndexList PathPitPosts, PathPitPostsBL, PathPitPostsBR;
     Ref<GameObject> PathStubNorth, PathStubEast, PathStubSouth, PathStubWest;
+
+private:
+    const TileIndexList& ListGivenSides(bool north, bool east, bool south, bool west) const;
+    const TileIndexList* FindSecondRow(bool east, bool west) const;
+    const TileIndexList* FindThirdRow(bool east, bool west) const;
+    const TileIndexList* FindNubs(const std::array<bool, 8>& sides) const;
+    const TileIndexList& FindRatChunk(const std::array<bool, 8>& sides, bool isTwoSouthEmpty,
+                                      RatChunkResult& result) const;
 };

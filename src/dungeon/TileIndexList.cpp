@@ -1,8 +1,19 @@
 #include "dungeon/TileIndexList.h"
 
+#include "core/OrvikRandom.h"
+
 RECORD(TileIndexList, indices, indexWeights);
 
-int TileIndexList::GetIndexByWeight() const { return NotBuiltYet(); }
+int TileIndexList::GetIndexByWeight() const {
+    float sum = 0, reached = 0;
+    for (float weight : indexWeights) sum += weight;
+    float drawn = sum * OrvikRandom::GenerationRandomValue();
+    for (size_t i = 0; i < std::min(indices.size(), indexWeights.size()); ++i) {
+        reached += indexWeights[i];
+        if (drawn <= reached) return indices[i];
+    }
+    return indices.empty() ? -1 : indices.back();
+}
 bool TileIndexList::ContainsValid() const {
     return std::ranges::any_of(indices, [](int index) { return index != -1; });
 }

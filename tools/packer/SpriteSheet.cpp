@@ -109,6 +109,7 @@ void SpriteSheet::ReadStrip(const fs::path& file) {
         m_strips[name].push_back(static_cast<int>(m_sprites.size()));
         std::string sprite = count == 1 ? name : Format("{0}_{1:03}", name, i + 1);
         if (static_cast<size_t>(i) < names.size()) sprite = names[i].AsText();
+        if (sprite.starts_with("_")) sprite.insert(0, name);
         AddSprite(sprite, strip, i * width, width, settings);
     }
 }
@@ -167,7 +168,11 @@ Value SpriteSheet::Collection() const {
     Value collection = Value::NewMap();
     collection.Set("type", "spkSpriteCollectionData");
     collection.Set("spriteCollectionName", m_name);
-    collection.Set("materials", Value::NewList()).Add(m_name);
+    Value& materials = collection.Set("materials", Value::NewList());
+    materials.Add(m_name);
+    for (const Sprite& sprite : m_sprites)
+        if (const Value* own = sprite.settings.Find("material"))
+            if (std::ranges::find(materials.Items(), *own) == materials.Items().end()) materials.Add(*own);
     collection.Set("textures", Value::NewList()).Add(m_name);
     if (const Value* masks = m_settings.Find("masks")) collection.Set("usesPixelMasks", *masks);
     Value& definitions = collection.Set("spriteDefinitions", Value::NewList());
