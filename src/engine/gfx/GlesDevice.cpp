@@ -297,6 +297,10 @@ private:
             texture.m_changedRows = {0, texture.m_height};
             return;
         }
+        // It may be made in the middle of a draw into another one, which reads it.
+        GLint current = 0, scissor[4];
+        glGetIntegerv(GL_FRAMEBUFFER_BINDING, &current);
+        glGetIntegerv(GL_SCISSOR_BOX, scissor);
         glGenFramebuffers(1, &made.framebuffer);
         glBindFramebuffer(GL_FRAMEBUFFER, made.framebuffer);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, made.id, 0);
@@ -314,6 +318,8 @@ private:
         glScissor(0, 0, texture.m_width, texture.m_height);
         Color clear = Color::Clear();
         Clear(&clear, target->DepthBits() > 0);
+        glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(current));
+        glScissor(scissor[0], scissor[1], scissor[2], scissor[3]);
     }
 
     static void AttachDepth(GlTexture& to, const GlTexture& from) {

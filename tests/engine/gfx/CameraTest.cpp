@@ -262,6 +262,17 @@ passes: [{blend: Add, fragment: "void main() { fragColor = texture(_MainTex, v_u
     EXPECT_NEAR(sum.g, 153, 1);
 }
 
+TEST_F(CameraTest, ReadsTargetsThatWereNeverDrawn) {
+    Ref<Material> sum = New<Material>(MakeShader(R"(
+properties: {_MainTex: black, _Other: black}
+passes: [{blend: None, fragment: "void main() { fragColor = texture(_MainTex, v_uv) + texture(_Other, v_uv); }"}]
+)"));
+    Ref<RenderTarget> empty = New<RenderTarget>(2, 2), target = New<RenderTarget>(4, 4);
+    sum->SetTexture("_Other", empty);
+    Graphics::Copy(Texture::White(), target, sum);
+    EXPECT_EQ(target->Pixel(3, 3), kWhite);
+}
+
 TEST_F(CameraTest, DrawsRibbonsAndScreenPictures) {
     AddCamera();
     auto* line = GameObject::Create("Line")->AddComponent<LineRenderer>();
