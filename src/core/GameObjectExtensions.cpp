@@ -7,6 +7,16 @@ void GameObjectExtensions::SetLayerRecursively(GameObject* object, int layer) {
     for (Transform* child : object->transform()->Children()) SetLayerRecursively(child->gameObject(), layer);
 }
 
+void GameObjectExtensions::TemporaryLayer::Add(GameObject* object) {
+    if (object->Layer() == m_layer) return;
+    m_objects.emplace_back(object, object->Layer());
+    object->SetLayer(m_layer);
+}
+
+GameObjectExtensions::TemporaryLayer::~TemporaryLayer() {
+    for (auto [object, layer] : m_objects) object->SetLayer(layer);
+}
+
 int GameObjectExtensions::GetPhysicsCollisionMask(const GameObject* object, int layer) {
     return static_cast<int>(Colliders::CollisionMask(layer < 0 ? object->Layer() : layer));
 }

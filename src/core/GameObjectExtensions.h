@@ -42,6 +42,21 @@ T* GetOrAddComponent(GameObject* object) {
 // The drawing layer of the object and everything below it.
 void SetLayerRecursively(GameObject* object, int layer);
 
+// Puts objects on another drawing layer for as long as it lives.
+class TemporaryLayer {
+public:
+    explicit TemporaryLayer(int layer) : m_layer(layer) {}
+    ~TemporaryLayer();
+    TemporaryLayer(const TemporaryLayer&) = delete;
+    TemporaryLayer& operator=(const TemporaryLayer&) = delete;
+
+    void Add(GameObject* object);
+
+private:
+    int m_layer;
+    std::vector<std::pair<GameObject*, int>> m_objects;  // and their own layers
+};
+
 // On the object and its active descendants.
 template <class T>
 void SetComponentEnabledRecursively(GameObject* object, bool isEnabled) {

@@ -42,10 +42,16 @@ void CameraController::EachFrameLate() {
     if (GameManager::Instance()->IsLoadingLevel()) return;
 
     if (Pixelator::HasInstance()) UpdateZoom();
-    Vector3 current = transform()->Position();
-    Vector3 position = m_manualControl ? ManualPosition(current) : FollowPosition(current);
-    // The fast scaling shows whole pixels only, so the camera stands on them.
-    transform()->SetPosition(OrvikUtility::QuantizeVector(position));
+    // The shakes of the last frame are no part of where it moves on from.
+    Vector2 current = Vector2(transform()->Position()) - m_shownShake;
+    Vector2 position = m_manualControl ? ManualPosition(current) : FollowPosition(current);
+    m_shownShake = ShakeToShow();
+    if (LockX) position.x = current.x;
+    if (LockX) m_shownShake.x = 0;
+    if (LockY) position.y = current.y;
+    if (LockY) m_shownShake.y = 0;
+    position += m_shownShake;
+    transform()->SetPosition({position.x, position.y, z_Offset});
     CacheVisibleArea();
     OnFinishedFrame();
 }
@@ -95,11 +101,7 @@ void CameraController::RemoveFocusPoint(SpeculativeRigidbody* specRigidbody) {
 Vector2 CameraController::GetPlayerPosition(PlayerController* player) const {
     if (player->IsPrimaryPlayer() && UseOverridePlayerOnePosition) return OverridePlayerOnePosition;
     if (!player->IsPrimaryPlayer() && UseOverridePlayerTwoPosition) return OverridePlayerTwoPosition;
-    // The pixel that the player is drawn on. Halfway between two, the rounding of the camera's place would go now to
-    // the one, now to the other, and the player would shake while walking.
-    Vector2 center = player->CenterPosition();
-    auto toPixel = [](float value) { return std::floor(value * 16 + 0.25f) / 16; };
-    return {toPixel(center.x), toPixel(center.y)};
+    return player->SmoothedCameraCenter();
 }
 
 Vector2 CameraController::GetCoreCurrentBasePosition() {
@@ -158,11 +160,15 @@ bool CameraController::Glide(Vector2& position, Vector2 current) {
     return true;
 }
 
-static float ShakeMultiplier() {
-    return ScreenShakeSettings::GLOBAL_SHAKE_MULTIPLIER * GameManager::Options()->m_screenShakeMultiplier;
+Vector2 CameraController::ShakeToShow() const {
+    float multiplier = ScreenShakeSettings::GLOBAL_SHAKE_MULTIPLIER * GameManager::Options()->m_screenShakeMultiplier;
+    if (m_manualControl) return Vector2::ClampMagnitude(m_screenShakeAmount, kMaxShake) * multiplier;
+    Vector2 shake = Vector2::ClampMagnitude(m_screenShakeAmount * multiplier, kMaxShake);
+    bool isShown = !GameManager::Instance()->IsPaused() && std::isfinite(shake.x) && std::isfinite(shake.y);
+    return isShown ? shake : Vector2();
 }
 
-Vector3 CameraController::FollowPosition(Vector3 current) {
+Vector2 CameraController::FollowPosition(Vector2 current) {
     Vector2 base = m_isTrackingPlayer ? GetCoreCurrentBasePosition() : m_previousBasePosition;
     UpdateRoomLock(current);
     Vector2 position = base + GetCoreOffset(base, true);
@@ -178,16 +184,12 @@ Vector3 CameraController::FollowPosition(Vector3 current) {
         OverrideRecoverySpeed = -1;
     }
 
-    Vector3 shake = Vector3::ClampMagnitude(m_screenShakeAmount * ShakeMultiplier(), kMaxShake);
-    if (GameManager::Instance()->IsPaused()) shake = {};
-    for (float* component : {&shake.x, &shake.y, &shake.z})
-        if (!std::isfinite(*component)) *component = 0;
-    return {LockX ? current.x : position.x + shake.x, LockY ? current.y : position.y + shake.y, z_Offset + shake.z};
+    return position;
 }
 
 // --- In the hands of a scene ---
 
-Vector3 CameraController::ManualPosition(Vector3 current) {
+Vector2 CameraController::ManualPosition(Vector2 current) {
     controllerCamera.isTransitioning = false;
     m_transitionStart = current;
     GetCoreOffset(GetCoreCurrentBasePosition(), true);  // keeps the lean smooth until the player has control again
@@ -195,14 +197,9 @@ Vector3 CameraController::ManualPosition(Vector3 current) {
     Vector2 position = OverridePosition;
     if (m_isLerpingToManualControl && !Glide(position, current)) m_isLerpingToManualControl = false;
 
-    Vector3 shake = Vector3::ClampMagnitude(m_screenShakeAmount, kMaxShake) * ShakeMultiplier();
-    float x = LockX ? current.x : position.x + shake.x;
-    float y = LockY ? current.y : position.y + shake.y;
-    if (std::isnan(x) || std::isnan(y)) {
-        Log::Warning("THERE'S NaNS IN THEM THAR HILLS");
-        return GetCoreCurrentBasePosition();
-    }
-    return {x, y, z_Offset + shake.z};
+    if (!std::isnan(position.x) && !std::isnan(position.y)) return position;
+    Log::Warning("THERE'S NaNS IN THEM THAR HILLS");
+    return GetCoreCurrentBasePosition();
 }
 
 void CameraController::SetManualControl(bool manualControl, bool shouldLerp) {
@@ -233,9 +230,10 @@ void CameraController::ForceToPosition(Vector3 position) {
     transform()->SetPosition(onGrid + Vector3(0.03125f, 0.03125f));
     controllerCamera.isTransitioning = false;
     m_transitionStart = transform()->Position();
+    m_shownShake = {};
 }
 
 void CameraController::ForceToPlayerPosition(PlayerController* p) { ForceToPosition(p->transform()->Position()); }
 void CameraController::ForceToPlayerPosition(PlayerController* p, Vector3 prevPlayerPosition) {
-    ForceToPosition(transform()->Position() + p->transform()->Position() - prevPlayerPosition);
+    ForceToPosition(transform()->Position() - m_shownShake + p->transform()->Position() - prevPlayerPosition);
 }

@@ -151,9 +151,10 @@ private:
     Vector2 GetBoundedCameraPositionInRect(const Rect& room, Vector2 focalPos, Vector2& aimOffset) const;
 
     void UpdateZoom();
-    void SetMacroPixels(float reduction);
-    Vector3 FollowPosition(Vector3 current);
-    Vector3 ManualPosition(Vector3 current);
+    void SetMacroPixels();
+    Vector2 FollowPosition(Vector2 current);
+    Vector2 ManualPosition(Vector2 current);
+    Vector2 ShakeToShow() const;
     void UpdateRoomLock(Vector2 current);
     // Towards the target at the speed of recovery; false when it has arrived.
     bool Glide(Vector2& position, Vector2 current);
@@ -191,6 +192,7 @@ private:
     std::vector<ContinuousShake> m_continuousShakes;
     bool m_terminateNextContinuousScreenShake = false;
     Vector3 m_screenShakeAmount;
+    Vector2 m_shownShake;  // what the camera's place has of them
     float m_screenShakeVibration = 0;
     bool m_screenShakeVibrationDirty = false;
 };

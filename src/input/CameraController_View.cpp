@@ -123,29 +123,23 @@ Vector2 CameraController::GetAimContribution() const {
 
 static int MacroPixels(int pixels, float zoom) { return static_cast<int>(std::floor(pixels / zoom / 2)) * 2; }
 
-static float ReductionForCameraScale() {
+void CameraController::SetMacroPixels() {
     float scale = Pixelator::CameraScale();
-    return scale >= 1.2f ? 0.2f : scale >= 1.1f ? 0.1f : 0;
-}
-
-void CameraController::SetMacroPixels(float reduction) {
+    float zoom = CurrentZoomScale - (scale >= 1.2f ? 0.2f : scale >= 1.1f ? 0.1f : 0);
     Pixelator* pixelator = Pixelator::Instance();
-    float zoom = CurrentZoomScale - reduction;
     pixelator->NUM_MACRO_PIXELS_HORIZONTAL = MacroPixels(OrvikCameraUtility::H_PIXELS(), zoom);
     pixelator->NUM_MACRO_PIXELS_VERTICAL = MacroPixels(OrvikCameraUtility::V_PIXELS(), zoom);
+    pixelator->MacroPixelExcess =
+        static_cast<float>(OrvikCameraUtility::V_PIXELS()) / zoom / pixelator->NUM_MACRO_PIXELS_VERTICAL;
 }
 
 void CameraController::UpdateZoom() {
-    bool isMoving = IsCurrentlyZoomIntermediate();
-    float reduction = isMoving ? 0 : ReductionForCameraScale();
-    int wanted = MacroPixels(OrvikCameraUtility::H_PIXELS(), CurrentZoomScale - reduction);
-    if (!isMoving && Pixelator::Instance()->NUM_MACRO_PIXELS_HORIZONTAL == wanted) return;
     CurrentZoomScale =
         Mathf::MoveTowards(CurrentZoomScale, OverrideZoomScale, 0.5f * GameManager::INVARIANT_DELTA_TIME);
-    SetMacroPixels(reduction);
+    SetMacroPixels();
 }
 
 void CameraController::SetZoomScaleImmediate(float zoomScale) {
     OverrideZoomScale = CurrentZoomScale = zoomScale;
-    if (Pixelator::HasInstance()) SetMacroPixels(ReductionForCameraScale());
+    if (Pixelator::HasInstance()) SetMacroPixels();
 }

@@ -97,9 +97,8 @@ Vector3 PlayerController::SpriteBottomCenter() const {
 Vector2 PlayerController::SmoothedCameraCenter() const {
     const SpeculativeRigidbody* body = specRigidbody();
     if (!body || !body->HitboxPixelCollider()) return CenterPosition();
-    Vector2 pixelPart = body->Position().Remainder();
     float pixelsPerUnit = 16 * (Pixelator::HasInstance() ? Pixelator::Instance()->ScaleTileScale : 1);
-    return body->HitboxPixelCollider()->UnitCenter() + OrvikUtility::QuantizeVector(pixelPart, pixelsPerUnit);
+    return OrvikUtility::QuantizeVector(CenterPosition() + body->Position().Remainder(), pixelsPerUnit);
 }
 
 GameUIRoot* PlayerController::Hud() { return GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr; }

@@ -4,6 +4,7 @@
 #include "app/UIComponent.h"
 #include "app/UIWindowId.h"
 #include "core/OrvikCameraUtility.h"
+#include "core/OrvikUtility.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/audio/AudioListener.h"
@@ -49,6 +50,7 @@ bool Pixelator::IsInTitle() { return IsInHub() && Foyer::DoMainMenu(); }
 // --- Set-up ---
 
 void Pixelator::WhenCreated() {
+    s_instance = this;
     for (AudioListener* listener : gameObject()->GetComponents<AudioListener>()) GameObject::Destroy(listener);
     m_camera = GetComponent<Camera>();
     m_gammaEffect = GetComponent<GenericFullscreenEffect>();
@@ -103,7 +105,6 @@ void Pixelator::MakeMaterials() {
     }
     m_lightMaterial = make("Orvik/Internal/GBuffer_LightRenderer");
     m_fastLightMaterial = make("Orvik/Internal/GBuffer_LightRenderer_Fast");
-    m_lightMaskMaterial = make("Orvik/Internal/GBuffer_LightMask");
     m_maskCombinerMaterial = make("Orvik/Internal/GBuffer_LightMaskCombiner");
     m_partialCopyMaterial = make("Orvik/Internal/PartialCopy");
 }
@@ -141,13 +142,34 @@ void Pixelator::CheckSize() {
     ScaleTileScale = Mathf::Clamp(m_camera->rect.height * static_cast<float>(Display::Height()) / 270, 1.0f, 20.0f);
     OrvikCameraUtility::MaintainCameraAspect(m_camera);
     for (Camera* camera : slavedCameras) OrvikCameraUtility::MaintainCameraAspect(camera);
-    m_camera->orthographicSize = static_cast<float>(NUM_MACRO_PIXELS_VERTICAL) * 0.03125f;
+    m_camera->orthographicSize = static_cast<float>(NUM_MACRO_PIXELS_VERTICAL) * MacroPixelExcess * 0.03125f;
     if (!m_backgroundCamera) m_backgroundCamera = OrvikCameraUtility::GenerateBackgroundCamera();
     if (!IsInIntro() && GameUIRoot::Instance()) GameUIRoot::Instance()->UpdateScale();
 }
 
 IntVector2 Pixelator::CoreSize() const {
     return IntVector2(CurrentMacroResolutionX, CurrentMacroResolutionY) / overrideTileScale;
+}
+
+Pixelator::View Pixelator::FindView() const {
+    const float pixel = kPixel * static_cast<float>(overrideTileScale), height = m_camera->orthographicSize * 2;
+    // An even number keeps the pixels on the grid.
+    auto withRest = [&](float size) { return Mathf::CeilToInt(size / pixel / 2 - 0.01f) * 2 + extraPixels; };
+    View view;
+    view.position = OrvikUtility::QuantizeVector(m_camera->transform()->Position(), ScaleTileScale / kPixel);
+    view.corePosition = OrvikUtility::QuantizeVector(view.position, 1 / pixel);
+    view.coreSize = {withRest(height * m_camera->Aspect()), withRest(height)};
+    view.coreHeight = static_cast<float>(view.coreSize.y) * pixel / 2;
+    Vector2 half = Vector2(m_camera->Aspect(), 1) * (height / 2), position = view.position;
+    Vector2 min = view.InCore(position - half), max = view.InCore(position + half);
+    view.shown = {min.x, min.y, max.x, max.y};
+    return view;
+}
+
+Vector2 Pixelator::View::InCore(Vector2 place) const {
+    Vector2 fromCenter = place - Vector2(corePosition);
+    float width = coreHeight * static_cast<float>(coreSize.x) / static_cast<float>(coreSize.y);
+    return {fromCenter.x / width / 2 + 0.5f, fromCenter.y / coreHeight / 2 + 0.5f};
 }
 
 float Pixelator::CameraScale() {

@@ -70,6 +70,8 @@ public:
     // The picture in large pixels: as the camera's zoom wants it, and as this frame has it.
     int NUM_MACRO_PIXELS_HORIZONTAL = 480;
     int NUM_MACRO_PIXELS_VERTICAL = 270;
+    // How much more than that is seen, as a factor: a smooth zoom passes sizes that are no whole pixels.
+    float MacroPixelExcess = 1;
     int CurrentMacroResolutionX = 480;
     int CurrentMacroResolutionY = 270;
     int overrideTileScale = 1;  // divides them
@@ -83,7 +85,7 @@ public:
     static float OnlyGetCameraScale() { return cameraScale; }
     Vector2 CameraOrigin() const;
     Rect CurrentCameraRect() const;
-    // How far the camera stands from the pixel that is drawn, in units and in the screen's pixels.
+    // How far the camera stands from the nearest large pixel, in units and in the screen's pixels.
     Vector2 GetCurrentSmoothCameraOffset() const;
     IntVector2 GetCurrentMicropixelOffset() const;
 
@@ -200,7 +202,6 @@ private:
     Ref<Material> m_backupFadeMaterial;  // while the combined one is in its place
     Ref<Material> m_lightMaterial;
     Ref<Material> m_fastLightMaterial;
-    Ref<Material> m_lightMaskMaterial;
     Ref<Material> m_maskCombinerMaterial;
     Ref<Material> m_partialCopyMaterial;
     Ref<Material> m_compositor;
@@ -212,19 +213,35 @@ private:
     // The camera's place on the grid of large pixels, rounded.
     Vector3 QuantizedCameraPosition() const;
 
+    // The world is drawn from a place on the grid of its pixels, with some more around; what is shown of it follows the
+    // camera from one of the screen's pixels to the next.
+    struct View {
+        Vector3 position;
+        Vector3 corePosition;
+        IntVector2 coreSize;
+        float coreHeight;  // half of it, in units
+        Vector4 shown;     // the corners of what is seen within the core, 0 to 1
+
+        Vector2 InCore(Vector2 place) const;
+    };
+    View FindView() const;
+    View m_view;
+
     // --- What is drawn ---
 
     Camera* StackCamera() const { return slavedCameras[0]; }
-    void SetUpStackCamera(float orthographicSize);
+    // The stack camera sees all of the core, or what the player does.
+    void LookAtCore();
+    void LookAtScreen();
     void RenderStack(RenderTarget* target, int cullingMask, CameraClearFlags clearFlags, Color background = {});
+    void PlaceStackCamera(Vector3 position, float height);
     void MoveCamera(Vector3 position);
-    void MoveToScreenPixel(Vector3 position);
 
     void RenderGame_Pretty(RenderTarget* source, RenderTarget* target);
     TargetRef RenderPreBackground(const RenderTarget* source);
     int WorldLayers() const;
-    void RenderWorld(RenderTarget* core, int worldLayers);
-    void CalculateDepixelatedOffset(Vector3 cachedPosition, Vector3 quantizedPosition, const RenderTarget* core);
+    TargetRef RenderWorld(const RenderTarget* source, int worldLayers);
+    TargetRef RenderFollowedPlayer(RenderTarget* core, Material* material);
     void RunAdditionalRenderPasses(TargetRef& image);
     void ShowFaded(RenderTarget* image, RenderTarget* target);
     void UpdateGamma();

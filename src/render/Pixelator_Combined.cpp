@@ -58,21 +58,12 @@ void Pixelator::RenderGame_Combined(RenderTarget* source, RenderTarget* target, 
         m_bloom->SetEnabled(false);
     }
     CheckSize();
+    const Vector3 position = m_camera->transform()->Position();
+    m_view = FindView();
     DoOcclusionUpdate(combined);
-    SetUpStackCamera(m_camera->orthographicSize);
 
-    TargetRef preBackground = RenderPreBackground(source);
-    IntVector2 size = CoreSize();
-    TargetRef core = RenderTarget::Take(size.x, size.y, kDepthBits, m_renderFormat);
-    RenderWorld(core, WorldLayers() | (isFastScaling ? Layers::Mask({Layers::Unpixelated}) : 0));
-    if (AdditionalCoreStackRenderPass) {
-        TargetRef passed = RenderTarget::Take(size.x, size.y, kDepthBits, m_renderFormat);
-        Graphics::Copy(core, passed, AdditionalCoreStackRenderPass);
-        std::swap(core, passed);
-        RenderTarget::GiveBack(passed);
-    }
-    RenderTarget::GiveBack(preBackground);
-
+    TargetRef core = RenderWorld(source, WorldLayers() | (isFastScaling ? Layers::Mask({Layers::Unpixelated}) : 0));
+    TargetRef followed = RenderFollowedPlayer(core, combined);
     TargetRef lighting = RenderTarget::Take(source->Width(), source->Height(), 0, m_renderFormat);
     if (isFastScaling)
         RenderGBufferScaling(core, lighting);
@@ -83,12 +74,13 @@ void Pixelator::RenderGame_Combined(RenderTarget* source, RenderTarget* target, 
     combined->SetTexture("_GBuffer", lighting);
     combined->SetFloat("_Saturation", saturation);
     combined->SetFloat("_Fade", fade);
+    LookAtScreen();
     ShowFaded(core, target);
     RenderStack(target, Layers::Mask({Layers::Unoccluded}), CameraClearFlags::Depth);
+    MoveCamera(position);
 
     KeepFrame(core);
-    RenderTarget::GiveBack(lighting);
-    RenderTarget::GiveBack(core);
+    for (TargetRef* buffer : {&lighting, &followed, &core}) RenderTarget::GiveBack(*buffer);
     m_camera->cullingMask = StackCamera()->cullingMask = 0;
 }
 
@@ -114,7 +106,7 @@ void Pixelator::RenderOcclusionTexture(Material* targetVignetteMaterial) {
         if (targetVignetteMaterial)
             targetVignetteMaterial->SetTexture("_TextureOcclusionTex", m_texturedOcclusionTarget);
     }
-    SetUpStackCamera(m_camera->orthographicSize);
+    PlaceStackCamera(m_camera->transform()->Position(), m_camera->orthographicSize);
     RenderStack(m_texturedOcclusionTarget, Layers::Mask({Layers::OcclusionRenderPartition}),
                 CameraClearFlags::SolidColor, Color::Clear());
     IsRenderingOcclusionTexture = false;
@@ -122,8 +114,7 @@ void Pixelator::RenderOcclusionTexture(Material* targetVignetteMaterial) {
 
 void Pixelator::RenderReflectionMap() {
     IsRenderingReflectionMap = true;
-    Vector3 position = m_camera->transform()->Position();
-    MoveCamera(QuantizedCameraPosition() - Vector3(kPixel, kPixel));
+    const Vector3 position = m_camera->transform()->Position();
     IntVector2 size(NUM_MACRO_PIXELS_HORIZONTAL, NUM_MACRO_PIXELS_VERTICAL);
     if (!m_reflectionTargetTexture || m_reflectionTargetTexture->Width() != size.x ||
         m_reflectionTargetTexture->Height() != size.y) {
@@ -132,7 +123,7 @@ void Pixelator::RenderReflectionMap() {
         GlobalShaderValues().SetTexture("_ReflMapFromPixelator", m_reflectionTargetTexture);
     }
     GlobalShaderValues().SetFloat("_ReflectionYFactor", 2);
-    SetUpStackCamera(m_camera->orthographicSize);
+    PlaceStackCamera(QuantizedCameraPosition(), m_camera->orthographicSize);
     RenderStack(m_reflectionTargetTexture, Layers::Mask({Layers::FG_Reflection}), CameraClearFlags::SolidColor,
                 Color::Clear());
     GlobalShaderValues().SetFloat("_ReflectionYFactor", 0);

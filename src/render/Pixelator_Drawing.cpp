@@ -1,11 +1,14 @@
+#include "core/GameObjectExtensions.h"
 #include "core/OrvikCameraUtility.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Graphics.h"
 #include "engine/gfx/Material.h"
+#include "engine/gfx/Renderer.h"
 #include "engine/scene/Transform.h"
 #include "input/CameraController.h"
 #include "modes/PunchoutController.h"
+#include "player/PlayerController.h"
 #include "render/BloomEffect.h"
 #include "render/GenericFullscreenEffect.h"
 #include "render/OcclusionLayer.h"
@@ -52,34 +55,14 @@ void Pixelator::RenderGame_Pretty(RenderTarget* source, RenderTarget* target) {
     RenderOptionalMaps();
     UpdateBloom();
     CheckSize();
+    const Vector3 position = m_camera->transform()->Position();
+    m_view = FindView();
     DoOcclusionUpdate(m_vignetteMaterial);
 
-    // The world is drawn from a place on the grid of its pixels, with some more around; what is shown of it follows the
-    // camera's real place.
-    const Vector3 cachedPosition = m_camera->transform()->Position();
-    const Vector3 quantizedPosition = QuantizedCameraPosition() - Vector3(kPixel, kPixel);
-    const IntVector2 seen = CoreSize(), size = seen + IntVector2(extraPixels, extraPixels);
-    const float plainSize = m_camera->orthographicSize;
-    const float scaledSize = plainSize * static_cast<float>(size.y) * static_cast<float>(overrideTileScale) /
-                             static_cast<float>(CurrentMacroResolutionY);
-    MoveCamera(quantizedPosition);
-    SetUpStackCamera(scaledSize);
-
-    TargetRef preBackground = RenderPreBackground(source);
-    TargetRef core = RenderTarget::Take(size.x, size.y, kDepthBits, m_renderFormat);
-    RenderWorld(core, WorldLayers());
-    TargetRef depth = core;
-    if (AdditionalCoreStackRenderPass) {
-        core = RenderTarget::Take(size.x, size.y, kDepthBits, m_renderFormat);
-        Graphics::Copy(depth, core, AdditionalCoreStackRenderPass);
-    }
-    RenderTarget::GiveBack(preBackground);
-    CalculateDepixelatedOffset(cachedPosition, quantizedPosition, core);
-
+    TargetRef core = RenderWorld(source, WorldLayers());
+    TargetRef followed = RenderFollowedPlayer(core, m_partialCopyMaterial);
     TargetRef lighting = RenderTarget::Take(source->Width(), source->Height(), 0, m_renderFormat);
-    RenderGBuffer(depth, lighting);
-    if (depth != core) RenderTarget::GiveBack(depth);
-    StackCamera()->orthographicSize = plainSize;
+    RenderGBuffer(core, lighting);
 
     auto takeScreen = [&] { return RenderTarget::Take(source->Width(), source->Height(), kDepthBits, m_renderFormat); };
     TargetRef stretched = takeScreen(), image = takeScreen();
@@ -88,23 +71,18 @@ void Pixelator::RenderGame_Pretty(RenderTarget* source, RenderTarget* target) {
     if (m_vignetteMaterial) m_vignetteMaterial->SetTexture("_GBuffer", lighting);
     Graphics::Copy(stretched, image, m_vignetteMaterial);
 
-    MoveToScreenPixel(cachedPosition);
+    LookAtScreen();
     RenderStack(image, Layers::Mask({Layers::Unoccluded}), CameraClearFlags::Depth);
-    MoveCamera(cachedPosition);
     RunAdditionalRenderPasses(image);
 
     if (m_fadeMaterial) {
         m_fadeMaterial->SetFloat("_Saturation", saturation);
         m_fadeMaterial->SetFloat("_Fade", fade);
     }
-    if (CompositePixelatedUnfadedLayer)
-        MoveCamera(cachedPosition - Vector3(kPixel, kPixel));
-    else
-        MoveToScreenPixel(cachedPosition);
     ShowFaded(image, target);
-    MoveCamera(cachedPosition);
+    MoveCamera(position);
 
-    for (TargetRef* buffer : {&lighting, &stretched, &image}) RenderTarget::GiveBack(*buffer);
+    for (TargetRef* buffer : {&lighting, &stretched, &image, &followed}) RenderTarget::GiveBack(*buffer);
     if (!isZooming) RenderTarget::GiveBack(core);  // while it does, nobody will ask for one of this size again
     m_camera->cullingMask = StackCamera()->cullingMask = 0;
 }
@@ -119,19 +97,16 @@ int Pixelator::WorldLayers() const {
 
 void Pixelator::MoveCamera(Vector3 position) { m_camera->transform()->SetPosition(position); }
 
-// For what is drawn in the screen's own pixels. The world is shown one large pixel to the lower left as well.
-void Pixelator::MoveToScreenPixel(Vector3 position) {
-    float pixelsPerUnit = 16 * ScaleTileScale;
-    auto snap = [&](float v) { return std::floor(v * pixelsPerUnit) / pixelsPerUnit; };
-    MoveCamera({snap(position.x) - kPixel, snap(position.y) - kPixel, snap(position.z)});
-}
-
-void Pixelator::SetUpStackCamera(float orthographicSize) {
+void Pixelator::PlaceStackCamera(Vector3 position, float height) {
+    MoveCamera(position);
     Camera* camera = StackCamera();
     camera->CopyFrom(m_camera);
-    camera->orthographicSize = orthographicSize;
+    camera->orthographicSize = height;
     camera->rect = {0, 0, 1, 1};
 }
+
+void Pixelator::LookAtCore() { PlaceStackCamera(m_view.corePosition, m_view.coreHeight); }
+void Pixelator::LookAtScreen() { PlaceStackCamera(m_view.position, m_camera->orthographicSize); }
 
 void Pixelator::RenderStack(RenderTarget* target, int cullingMask, CameraClearFlags clearFlags, Color background) {
     Camera* camera = StackCamera();
@@ -161,22 +136,58 @@ Pixelator::TargetRef Pixelator::RenderPreBackground(const RenderTarget* source) 
     return buffer;
 }
 
-void Pixelator::RenderWorld(RenderTarget* core, int worldLayers) {
+Pixelator::TargetRef Pixelator::RenderWorld(const RenderTarget* source, int worldLayers) {
+    auto take = [&] { return RenderTarget::Take(m_view.coreSize.x, m_view.coreSize.y, kDepthBits, m_renderFormat); };
+    LookAtCore();
+    TargetRef preBackground = RenderPreBackground(source), core = take();
     if (AdditionalBGCamera) RenderBackground(AdditionalBGCamera, core);
     RenderStack(core, Layers::Mask({Layers::BG_Nonsense, Layers::BG_Critical}),
                 AdditionalBGCamera ? CameraClearFlags::Nothing : CameraClearFlags::SolidColor, Color::Black());
     RenderStack(core, worldLayers, CameraClearFlags::Depth);
+    RenderTarget::GiveBack(preBackground);
+    if (AdditionalCoreStackRenderPass) {
+        // The core keeps its depth, which the masks below need.
+        TargetRef passed = take();
+        Graphics::Copy(core, passed, AdditionalCoreStackRenderPass);
+        Graphics::Copy(passed, core);
+        RenderTarget::GiveBack(passed);
+    }
+    return core;
 }
 
-void Pixelator::CalculateDepixelatedOffset(Vector3 cachedPosition, Vector3 quantizedPosition,
-                                           const RenderTarget* core) {
-    IntVector2 seen = CoreSize();
-    auto width = static_cast<float>(core->Width()), height = static_cast<float>(core->Height());
-    Vector2 offset = (cachedPosition - quantizedPosition) * 16;
-    Vector4 range(offset.x / width, offset.y / height, (offset.x + static_cast<float>(seen.x)) / width,
-                  (offset.y + static_cast<float>(seen.y)) / height);
-    m_partialCopyMaterial->SetVector("_UVRange", range);
-    m_maskCombinerMaterial->SetVector("_UVRange", range);
+// The one whom the camera follows would tremble on the screen if he moved by whole pixels only, while the view moves by
+// less. So the material learns where he was drawn in the core, and by how much to shift him.
+Pixelator::TargetRef Pixelator::RenderFollowedPlayer(RenderTarget* core, Material* material) {
+    static const ShaderProperty kShown = "_UVRange", kArea = "_FollowedArea", kShift = "_FollowedShift",
+                                kMask = "_FollowedTex";
+    material->SetVector(kShown, m_view.shown);
+    material->SetVector(kArea, {});
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    Vector2 shift = player ? player->SmoothedCameraCenter() - player->CenterPosition() : Vector2();
+    std::vector<Renderer*> parts;
+    if (shift != Vector2()) parts = player->gameObject()->GetComponentsInChildren<Renderer>();
+    if (parts.empty()) return nullptr;
+
+    Bounds bounds = parts[0]->GetBounds();
+    TemporaryLayer layer(Layers::PlayerAndProjectiles);
+    for (Renderer* part : parts) {
+        if (!(WorldLayers() >> part->gameObject()->Layer() & 1)) continue;
+        bounds.Encapsulate(part->GetBounds());
+        layer.Add(part->gameObject());
+    }
+    LookAtCore();
+    TargetRef mask = RenderTarget::Take(core->Width(), core->Height());
+    StackCamera()->depthTarget = core;
+    RenderStack(mask, Layers::Mask({Layers::PlayerAndProjectiles}), CameraClearFlags::Nothing);
+    StackCamera()->depthTarget = nullptr;
+
+    const Vector3 margin(kPixel, kPixel);
+    Vector2 min = m_view.InCore(bounds.Min() - margin), max = m_view.InCore(bounds.Max() + margin);
+    material->SetVector(kArea, {min.x, min.y, max.x, max.y});
+    Vector2 pixels = shift * (16 / static_cast<float>(overrideTileScale));
+    material->SetVector(kShift, {pixels.x, pixels.y, 0, 0});
+    material->SetTexture(kMask, mask);
+    return mask;
 }
 
 void Pixelator::UpdateGamma() {
@@ -185,7 +196,7 @@ void Pixelator::UpdateGamma() {
                                                   m_gammaAdjustment + 2 - GameManager::Options()->m_gamma);
 }
 
-// The layer "Unfaded" goes over the picture, from where the camera stands now.
+// The layer "Unfaded" goes over the picture.
 void Pixelator::ShowFaded(RenderTarget* image, RenderTarget* target) {
     constexpr int kUnfaded = Layers::Mask({Layers::Unfaded});
     bool hasUnfaded = DoFinalNonFadedLayer && m_fadeMaterial;

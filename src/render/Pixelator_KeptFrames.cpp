@@ -1,3 +1,4 @@
+#include "engine/gfx/Device.h"
 #include "engine/gfx/Graphics.h"
 #include "player/PlayerController.h"
 #include "render/GenericFullscreenEffect.h"
@@ -22,8 +23,10 @@ void Pixelator::HideHandsForCachedFrame() {
 void Pixelator::KeepFrame(RenderTarget* core) {
     if (!CacheCurrentFrameToBuffer()) return;
     RenderTarget::GiveBack(m_cachedFrame_VeryLowSettings);
-    m_cachedFrame_VeryLowSettings = RenderTarget::Take(core->Width(), core->Height(), 0, core->Format());
-    Graphics::Copy(core, m_cachedFrame_VeryLowSettings);
+    IntVector2 size = CoreSize(), corner = (m_view.coreSize - size) / 2;
+    m_cachedFrame_VeryLowSettings = RenderTarget::Take(size.x, size.y, 0, core->Format());
+    Graphics::CopyPart(core, {corner.x, corner.y, size.x, size.y}, m_cachedFrame_VeryLowSettings,
+                       {0, 0, size.x, size.y});
     SetCacheCurrentFrameToBuffer(false);
 }
 

@@ -33,7 +33,7 @@ int Pixelator::GBufferDescale() const {
     return quality == Quality::HIGH ? 2 : quality == Quality::MEDIUM ? 4 : 8;
 }
 
-// Adds up lights, as the stack camera sees them, in a buffer smaller than the core. Each is one pass over all of it.
+// Adds up lights in a buffer that shows what the player sees, smaller than the core. Each is one pass over all of it.
 class Pixelator::LightPainter {
 public:
     explicit LightPainter(Pixelator* pixelator) : m_pixelator(*pixelator) {
@@ -69,8 +69,8 @@ void Pixelator::LightPainter::Add(const PointLight& light, Material* material) c
     static const ShaderProperty kPosition = "_LightPos", kColor = "_LightColor", kRadius = "_LightRadius",
                                 kIntensity = "_LightIntensity", kCamera = "_CameraWS", kHeight = "_CameraOrthoSize",
                                 kWidth = "_CameraOrthoSizeX";
-    const Camera* camera = m_pixelator.StackCamera();
-    Vector2 eye = camera->transform()->Position();
+    const Camera* camera = m_pixelator.m_camera;
+    Vector2 eye = m_pixelator.m_view.position;
     float size = camera->orthographicSize;
     if (LightCulled(light.position, eye, light.radius, size, OrvikCameraUtility::ASPECT())) return;
     material->SetVector(kCamera, {eye.x, eye.y, 0, 0});
@@ -129,8 +129,10 @@ void Pixelator::LightPainter::AddPlayerLight(float share) const {
 
 void Pixelator::LightPainter::Show(RenderTarget* lighting, RenderTarget* mask) const {
     if (!mask) return Graphics::Copy(m_buffer, lighting);
-    m_pixelator.m_lightMaskMaterial->SetTexture("_LightMaskTex", mask);
-    Graphics::Copy(m_buffer, lighting, m_pixelator.m_lightMaskMaterial);
+    Material* combiner = m_pixelator.m_maskCombinerMaterial;
+    combiner->SetVector("_UVRange", m_pixelator.m_view.shown);
+    combiner->SetTexture("_LightMaskTex", mask);
+    Graphics::Copy(m_buffer, lighting, combiner);
 }
 
 // What of the sprites is to be seen: what the world covers fails against its depth.
@@ -139,6 +141,7 @@ Pixelator::TargetRef Pixelator::RenderSpriteMask(RenderTarget* depthTarget) {
         Layers::Mask({Layers::FG_Nonsense, Layers::ShadowCaster, Layers::Default, Layers::BG_Nonsense,
                       Layers::BG_Critical, Layers::FG_Critical, Layers::FG_Reflection, Layers::Unfaded});
     TargetRef mask = RenderTarget::Take(depthTarget->Width(), depthTarget->Height());
+    LookAtCore();
     Camera* camera = StackCamera();
     camera->target = mask;
     camera->depthTarget = depthTarget;
@@ -165,12 +168,8 @@ void Pixelator::RenderGBuffer(RenderTarget* depthTarget, RenderTarget* lighting)
     lights.AddShadowSystemLights();
     lights.AddAdditionalLights(false);
     lights.AddPlayerLight(1);
-    // It shows as much beyond the screen as the core does.
-    TargetRef stretched = RenderTarget::Take(lighting->Width(), lighting->Height(), 0, m_renderFormat);
-    Graphics::Copy(mask, stretched, m_maskCombinerMaterial);
-    lights.Show(lighting, stretched);
+    lights.Show(lighting, mask);
     RenderTarget::GiveBack(mask);
-    RenderTarget::GiveBack(stretched);
 }
 
 void Pixelator::RenderGBufferCheap(RenderTarget* depthTarget, RenderTarget* lighting) {

@@ -226,20 +226,20 @@ void Pixelator::DoOcclusionUpdate(Material* targetVignetteMaterial) {
         return;
     }
     const IntVector2 margin(2, 2);
-    float size = m_camera->orthographicSize;
-    Vector2 corner = m_camera->transform()->Position() - Vector3(OrvikCameraUtility::ASPECT() * size, size);
+    Vector2 half = Vector2(m_camera->Aspect(), 1) * m_camera->orthographicSize,
+            corner = Vector2(m_view.position) - half;
     IntVector2 base = ToIntVector2(corner, VectorConversions::Round) - margin;
     IntVector2 cells = IntVector2(CurrentMacroResolutionX, CurrentMacroResolutionY) / 16 + margin * 2;
-    if (m_occlusionDirty || base != m_occluder->CachedBase() ||
-        m_localOcclusionTexture != m_occluder->SourceOcclusionTexture()) {
+    const Texture* map = m_localOcclusionTexture;
+    bool fits = map && map == m_occluder->SourceOcclusionTexture() && base == m_occluder->CachedBase() &&
+                IntVector2(map->Width(), map->Height()) == cells * m_occluder->textureMultiplier;
+    if (m_occlusionDirty || !fits) {
         m_occlusionDirty = false;
         m_occluder->usesTexturedOcclusion = UseTexturedOcclusion;
         m_localOcclusionTexture = m_occluder->GenerateOcclusionTexture(base, cells, Grid());
     }
     if (!targetVignetteMaterial) return;
-    Vector2 start = corner - base.ToVector2();
-    Vector2 end =
-        start + Vector2(static_cast<float>(CurrentMacroResolutionX), static_cast<float>(CurrentMacroResolutionY)) / 16;
+    Vector2 start = corner - base.ToVector2(), end = start + half * 2;
     targetVignetteMaterial->SetTexture(kMap, m_localOcclusionTexture);
     targetVignetteMaterial->SetVector(kWindow,
                                       {start.x / static_cast<float>(cells.x), start.y / static_cast<float>(cells.y),

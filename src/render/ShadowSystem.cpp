@@ -1,5 +1,6 @@
 #include "render/ShadowSystem.h"
 
+#include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
@@ -135,22 +136,20 @@ bool ShadowSystem::RequiresCasterDepthBuffer() const {
 
 // In the hub the players cast shadows too.
 Ref<RenderTarget> ShadowSystem::DrawCasters() {
-    std::vector<std::pair<GameObject*, int>> layers;
+    TemporaryLayer layer(Layers::PlayerAndProjectiles);
     if (GameManager::Instance()->IsFoyer()) {
         for (PlayerController* player :
              {GameManager::Instance()->PrimaryPlayer(), GameManager::Instance()->SecondaryPlayer()}) {
             if (!player || !player->sprite()) continue;
             for (const Transform* part : player->sprite()->gameObject()->GetComponentsInChildren<Transform>(true))
-                layers.emplace_back(part->gameObject(), part->gameObject()->Layer());
+                layer.Add(part->gameObject());
         }
     }
-    for (auto [part, layer] : layers) part->SetLayer(Layers::PlayerAndProjectiles);
     Ref<RenderTarget> casters = RenderTarget::Take(ModifiedShadowMapSize(), ModifiedShadowMapSize(),
                                                    RequiresCasterDepthBuffer() ? 16 : 0, TargetFormat::HighRange);
     shadowCamera->target = casters;
     casterShader ? shadowCamera->RenderWith(casterShader) : shadowCamera->Render();
     shadowCamera->target = nullptr;
-    for (auto [part, layer] : layers) part->SetLayer(layer);
     return casters;
 }
 

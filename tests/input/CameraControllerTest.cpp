@@ -5,8 +5,11 @@
 #include "../TestMain.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/gfx/Camera.h"
 #include "engine/input/Input.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/Pixelator.h"
 #include "render/ScreenShakeSettings.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
@@ -20,21 +23,27 @@ protected:
         player = GameManager::Instance()->PrimaryPlayer();
     }
 
-    // From the player to the camera, in pixels.
-    Vector2 Distance() const { return (camera->transform()->Position() - player->transform()->Position()) * 16; }
+    // From the player, as exactly as his body knows where he is, to the camera; in pixels of the game.
+    Vector2 Distance() const {
+        return (Vector2(camera->transform()->Position()) - player->specRigidbody()->Position().UnitPosition()) * 16;
+    }
 
     CameraController* camera;
     PlayerController* player;
 };
 
-TEST_F(CameraControllerTest, FollowsWithoutShakingByAPixel) {
-    Vector2 start = player->transform()->Position();
-    Vector2 distance = Distance();
+// By less than a pixel of the screen.
+#define EXPECT_STEADY(vector, expected)          \
+    EXPECT_NEAR((vector).x, (expected).x, 0.4f); \
+    EXPECT_NEAR((vector).y, (expected).y, 0.4f)
+
+TEST_F(CameraControllerTest, FollowsWithoutShaking) {
+    Vector2 start = player->transform()->Position(), distance = Distance();
     for (KeyCode key : {KeyCode::D, KeyCode::W, KeyCode::A}) {
         InputFeed::Key(key, true);
         for (int frame = 0; frame < 40; ++frame) {
             RunFrames();
-            ASSERT_EQ(Distance(), distance) << "in frame " << frame;
+            EXPECT_STEADY(Distance(), distance) << "in frame " << frame;
         }
     }
     EXPECT_GT(Vector2::Distance(player->transform()->Position(), start), 3);
@@ -52,10 +61,24 @@ TEST_F(CameraControllerTest, GlidesToWhereASceneWantsItAndBack) {
 
     camera->SetManualControl(false);
     RunFrames(15);
-    EXPECT_EQ(Distance(), distance);
+    EXPECT_STEADY(Distance(), distance);
 }
 
-TEST_F(CameraControllerTest, ShakesInWholePixelsAndComesToRest) {
+// However slowly, and shaken or not.
+TEST_F(CameraControllerTest, GlidesEvenly) {
+    Vector3 start = camera->transform()->Position();
+    camera->OverridePosition = start + Vector3(4, 0);
+    camera->OverrideRecoverySpeed = 0.3f;
+    camera->SetManualControl(true);
+    camera->DoContinuousScreenShake({.magnitude = 1, .speed = 7, .direction = {0, 1}}, player);
+    RunFrames(50);
+    camera->StopContinuousScreenShake(player);
+    RunFrames(10);
+    EXPECT_NEAR(camera->transform()->Position().x, start.x + 0.3f, 0.01f);
+    EXPECT_NEAR(camera->transform()->Position().y, start.y, 0.001f);
+}
+
+TEST_F(CameraControllerTest, ShakesAndComesToRest) {
     Vector2 distance = Distance();
     float farthest = 0;
     camera->DoScreenShake(2, 8, 0.3f, 0.2f, {});
@@ -63,10 +86,26 @@ TEST_F(CameraControllerTest, ShakesInWholePixelsAndComesToRest) {
     for (int frame = 0; frame < 40; ++frame) {
         if (frame == 20) camera->StopContinuousScreenShake(player);
         RunFrames();
-        Vector2 shake = Distance() - distance;
-        ASSERT_EQ(shake, Vector2(std::round(shake.x), std::round(shake.y)));
-        farthest = std::max(farthest, shake.Magnitude());
+        farthest = std::max(farthest, (Distance() - distance).Magnitude());
     }
     EXPECT_GT(farthest, 3);
-    EXPECT_EQ(Distance(), distance);
+    EXPECT_STEADY(Distance(), distance);
+}
+
+// By the same share in every frame, whatever the players' own zoom is.
+TEST_F(CameraControllerTest, ZoomsEvenly) {
+    Pixelator::cameraScale = 1.2f;
+    RunFrames(2);
+    float last = camera->Camera()->orthographicSize;
+    camera->OverrideZoomScale = 0.8f;
+    for (int frame = 0; frame < 26; ++frame) {
+        RunFrames();
+        float size = camera->Camera()->orthographicSize;
+        EXPECT_GE(size, last);
+        EXPECT_LT(size, last * 1.016f) << "in frame " << frame;
+        last = size;
+    }
+    EXPECT_FALSE(camera->IsCurrentlyZoomIntermediate());
+    EXPECT_NEAR(last, 270 / 0.6f / 32, 0.01f);
+    Pixelator::cameraScale = 1;
 }

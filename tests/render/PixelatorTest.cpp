@@ -9,8 +9,10 @@
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/gfx/RecordingDevice.h"
+#include "engine/input/Input.h"
 #include "input/CameraController.h"
 #include "modes/PunchoutController.h"
+#include "player/PlayerController.h"
 #include "render/AdditionalOrvikLight.h"
 #include "render/GenericFullscreenEffect.h"
 #include "run/Foyer.h"
@@ -117,6 +119,25 @@ TEST_F(PixelatorTest, ScrollsSmoothlyWhilePixelsStayWhole) {
         EXPECT_EQ(FindWhite(272), std::pair(first - step, last - step));
     }
     EXPECT_EQ(pixelator->transform()->Position(), start + Vector3(0.125f, 0));
+}
+
+// He walks by fractions of the game's pixels, and doesn't tremble on the screen that moves along with him.
+TEST_F(PixelatorTest, HoldsTheFollowedPlayerStill) {
+    OpenDisplay();
+    pixelator->GetComponent<CameraController>()->SetEnabled(true);
+    MeshRenderer* hat = AddSquare({0, 0}, 3);
+    hat->transform()->SetParent(GameManager::Instance()->PrimaryPlayer()->transform());
+    hat->transform()->SetLocalPosition({0.5f, 0.5f, -1});
+    InputFeed::Key(KeyCode::D, true);
+    RunFrames(5);
+    const std::pair<int, int> place = FindWhite(272);
+    EXPECT_EQ(place.second - place.first, 5);
+    float start = pixelator->transform()->Position().x;
+    for (int frame = 0; frame < 20; ++frame) {
+        RunFrames();
+        EXPECT_EQ(FindWhite(272), place) << "in frame " << frame;
+    }
+    EXPECT_GT(pixelator->transform()->Position().x, start + 2);
 }
 
 TEST_F(PixelatorTest, PassesThePictureThroughMaterialsFromTheNextFrameOn) {

@@ -1,5 +1,5 @@
 # Light, hidden rooms and the dark edge of the picture.
-from: Orvik/Internal/LargePixels
+from: Orvik/Internal/PartialCopy
 properties:
   _GBuffer: white
   _OcclusionMap: white
@@ -13,7 +13,7 @@ functions: |
   vec3 Lit() {
       vec3 light = texture(_GBuffer, v_uv).rgb;
       float most = max(max(light.r, light.g), max(light.b, 1.0));
-      return LargePixels(v_uv).rgb * light * ((1.5 - 0.5 * exp(1.0 - most)) / most);
+      return Seen().rgb * light * ((1.5 - 0.5 * exp(1.0 - most)) / most);
   }
 
   // Red covers a room, alpha tells how bright a cell is.

@@ -13,5 +13,5 @@ passes:
           float away = length(v_uv - 0.5);
           c *= max(dot(_LowlightColor, vec4(1.0, away, away * away, away * away * away)), 0.0);
       #endif
-          fragColor = vec4(pow(Faded(Edged(Occluded(c))), vec3(max(2.0 - _GammaGamma, 0.05))), 1.0);
+          fragColor = vec4(pow(Faded(Edged(Occluded(c))), vec3(max(_GammaGamma, 0.05))), 1.0);
       }
