@@ -40,9 +40,11 @@ std::optional<Color> ParseColor(std::string_view text) {
 }
 
 // Content writes colours like this too.
-[[maybe_unused]] static const bool s_isColorReadable =
-    (RecordInfoOf<Color>.fromText = [](void* color, std::string_view text) {
-        std::optional<Color> parsed = ParseColor(text);
-        if (parsed) *static_cast<Color*>(color) = *parsed;
-        return parsed.has_value();
-    });
+template <class T>
+static bool ReadColor(void* color, std::string_view text) {
+    std::optional<Color> parsed = ParseColor(text);
+    if (parsed) *static_cast<T*>(color) = T(*parsed);
+    return parsed.has_value();
+}
+[[maybe_unused]] static const bool s_areColorsReadable =
+    (RecordInfoOf<Color>.fromText = &ReadColor<Color>, RecordInfoOf<Color32>.fromText = &ReadColor<Color32>, true);
