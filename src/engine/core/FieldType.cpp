@@ -133,6 +133,7 @@ void OfReference::Read(const FieldType& type, void* field, const Value& value, F
     Value fields = value;
     if (className) fields.Remove("type");
     made->ReadFields(target.Get(), fields, reader);
+    if (made->kind == ObjectKind::Asset) static_cast<Asset*>(target.Get())->WhenLoaded();
 }
 
 Value OfReference::Write(const FieldType& type, const void* field) {
