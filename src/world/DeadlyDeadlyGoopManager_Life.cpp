@@ -125,6 +125,8 @@ static Vector3 DrawPlaceInBlock(const GoopPositionData& cell) {
     return ToVector3ZisY(GoopGrid::CornerOf(cell.goopPosition)) + Quantize(Vector3(x, y, 0.125f), 0.0625f);
 }
 
+static constexpr Color kRedSparks(1, 0.44f, 0.19f), kGreenSparks(0.49f, 0.75f, 0.3f);
+
 void DeadlyDeadlyGoopManager::EmitFire(GoopPositionData& cell) {
     constexpr float kOverlap = 0.125f;  // the next flame begins before the last one ends
     if (!m_fireSystem || cell.remainingFireTimer > 0 || !HasParticles(cell)) return;
@@ -143,7 +145,7 @@ void DeadlyDeadlyGoopManager::EmitFire(GoopPositionData& cell) {
             if (Random::Value() < 0.5f) EmitParticle(m_fireSystem, place, lifetime);
             GlobalSparksDoer::DoRandomParticleBurst(Random::Range(3, 6), place, place, {0, 2, 0}, 30, 1, {},
                                                     Random::Range(0.5f, 1.0f),
-                                                    goopDefinition->UsesGreenFire ? Color::Green() : Color::Red());
+                                                    goopDefinition->UsesGreenFire ? kGreenSparks : kRedSparks);
         }
     }
     cell.remainingFireTimer = lifetime - kOverlap;

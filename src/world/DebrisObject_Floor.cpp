@@ -100,6 +100,16 @@ void DebrisObject::EndParticles() {
     }
 }
 
+// How far a picture, turned as it lies, reaches below its object.
+static float ReachBelow(const spkBaseSprite& picture) {
+    Quaternion rotation = picture.transform()->Rotation();
+    Bounds bounds = picture.GetBounds();
+    float lowest = 0;
+    for (float x : {bounds.Min().x, bounds.Max().x})
+        for (float y : {bounds.Min().y, bounds.Max().y}) lowest = std::min(lowest, (rotation * Vector3(x, y)).y);
+    return -lowest;
+}
+
 void DebrisObject::RestSprite() {
     spkBaseSprite* resting = sprite();
     if (!resting) return;
@@ -107,8 +117,11 @@ void DebrisObject::RestSprite() {
     if (!m_isPickupObject) {
         resting->SetIsPerpendicular(false);
         resting->SetSortingOrder(0);
+        resting->HeightOffGround = m_finalWorldDepth;
+    } else if (m_forceUseFinalDepth) {
+        // It stands upright: what is lower is further back, and would sink into the floor.
+        resting->HeightOffGround = m_finalWorldDepth + 2 * ReachBelow(*resting);
     }
-    if (!m_isPickupObject || m_forceUseFinalDepth) resting->HeightOffGround = m_finalWorldDepth;
     resting->UpdateZDepth();
 }
 

@@ -111,7 +111,6 @@ TEST_F(GunInHandTest, IsThrownWhenEmptyAndPickedUpAgain) {
     RunFrames(300);
     auto* debris = gun->transform()->Parent()->GetComponent<DebrisObject>();
     ASSERT_TRUE(debris);
-    debris->OnGrounded(debris);
     EXPECT_LT(gun->GetDistanceToPoint(gun->transform()->Position()), 1);
     Ref<Gun> thrown = gun;
     gun->Interact(player);
