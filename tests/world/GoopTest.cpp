@@ -82,6 +82,7 @@ TEST_F(GoopTest, GrowsAndDriesUp) {
 
 TEST_F(GoopTest, SpreadsFireAndFrost) {
     water->CanBeFrozen = true;
+    water->freezeLifespan = 60;
     oil->ignitionChangesLifetime = true;
     oil->ignitedLifetime = 4;
     oils->AddGoopRect({4, 4}, {8, 6});
@@ -96,7 +97,7 @@ TEST_F(GoopTest, SpreadsFireAndFrost) {
     EXPECT_TRUE(oils->IsPositionOnFire({7.5f, 5}));
     waters->AddGoopCircle({7.5f, 5}, 0.5f);
     EXPECT_FALSE(oils->IsPositionOnFire({7.5f, 5}));
-    RunFrames(60 * 5);
+    RunFrames(60 * 9);
     EXPECT_EQ(oils->CountGoopCircle({6, 5}, 4), 0);
     EXPECT_TRUE(waters->IsPositionFrozen({13, 5}));
 }
