@@ -101,7 +101,7 @@ TEST(ParticleSystemTest, StartsInItsShape) {
         system->shapeAngle = 0;
         system->space = ParticleSpace::World;
         system->Clear();
-        system->Emit(100);
+        system->Emit(800);
         float reach = 0;
         for (const Particle& particle : system->Particles()) {
             EXPECT_NEAR(particle.velocity.Magnitude(), 2, 0.001);
