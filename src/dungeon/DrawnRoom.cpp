@@ -2,7 +2,6 @@
 
 #include "dungeon/PrototypePlacedObjectData.h"
 #include "dungeon/PrototypeRoomObjectLayer.h"
-#include "engine/math/Random.h"
 
 CLASS(DrawnRoom, PrototypeDungeonRoom, rows, exits, objects, cells);
 
@@ -50,9 +49,7 @@ void DrawnRoom::WhenLoaded() {
     RedefineAllPitEntries();
     ClearAndRebuildObjectCellData();
     StoreCells();
-    RandomGenerator random = Random::Save();
-    UpdatePrecalculatedData();
-    Random::Restore(random);
+    UpdatePrecalculatedDataInSilence();
 }
 
 void DrawnRoom::DrawCell(IntVector2 position, const std::string& character) {

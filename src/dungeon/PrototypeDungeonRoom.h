@@ -90,6 +90,8 @@ public:
     const std::vector<IntVector2>* GetCellRepresentationIncFacewalls() const;
     // Works them out. Seeds Random.
     void UpdatePrecalculatedData();
+    // The same without disturbing Random.
+    void UpdatePrecalculatedDataInSilence();
     std::vector<IntVector2> GetCellRepresentation(IntVector2 worldBasePosition);
 
     bool ContainsPit() const;
@@ -208,6 +210,7 @@ public:
 
 private:
     void EnsureCells();
+    void FindFootprint();
     const PrototypeDungeonRoomCellData* FindCell(int ix, int iy) const;
     bool HasNeighbor(int ix, int iy, std::span<const IntVector2> steps,
                      const std::function<bool(const PrototypeDungeonRoomCellData&)>& isSo);

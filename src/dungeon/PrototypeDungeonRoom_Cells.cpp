@@ -93,6 +93,18 @@ const std::vector<IntVector2>* PrototypeDungeonRoom::GetCellRepresentationIncFac
 }
 
 void PrototypeDungeonRoom::UpdatePrecalculatedData() {
+    OrvikRandom::InitEngineRandomSeed(HashOfName(Name()), false);
+    FindFootprint();
+}
+
+void PrototypeDungeonRoom::UpdatePrecalculatedDataInSilence() {
+    RandomGenerator random = Random::Save();
+    Random::Seed(HashOfName(Name()));
+    FindFootprint();
+    Random::Restore(random);
+}
+
+void PrototypeDungeonRoom::FindFootprint() {
     // The ring of walls around a cell, and their faces above it.
     static constexpr IntVector2 kBlock[] = {{0, 0},  {0, 1}, {0, 2},  {1, 0},   {1, 1},  {1, 2},  {-1, 0}, {-1, 1},
                                             {-1, 2}, {0, 3}, {0, -1}, {-1, -1}, {1, -1}, {-1, 3}, {1, 3}};
@@ -100,7 +112,6 @@ void PrototypeDungeonRoom::UpdatePrecalculatedData() {
     for (IntVector2 cell : GetCellRepresentation(IntVector2::Zero()))
         for (IntVector2 offset : kBlock) covered.Add(cell + offset);
 
-    OrvikRandom::InitEngineRandomSeed(HashOfName(Name()), false);
     m_cachedRepresentationIncFacewalls.clear();
     for (IntVector2 cell : covered) m_cachedRepresentationIncFacewalls.push_back(cell);
     OrvikUtility::Shuffle(m_cachedRepresentationIncFacewalls);

@@ -3,7 +3,7 @@
 
 // A straight piece of a room's wall, and the one that is decorated as its mirror image. Cells are relative to the room.
 struct SPKInteriorDecoratorWallExpanse {
-    IntVector2 basePosition;  // the cell before its left or lower end
+    IntVector2 basePosition;  // its leftmost or lowest cell, on the floor before the wall
     int width = 0;
     bool hasMirror = false;
     IntVector2 mirroredExpanseBasePosition;
