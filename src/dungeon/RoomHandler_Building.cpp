@@ -1,6 +1,8 @@
+#include "dungeon/CellArea.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
-
 #include "dungeon/SPKInteriorDecoratorWallExpanse.h"
+#include "run/GameManager.h"
 
 DungeonMaterial* RoomHandler::RoomMaterial() const { return NotBuiltYet(); }
 
@@ -42,9 +44,52 @@ void RoomHandler::AttachDoorControllerToAllConnectedExitCells(DungeonDoorControl
 
 void RoomHandler::RegisterExternalReinforcementLayer(PrototypeDungeonRoom* source, int layerIndex) { NotBuiltYet(); }
 
+// Line by line, each from the wall inwards.
 std::vector<SPKInteriorDecoratorWallExpanse> RoomHandler::GatherExpanses(DungeonDataDirection dir, bool breakAfterFirst,
                                                                          bool debugMe, bool disallowPits) const {
-    return NotBuiltYet();
+    const DungeonData* data = GameManager::Instance()->Dungeon()->data;
+    IntVector2 toWall = DungeonData::GetIntVector2FromDirection(dir);
+    bool isSide = toWall.x != 0, isFromFarEnd = toWall.x + toWall.y > 0;
+    auto isAtWall = [&](const CellData* cell) {
+        if (!cell || cell->type == CellType::WALL || cell->parentRoom != this) return false;
+        if (disallowPits && cell->type == CellType::PIT) return false;
+        const CellData* wall = data->GetCellSafe(cell->position + toWall);
+        return !wall ||
+               (wall->type == CellType::WALL && !wall->isExitCell && wall->diagonalWallType == DiagonalWallType::NONE);
+    };
+
+    std::vector<SPKInteriorDecoratorWallExpanse> expanses;
+    std::optional<SPKInteriorDecoratorWallExpanse> open;
+    auto close = [&] {
+        if (open) expanses.push_back(*open);
+        open.reset();
+    };
+    int lineCount = isSide ? area->dimensions.y : area->dimensions.x;
+    int depth = isSide ? area->dimensions.x : area->dimensions.y;
+    for (int line = -1; line <= lineCount; ++line) {
+        bool isFound = false;
+        for (int i = -1; i <= depth; ++i) {
+            int at = isFromFarEnd ? depth - 1 - i : i;
+            IntVector2 local = isSide ? IntVector2(at, line) : IntVector2(line, at);
+            const CellData* cell = data->GetCellSafe(area->basePosition + local);
+            if (!isAtWall(cell)) continue;
+            isFound = true;
+            if (cell->isExitCell) {
+                close();
+                break;
+            }
+            if (open && at == (isSide ? open->basePosition.x : open->basePosition.y)) {
+                ++open->width;
+            } else {
+                close();
+                open.emplace(local, 1);
+            }
+            if (breakAfterFirst) break;
+        }
+        if (!isFound) close();
+    }
+    close();
+    return expanses;
 }
 
 std::vector<IntVector2> RoomHandler::GatherOptimalLightPositions(const TilemapDecoSettings& decoSettings) const {
