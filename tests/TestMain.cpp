@@ -5,9 +5,9 @@
 
 #include <filesystem>
 
-#include "engine/content/Files.h"
 #include "engine/content/Pack.h"
 #include "engine/content/Preferences.h"
+#include "engine/content/TwinFile.h"
 #include "engine/math/Random.h"
 #include "engine/scene/FrameLoop.h"
 
@@ -50,6 +50,7 @@ private:
         Pack::CloseAll();
         FrameLoop::Reset();  // what the packs held
         Preferences::Forget();
+        TwinFile::Finish();
         std::filesystem::remove_all(m_folder);
     }
 

@@ -116,10 +116,16 @@ bool GameManager::HasValidMidGameSave() {
 }
 
 bool GameManager::VerifyAndLoadMidgameSave(Ref<MidGameSaveData>& midgameSave, bool) {
-    if (!GameNetPortal::IsMultiplayerMode() || !GameNetPortal::IsViceClient())
-        return SaveManager::Load(SaveManager::MidGameSave, midgameSave);
-    midgameSave = GameNetPortal::Instance()->NetProcessMgr->GetMidGameSaveData();
-    Log::Message("网络存档:{0}", midgameSave ? "true" : "false");
+    if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient()) {
+        midgameSave = GameNetPortal::Instance()->NetProcessMgr->GetMidGameSaveData();
+        Log::Message("网络存档:{0}", midgameSave ? "true" : "false");
+    } else {
+        SaveManager::Load(SaveManager::MidGameSave, midgameSave);
+    }
+    if (midgameSave && !midgameSave->HasItsPlayers()) {
+        Log::Warning("The saved run lacks a player and can't go on");
+        midgameSave = nullptr;
+    }
     return static_cast<bool>(midgameSave);
 }
 

@@ -63,7 +63,7 @@ void GameStatsManager::Load(uint8_t newMode, bool failedCheck) {
     GameOptions::Load();
     bool isLoaded = LoadFile(newMode, s_instance);
     Log::Message("CORVANE=>LoadGame forceMode: {0}  failedCheck:{1}  success:{2}~~~~", newMode, failedCheck, isLoaded);
-    netMode = newMode;
+    if (newMode != 0) netMode = newMode;
     bool isFirstCheck = failedCheck && IsFirstCheckOfAccount();
     s_mustNotSave = !isLoaded && failedCheck && !isFirstCheck && IsFromCloud();
     if (!isLoaded) s_instance = New<GameStatsManager>();

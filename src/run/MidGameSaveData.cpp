@@ -83,6 +83,12 @@ GameObject* MidGameSaveData::GetPlayerOnePrefab() const {
                                        : CharacterSelectController::GetCharacterPathFromIdentity(character));
 }
 
+bool MidGameSaveData::HasItsPlayers() const {
+    bool isForTwo = savedGameType == GameManagerGameType::COOP_2_PLAYER;
+    return playerOneData && GetPlayerOnePrefab() &&
+           (!isForTwo || (playerTwoData && GameManager::CoopPlayerPrefabForNewGame()));
+}
+
 void MidGameSaveData::LoadPreGenDataFromMidGameSave() {
     if (RunData) GameManager::Instance()->RunData = RunData;
 }

@@ -48,6 +48,8 @@ public:
     bool IsValid() const { return !invalidated; }
     void Invalidate() { invalidated = true; }
     void Revalidate() { invalidated = false; }
+    // A damaged one may lack them, or name a character that there is no template of.
+    bool HasItsPlayers() const;
 
     // Before the floor is made, and after.
     void LoadPreGenDataFromMidGameSave();

@@ -2,8 +2,8 @@
 
 #include <charconv>
 
-#include "engine/content/Files.h"
 #include "engine/content/Preferences.h"
+#include "engine/content/TwinFile.h"
 #include "net/GameNetPortal.h"
 #include "online/PlayerService.h"
 #include "run/GameStatsManager.h"
@@ -23,7 +23,6 @@ using SaveType = SaveManager::SaveType;
 
 // Larger files are no saves; reading them could take all memory.
 constexpr size_t kMaxSize = 8 << 20;
-constexpr std::string_view kCopy = ".temp";
 
 std::string AccountFolder() {
     std::string account = PlayerService::SelfPlayerObjectId();
@@ -81,23 +80,11 @@ void DeleteBackups(const SaveType& saveType, std::optional<SaveSlot> slot, size_
 
 void MakeBackup(const std::string& text, const SaveType& saveType, int playTimeMin, std::optional<SaveSlot> slot) {
     std::string playTime = Format("{0}h{1}m", playTimeMin / 60, playTimeMin % 60);
-    FileResult result = Files::Write(AccountFolder() + "/" + InSlot(saveType.backupPattern, slot, playTime), text);
+    std::string path = AccountFolder() + "/" + InSlot(saveType.backupPattern, slot, playTime);
+    FileResult result = Files::WriteQuickly(path, text);
     if (!result) Log::Warning("Failed to create new save backup: {0}", result.Reason());
     Log::Message("创建新存档备份完成！");
     DeleteBackups(saveType, slot, saveType.backupCount);
-}
-
-// The copy before the file: were it to outlive it, it would take its place.
-FileResult DeleteWithCopy(const std::string& path) {
-    FileResult result = Files::Delete(path + std::string(kCopy));
-    return result ? Files::Delete(path) : result;
-}
-
-// Of a number, what is left when it was cut off is a number too.
-bool IsCutOff(const std::string& path, const std::string& text) {
-    std::string copy;
-    return Files::Read(path + std::string(kCopy), copy, kMaxSize) && copy.size() > text.size() &&
-           copy.starts_with(text);
 }
 
 void KeepCorrupt(const std::string& path) {
@@ -128,7 +115,7 @@ struct SaveReader {
             return Outcome::Unreadable;
         }
         try {
-            if (IsCutOff(path, text)) throw DataError{"it was cut off"};
+            if (TwinFile::IsCutOff(path, text)) throw DataError{"it was cut off"};
             readBody(updater && save.version < expectedVersion ? updater(save.body, save.version) : save.body);
             return Outcome::Read;
         } catch (const DataError& error) {
@@ -181,11 +168,7 @@ bool SaveManager::SaveBody(std::string body, const SaveType& saveType, int playT
         return false;
     }
     std::string path = PathOf(saveType, slot), text = SaveText{versionNumber, std::move(body)}.Write();
-    if (FileResult result = Files::Write(path + std::string(kCopy), text); !result) {
-        Log::Warning("Failed to create a temporary copy of current save: {0}", result.Reason());
-        return false;
-    }
-    if (FileResult result = Files::Write(path, text); !result) {
+    if (FileResult result = TwinFile::Write(path, text); !result) {
         Log::Warning("Failed to write new save data: {0}", result.Reason());
         return false;
     }
@@ -203,10 +186,13 @@ bool SaveManager::LoadBody(const BodyReader& read, const SaveType& saveType, uin
     }
     SaveReader reader{read, expectedVersion, versionUpdater};
     std::string path = PathOf(saveType, slot);
-    std::vector<std::string> others{path + std::string(kCopy)};
+    std::vector<std::string> others{TwinFile::CopyOf(path)};
     if (Files::Exists(path)) {
         Outcome outcome = reader.Read(path);
-        if (outcome == Outcome::Read) return true;
+        if (outcome == Outcome::Read) {
+            TwinFile::RenewCopy(path);
+            return true;
+        }
         if (outcome == Outcome::Corrupt) KeepCorrupt(path);
         for (const Backup& backup : FindBackups(saveType, slot)) others.push_back(backup.path);
     }
@@ -221,12 +207,12 @@ bool SaveManager::LoadBody(const BodyReader& read, const SaveType& saveType, uin
 void SaveManager::DeleteCurrentSlotMidGameSave(std::optional<SaveSlot> overrideSaveSlot) {
     Log::Message("DELETING CURRENT MID GAME SAVE");
     if (GameStatsManager::HasInstance()) GameStatsManager::Instance()->midGameSaveGuid.clear();
-    if (FileResult result = DeleteWithCopy(PathOf(MidGameSave, overrideSaveSlot)); !result)
+    if (FileResult result = TwinFile::Delete(PathOf(MidGameSave, overrideSaveSlot)); !result)
         Log::Warning("Failed to remove data file: {0}", result.Reason());
 }
 
 void SaveManager::DeleteData(const SaveType& saveType) {
-    if (FileResult result = DeleteWithCopy(PathOf(saveType, {})); !result)
+    if (FileResult result = TwinFile::Delete(PathOf(saveType, {})); !result)
         Log::Warning("Failed to remove data file: {0}", result.Reason());
 }
 
@@ -236,9 +222,11 @@ void SaveManager::DeleteAllBackups(const SaveType& saveType, std::optional<SaveS
 
 void SaveManager::SafeMove(const std::string& oldPath, const std::string& newPath, bool allowOverwriting) {
     if (!Files::Exists(oldPath) || (!allowOverwriting && Files::Exists(newPath))) return;
-    if (FileResult result = Files::Copy(oldPath, newPath); !result)
-        return Log::Warning("Failed to move {0} to {1}: {2}", oldPath, newPath, result.Reason());
-    if (FileResult result = Files::Delete(oldPath); !result)
+    std::string text;
+    FileResult result = Files::Read(oldPath, text);
+    if (result) result = Files::Write(newPath, text);
+    if (!result) return Log::Warning("Failed to move {0} to {1}: {2}", oldPath, newPath, result.Reason());
+    if (result = Files::Delete(oldPath); !result)
         return Log::Warning("Failed to delete old file {0}: {1}", oldPath, result.Reason());
     Files::Delete(oldPath + ".bak");
 }

@@ -17,8 +17,8 @@ struct SaveManagerSaveType {
 
 // The save files of the account that is logged in. Without a slot of their own, calls mean the current one.
 //
-// Each file has a copy beside it, written just before it, so that at any moment one of the two is whole. Where the file
-// can't be read, its copy takes its place, then the newest backup that can.
+// Each file has a copy beside it, so that at any moment one of the two is whole. Where the file can't be read, its copy
+// takes its place, then the newest backup that can.
 struct SaveManager {
     using SaveSlot = SaveManagerSaveSlot;
     using SaveType = SaveManagerSaveType;

@@ -23,8 +23,9 @@ std::string_view FixSecret() {
 }  // namespace
 
 SaveText SaveText::Read(std::string_view text) {
-    constexpr std::string_view kStart = "version: ";
+    constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF", kStart = "version: ";
     SaveText read;
+    if (text.starts_with(kByteOrderMark)) text.remove_prefix(kByteOrderMark.size());
     if (text.starts_with(kStart)) {
         size_t lineEnd = std::min(text.find('\n'), text.size());
         std::string_view number = Trim(text.substr(0, lineEnd).substr(kStart.size()));

@@ -5,12 +5,14 @@
 #include "app/SettingDataKey.h"
 #include "combat/GunInventory.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
+#include "engine/content/Files.h"
 #include "player/PlayerController.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
+#include "run/SaveManager.h"
 
 using Tileset = GlobalDungeonDataValidTilesets;
 
@@ -53,6 +55,25 @@ TEST(ContinuedRunTest, GoesOnWhereItWasSaved) {
         EXPECT_EQ(GameManager::CurrentLevelName, level);
         manager->StopAllRoutines();
         manager->SetIsLoadingLevel(false);
+    }
+}
+
+TEST(ContinuedRunTest, NeedsItsPlayers) {
+    SaveManager::Init();
+    struct {
+        const char* run;
+        bool isValid;
+    } cases[] = {
+        {"{}", false},
+        {R"({"playerOneData": {}})", true},
+        {R"({"playerOneData": {"CharacterIdentity": "Ninja"}})", true},
+        {R"({"playerOneData": {"CharacterIdentity": "Nobody"}})", false},
+        {R"({"playerOneData": {}, "savedGameType": "COOP_2_PLAYER"})", false},
+    };
+    for (const auto& [run, isValid] : cases) {
+        SaveManager::DeleteData(SaveManager::MidGameSave);
+        Files::Write("ActiveA_20240524.game", run);
+        EXPECT_EQ(GameManager::HasValidMidGameSave(), isValid) << run;
     }
 }
 

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "engine/content/Files.h"
+#include "engine/content/TwinFile.h"
 #include "online/BOPlayerDetailData.h"
 #include "online/PlayerService.h"
 #include "render/Pixelator.h"
@@ -69,10 +69,11 @@ TEST_F(GameOptionsTest, DamagedOnesGiveWayToOthersAndTouchNoSave) {
     std::string saveFile = SaveManager::GetPersonalSavePath() + "/SlotA_20240524.save";
     ASSERT_TRUE(Files::Write(saveFile, "version: 0\n{}"));
     for (const char* text : {"", "version: 0\n{\"gameFps\": 30, \"m_mus", "version: 0\n{\"gameFps\": \"fast\"}"}) {
-        ASSERT_TRUE(Files::Delete(FileOf("A") + ".temp"));
+        ASSERT_TRUE(TwinFile::Delete(FileOf("A")));
         ASSERT_TRUE(Files::Write(FileOf("A"), text));
         EXPECT_EQ(LoadAgain()->gameFps, 30) << text;  // of slot C
     }
+    ASSERT_TRUE(TwinFile::Delete(FileOf("C")));
     ASSERT_TRUE(Files::Write(FileOf("C"), "?"));
     EXPECT_TRUE(GameOptions::CompareSettings(LoadAgain(), New<GameOptions>()));
     EXPECT_TRUE(GameOptions::RequiresLanguageReinitialization);

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <sys/mman.h>
+#include <sys/prctl.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -13,8 +14,8 @@
 #include <thread>
 
 #include "../TestMain.h"
-#include "engine/content/Files.h"
 #include "engine/content/Preferences.h"
+#include "engine/content/TwinFile.h"
 #include "online/BOPlayerDetailData.h"
 #include "online/PlayerService.h"
 #include "run/SaveText.h"
@@ -35,10 +36,10 @@ protected:
         SaveManager::Init();
     }
 
-    static bool Save(int runs, int minutes = 0) {
+    static bool Save(int runs, int minutes = 0, int noteLength = 50) {
         Ref<Progress> progress = New<Progress>();
         progress->runs = runs;
-        progress->notes = std::string(50, 'n');
+        progress->notes = std::string(noteLength, 'n');
         return SaveManager::Save(*progress, SaveManager::GameSave_Single, minutes);
     }
     // -1 when nothing could be read.
@@ -128,6 +129,7 @@ TEST_F(SaveManagerTest, BacksUpByTheTimePlayed) {
     EXPECT_EQ(Files::Names("other").size(), 3u);
     SaveManager::SafeMoveBackups(SaveManager::GameSave_Single, "other", Files::PersistentFolder());
     // Without the file and its copy, the newest backup is all there is.
+    TwinFile::Finish();
     Files::Write(kStats, "damaged");
     Files::Write(kStats + ".temp", "damaged");
     EXPECT_EQ(Load(), 900);
@@ -146,6 +148,7 @@ TEST_F(SaveManagerTest, ReadsOldFilesAndRefusesForeignOnes) {
     } cases[] = {
         {"version: 0\n{\"runs\": 3}", 3, false},
         {"{\"runs\": 3}", 3, false},
+        {"\xEF\xBB\xBFversion: 0\n{\"runs\": 3}", 3, false},  // from the cloud
         {"version:  12 \r\n" + scrambled, 4, false},
         {scrambled, 4, false},
         {"version: new\n{\"runs\": 3}", -1, false},
@@ -163,6 +166,7 @@ TEST_F(SaveManagerTest, ReadsOldFilesAndRefusesForeignOnes) {
     };
     for (const auto& [text, runs, isKept] : cases) {
         Files::Delete(kStats + ".corrupt");
+        SaveManager::DeleteData(SaveManager::GameSave_Single);
         Files::Write(kStats, text);
         EXPECT_EQ(Load(), runs) << text.substr(0, 50);
         EXPECT_EQ(Files::Exists(kStats + ".corrupt"), isKept) << text.substr(0, 50);
@@ -176,6 +180,7 @@ TEST_F(SaveManagerTest, NothingIsLostWhenAFileIsCut) {
     ASSERT_TRUE(Save(1));
     ASSERT_TRUE(Save(2));
     ASSERT_TRUE(SaveManager::Save(12345, SaveManager::MetaCurrencyOverride, 0));
+    TwinFile::Finish();
     for (const std::string& file : {kStats, kStats + ".temp", kCurrency, kCurrency + ".temp"}) {
         std::string whole = TextOf(file);
         for (size_t size = 0; size < whole.size(); ++size) {
@@ -204,35 +209,51 @@ TEST_F(SaveManagerTest, AFullDiskKeepsTheOldSave) {
     EXPECT_LT(saved, 50);
 }
 
-// Ends a process that saves without a pause at a random moment, and looks what the next one finds. Of ten times it is
-// killed once and else only stopped, which leaves the same files behind but is quicker.
+#if __has_feature(address_sanitizer)
+constexpr int kKilledGames = 200;  // starting one takes ten times as long
+#else
+constexpr int kKilledGames = 1000;
+#endif
+
+// Kills games that save without a pause, and looks what the next one finds.
 TEST_F(SaveManagerTest, NothingIsLostWhenTheGameIsKilled) {
     struct Counts {
         std::atomic<int> begun, saved;
     };
     auto* counts =
         static_cast<Counts*>(mmap(nullptr, sizeof(Counts), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+    // Each amount could be what is left of the one before it.
+    auto amountOf = [](int save) { return std::array{12345, 1234, 123, 12, 1}[save % 5]; };
+    auto saveAll = [&](int save) {
+        return Save(save, 0, 20000) && SaveManager::Save(amountOf(save), SaveManager::MetaCurrencyOverride, 0);
+    };
     std::mt19937 random(7);
-    ASSERT_TRUE(Save(0));
-    pid_t game = 0;
-    for (int end = 0; end < 1000; ++end) {
-        int begun = counts->begun;
-        if (end % 10 == 0) game = fork();
-        if (game == 0) {
-            while (true) {
-                Save(++counts->begun);
-                counts->saved = counts->begun.load();
-            }
+    ASSERT_TRUE(saveAll(0));
+    for (int end = 0; end < kKilledGames; ++end) {
+        int saved = counts->saved;
+        TwinFile::Finish();
+        pid_t game = fork();
+        if (game == 0) prctl(PR_SET_PDEATHSIG, SIGKILL);
+        while (game == 0) {
+            saveAll(++counts->begun);
+            counts->saved = counts->begun.load();
         }
-        kill(game, SIGCONT);
-        while (counts->begun == begun) std::this_thread::yield();
+        const std::atomic<int>& step = end % 10 == 0 ? counts->saved : counts->begun;
+        while (step == saved) std::this_thread::yield();
         std::this_thread::sleep_for(std::chrono::microseconds(random() % 2000));
-        kill(game, end % 10 == 9 ? SIGKILL : SIGSTOP);
-        waitpid(game, nullptr, WUNTRACED);
-        int found = Load();
-        EXPECT_GE(found, counts->saved);
-        EXPECT_LE(found, counts->begun);
+        kill(game, SIGKILL);
+        waitpid(game, nullptr, 0);
+        saved = counts->saved;
+        int begun = counts->begun;
+        ASSERT_THAT(Load(), testing::AnyOf(saved, begun));
+        ASSERT_THAT(LoadCurrency(), testing::AnyOf(amountOf(saved), amountOf(begun)));
+        // Had the device lost its power, the newest text might not be on the disk yet.
+        std::string text = TextOf(kStats);
+        Files::WriteQuickly(kStats, std::string(text.size(), '\0'));
+        ASSERT_GE(Load(), saved - 1);
+        Files::WriteQuickly(kStats, text);
+        counts->begun = saved;
     }
-    EXPECT_GT(counts->saved, 100);
+    EXPECT_GE(counts->saved, kKilledGames / 10);
     munmap(counts, sizeof(Counts));
 }

@@ -40,18 +40,37 @@ FileResult Refuse(std::string_view path) {
 }
 FileResult ResultOf(const std::error_code& error) { return error ? FileResult(error.message()) : FileResult(); }
 
-FileResult WriteThrough(const fs::path& path, std::string_view text) {
+FileResult LastError() { return FileResult(std::strerror(errno)); }
+
+FileResult WriteAll(const fs::path& path, std::string_view text, bool isOnDisk) {
     int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
-    if (file < 0) return FileResult(std::strerror(errno));
+    if (file < 0) return LastError();
     while (!text.empty()) {
         ssize_t written = write(file, text.data(), text.size());
         if (written < 0 && errno == EINTR) continue;
         if (written < 0) break;
         text.remove_prefix(static_cast<size_t>(written));
     }
-    bool isWritten = text.empty() && fsync(file) == 0;
-    FileResult result = isWritten ? FileResult() : FileResult(std::strerror(errno));
+    bool isWritten = text.empty() && (!isOnDisk || fsync(file) == 0);
+    FileResult result = isWritten ? FileResult() : LastError();
     close(file);
+    return result;
+}
+
+// By a file beside it, so that it changes as a whole.
+FileResult Replace(std::string_view path, std::string_view text, bool isOnDisk) {
+    fs::path full = Resolve(path, true);
+    if (full.empty()) return Refuse(path);
+    std::error_code error;
+    fs::create_directories(full.parent_path(), error);
+    fs::path temporary = full;
+    temporary += ".new";
+    FileResult result = WriteAll(temporary, text, isOnDisk);
+    if (result) {
+        fs::rename(temporary, full, error);
+        result = ResultOf(error);
+    }
+    if (!result) fs::remove(temporary, error);
     return result;
 }
 }  // namespace
@@ -94,26 +113,23 @@ FileResult Files::Read(std::string_view path, std::string& text, size_t maxSize)
     return file.bad() ? FileResult("it can't be read") : FileResult();
 }
 
-FileResult Files::Write(std::string_view path, std::string_view text) {
+FileResult Files::Write(std::string_view path, std::string_view text) { return Replace(path, text, true); }
+FileResult Files::WriteQuickly(std::string_view path, std::string_view text) { return Replace(path, text, false); }
+
+FileResult Files::Flush(std::string_view path) {
     fs::path full = Resolve(path, true);
     if (full.empty()) return Refuse(path);
-    std::error_code error;
-    fs::create_directories(full.parent_path(), error);
-    fs::path temporary = full;
-    temporary += ".new";
-    FileResult result = WriteThrough(temporary, text);
-    if (result) {
-        fs::rename(temporary, full, error);
-        result = ResultOf(error);
-    }
-    if (!result) fs::remove(temporary, error);
+    int file = open(full.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return LastError();
+    FileResult result = fsync(file) == 0 ? FileResult() : LastError();
+    close(file);
     return result;
 }
 
 FileResult Files::Copy(std::string_view from, std::string_view to) {
     std::string text;
     if (FileResult result = Read(from, text); !result) return result;
-    return Write(to, text);
+    return WriteQuickly(to, text);
 }
 
 FileResult Files::Move(std::string_view from, std::string_view to) {

@@ -31,7 +31,11 @@ struct Files {
     static FileResult Read(std::string_view path, std::string& text, size_t maxSize = SIZE_MAX);
     // Puts the whole text on the disk, or leaves the file as it was. Makes missing folders.
     static FileResult Write(std::string_view path, std::string_view text);
-    // Both replace what is there.
+    // As Write, but without waiting for the disk: if the device loses its power soon, the text may be lost.
+    static FileResult WriteQuickly(std::string_view path, std::string_view text);
+    // Waits until the file is on the disk.
+    static FileResult Flush(std::string_view path);
+    // Both replace what is there, without waiting for the disk.
     static FileResult Copy(std::string_view from, std::string_view to);
     static FileResult Move(std::string_view from, std::string_view to);
     // Works as well when there is no such file.

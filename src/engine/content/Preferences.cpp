@@ -2,34 +2,39 @@
 
 #include <map>
 
-#include "engine/content/Files.h"
+#include "engine/content/TwinFile.h"
 #include "engine/core/Log.h"
 #include "engine/core/Value.h"
 
 namespace {
-constexpr std::string_view kFile = "preferences.json";
+const std::string kFile = "preferences.json";
 
 using Stored = std::map<std::string, Value, std::less<>>;
 std::optional<Stored> s_stored;
 
-Stored Read() {
-    Stored stored;
+// Throws DataError when the file is damaged.
+Stored Read(const std::string& file) {
     std::string text;
-    if (!Files::Exists(kFile)) return stored;
-    try {
-        if (FileResult result = Files::Read(kFile, text); !result)
-            throw DataError{Format("{0}: {1}", kFile, result.Reason())};
-        Value file = ParseJson(text, Files::PersistentFolder() + "/" + std::string(kFile));
-        for (auto [key, value] : file.Entries()) stored[key] = value;
-    } catch (const DataError& error) {
-        Log::Warning("The preferences start anew, and the damaged ones are kept beside them. {0}", error.text);
-        Files::Copy(kFile, std::string(kFile) + ".damaged");
-    }
+    if (FileResult result = Files::Read(file, text); !result)
+        throw DataError{Format("{0}: {1}", file, result.Reason())};
+    Stored stored;
+    Value values = ParseJson(text, Files::PersistentFolder() + "/" + file);
+    for (auto [key, value] : values.Entries()) stored[key] = value;
     return stored;
 }
 
+Stored ReadWholeOne() {
+    for (const std::string& file : {kFile, TwinFile::CopyOf(kFile)}) try {
+            if (Files::Exists(file)) return Read(file);
+        } catch (const DataError& error) {
+            Log::Warning("The damaged preferences are kept beside the others. {0}", error.text);
+            Files::Copy(file, kFile + ".damaged");
+        }
+    return {};
+}
+
 Stored& All() {
-    if (!s_stored) s_stored = Read();
+    if (!s_stored) s_stored = ReadWholeOne();
     return *s_stored;
 }
 
@@ -69,7 +74,7 @@ void Preferences::DeleteAll() { All().clear(); }
 void Preferences::Save() {
     Value file = Value::NewMap();
     for (const auto& [key, value] : All()) file.AddNew(key, value);
-    if (FileResult result = Files::Write(kFile, ToJson(file, 2)); !result)
+    if (FileResult result = TwinFile::Write(kFile, ToJson(file, 2)); !result)
         Log::Warning("The preferences can't be written: {0}", result.Reason());
 }
 

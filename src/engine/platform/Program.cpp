@@ -10,9 +10,9 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/SoundFile.h"
-#include "engine/content/Files.h"
 #include "engine/content/Pack.h"
 #include "engine/content/Preferences.h"
+#include "engine/content/TwinFile.h"
 #include "engine/core/Value.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/RenderTarget.h"
@@ -143,6 +143,7 @@ void EndWorld() {
     TellAll([](Component* component) { component->WhenQuitting(); });
     FrameLoop::Reset();
     Preferences::Save();
+    TwinFile::Finish();
     Pack::CloseAll();
     FrameLoop::Reset();  // what the packs held
 }

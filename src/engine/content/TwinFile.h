@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/content/Files.h"
+
+// A file with a copy beside it, of which one is whole whatever happens. A new text is in place at once, so that nobody
+// who plays waits for the disk: a thread brings it there, and then into the copy, which has the old text until then.
+struct TwinFile {
+    static std::string CopyOf(const std::string& path) { return path + ".temp"; }
+    // Leaves the file as it was when it fails.
+    static FileResult Write(const std::string& path, const std::string& text);
+    // Where the game ended too early to do so, or somebody else changed the file. It must be known to be whole.
+    static void RenewCopy(const std::string& path);
+    // With the copy.
+    static FileResult Delete(const std::string& path);
+    // Whether the text is the beginning of the copy's: for texts that make sense without their end, as numbers do.
+    static bool IsCutOff(const std::string& path, std::string_view text);
+    // Waits until all is on the disk.
+    static void Finish();
+};
