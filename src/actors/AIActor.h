@@ -48,7 +48,9 @@ struct AIActorActorCompanionSettings {
 // The body of every enemy, and of companions and pets. What it does is decided by its BehaviorSpeculator; the actor
 // holds what it is, moves it, and takes it from its arrival in a room to its death. In co-op the host's actors move by
 // themselves, those of the other peer follow them. Distances are units, times seconds of LocalDeltaTime.
-// Each section has its own source file: AIActor_Movement.cpp.
+//
+// Each section has its own source file, the movement AIActor_Movement.cpp; what the sections keep to themselves stands
+// at the end, in the same order.
 class AIActor : public GameActor, public IPlaceConfigurable {
 public:
     using ActorState = AIActorActorState;
@@ -83,7 +85,7 @@ public:
     bool IsHarmlessEnemy = false;
     EnemyTypeIdentifier IdentifierForEffects = EnemyTypeIdentifier::UNIDENTIFIED;
     ActorCompanionSettings CompanionSettings;
-    bool IgnoreForRoomClear = false;
+    bool IgnoreForRoomClear = false;  // the room counts as cleared without its death
     bool AlwaysShowOffscreenArrow = false;
 
     Ref<RoomHandler> parentRoom;
@@ -350,7 +352,7 @@ public:
     void DisableOutlinesPostStart();
 
 private:
-    // What the sections keep to themselves, in the same order.
+    // What it is.
     static inline float s_healthModifier = 1;
 
     void ScaleHealth(float factor);

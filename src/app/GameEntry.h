@@ -20,6 +20,8 @@ class UIComponent;
 // services, and updates them before everything else.
 class GameEntry : public Component {
 public:
+    // --- The components ---
+
     // Null until the shell starts; the data centre is there earlier.
     static UIComponent* UI() { return s_ui; }
     static UIAtlasComponent* UIAtlas() { return s_uiAtlas; }
@@ -55,25 +57,27 @@ public:
         return component ? static_cast<T*>(component->Get()) : nullptr;
     }
 
-    // Whether the statistics or the connection are those of a game for two.
-    static bool IsMultiplayerMode();
+    // --- What this edition offers ---
 
-    // What this edition offers.
-    static constexpr bool IsCorvaneGM = false;
+    static constexpr bool IsCorvaneGM = false;  // the tools for testers
     static constexpr bool IsSDKTestEnvironment = false;
     static constexpr bool IsOpenNetShortcutElevator = true;
-    static constexpr bool IsNeedShareBtn = true;
+    static constexpr bool IsNeedShareBtn = true;  // to give items to the other player
     static constexpr bool IsOpenNetBossRush = true;
     static constexpr bool IsOpenNetMemoryMode = true;
     static constexpr bool IgnoreTutorial = false;
     static constexpr bool NoControlSetting = false;
     static constexpr bool NoWiki = false;
 
-    // A log in memory, for debugging; GMLog writes to the engine's.
+    // Whether the statistics or the connection are those of a game for two.
+    static bool IsMultiplayerMode();
+
+    // --- A log in memory, for debugging ---
+
     static void Log(const std::string& text);
     static void ClearLogs();
     static void WriteLogToFile();
-    static void GMLog(const std::string& text);
+    static void GMLog(const std::string& text);  // to the engine's
 
     void WhenCreated() override;
     void WhenStarted() override;

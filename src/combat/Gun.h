@@ -40,6 +40,9 @@ ENUM(AdditionalHandState, None = 0, HidePrimary = 1, HideSecondary = 2, HideBoth
 
 // A gun: in the hands of a player or an enemy it fires the modules of its volley; without an owner it lies in the world
 // to be picked up. The authored volley stays as it is; the owner's items change a copy, and that is what fires.
+//
+// First comes what is authored, then one gun in the game. Each section at the end has its own source file, the reload
+// Gun_Reload.cpp.
 class Gun : public PickupObject, public IPlayerInteractable, public IShareItem {
 public:
     using AttackResult = GunAttackResult;
@@ -73,6 +76,8 @@ public:
     float AppliedHomingDetectRadius = 4;
     bool UsesBossDamageModifier = false;
     float CustomBossDamageModifier = -1;  // negative: c_FallbackBossDamageModifier
+    static constexpr float c_FallbackBossDamageModifier = 0.8f;
+    static inline float s_DualWieldFactor = 0.75f;  // of the damage, when a player holds two guns
     bool CanSneakAttack = false;
     float SneakAttackDamageMultiplier = 3;
     bool CanCriticalFire = false;
@@ -101,7 +106,11 @@ public:
     float AdditionalReloadMultiplier = 1;
     bool CanReloadNoMatterAmmo = false;
     bool GoopReloadsFree = false;  // while the holder stands in a liquid
+    // A second press at the right moment ends the reload and makes the shots stronger: always with this gun, else when
+    // an item allows it to the primary or the other player.
     bool LocalActiveReload = false;
+    static inline bool ActiveReloadActivated = false;
+    static inline bool ActiveReloadActivatedPlayerTwo = false;
     ActiveReloadData activeReloadData;
     bool blankDuringReload = false;  // clears bullets around the holder
     float blankReloadRadius = 1;
@@ -125,7 +134,10 @@ public:
     bool IsHeroSword = false;  // it slashes
     bool HeroSwordDoesntBlank = false;
     bool IsLuteCompanionBuff = false;  // companions fight better while it fires
-    bool IsUndertaleGun = false;       // the holder's hearts are yellow
+    static constexpr float c_LuteCompanionDamageMultiplier = 2;
+    static constexpr float c_LuteCompanionScaleMultiplier = 1.75f;
+    static constexpr float c_LuteCompanionFireRateMultiplier = 1.5f;
+    bool IsUndertaleGun = false;  // the holder's hearts are yellow
     bool MovesPlayerForwardOnChargeFire = false;
     bool LockedHorizontalOnCharge = false;
     float LockedHorizontalCenterFireOffset = -1;
@@ -203,14 +215,6 @@ public:
     bool OverrideFinaleAudio = false;  // the last shot sounds like the others
     bool PreventNormalFireAudio = false;
     std::string OverrideNormalFireAudioEvent;
-
-    static inline bool ActiveReloadActivated = false;
-    static inline bool ActiveReloadActivatedPlayerTwo = false;
-    static inline float s_DualWieldFactor = 0.75f;
-    static constexpr float c_FallbackBossDamageModifier = 0.8f;
-    static constexpr float c_LuteCompanionDamageMultiplier = 2;
-    static constexpr float c_LuteCompanionScaleMultiplier = 1.75f;
-    static constexpr float c_LuteCompanionFireRateMultiplier = 1.5f;
 
     // --- One gun in the game, and its owner ---
 

@@ -41,6 +41,9 @@ enum class ProjectileHandleDamageResult : int { NO_HEALTH = 0, HEALTH = 1, HEALT
 // Every bullet of the game: shots of players and enemies, those that scripts move, and thrown guns. Its velocity is set
 // once a frame; the physics then moves its body and tells what it hits. It ends in the air, after its range, or on what
 // it can neither pierce nor bounce off. Distances are units, times seconds, angles degrees.
+//
+// First comes what is authored, then one projectile in the game. Each section at the end has its own source file, the
+// flight Projectile_Flight.cpp.
 class Projectile : public OrvikBehaviour {
 public:
     using HandleDamageResult = ProjectileHandleDamageResult;

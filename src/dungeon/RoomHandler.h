@@ -74,8 +74,8 @@ public:
     std::string NetGuid;             // the same on both peers
     Ref<Transform> hierarchyParent;  // of all objects in the room
     bool IsShop = false;
-    bool IsDezezoroDeroChallengeRoom = false;
-    bool IsRevaderiziArcadeRoom = false;
+    bool IsDezezoroDeroChallengeRoom = false;  // of the quest to fight with a given gun
+    bool IsRevaderiziArcadeRoom = false;       // the shooting gallery
     CustomRoomState AdditionalRoomState = CustomRoomState::NONE;
     Ref<SecretRoomManager> secretRoomManager;  // only of rooms that began as secret ones
 

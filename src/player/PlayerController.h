@@ -105,7 +105,7 @@ public:
     PerCharacterCoopPositionData CoopBosscardOffset;
     Ref<GameObject> minimapIconPrefab;
     bool PastAccessible = false;
-    bool UnderstandsGleepGlorp = false;
+    bool UnderstandsGleepGlorp = false;  // what aliens say
     bool DrawAutoAim = false;
 
     Ref<PlayerStats> stats;
@@ -172,6 +172,7 @@ public:
     Vector2 CurAimPoint;
     std::optional<Vector2> forceAimPoint;
     float CurrentGunAngle() const { return m_currentGunAngle; }
+    // What aim assist is locked on while the player fires, and what it aims at and where.
     InterfaceRef<IAutoAimTarget> SuperAutoAimTarget;
     InterfaceRef<IAutoAimTarget> SuperDuperAimTarget;
     Vector2 SuperDuperAimPoint;
@@ -240,7 +241,7 @@ public:
     bool HasFiredNonStartingGun = false;
     bool HasReceivedNewGunThisFloor = false;
     float gunReloadDisplayTimer = 0;  // how long the HUD has shown an empty clip
-    bool ForceRedorEduzMenu = false;
+    bool ForceRedorEduzMenu = false;  // spreads the guns out to choose from, as if the button were held
 
     Event<void(Gun* previous, Gun* current, bool isNew)> GunChanged;
     Event<void(PlayerController* player)> OnTriedToInitiateAttack;
@@ -357,7 +358,7 @@ public:
     bool ForceRefreshInteractable = false;  // looks anew at what it stands before
     bool IsTalking = false;
     Ref<TalkDoerLite> TalkPartner;
-    bool IsThief = false;
+    bool IsThief = false;  // has stolen from a shop
 
     Event<void(PlayerController* player, ShopItemController* item)> OnItemPurchased;
     Event<void(PlayerController* player, ShopItemController* item)> OnItemStolen;
@@ -572,8 +573,8 @@ public:
     bool HasTakenDamageThisFloor = false;
     int DeathsThisRun = 0;
     bool isDeathAni = false;
-    bool BossKillingMode = false;
-    // This character comes back once a run.
+    bool BossKillingMode = false;  // shots may kill a boss that is kept alive for its end
+    // The sheep has come back, which it does once a run.
     static inline bool s_isRodIzaLordRevive = false;
     bool isRodIzaLordReviveAni = false;
 
@@ -613,7 +614,7 @@ public:
     // An arrow that leads to the partner.
     void DoCoopArrow();
 
-    // --- ExtraLives ---
+    // --- Extra lives ---
 
     bool IsDarkSoulsHollow = false;
 

@@ -109,7 +109,7 @@ public:
     static constexpr int ZODOV_META_COST = 5;
     static constexpr int ZORUVEZADE_META_COST = 7;
     static constexpr bool c_THIEVING_RAT_ACTIVE = false;
-    static constexpr float CUSTOM_CULL_SQR_DIST_THRESHOLD = 420;
+    static constexpr float CUSTOM_CULL_SQR_DIST_THRESHOLD = 420;  // what is farther away isn't animated
     static constexpr float SCENE_TRANSITION_TIME = 0.15f;
     static inline float PIT_DEPTH = -2.5f;  // how far debris sinks
 
@@ -220,6 +220,7 @@ public:
     Ref<::RunData> RunData;
     int RandomIntForCurrentRun = 0;                     // 0 to 999
     std::vector<std::string> ExtantShopTrackableGuids;  // of what the floor's shops sell
+    // The special chests of the run and of the floor are open.
     bool isOpenRainBox = false;
     bool isOpenBeeBeeBox = false;
 
@@ -269,7 +270,7 @@ public:
     // In a game for two: both peers have built their rooms before the teleporters get the host's places.
     static inline bool isCreateRoomOver = false;
     static inline bool haveNetRoomOverMessage = false;
-    void DelayFun();
+    void DelayFun();  // the host says that it has
     static std::vector<TeleporterController*> GetAllTeleportPonit();
     void SyncTeleprotPos();
     void MainPlayerWarpBossRoomPoint(Vector3 doorPoint, bool haveBoss);
@@ -289,6 +290,7 @@ public:
     static void LeaveToModeSelect(bool needDelay, bool doMainMenu, bool fixBug);
     static void RequestDisconnectIfDoublePlayer();
     void EnterMainScene(bool force);
+    // Nobody can return to the last online room and its run.
     void ClearNetRoomLeave();
     // True without a title.
     static bool IsDioramaRevealed(bool doReveal);
