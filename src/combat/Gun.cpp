@@ -5,6 +5,7 @@
 #include "combat/Projectile.h"
 #include "combat/ProjectileModule.h"
 #include "combat/ProjectileVolleyData.h"
+#include "engine/scene/WorldStatic.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -37,6 +38,8 @@ CLASS(Gun, PickupObject, gunName, prefabName, gunClass, StarterGunForAchievement
       clipObject, clipsToLaunchOnReload, reloadClipLaunchFrame, gunSwitchGroup, isAudioLoop, lowersAudioWhileFiring,
       OverrideFinaleAudio, PreventNormalFireAudio, OverrideNormalFireAudioEvent, DuctTapeMergedGunIDs,
       HasEverBeenAcquiredByPlayer);
+WORLD_STATIC(Gun::ActiveReloadActivated);
+WORLD_STATIC(Gun::ActiveReloadActivatedPlayerTwo);
 
 PlayerController* Gun::OwningPlayer() const { return As<PlayerController>(m_owner); }
 

@@ -22,6 +22,7 @@
 #include "engine/gfx/TrailRenderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
+#include "engine/scene/WorldStatic.h"
 #include "items/BattleStandardItem.h"
 #include "items/CustomSynergyType.h"
 #include "physics/PhysicsEngine.h"
@@ -48,6 +49,8 @@ CLASS(Projectile, OrvikBehaviour, baseData, BulletScriptSettings, shouldRotate, 
       CenterTilemapHitEffectsByProjectileVelocity, wallDecals, damagesWalls, HasDefaultTint, DefaultTintColor,
       CanBecomeBlackBullet, neverMaskThis, TrailRenderer, CustomTrailRenderer, ParticleTrail, objectImpactEventName,
       enemyImpactEventName, onDestroyEventName, additionalStartEventName, AdditionalScaleMultiplier);
+WORLD_STATIC(Projectile::s_enemyBulletSpeedModfier);
+WORLD_STATIC(Projectile::CurrentProjectileDepth);
 
 constexpr float kMinScale = 0.01f;
 constexpr float kMaxScale = 3.5f;

@@ -1,8 +1,10 @@
 #include "modes/ChallengeManager.h"
 
 #include "engine/scene/Scene.h"
+#include "engine/scene/WorldStatic.h"
 
 CLASS(ChallengeManager, OrvikBehaviour, ChallengeInSFX, FloorData, PossibleChallenges, BossChallenges);
+WORLD_STATIC(ChallengeManager::CHALLENGE_MODE_ACTIVE);
 
 ChallengeManager* ChallengeManager::Instance() {
     if (!s_instance) s_instance = FindFirst<ChallengeManager>();

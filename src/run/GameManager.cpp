@@ -12,6 +12,7 @@
 #include "engine/gfx/Shader.h"
 #include "engine/platform/ScreenKeyboard.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/WorldStatic.h"
 #include "input/CameraController.h"
 #include "items/AdvancedSynergyDatabase.h"
 #include "items/RewardManager.h"
@@ -41,6 +42,7 @@ CLASS(GameManager, OrvikBehaviour, CurrentRewardManager, OriginalRewardManager, 
       RainbowRunForceExcludedIDs, COOP_ENEMY_HEALTH_MULTIPLIER, COOP_ENEMY_PROJECTILE_SPEED_MULTIPLIER,
       DUAL_WIELDING_DAMAGE_FACTOR, PREVENT_MAIN_MENU_TEXT, DEBUG_UI_VISIBLE, VEKK_INFO_VISIBLE, dungeonFloors,
       customFloors);
+WORLD_STATIC(GameManager::AUDIO_ENABLED);
 FRAME_ORDER(GameManager, FrameOrder::GameManager);
 
 static constexpr float kSaveInterval = 5;

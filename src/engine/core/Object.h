@@ -158,7 +158,8 @@ public:
     T* operator->() const { return m_target; }
     bool operator==(std::nullptr_t) const { return !m_object; }
     bool operator==(const InterfaceRef& other) const { return m_object == other.m_object; }
-    bool operator==(const T* other) const { return Get() == other; }
+    // Destroyed targets keep their identity, and equal null.
+    bool operator==(const T* other) const { return m_target == other || (!other && !m_object); }
 
 private:
     Ref<Object> m_object;

@@ -18,6 +18,7 @@
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Time.h"
+#include "engine/scene/WorldStatic.h"
 #include "engine/widgets/PointerEvents.h"
 #include "engine/widgets/Selection.h"
 
@@ -222,6 +223,7 @@ void FrameLoop::Reset() {
     Routines::StopAll();
     Tween::Reset();
     OnReset();
+    WorldStatic::RestartAll();
     Audio::Reset();
     DestroyPending();
     s_toDestroy.clear();
