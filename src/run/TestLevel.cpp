@@ -1,6 +1,8 @@
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/DungeonMaterial.h"
 #include "dungeon/HandMadeRoom.h"
+#include "dungeon/LightStampData.h"
 #include "dungeon/PrototypeDungeonRoom.h"
 #include "dungeon/RoomHandler.h"
 #include "dungeon/SPKDungeonAssembler.h"
@@ -33,6 +35,7 @@ public:
 
     std::vector<PlacedRoom> rooms;              // in place of the rows
     std::vector<std::array<int, 4>> corridors;  // between them: the lower left cell, the width and the height
+    std::vector<IntVector2> lights;             // the cells of walls that they hang on
     Ref<Dungeon> look;                          // the floor whose tiles are used, by its own assembler
 
     void WhenCreated() override {
@@ -76,8 +79,17 @@ private:
                 data->GetCellSafe(x + i % width, y + i / width)->type = CellType::FLOOR;
         for (const auto& column : data->cellData)
             for (CellData* cell : column) FindNearestRoom(*cell);
+        for (IntVector2 light : lights) HangLight(*data->GetCellSafe(light));
         data->Entrance = data->rooms.front();
         data->Exit = data->rooms.back();
+    }
+
+    void HangLight(CellData& cell) {
+        DungeonMaterial& material = *roomMaterialDefinitions[cell.cellVisualData.roomVisualTypeIndex];
+        cell.cellVisualData.containsLight = true;
+        cell.cellVisualData.facewallLightStampData = material.facewallLightStamps.at(0);
+        cell.cellVisualData.lightObject = GameObject::Instantiate(material.lightPrefabs.elements.at(0).gameObject(),
+                                                                  {cell.position.x + 0.5f, cell.position.y - 1.0f});
     }
 
     void PlaceRoom(const PlacedRoom& placed) {
@@ -179,4 +191,4 @@ private:
             set(Floor, Format("floor_{0:03}", 1 + chance % 4));
     }
 };
-CLASS(HandMadeFloor, Dungeon, rows, tiles, mapData, start, rooms, corridors, look);
+CLASS(HandMadeFloor, Dungeon, rows, tiles, mapData, start, rooms, corridors, lights, look);
