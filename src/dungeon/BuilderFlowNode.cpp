@@ -10,6 +10,14 @@ CLASS(BuilderFlowNode, ArbitraryFlowBuildData);
 BuilderFlowNode::BuilderFlowNode(DungeonFlowNode* flowNode) : node(flowNode) {}
 BuilderFlowNode::~BuilderFlowNode() = default;
 
+// Exits lengthen short corridors only when somebody asks where they end; floors must not depend on who asked before.
+void BuilderFlowNode::SetRoom(PrototypeDungeonRoom* room) {
+    constexpr int kMinLength = 3;
+    assignedPrototypeRoom = room;
+    for (const Ref<PrototypeRoomExit>& exit : room->exitData.exits)
+        exit->exitLength = std::max(exit->exitLength, kMinLength);
+}
+
 PrototypeDungeonRoomRoomCategory BuilderFlowNode::Category() const {
     if (usesOverrideCategory) return overrideCategory;
     return assignedPrototypeRoom ? assignedPrototypeRoom->category : node->roomCategory;

@@ -31,6 +31,7 @@ public:
     bool usesOverrideCategory = false;
     RoomCategory overrideCategory{};
 
+    void SetRoom(PrototypeDungeonRoom* room);
     RoomCategory Category() const;
     // For combat or passing through.
     bool IsStandardCategory() const;

@@ -1,11 +1,192 @@
 #include "dungeon/LoopFlowBuilder.h"
 
+#include <deque>
+
+#include "dungeon/Dungeon.h"
 #include "dungeon/DungeonFlow.h"
 #include "dungeon/DungeonFlowNode.h"
+#include "dungeon/LoopBuilderComposite.h"
 #include "dungeon/LoopDungeonGenerator.h"
+#include "dungeon/PrototypeDungeonRoom.h"
+#include "dungeon/RoomHandler.h"
+#include "dungeon/RuntimeInjectionMetadata.h"
+#include "dungeon/VavovaveLayoutManager.h"
+#include "run/GameManager.h"
 
 CLASS(LoopFlowBuilder, Object);
 
-LoopFlowBuilder::LoopFlowBuilder(DungeonFlow* flow, LoopDungeonGenerator* generator) { NotBuiltYet(); }
-LoopFlowBuilder::~LoopFlowBuilder() = default;
-Routine LoopFlowBuilder::DeferredBuild() { return NotBuiltYet(); }
+using CompositeStyle = LoopBuilderCompositeCompositeStyle;
+
+namespace {
+template <class List, class Item>
+bool Contains(const List& list, const Item* item) {
+    return std::ranges::find(list, item) != list.end();
+}
+}  // namespace
+
+LoopFlowBuilder::LoopFlowBuilder(DungeonFlow* flow) : m_flow(flow) {}
+
+LoopFlowBuilder::~LoopFlowBuilder() {
+    for (const Ref<LoopBuilderComposite>& group : m_groups) {
+        if (!group->CompletedCanvas) continue;
+        if (!DeferredGenerationSuccess) group->CompletedCanvas->EndRooms();
+        group->CompletedCanvas->Release();
+    }
+}
+
+GlobalDungeonDataValidTilesets LoopFlowBuilder::Tileset() {
+    const Dungeon* floor = GameManager::Instance()->BestGenerationDungeonPrefab();
+    return floor ? floor->tileIndices.tilesetId : GlobalDungeonDataValidTilesets{};
+}
+
+Routine LoopFlowBuilder::DeferredBuild() {
+    AttachPregeneratedInjectionData();
+    BuilderFlowNode* root = ComposeFlowTree();
+    if (!root) {
+        Log::Error("The flow {0} has no first node.", m_flow->Name());
+        co_return;
+    }
+    co_await NextFrame();
+
+    PerformOperationOnTreeNodes(root, [this](BuilderFlowNode* node) { AcquirePrototypeRoom(node); });
+    PerformOperationOnTreeNodes(root, [this](BuilderFlowNode* node) { HandleBossFoyerAcquisition(node); });
+    InjectNodes(root);
+    root = RerootTreeAtHighestConnectivity(root);
+    co_await NextFrame();
+
+    FlowCompositeMetastructure structure = ConvertTreeToCompositeStructure(root);
+    for (const Nodes& nodes : structure.loopLists)
+        m_groups.push_back(New<LoopBuilderComposite>(nodes, m_flow, this, CompositeStyle::LOOP));
+    for (const Nodes& nodes : structure.compositeLists)
+        m_groups.push_back(New<LoopBuilderComposite>(nodes, m_flow, this, CompositeStyle::NON_LOOP));
+    co_await NextFrame();
+
+    bool isBuilt = false;
+    co_await BuildGroups(&isBuilt);
+    if (!isBuilt) co_return;
+    AssignInjectionDataToRoomHandlers();
+    auto layout = New<VavovaveLayoutManager>();
+    co_await MergeGroups(layout, &DeferredGenerationSuccess);
+    if (!DeferredGenerationSuccess) {
+        layout->EndRooms();
+        co_return;
+    }
+    ConnectOffices(layout);
+    SanityCheckRooms(layout);
+    DeferredGeneratedLayout = layout;
+}
+
+// --- Groups ---
+
+Routine LoopFlowBuilder::BuildGroups(bool* isBuilt) {
+    int regenerations = 0;  // of the group whose turn it is
+    for (size_t i = 0; i < m_groups.size();) {
+        co_await m_groups[i]->Build(IntVector2::Zero());
+        co_await NextFrame();
+        if (!m_groups[i]->RequiresRegeneration) {
+            regenerations = 0;
+            ++i;
+            continue;
+        }
+        bool isLoop = m_groups[i]->loopStyle == CompositeStyle::LOOP;
+        if (regenerations++ == (isLoop ? MAX_LOOP_REGENERATION_ATTEMPTS : MAX_NONLOOP_REGENERATION_ATTEMPTS)) {
+            ++LoopDungeonGenerator::NUM_FAILS_COMPOSITE_REGENERATION;
+            co_return;
+        }
+        m_groups[i] = RemakeGroup(m_groups[i]);
+    }
+    *isBuilt = true;
+}
+
+Ref<LoopBuilderComposite> LoopFlowBuilder::RemakeGroup(LoopBuilderComposite* failed) {
+    failed->CompletedCanvas->EndRooms();
+    failed->CompletedCanvas->Release();
+    for (BuilderFlowNode* node : failed->ContainedNodes()) {
+        const PrototypeDungeonRoom* room = node->assignedPrototypeRoom;
+        if (!room || !room->injectionFlags.CastleFireplace) AcquirePrototypeRoom(node);
+        node->ClearData();
+    }
+    return New<LoopBuilderComposite>(failed->ContainedNodes(), m_flow, this, failed->loopStyle);
+}
+
+LoopBuilderComposite* LoopFlowBuilder::GroupOf(const BuilderFlowNode* node) const {
+    auto group = std::ranges::find_if(m_groups, [node](const auto& candidate) { return candidate->Contains(node); });
+    return group != m_groups.end() ? group->Get() : nullptr;
+}
+
+bool LoopFlowBuilder::IsCompositeWarpWing(const LoopBuilderComposite* composite) {
+    return std::ranges::any_of(composite->ExternalConnectedNodes(), [composite](BuilderFlowNode* external) {
+        return composite->GetConnectedInternalNode(external)->node->isWarpWingEntrance;
+    });
+}
+
+// --- One layout ---
+
+// From group to group, the largest neighbours first. Warp wings come when everything else is there.
+Routine LoopFlowBuilder::MergeGroups(Ref<VavovaveLayoutManager> layout, bool* isMerged) {
+    std::deque<LoopBuilderComposite*> queue = {m_groups.front()};
+    std::vector<LoopBuilderComposite*> merged, warpWings;
+    while (!queue.empty()) {
+        LoopBuilderComposite* group = queue.front();
+        queue.pop_front();
+        if (!Contains(merged, group)) {
+            bool isPlaced = merged.empty();
+            if (isPlaced) layout->MergeLayout(group->CompletedCanvas);
+            std::vector<LoopBuilderComposite*> following;
+            for (BuilderFlowNode* external : group->ExternalConnectedNodes()) {
+                LoopBuilderComposite* neighbor = GroupOf(external);
+                BuilderFlowNode* internal = group->GetConnectedInternalNode(external);
+                if (!Contains(merged, neighbor)) {
+                    auto& later = IsCompositeWarpWing(neighbor) ? warpWings : following;
+                    if (!Contains(later, neighbor)) later.push_back(neighbor);
+                } else if (isPlaced) {
+                    ConnectTwoPlacedLayoutNodes(internal, external, layout);
+                } else {
+                    co_await AttachCanvas(external, internal, group->CompletedCanvas, layout, &isPlaced);
+                    if (!isPlaced) {
+                        ++LoopDungeonGenerator::NUM_FAILS_COMPOSITE_ATTACHMENT;
+                        co_return;
+                    }
+                }
+            }
+            merged.push_back(group);
+            std::ranges::stable_sort(following, std::ranges::greater(),
+                                     [](const LoopBuilderComposite* next) { return next->ContainedNodes().size(); });
+            queue.insert(queue.end(), following.begin(), following.end());
+        }
+        if (queue.empty()) queue.assign(warpWings.begin(), warpWings.end()), warpWings.clear();
+        co_await NextFrame();
+    }
+    *isMerged = true;
+}
+
+void LoopFlowBuilder::AssignInjectionDataToRoomHandlers() const {
+    for (const BuilderFlowNode* node : allBuilderNodes) {
+        if (!node->instanceRoom) continue;
+        if (node->InjectionTarget) node->instanceRoom->injectionTarget = node->InjectionTarget->instanceRoom;
+        for (const BuilderFlowNode* framed : node->InjectionFrameSequence)
+            node->instanceRoom->injectionFrameData.push_back(framed->instanceRoom);
+    }
+}
+
+void LoopFlowBuilder::ConnectOffices(VavovaveLayoutManager* layout) const {
+    if (Tileset() != GlobalDungeonDataValidTilesets::OFFICEVREL) return;
+    const BuilderFlowNode* office = nullptr;
+    const BuilderFlowNode* laboratory = nullptr;
+    for (const BuilderFlowNode* node : allBuilderNodes) {
+        if (!node->assignedPrototypeRoom) continue;
+        if (node->assignedPrototypeRoom->Name() == "OFFICE_03_OFFICE_01") office = node;
+        if (node->assignedPrototypeRoom->Name() == "OFFICE_10_RND_01") laboratory = node;
+    }
+    if (office && laboratory) ConnectTwoPlacedLayoutNodes(laboratory, office, layout);
+}
+
+// Drops rooms that no node has any more.
+void LoopFlowBuilder::SanityCheckRooms(VavovaveLayoutManager* layout) const {
+    std::vector<Ref<RoomHandler>> rooms = layout->Rooms();
+    std::erase_if(rooms, [this](const Ref<RoomHandler>& room) {
+        return !room->area->IsProceduralRoom &&
+               std::ranges::none_of(allBuilderNodes, [&](const auto& node) { return node->instanceRoom == room; });
+    });
+    layout->SetRooms(std::move(rooms));
+}

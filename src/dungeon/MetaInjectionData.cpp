@@ -1,22 +1,85 @@
 #include "dungeon/MetaInjectionData.h"
 
+#include "core/OrvikUtility.h"
 #include "dungeon/ProceduralFlowModifierData.h"
 #include "dungeon/RuntimeInjectionMetadata.h"
+#include "dungeon/SharedInjectionData.h"
+#include "engine/scene/WorldStatic.h"
+#include "items/RewardManager.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
 
 CLASS(MetaInjectionData, Asset, entries);
+WORLD_STATIC(MetaInjectionData::BlueprintGenerated);
+WORLD_STATIC(MetaInjectionData::CurrentRunBlueprint);
+WORLD_STATIC(MetaInjectionData::CastleExcludedSetUsed);
+WORLD_STATIC(MetaInjectionData::CellGeneratedForCurrentBlueprint);
+WORLD_STATIC(MetaInjectionData::ForceEarlyChest);
 
-void MetaInjectionData::PreprocessRun(bool doDebug) { NotBuiltYet(); }
 void MetaInjectionData::ClearBlueprint() {
     BlueprintGenerated = CastleExcludedSetUsed = CellGeneratedForCurrentBlueprint = false;
-    CurrentRunBlueprint.clear();
+    ClearFloors();
     InjectionSetsUsedThisRun.clear();
-    for (auto* counts : {&DuzevudirsAssignedToFloors, &ChanceBulletsAssignedToFloors, &WallMimicsAssignedToFloors})
-        counts->clear();
 }
-static int CountOf(const std::map<MetaInjectionData::ValidTilesets, int>& counts,
+
+void MetaInjectionData::ClearFloors() {
+    CurrentRunBlueprint.Clear();
+    for (auto* counts : {&DuzevudirsAssignedToFloors, &ChanceBulletsAssignedToFloors, &WallMimicsAssignedToFloors})
+        counts->Clear();
+}
+
+// --- The blueprint ---
+
+void MetaInjectionData::PreprocessRun(bool doDebug) {
+    ClearFloors();
+    const RewardManager* rewards = GameManager::Instance()->RewardManager();
+    if (rewards) {
+        rewards->DuzevudirsChances.Select("keybulletmen", DuzevudirsAssignedToFloors);
+        rewards->ChanceBulletChances.Select("chancebulletmen", ChanceBulletsAssignedToFloors);
+        rewards->WallMimicChances.Select("wallmimics", WallMimicsAssignedToFloors);
+    }
+    for (const MetaInjectionDataEntry& entry : entries) {
+        float chance = entry.ModifiedChanceToTrigger();
+        if (chance >= 1 || Random::Value() <= chance) AssignToFloors(entry);
+    }
+    if (GameStatsManager::Instance()->isChump)
+        ForceEarlyChest = false;
+    else if (rewards && Random::Value() < rewards->EarlyChestChanceIfNotChump)
+        ForceEarlyChest = true;
+    BlueprintGenerated = true;
+}
+
+void MetaInjectionData::AssignToFloors(const MetaInjectionDataEntry& entry) {
+    int count = OrvikRandom::GenerationRandomRange(entry.MinToAppearPerRun, entry.MaxToAppearPerRun + 1);
+    if (entry.UsesWeightedNumberToAppearPerRun) count = entry.WeightedNumberToAppear.SelectByWeight();
+
+    std::vector<ValidTilesets> floors;
+    for (int bit = static_cast<int>(ValidTilesets::TOMBREL); bit <= static_cast<int>(ValidTilesets::RATVREL);
+         bit *= 2) {
+        ValidTilesets tileset{bit};
+        bool isExcluded =
+            tileset == ValidTilesets::CASTLEVREL && entry.IsPartOfExcludedCastleSet && CastleExcludedSetUsed;
+        if (HasFlag(entry.validTilesets, tileset) && !isExcluded) floors.push_back(tileset);
+    }
+    OrvikUtility::GenerationShuffle(floors);
+
+    for (int i = 0; i < std::min<int>(count, std::ssize(floors)); ++i) {
+        CurrentRunBlueprint[floors[i]].push_back(New<RuntimeInjectionMetadata>(entry.injectionData));
+        CastleExcludedSetUsed |= floors[i] == ValidTilesets::CASTLEVREL && entry.IsPartOfExcludedCastleSet;
+    }
+    if (!entry.AllowBonusSecret || count >= std::ssize(floors)) return;
+    if (OrvikRandom::GenerationRandomValue() >= entry.ChanceForBonusSecret) return;
+    auto secret = New<RuntimeInjectionMetadata>(entry.injectionData);
+    secret->forceSecret = true;
+    CurrentRunBlueprint[floors[count]].push_back(secret);
+}
+
+// --- Special enemies ---
+
+static int CountOf(const Dictionary<MetaInjectionData::ValidTilesets, int>& counts,
                    MetaInjectionData::ValidTilesets tileset) {
-    auto found = counts.find(tileset);
-    return found != counts.end() ? found->second : 0;
+    const int* count = counts.Find(tileset);
+    return count ? *count : 0;
 }
 
 int MetaInjectionData::GetNumDuzevudirMenForFloor(ValidTilesets tileset) {

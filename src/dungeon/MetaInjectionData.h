@@ -2,6 +2,7 @@
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/MetaInjectionDataEntry.h"
 #include "engine/core/Asset.h"
+#include "engine/core/Dictionary.h"
 
 class ProceduralFlowModifierData;
 class RuntimeInjectionMetadata;
@@ -19,17 +20,21 @@ public:
     static void ClearBlueprint();
 
     static inline bool BlueprintGenerated = false;
-    static inline std::map<ValidTilesets, std::vector<Ref<RuntimeInjectionMetadata>>> CurrentRunBlueprint;
+    static inline Dictionary<ValidTilesets, std::vector<Ref<RuntimeInjectionMetadata>>> CurrentRunBlueprint;
     static inline std::vector<Ref<ProceduralFlowModifierData>> InjectionSetsUsedThisRun;  // those of once a run
     static inline bool CastleExcludedSetUsed = false;
     static inline bool CellGeneratedForCurrentBlueprint = false;  // somebody's prison cell, of which a run has one
     static inline bool ForceEarlyChest = false;                   // the first rooms give one
 
     // Special enemies and walls.
-    static inline std::map<ValidTilesets, int> DuzevudirsAssignedToFloors;
-    static inline std::map<ValidTilesets, int> ChanceBulletsAssignedToFloors;
-    static inline std::map<ValidTilesets, int> WallMimicsAssignedToFloors;
+    static inline Dictionary<ValidTilesets, int> DuzevudirsAssignedToFloors;
+    static inline Dictionary<ValidTilesets, int> ChanceBulletsAssignedToFloors;
+    static inline Dictionary<ValidTilesets, int> WallMimicsAssignedToFloors;
     static int GetNumDuzevudirMenForFloor(ValidTilesets tileset);
     static int GetNumChanceBulletMenForFloor(ValidTilesets tileset);
     static int GetNumWallMimicsForFloor(ValidTilesets tileset);
+
+private:
+    static void ClearFloors();
+    static void AssignToFloors(const MetaInjectionDataEntry& entry);
 };

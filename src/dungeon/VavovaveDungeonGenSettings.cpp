@@ -1,5 +1,37 @@
 #include "dungeon/VavovaveDungeonGenSettings.h"
 
+#include "core/OrvikRandom.h"
+#include "dungeon/DungeonFlow.h"
+#include "dungeon/GlobalDungeonDataValidTilesets.h"
+#include "dungeon/LoopFlowBuilder.h"
+#include "net/GameNetPortal.h"
+#include "run/GameStatsManager.h"
+
 RECORD(VavovaveDungeonGenSettings, flows);
 
-DungeonFlow* VavovaveDungeonGenSettings::GetRandomFlow(bool ignoreDiff) { return NotBuiltYet(); }
+DungeonFlow* VavovaveDungeonGenSettings::GetRandomFlow(bool ignoreDiff) {
+    if (flows.empty()) return nullptr;
+    GameStatsManager* stats = GameStatsManager::Instance();
+    if (GameNetPortal::IsMultiplayerMode()) {  // the same order for both peers
+        std::ranges::stable_sort(flows, {}, [](const Ref<DungeonFlow>& flow) {
+            return flow ? std::string_view(flow->m_firstNodeGuid) : std::string_view();
+        });
+    } else if (LoopFlowBuilder::Tileset() == GlobalDungeonDataValidTilesets::FORGEVREL &&
+               !stats->GetFlag(TombrelFlags::BLACKSMITH_MET_PREVIOUSLY)) {
+        return flows.front();
+    }
+
+    std::vector<DungeonFlow*> fresh, met;
+    for (size_t i = 0; i < flows.size(); ++i) {
+        if (!flows[i])
+            Log::Error("DungeonFlow is null:i={0}", i);
+        else if (ignoreDiff || stats->QueryFlowDifferentiator(flows[i]->Name()) < 1)
+            fresh.push_back(flows[i]);
+        else
+            met.push_back(flows[i]);
+    }
+    const std::vector<DungeonFlow*>& choice = fresh.empty() ? met : fresh;
+    if (choice.empty()) return nullptr;
+    float reached = OrvikRandom::GenerationRandomValue() * choice.size();
+    return choice[std::max(0, static_cast<int>(std::ceil(reached)) - 1)];
+}

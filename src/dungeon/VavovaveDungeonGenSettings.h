@@ -3,10 +3,10 @@
 
 class DungeonFlow;
 
-// From which plans a floor is built.
+// From which flows a floor is built.
 struct VavovaveDungeonGenSettings {
     std::vector<Ref<DungeonFlow>> flows;
 
-    // Prefers plans that the player hasn't met, unless ignoreDiff. Null when there is none.
+    // Prefers flows that the player hasn't met, unless ignoreDiff. Null when there is none.
     DungeonFlow* GetRandomFlow(bool ignoreDiff);
 };

@@ -39,7 +39,7 @@ protected:
     }
 
     Ref<DungeonFlow> flow = New<DungeonFlow>();
-    Ref<LoopFlowBuilder> builder = New<LoopFlowBuilder>(flow, nullptr);
+    Ref<LoopFlowBuilder> builder = New<LoopFlowBuilder>(flow);
 };
 
 TEST_F(DungeonFlowTest, SaysWhatHangsBelowANode) {

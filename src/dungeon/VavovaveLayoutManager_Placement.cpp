@@ -1,0 +1,142 @@
+#include "dungeon/DungeonData.h"
+#include "dungeon/ExitCorridor.h"
+#include "dungeon/PrototypeDungeonRoom.h"
+#include "dungeon/RuntimeRoomExitData.h"
+#include "dungeon/VavovaveLayoutManager.h"
+
+namespace {
+constexpr int PER_ROOM_HALLWAY_EXTENSION_MAX = 4;
+constexpr int PER_LAYOUT_HALLWAY_EXTENSION_MAX = 12;
+constexpr int kExtensionOfCorner = 3;  // so that the two corridors have a corner between them
+
+bool IsHorizontal(const RuntimeRoomExitData* exit) {
+    DungeonDataDirection direction = exit->referencedExit->exitDirection;
+    return direction == DungeonDataDirection::EAST || direction == DungeonDataDirection::WEST;
+}
+
+// The pairs of lengths below the limit, along diagonals from (0, 1) on.
+std::vector<IntVector2> ExtensionsBelow(int limit) {
+    std::vector<IntVector2> extensions;
+    for (int diagonal = 1; diagonal <= 2 * limit - 2; ++diagonal) {
+        IntVector2 extension(std::clamp(diagonal - limit, 0, limit - 1), std::clamp(diagonal, 0, limit - 1));
+        int count = diagonal <= limit ? diagonal : 2 * limit - diagonal;
+        for (int i = 0; i < count; ++i) extensions.push_back(extension + IntVector2(1, -1) * i);
+    }
+    return extensions;
+}
+}  // namespace
+
+IntVector2 VavovaveLayoutManager::BaseToMeet(const RuntimeRoomExitData* newExit, IntVector2 previousBase,
+                                             const RuntimeRoomExitData* previousExit) {
+    return previousBase + previousExit->ExitOrigin() - newExit->ExitOrigin();
+}
+
+// --- Rooms ---
+
+template <class AreExitsClear>
+bool VavovaveLayoutManager::FitsAtSomeLength(const PrototypeDungeonRoom* newRoom, RuntimeRoomExitData* newExit,
+                                             IntVector2 previousBase, RuntimeRoomExitData* previousExit,
+                                             const AreExitsClear& areExitsClear) const {
+    static const std::vector<IntVector2> s_extensions = ExtensionsBelow(PER_ROOM_HALLWAY_EXTENSION_MAX);
+    const std::vector<IntVector2>* cells = newRoom->GetCellRepresentationIncFacewalls();
+    if (!cells) return false;
+    bool hasCorner = IsHorizontal(newExit) != IsHorizontal(previousExit);
+    newExit->jointedExit = previousExit->jointedExit = false;
+    for (IntVector2 extension : s_extensions) {
+        newExit->additionalExitLength = extension.x + (hasCorner ? kExtensionOfCorner : 0);
+        previousExit->additionalExitLength = extension.y;
+        IntVector2 newBase = BaseToMeet(newExit, previousBase, previousExit);
+        if (!areExitsClear(newBase) || !IsFree(*cells, newBase)) continue;
+        newExit->jointedExit = previousExit->jointedExit = hasCorner;
+        return true;
+    }
+    return false;
+}
+
+bool VavovaveLayoutManager::CanPlaceRoomAtAttachPointByExit(const PrototypeDungeonRoom* newRoom,
+                                                            RuntimeRoomExitData* newExit, IntVector2 previousBase,
+                                                            RuntimeRoomExitData* previousExit) const {
+    return FitsAtSomeLength(newRoom, newExit, previousBase, previousExit,
+                            [&](IntVector2 newBase) { return CheckExitClearForPlacement(newExit, newBase); });
+}
+
+bool VavovaveLayoutManager::CanPlaceRoomAtAttachPointByExit2(const PrototypeDungeonRoom* newRoom,
+                                                             RuntimeRoomExitData* newExit, IntVector2 previousBase,
+                                                             RuntimeRoomExitData* previousExit) const {
+    return FitsAtSomeLength(newRoom, newExit, previousBase, previousExit, [&](IntVector2 newBase) {
+        return CanPlaceExit(newExit, newBase) && CanPlaceExit(previousExit, previousBase);
+    });
+}
+
+bool VavovaveLayoutManager::CanPlaceExit(const RuntimeRoomExitData* exit, IntVector2 base) const {
+    return IsFree(GetExitRectCells(exit, base));
+}
+
+bool VavovaveLayoutManager::CheckExitClearForPlacement(const RuntimeRoomExitData* exit, IntVector2 base) const {
+    constexpr int kStepsAtRoom = 3;  // which are as free as the room
+    return std::ranges::all_of(CorridorOf(exit, base, kStepsAtRoom), [this](IntVector2 cell) {
+        return !m_occupiedCells.Contains(cell) && IsFree(kLayoutCardinals, cell);
+    });
+}
+
+VavovaveLayoutManager::Box VavovaveLayoutManager::GetExitRectCells(const RuntimeRoomExitData* exit, IntVector2 base) {
+    constexpr int kStepsAtRoom = 3;
+    DungeonDataDirection direction = exit->referencedExit->exitDirection;
+    int length = exit->TotalExitLength();
+    if (exit->jointedExit) length += direction == DungeonDataDirection::WEST ? 1 : 2;
+
+    IntVector2 first = IntVector2::MaxValue(), last = IntVector2::MinValue();
+    for (Vector2 cell : exit->referencedExit->containedCells) {
+        first = IntVector2::Min(first, IntVector2(cell));
+        last = IntVector2::Max(last, IntVector2(cell));
+    }
+    IntVector2 step = DungeonData::GetIntVector2FromDirection(direction);
+    IntVector2 nearEnd = first - IntVector2::One() + base + step * kStepsAtRoom;
+    IntVector2 farEnd = last + IntVector2::One() + base + step * std::max(kStepsAtRoom + 1, length);
+
+    bool needsFacewalls = exit->jointedExit || IsHorizontal(exit);
+    IntVector2 marginLow = needsFacewalls ? IntVector2(2, 2) : IntVector2(1, 0);
+    IntVector2 marginHigh = needsFacewalls ? IntVector2(2, 3) : IntVector2(1, 0);
+    return {IntVector2::Min(nearEnd, farEnd) - marginLow, IntVector2::Max(nearEnd, farEnd) + marginHigh};
+}
+
+// --- Whole canvases ---
+
+Routine VavovaveLayoutManager::CanPlaceLayoutAtPoint(Ref<VavovaveLayoutManager> layout,
+                                                     Ref<RuntimeRoomExitData> staticExit,
+                                                     Ref<RuntimeRoomExitData> newExit, IntVector2 staticBase,
+                                                     IntVector2 newBase) {
+    static const std::vector<IntVector2> s_extensions = ExtensionsBelow(PER_LAYOUT_HALLWAY_EXTENSION_MAX);
+    CanPlaceLayoutAtPointSuccess = false;
+    bool hasCorner = IsHorizontal(newExit) != IsHorizontal(staticExit);
+    newExit->jointedExit = staticExit->jointedExit = hasCorner;
+    std::vector<IntVector2> problemCells;  // they were in the way before, and are likely to be so again
+    for (IntVector2 extension : s_extensions) {
+        staticExit->additionalExitLength = extension.x;
+        newExit->additionalExitLength = extension.y + (hasCorner ? kExtensionOfCorner : 0);
+        IntVector2 translation = BaseToMeet(newExit, staticBase, staticExit) - newBase;
+        Box staticBox = GetExitRectCells(staticExit, staticBase);
+        Box newBox = GetExitRectCells(newExit, newBase + translation);
+        if (!CheckExitsAgainstDisparateLayouts(layout, staticBox, newBox, translation)) continue;
+        if (!IsFree(problemCells, translation)) continue;
+
+        std::optional<IntVector2> problem;
+        for (IntVector2 cell : layout->m_occupiedCells) {
+            if (!m_occupiedCells.Contains(cell + translation)) continue;
+            problem = cell;
+            break;
+        }
+        if (!problem) {
+            CanPlaceLayoutAtPointSuccess = true;
+            co_return;
+        }
+        problemCells.push_back(*problem);
+        co_await NextFrame();
+    }
+}
+
+bool VavovaveLayoutManager::CheckExitsAgainstDisparateLayouts(const VavovaveLayoutManager* other, const Box& staticExit,
+                                                              const Box& newExit, IntVector2 translation) const {
+    return IsFree(staticExit) && IsFree(newExit) && other->IsFree(staticExit + -translation) &&
+           other->IsFree(newExit + -translation);
+}
