@@ -10,7 +10,7 @@
 #include "engine/widgets/ClipArea.h"
 #include "engine/widgets/Control.h"
 #include "engine/widgets/LayoutRect.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/ScrollList.h"
 #include "engine/widgets/Widget.h"
 
 namespace {
@@ -78,7 +78,7 @@ float Distance(const Rect& from, const Rect& to, Vector2 direction) {
     Vector2 across(direction.y, direction.x);
     auto along = [](Vector2 a, Vector2 b) { return std::abs(a.x * b.x) + std::abs(a.y * b.y); };
     float ahead = Vector2::Dot(between, direction);
-    if (ahead <= along(sizes, direction) * 0.2f) return INFINITY;
+    if (ahead <= along(sizes, direction) / 2) return INFINITY;  // beside it rather than ahead
     constexpr float kFar = 1e6f;
     float aside = along(gap, across);
     // Of several beside each other, the one that lies straight ahead.
@@ -137,7 +137,9 @@ void Selection::Move(Vector2 direction) {
     if (!next) return;
     Select(next);
     auto* view = next->gameObject()->GetComponentInParent<ScrollView>();
-    if (view) view->Reveal(*next->GetComponent<LayoutRect>());
+    auto* row = next->gameObject()->GetComponentInParent<ScrollCell>();
+    const Component& shown = row ? static_cast<const Component&>(*row) : *next;
+    if (view) view->Reveal(*shown.GetComponent<LayoutRect>());
 }
 
 void Selection::EachFrame() {
