@@ -2,10 +2,12 @@
 
 #include "core/OrvikRandom.h"
 #include "dungeon/DungeonFlowNode.h"
+#include "dungeon/FlowNodeBuildData.h"
 #include "dungeon/GenericRoomTable.h"
 #include "dungeon/LoopFlowBuilder.h"
 #include "dungeon/ProceduralFlowModifierData.h"
 #include "dungeon/PrototypeDungeonRoom.h"
+#include "dungeon/RoomHandler.h"
 #include "dungeon/SharedInjectionData.h"
 
 CLASS(DungeonFlow, Asset, m_nodes, m_nodeGuids, m_firstNodeGuid, fallbackRoomTable, phantomRoomTable,
@@ -49,17 +51,23 @@ void DungeonFlow::WhenLoaded() {
 
 // --- What hangs below a node this time ---
 
+static void Append(BuilderFlowNode* previous, BuilderFlowNode* next) {
+    previous->childBuilderNodes = {next};
+    next->parentBuilderNode = previous;
+}
+static void Append(FlowNodeBuildData* previous, FlowNodeBuildData* next) { previous->childBuildData = {next}; }
+
 // One room after the other; the flow's children come below the last.
-static Ref<BuilderFlowNode> MakeChain(DungeonFlowNode* node) {
-    Ref<BuilderFlowNode> first;
-    BuilderFlowNode* previous = nullptr;
+template <class Node>
+static Ref<Node> MakeChain(DungeonFlowNode* node) {
+    Ref<Node> first;
+    Node* previous = nullptr;
     for (char letter : node->EvolveChainToCompletion()) {
-        auto link = New<BuilderFlowNode>(node);
+        auto link = New<Node>(node);
         link->usesOverrideCategory = true;
         link->overrideCategory = DungeonFlow::GetCategoryFromChar(letter);
-        link->parentBuilderNode = previous;
         if (previous)
-            previous->childBuilderNodes = {link};
+            Append(previous, link);
         else
             first = link;
         previous = link;
@@ -67,41 +75,76 @@ static Ref<BuilderFlowNode> MakeChain(DungeonFlowNode* node) {
     return first;
 }
 
-std::vector<Ref<BuilderFlowNode>> DungeonFlow::NewGetNodeChildrenToBuild(BuilderFlowNode* parentBuilderNode,
-                                                                         LoopFlowBuilder* builder) const {
-    std::vector<Ref<BuilderFlowNode>> built;
-    for (const std::string& guid : parentBuilderNode->node->childNodeGuids) {
+template <class Node>
+std::vector<Ref<Node>> DungeonFlow::ChooseChildren(const DungeonFlowNode* source, UsedSubchains& used) const {
+    std::vector<Ref<Node>> chosen;
+    for (const std::string& guid : source->childNodeGuids) {
         DungeonFlowNode* child = GetNodeFromGuid(guid);
         if (child->nodeType == NodeType::SUBCHAIN) {
-            DungeonFlowNode* root = GetSubchainRootFromNode(child, builder);
+            DungeonFlowNode* root = GetSubchainRootFromNode(child, used);
             if (!root) continue;
-            ++builder->usedSubchainData[root];
-            built.push_back(New<BuilderFlowNode>(root));
+            ++used[root];
+            chosen.push_back(New<Node>(root));
         } else if (child->nodeType == NodeType::SELECTOR) {
-            for (DungeonFlowNode* chosen : GetSelectorNodeChildren(child))
-                built.push_back(New<BuilderFlowNode>(chosen));
+            for (DungeonFlowNode* selected : GetSelectorNodeChildren(child)) chosen.push_back(New<Node>(selected));
         } else if (child->nodeExpands) {
-            if (Ref<BuilderFlowNode> chain = MakeChain(child)) built.push_back(chain);
+            if (Ref<Node> chain = MakeChain<Node>(child)) chosen.push_back(chain);
         } else if (OrvikRandom::GenerationRandomValue() <= child->percentChance) {
-            built.push_back(New<BuilderFlowNode>(child));
+            chosen.push_back(New<Node>(child));
         }
     }
-    for (BuilderFlowNode* node : built) node->parentBuilderNode = parentBuilderNode;
-    return built;
+    return chosen;
 }
 
-DungeonFlowNode* DungeonFlow::GetSubchainRootFromNode(const DungeonFlowNode* source,
-                                                      const LoopFlowBuilder* builder) const {
+std::vector<Ref<BuilderFlowNode>> DungeonFlow::NewGetNodeChildrenToBuild(BuilderFlowNode* parentBuilderNode,
+                                                                         LoopFlowBuilder* builder) const {
+    auto children = ChooseChildren<BuilderFlowNode>(parentBuilderNode->node, builder->usedSubchainData);
+    for (BuilderFlowNode* node : children) node->parentBuilderNode = parentBuilderNode;
+    return children;
+}
+
+std::vector<Ref<FlowNodeBuildData>> DungeonFlow::GetNodeChildrenToBuild(const DungeonFlowNode* source,
+                                                                        UsedSubchains& used) const {
+    auto children = ChooseChildren<FlowNodeBuildData>(source, used);
+    auto towardsExit = std::ranges::find_if(children, [this](const Ref<FlowNodeBuildData>& child) {
+        return SubchainContainsRoomOfType(child->node, Category::EXIT);
+    });
+    if (towardsExit != children.end()) std::rotate(children.begin(), towardsExit, towardsExit + 1);
+    return children;
+}
+
+// --- Subchains ---
+
+static bool IsUsedUp(DungeonFlowNode* root, const DungeonFlow::UsedSubchains& used) {
+    const int* count = used.Find(root);
+    return root->limitedCopiesOfSubchain && (count ? *count : 0) >= root->maxCopiesOfSubchain;
+}
+
+DungeonFlowNode* DungeonFlow::GetSubchainRootFromNode(const DungeonFlowNode* source, const UsedSubchains& used) const {
     std::vector<DungeonFlowNode*> candidates;
-    for (DungeonFlowNode* node : m_nodes) {
-        const int* used = builder->usedSubchainData.Find(node);
-        bool isUsedUp = node->limitedCopiesOfSubchain && used && *used >= node->maxCopiesOfSubchain;
+    for (DungeonFlowNode* node : m_nodes)
         if (!node->subchainIdentifier.empty() && Contains(source->subchainIdentifiers, node->subchainIdentifier) &&
-            !isUsedUp)
+            !IsUsedUp(node, used))
             candidates.push_back(node);
-    }
     if (candidates.empty()) return nullptr;
     return candidates[OrvikRandom::GenerationRandomRange(0, static_cast<int>(candidates.size()))];
+}
+
+std::vector<DungeonFlowNode*> DungeonFlow::GetCapChainRootNodes(const UsedSubchains& used) const {
+    std::vector<DungeonFlowNode*> roots;
+    for (DungeonFlowNode* node : m_nodes)
+        if (node->capSubchain && !IsUsedUp(node, used)) roots.push_back(node);
+    return roots;
+}
+
+bool DungeonFlow::IsPartOfSubchain(DungeonFlowNode* node) const {
+    return GetRootOfNode(node)->guidAsString != m_firstNodeGuid;
+}
+
+bool DungeonFlow::SubchainContainsRoomOfType(DungeonFlowNode* baseNode, Category category) const {
+    std::vector<DungeonFlowNode*> nodes;
+    GetNodesRecursive(baseNode, nodes);
+    return std::ranges::find(nodes, category, &DungeonFlowNode::roomCategory) != nodes.end();
 }
 
 std::vector<DungeonFlowNode*> DungeonFlow::GetSelectorNodeChildren(const DungeonFlowNode* source) const {

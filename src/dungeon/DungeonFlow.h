@@ -2,9 +2,11 @@
 #include "dungeon/DungeonFlowSubtypeRestriction.h"
 #include "dungeon/PrototypeDungeonRoomRoomCategory.h"
 #include "engine/core/Asset.h"
+#include "engine/core/Dictionary.h"
 
 class BuilderFlowNode;
 class DungeonFlowNode;
+class FlowNodeBuildData;
 class GenericRoomTable;
 class LoopFlowBuilder;
 class ProceduralFlowModifierData;
@@ -43,10 +45,20 @@ public:
 
     // --- What hangs below a node this time. Draws from the run's stream, always in the same order ---
 
+    // How often each subchain was built, by its root.
+    using UsedSubchains = Dictionary<Ref<DungeonFlowNode>, int>;
+
     std::vector<Ref<BuilderFlowNode>> NewGetNodeChildrenToBuild(BuilderFlowNode* parentBuilderNode,
                                                                 LoopFlowBuilder* builder) const;
+    // The same for builders that go depth first: the way to the exit comes before the others.
+    std::vector<Ref<FlowNodeBuildData>> GetNodeChildrenToBuild(const DungeonFlowNode* source,
+                                                               UsedSubchains& used) const;
     // Null when all that the node may stand for are used up.
-    DungeonFlowNode* GetSubchainRootFromNode(const DungeonFlowNode* source, const LoopFlowBuilder* builder) const;
+    DungeonFlowNode* GetSubchainRootFromNode(const DungeonFlowNode* source, const UsedSubchains& used) const;
+    // Subchains that end a floor's open exits.
+    std::vector<DungeonFlowNode*> GetCapChainRootNodes(const UsedSubchains& used) const;
+    bool IsPartOfSubchain(DungeonFlowNode* node) const;
+    bool SubchainContainsRoomOfType(DungeonFlowNode* baseNode, PrototypeDungeonRoomRoomCategory category) const;
     std::vector<DungeonFlowNode*> GetSelectorNodeChildren(const DungeonFlowNode* source) const;
     // Of a room in a chain, by its letter.
     static PrototypeDungeonRoomRoomCategory GetCategoryFromChar(char letter);
@@ -66,5 +78,7 @@ public:
     DungeonFlowNode* GetRootOfNode(DungeonFlowNode* node) const;
 
 private:
+    template <class Node>
+    std::vector<Ref<Node>> ChooseChildren(const DungeonFlowNode* source, UsedSubchains& used) const;
     void RemoveNodeInternal(DungeonFlowNode* node);
 };

@@ -6,8 +6,10 @@
 #include "core/OrvikRandom.h"
 #include "dungeon/DungeonFlowNode.h"
 #include "dungeon/DungeonPrerequisite.h"
+#include "dungeon/FlowNodeBuildData.h"
 #include "dungeon/GenericRoomTable.h"
 #include "dungeon/LoopFlowBuilder.h"
+#include "dungeon/RoomHandler.h"
 #include "dungeon/WeightedRoom.h"
 #include "engine/content/Pack.h"
 #include "engine/content/Resources.h"
@@ -82,6 +84,25 @@ TEST_F(DungeonFlowTest, SelectorsChooseAmongTheirChildren) {
     std::set<std::string> seen;
     for (int i = 0; i < 100; ++i) seen.insert(ChildrenOf(first));
     EXPECT_EQ(seen, (std::set<std::string>{"a b ", "a c ", "b a ", "b c ", "c a ", "c b "}));
+}
+
+TEST_F(DungeonFlowTest, DepthFirstTheExitComesFirst) {
+    DungeonFlowNode* first = Add("first");
+    flow->SetFirstNode(first);
+    Add("a", first);
+    Add("out", Add("b", first))->roomCategory = Category::EXIT;
+    DungeonFlow::UsedSubchains used;
+    auto children = flow->GetNodeChildrenToBuild(first, used);
+    ASSERT_EQ(children.size(), 2u);
+    EXPECT_EQ(children[0]->node->guidAsString, "b");
+    EXPECT_FALSE(flow->IsPartOfSubchain(children[1]->node));
+
+    DungeonFlowNode* cap = Add("cap");
+    cap->capSubchain = cap->limitedCopiesOfSubchain = true;
+    EXPECT_TRUE(flow->IsPartOfSubchain(cap));
+    EXPECT_EQ(flow->GetCapChainRootNodes(used).size(), 1u);
+    used[cap] = 1;
+    EXPECT_TRUE(flow->GetCapChainRootNodes(used).empty());
 }
 
 TEST_F(DungeonFlowTest, LinksStaySound) {
