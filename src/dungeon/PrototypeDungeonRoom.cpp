@@ -53,13 +53,6 @@ std::vector<PrototypeDungeonRoom::ExitPair> PrototypeDungeonRoom::GetExitPairsMa
     return pairs;
 }
 
-bool PrototypeDungeonRoom::DoesUnsealOnClear() const {
-    return std::ranges::any_of(roomEvents, [](const RoomEventDefinition& event) {
-        return event.condition == RoomEventTriggerCondition::ON_ENEMIES_CLEARED &&
-               event.action == RoomEventTriggerAction::UNSEAL_ROOM;
-    });
-}
-
 // --- How the cells are stored ---
 
 void PrototypeDungeonRoom::StoreCells() {

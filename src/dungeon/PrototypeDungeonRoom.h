@@ -128,7 +128,7 @@ public:
     bool ContainsEnemies() const;
     int MinDifficultyRating() const;
     int MaxDifficultyRating() const;
-    bool DoesUnsealOnClear() const;
+    bool DoesUnsealOnClear() const { return RoomEventDefinition::DoesUnsealOnClear(roomEvents); }
 
     // Whether an object covers a cell of the region or a cell lies outside the room; in the last form also whether a
     // cell isn't floor or, unless includeTopwalls, has a wall below it.

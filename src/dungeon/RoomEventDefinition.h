@@ -12,4 +12,7 @@ ENUM(RoomEventTriggerAction, SEAL_ROOM = 0, UNSEAL_ROOM = 1, BECOME_TERRIFYING_A
 struct RoomEventDefinition {
     RoomEventTriggerCondition condition{};
     RoomEventTriggerAction action{};
+
+    // Whether one of them opens the room when its enemies are dead.
+    static bool DoesUnsealOnClear(std::span<const RoomEventDefinition> events);
 };

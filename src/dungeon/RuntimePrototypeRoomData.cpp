@@ -27,10 +27,3 @@ RuntimePrototypeRoomData::RuntimePrototypeRoomData(const PrototypeDungeonRoom* s
     if (usesDifferentCustomAmbientLowQuality)
         customAmbientLowQuality = Color(customAmbient.r + 0.35f, customAmbient.g + 0.35f, customAmbient.b + 0.35f, 1);
 }
-
-bool RuntimePrototypeRoomData::DoesUnsealOnClear() const {
-    return std::ranges::any_of(roomEvents, [](const RoomEventDefinition& event) {
-        return event.condition == RoomEventTriggerCondition::ON_ENEMIES_CLEARED &&
-               event.action == RoomEventTriggerAction::UNSEAL_ROOM;
-    });
-}

@@ -37,5 +37,5 @@ public:
     bool UsesCustomSwitch = false;
     std::string CustomMusicSwitch;
 
-    bool DoesUnsealOnClear() const;
+    bool DoesUnsealOnClear() const { return RoomEventDefinition::DoesUnsealOnClear(roomEvents); }
 };

@@ -12,6 +12,24 @@ static void CopyTiles(const Layer& from, Layer& to) {
     to.OptimizeIncremental();
 }
 
+// Those of the corners, and those of single tiles, which hold the heights of walls.
+static void CopyColors(const ColorChannel& from, ColorChannel& to, int width, int height) {
+    to.Create();
+    for (int y = 0; y <= height; ++y)
+        for (int x = 0; x <= width; ++x)
+            if (Color color = from.GetColor(x, y); color != to.clearColor) to.SetColor(x, y, color);
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            int place;
+            const ColorChannel::Chunk* chunk = from.FindChunkAndCoordinate(x, y, place);
+            if (chunk->colorOverrides.empty()) continue;
+            const auto& [bottomLeft, bottomRight, topLeft, topRight] = chunk->colorOverrides[place];
+            to.SetTileColorGradient(x, y, bottomLeft, bottomRight, topLeft, topRight);
+        }
+    }
+    to.Optimize();
+}
+
 void SPKDungeonAssembler::RuntimeResizeTileMap(spkTileMap* tileMap, int w, int h, int partitionSizeX,
                                                int partitionSizeY) {
     for (Ref<Layer>& layer : tileMap->layers) {
@@ -23,13 +41,8 @@ void SPKDungeonAssembler::RuntimeResizeTileMap(spkTileMap* tileMap, int w, int h
     }
 
     auto colors = New<ColorChannel>(w, h, partitionSizeX, partitionSizeY);
-    if (tileMap->HasColorChannel()) {
-        colors->Create();
-        for (int y = 0; y <= std::min(tileMap->height, h); ++y)
-            for (int x = 0; x <= std::min(tileMap->width, w); ++x)
-                colors->SetColor(x, y, tileMap->colorChannel->GetColor(x, y));
-        colors->Optimize();
-    }
+    if (tileMap->HasColorChannel())
+        CopyColors(*tileMap->colorChannel, *colors, std::min(tileMap->width, w), std::min(tileMap->height, h));
     tileMap->colorChannel = colors;
     tileMap->width = w;
     tileMap->height = h;

@@ -1,6 +1,7 @@
 #include "dungeon/WeightedRoomCollection.h"
 
 #include "core/OrvikRandom.h"
+#include "core/WeightedList.h"
 #include "dungeon/PrototypeDungeonRoom.h"
 #include "dungeon/WeightedRoom.h"
 
@@ -8,32 +9,28 @@ RECORD(WeightedRoomCollection, elements);
 
 void WeightedRoomCollection::Add(WeightedRoom* w) { elements.push_back(w); }
 
-namespace {
-// draw is 0 to 1, without 1.
-WeightedRoom* Select(std::span<WeightedRoom* const> candidates, float draw) {
-    float total = 0, reached = 0;
-    for (const WeightedRoom* candidate : candidates) total += candidate->weight;
-    for (WeightedRoom* candidate : candidates) {
-        reached += candidate->weight;
-        if (reached > total * draw) return candidate;
-    }
-    return candidates.empty() ? nullptr : candidates.back();
+using Candidates = WeightedList<WeightedRoom*>;
+
+static WeightedRoom* Draw(const Candidates& candidates) {
+    float draw = OrvikRandom::GenerationRandomValue();
+    if (candidates.elements.empty()) return nullptr;
+    int index = FindByWeight(candidates.elements, draw);
+    return (index >= 0 ? candidates.elements[index] : candidates.elements.back()).value;
 }
-}  // namespace
 
 WeightedRoom* WeightedRoomCollection::SelectByWeight() const {
-    std::vector<WeightedRoom*> candidates;
+    Candidates candidates;
     for (WeightedRoom* element : elements)
         if (element->CheckPrerequisites() && (!element->room || element->room->CheckPrerequisites()))
-            candidates.push_back(element);
-    return candidates.empty() ? nullptr : Select(candidates, OrvikRandom::GenerationRandomValue());
+            candidates.Add(element, element->weight);
+    return candidates.elements.empty() ? nullptr : Draw(candidates);
 }
 
 WeightedRoom* WeightedRoomCollection::SelectByWeightWithoutDuplicates(
     std::span<const Ref<PrototypeDungeonRoom>> extant) const {
-    std::vector<WeightedRoom*> candidates;
+    Candidates candidates;
     for (WeightedRoom* element : elements)
         if (std::find(extant.begin(), extant.end(), element->room) == extant.end() && element->CheckPrerequisites())
-            candidates.push_back(element);
-    return Select(candidates, OrvikRandom::GenerationRandomValue());
+            candidates.Add(element, element->weight);
+    return Draw(candidates);
 }

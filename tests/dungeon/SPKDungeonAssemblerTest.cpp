@@ -9,6 +9,7 @@
 #include "dungeon/HandMadeRoom.h"
 #include "dungeon/LightStampData.h"
 #include "dungeon/TileStampData.h"
+#include "render/ColorChannel.h"
 #include "render/spkSpriteCollectionData.h"
 #include "render/spkTileMap.h"
 #include "run/DungeonDatabase.h"
@@ -130,7 +131,12 @@ TEST_F(SPKDungeonAssemblerTest, StampsNeedFreeCells) {
 TEST_F(SPKDungeonAssemblerTest, ResizedMapsKeepWhatFits) {
     Build(CellRows(10, std::string(10, '.')));
     int tile = map->GetTile(4, 4, Layers::floorLayerIndex);
+    map->CreateColorChannel();
+    map->colorChannel->SetTileColorOverride(5, 9, Color::Red());
     SPKDungeonAssembler::RuntimeResizeTileMap(map, 6, 14, 8, 8);
+    int place;
+    const ColorChannel::Chunk* colors = map->colorChannel->FindChunkAndCoordinate(5, 9, place);
+    EXPECT_EQ(colors->colorOverrides.at(place)[3], Color32(Color::Red()));
     EXPECT_EQ(map->GetTile(4, 4, Layers::floorLayerIndex), tile);
     EXPECT_EQ(map->GetTile(4, 12, Layers::floorLayerIndex), -1);
     EXPECT_EQ(map->width, 6);
