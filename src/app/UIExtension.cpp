@@ -4,11 +4,13 @@
 #include "app/UIComponent.h"
 #include "app/UIConfirmWindow.h"
 #include "engine/core/Dictionary.h"
+#include "engine/scene/WorldStatic.h"
 #include "guikit/qvLanguageManager.h"
 #include "online/SDKRecords.h"
 
 namespace {
 Dictionary<std::string, int> WaitingTagCountDict;
+WORLD_STATIC(WaitingTagCountDict);
 
 void OpenConfirmWindow(UIComponent* ui, UIWindowId id, const Ref<UICommonConfirmData>& data) {
     if (ui) ui->OpenWindow(id, {data.Get()});
