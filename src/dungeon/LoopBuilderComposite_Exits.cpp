@@ -138,7 +138,7 @@ void LoopBuilderComposite::HandleAdditionalRoomPlacementData(const ExitPair& exi
 void LoopBuilderComposite::ApplyForcedDoorType(const ExitPair& exits, const BuilderFlowNode* a,
                                                const BuilderFlowNode* b) {
     const BuilderFlowNode* child = b->parentBuilderNode == a ? b : a->parentBuilderNode == b ? a : nullptr;
-    if (!child) return;
+    if (!child || exits.First->isWarpWingStart) return;  // portals have no doors
     if (child->node->forcedDoorType == DungeonFlowNodeForcedDoorType::ONE_WAY)
         exits.First->oneWayDoor = exits.Second->oneWayDoor = true;
     if (child->node->forcedDoorType == DungeonFlowNodeForcedDoorType::LOCKED)

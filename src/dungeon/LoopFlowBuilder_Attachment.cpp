@@ -129,7 +129,8 @@ bool LoopFlowBuilder::ConnectTwoPlacedLayoutNodes(const BuilderFlowNode* interna
         std::vector<IntVector2> path =
             layout->PathfindHallway(cellBeyond(externalRoom, exits.First), cellBeyond(internalRoom, exits.Second));
         layout->ClearTemporary();
-        if (path.empty() || (!shortest.empty() && path.size() >= shortest.size())) continue;
+        if (path.empty() || !layout->CanPlaceRawCellPositions(path)) continue;
+        if (!shortest.empty() && path.size() >= shortest.size()) continue;
         shortest = std::move(path);
         chosen = exits;
     }

@@ -8,25 +8,6 @@
 CLASS(VavovaveLayoutManager, Object);
 
 namespace {
-// Around a cell of a hallway that was only found, which may turn out to be wider.
-constexpr std::array<IntVector2, 17> kLayoutPathCardinals = {{{0, 1},
-                                                              {1, 0},
-                                                              {0, -1},
-                                                              {-1, 0},
-                                                              {0, 2},
-                                                              {0, 3},
-                                                              {2, 0},
-                                                              {2, 1},
-                                                              {2, 2},
-                                                              {1, 3},
-                                                              {2, 3},
-                                                              {1, 1},
-                                                              {1, 2},
-                                                              {-1, 1},
-                                                              {-1, 2},
-                                                              {1, -1},
-                                                              {-1, -1}}};
-
 template <class Action>
 void ForEachCellWithWalls(IntVector2 cell, const Action& action) {
     action(cell);
@@ -148,9 +129,7 @@ IntVector2 VavovaveLayoutManager::GetSafelyBoundedMaximumCellPosition() const {
 // --- Whether there is room for something ---
 
 bool VavovaveLayoutManager::CanPlaceRawCellPositions(std::span<const IntVector2> positions) const {
-    return std::ranges::all_of(positions, [this](IntVector2 cell) {
-        return !m_occupiedCells.Contains(cell) && IsFree(kLayoutPathCardinals, cell);
-    });
+    return std::ranges::all_of(positions, [this](IntVector2 cell) { return IsFree(kLayoutPathCardinals, cell); });
 }
 
 bool VavovaveLayoutManager::CanPlaceRectangle(const IntRect& rectangle) const {

@@ -1,5 +1,6 @@
 #include <bit>
 
+#include "dungeon/ExitCorridor.h"
 #include "dungeon/FastDungeonLayoutPathfinder.h"
 #include "dungeon/VavovaveLayoutManager.h"
 
@@ -19,7 +20,11 @@ std::vector<IntVector2> VavovaveLayoutManager::PathfindHallwayCompact(IntVector2
     IntVector2 clearance(kClearance, kClearance);
     for (IntVector2 occupied : m_occupiedCells) {
         IntVector2 cell = occupied + offset;
-        if (!cell.IsWithin(clearance, size - clearance - IntVector2::One())) continue;
+        if (!cell.IsWithin(clearance, size - clearance - IntVector2::One())) {  // near the edge, where it is narrow
+            for (IntVector2 wall : kLayoutPathCardinals)
+                if (grid.Contains(cell - wall)) grid[cell - wall] = 0;
+            continue;
+        }
         for (int y = -kClearance; y <= kClearance; ++y)
             for (int x = -kClearance; x <= kClearance; ++x) grid[cell + IntVector2(x, y)] = 0;
     }

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "../TestMain.h"
 #include "dungeon/DrawnRoom.h"
 #include "dungeon/Dungeon.h"
@@ -210,7 +212,16 @@ TEST_F(LoopDungeonGeneratorTest, LargeFloorsHaveSeveralLoopsAndWings) {
     DungeonFlowNode* wing = AddNode(secondHub, Category::NORMAL);
     wing->isWarpWingEntrance = true;
     AddNode(wing, Category::REWARD);
-    for (int seed = 1; seed <= 10; ++seed) ExpectSound(Generate(seed), 2);
+    // A chain that ends at a room of the first loop, which a hallway has to join if it can.
+    DungeonFlowNode* chain = AddNode(AddNode(hub, Category::NORMAL), Category::NORMAL);
+    chain->loopTargetNodeGuid = flow->AllNodes()[5]->guidAsString;
+    std::set<size_t> hallways;
+    for (int seed = 1; seed <= 20; ++seed) {
+        Ref<DungeonData> data = Generate(seed);
+        ExpectSound(data, 2);
+        hallways.insert(data->rooms.size() - flow->AllNodes().size());
+    }
+    EXPECT_EQ(hallways, (std::set<size_t>{2, 3}));
 }
 
 TEST_F(LoopDungeonGeneratorTest, RoomsAreAdded) {
