@@ -4,8 +4,23 @@
 #include "dungeon/GenericRoomTable.h"
 #include "dungeon/PrototypeDungeonRoom.h"
 #include "dungeon/RoomHandler.h"
+#include "dungeon/RuntimeRoomExitData.h"
 
 CLASS(FlowNodeBuildData, Object);
 CLASS(DungeonChainStructure, Object);
 
 FlowNodeBuildData::FlowNodeBuildData(DungeonFlowNode* flowNode) : node(flowNode) {}
+
+void FlowNodeBuildData::MarkExits() const {
+    room->parentRoom = sourceRoom;
+    room->RegisterConnectedRoom(sourceRoom, New<RuntimeRoomExitData>(roomEntrance));
+    sourceRoom->childRooms.push_back(room);
+    sourceRoom->RegisterConnectedRoom(room, New<RuntimeRoomExitData>(sourceExit));
+}
+
+void FlowNodeBuildData::UnmarkExits() const {
+    room->parentRoom = nullptr;
+    room->DeregisterConnectedRoom(sourceRoom, New<RuntimeRoomExitData>(roomEntrance));
+    std::erase(sourceRoom->childRooms, room);
+    sourceRoom->DeregisterConnectedRoom(room, New<RuntimeRoomExitData>(sourceExit));
+}

@@ -19,6 +19,10 @@ public:
     Ref<PrototypeRoomExit> roomEntrance;  // of the room itself
     Ref<RoomHandler> sourceRoom;
     std::vector<Ref<FlowNodeBuildData>> childBuildData;
+
+    // Join the room to the one before it, and undo that.
+    void MarkExits() const;
+    void UnmarkExits() const;
 };
 
 // Nodes that are built together.

@@ -4,10 +4,12 @@
 #include "dungeon/DungeonFlow.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/LoopFlowBuilder.h"
+#include "dungeon/PrototypeDungeonRoom.h"
 #include "net/GameNetPortal.h"
 #include "run/GameStatsManager.h"
 
-RECORD(VavovaveDungeonGenSettings, flows);
+RECORD(ExtraIncludedRoomData, room);
+RECORD(VavovaveDungeonGenSettings, flows, mandatoryExtraRooms);
 
 DungeonFlow* VavovaveDungeonGenSettings::GetRandomFlow(bool ignoreDiff) {
     if (flows.empty()) return nullptr;

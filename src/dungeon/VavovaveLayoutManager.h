@@ -5,6 +5,7 @@
 
 class CellArea;
 class PrototypeDungeonRoom;
+class PrototypeRoomExit;
 class RoomHandler;
 class RuntimeRoomExitData;
 struct IntRect;
@@ -66,6 +67,10 @@ public:
                                          IntVector2 previousBase, RuntimeRoomExitData* previousExit) const;
     bool CanPlaceRoomAtAttachPointByExit2(const PrototypeDungeonRoom* newRoom, RuntimeRoomExitData* newExit,
                                           IntVector2 previousBase, RuntimeRoomExitData* previousExit) const;
+
+    // With the exit as it is, where its corridor ends at the attach point.
+    bool CanPlaceRoomAtAttachPointByExit(const PrototypeDungeonRoom* newRoom, PrototypeRoomExit* exit,
+                                         IntVector2 attachPoint) const;
 
     // The same for a whole canvas. The room of each exit has its base in the frame of its own canvas.
     Routine CanPlaceLayoutAtPoint(Ref<VavovaveLayoutManager> layout, Ref<RuntimeRoomExitData> staticExit,

@@ -68,6 +68,14 @@ bool VavovaveLayoutManager::CanPlaceRoomAtAttachPointByExit2(const PrototypeDung
     });
 }
 
+bool VavovaveLayoutManager::CanPlaceRoomAtAttachPointByExit(const PrototypeDungeonRoom* newRoom,
+                                                            PrototypeRoomExit* exit, IntVector2 attachPoint) const {
+    auto newExit = New<RuntimeRoomExitData>(exit);
+    IntVector2 newBase = attachPoint + IntVector2::One() - newExit->ExitOrigin();
+    const std::vector<IntVector2>* cells = newRoom->GetCellRepresentationIncFacewalls();
+    return cells && CheckExitClearForPlacement(newExit, newBase) && IsFree(*cells, newBase);
+}
+
 bool VavovaveLayoutManager::CanPlaceExit(const RuntimeRoomExitData* exit, IntVector2 base) const {
     return IsFree(GetExitRectCells(exit, base));
 }

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "../TestMain.h"
+#include "core/OrvikRandom.h"
 #include "dungeon/DrawnRoom.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonFlow.h"
@@ -15,6 +16,7 @@
 #include "dungeon/PrototypePlacedObjectData.h"
 #include "dungeon/RoomHandler.h"
 #include "dungeon/RuntimeRoomExitData.h"
+#include "dungeon/VavovaveDungeonGenerator.h"
 #include "dungeon/WeightedRoom.h"
 #include "engine/math/Random.h"
 #include "run/GameManager.h"
@@ -246,5 +248,25 @@ TEST_F(LoopDungeonGeneratorTest, RoomsAreAdded) {
         EXPECT_TRUE(std::ranges::any_of((*added)->connectedRooms, [&](const Ref<RoomHandler>& room) {
             return room->area->PrototypeRoomCategory == isNextTo;
         }));
+    }
+}
+
+TEST_F(LoopDungeonGeneratorTest, FloorsCanGrowDepthFirst) {
+    flow = New<DungeonFlow>();
+    flow->fallbackRoomTable = table;
+    DungeonFlowNode* first = AddNode(nullptr, Category::NORMAL);
+    flow->SetFirstNode(first);
+    AddNode(AddNode(AddNode(first, Category::NORMAL), Category::HUB), Category::EXIT);
+    DungeonFlowNode* cap = AddNode(nullptr, Category::REWARD);
+    cap->capSubchain = cap->limitedCopiesOfSubchain = true;
+    first->receivesCaps = true;
+    VavovaveDungeonGenSettings settings{.flows = {flow}};
+    settings.mandatoryExtraRooms = {{MakeRoom(Category::SPECIAL, 10, 8)}};
+    auto generator = New<VavovaveDungeonGenerator>(settings);
+    for (int seed = 1; seed <= 50; ++seed) {
+        OrvikRandom::InitializeWithSeed(seed);
+        Ref<DungeonData> data = generator->GenerateDungeonLayout();
+        ExpectSound(data);
+        EXPECT_GE(data->rooms.size(), 6u);  // with the entrance and the extra room, and mostly the cap
     }
 }
