@@ -1,8 +1,14 @@
 #include "dungeon/CellArea.h"
 
 #include "dungeon/PrototypeDungeonRoom.h"
+#include "dungeon/RuntimeRoomExitData.h"
 
 CLASS(CellArea, Object);
+
+// Exits that meet refer to each other.
+CellArea::~CellArea() {
+    for (auto [exit, data] : exitToLocalDataMap) data->linkedExit = nullptr;
+}
 
 bool CellArea::Overlaps(const CellArea* other) const {
     return IntVector2::AABBOverlap(basePosition, dimensions, other->basePosition, other->dimensions);

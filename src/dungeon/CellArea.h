@@ -14,6 +14,7 @@ class CellArea : public Object {
 public:
     CellArea(IntVector2 basePosition, IntVector2 dimensions, int borderOffset)
         : basePosition(basePosition), dimensions(dimensions), borderDistance(borderOffset) {}
+    ~CellArea() override;
 
     IntVector2 basePosition;  // the lower left cell
     IntVector2 dimensions;
