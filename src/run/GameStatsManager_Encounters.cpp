@@ -27,9 +27,9 @@ static int CountOf(const Dictionary<std::string, EncounteredObjectData>& encount
 void GameStatsManager::HandleEncounteredObject(const EncounterTrackable* trackable) {
     const std::string& guid = trackable->EncounterGuid();
     bool isNew = !m_encounteredTrackables.Contains(guid);
+    EncounteredObjectData& data = m_encounteredTrackables[guid];
     if (isNew && trackable->journalData() && trackable->journalData()->IsEnemy)
         PlayerDetailStatisticsService::Instnace()->SendUnlockMonsterNum();
-    EncounteredObjectData& data = m_encounteredTrackables[guid];
     ++data.encounterCount;
     if (!trackable->IgnoreDifferentiator())
         data.differentiator += m_singleProcessedEncounterTrackables.Contains(guid) ? 1 : 2;

@@ -63,6 +63,10 @@ void RestoreActiveItem(const MidGameActiveItemData& saved, PlayerItem* item) {
     if (item->consumable && saved.NumberOfUses > 0) item->numberOfUses = saved.NumberOfUses;
 }
 
+bool IsOfKnownStat(const StatModifier& modifier) {
+    return !EnumNamesOf<PlayerStatsStatType>().TextOf(static_cast<int>(modifier.statToBoost)).empty();
+}
+
 void RestoreHealth(PlayerController* player, const MidGamePlayerData& data) {
     if (data.CurrentHealth <= 0 && data.CurrentArmor <= 0) {
         player->healthHaver()->SetArmor(0);
@@ -110,7 +114,7 @@ void MidGameSaveData::RestoreEquipment(PlayerController* player, const MidGamePl
     player->SetBlanks(data.CurrentBlanks);
     Log::Message("Blanks={0}", player->Blanks());
     for (const Ref<StatModifier>& modifier : data.ownerlessStatModifiers)
-        if (modifier) player->ownerlessStatModifiers.push_back(modifier);
+        if (modifier && IsOfKnownStat(*modifier)) player->ownerlessStatModifiers.push_back(modifier);
     if (IsAtFinalLevel() && player->characterIdentity != PlayableCharacters::Zoruvezade)
         player->ResetToFactorySettings(true, true);
     player->stats->RecalculateStats(player);

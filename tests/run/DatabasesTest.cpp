@@ -5,6 +5,7 @@
 #include "combat/Gun.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonFlow.h"
+#include "dungeon/PrototypeDungeonRoom.h"
 #include "engine/content/ContentIds.h"
 #include "engine/content/Resources.h"
 #include "engine/gfx/Texture.h"
@@ -144,11 +145,21 @@ TEST(DatabasesTest, FloorsAndFlowsAreFoundByName) {
     EXPECT_EQ(DungeonDatabase::GetOrLoadByName("Base_Cellar"), nullptr);
 }
 
-TEST(DatabasesTest, AllContentWithAnIdIsThere) {
-    for (const ContentId& pickup : FindContentIds("PickupObjectId"))
-        EXPECT_TRUE(PickupObjectDatabase::GetById(static_cast<int>(pickup.id.AsInt()))) << pickup.path;
-    for (const ContentId& enemy : FindContentIds("EnemyGuid"))
-        EXPECT_TRUE(EnemyDatabase::GetOrLoadByGuid(enemy.id.AsText())) << enemy.path;
+TEST(DatabasesTest, AllContentIsThere) {
+    for (const ContentId& pickup : FindContentIds("PickupObjectId")) {
+        PickupObject* found = PickupObjectDatabase::GetById(static_cast<int>(pickup.id.AsInt()));
+        ASSERT_TRUE(found) << pickup.path;
+        EXPECT_EQ(PickupObjectDatabase::GetByName(found->Name()), found);
+    }
+    for (const ContentId& id : FindContentIds("EnemyGuid")) {
+        AIActor* enemy = EnemyDatabase::GetOrLoadByGuid(id.id.AsText());
+        ASSERT_TRUE(enemy) << id.path;
+        EXPECT_EQ(EnemyDatabase::GetOrLoadByName(enemy->Name()), enemy);
+    }
     for (const ContentId& encounter : FindContentIds("m_encounterGuid"))
         EXPECT_TRUE(EncounterDatabase::GetEntry(encounter.id.AsText())) << encounter.path;
+    for (const ContentId& room : FindContentIds("GUID"))
+        EXPECT_EQ(Resources::Load<PrototypeDungeonRoom>(room.path)->GUID, room.id.AsText());
+    for (DungeonFlow* flow : Pack::Open("flows_base_001")->LoadEach<DungeonFlow>())
+        EXPECT_EQ(FlowDatabase::GetOrLoadByName("Any/" + flow->Name()), flow);
 }
