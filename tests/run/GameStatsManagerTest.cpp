@@ -8,7 +8,7 @@
 #include "app/SettingDataKey.h"
 #include "core/OrvikRandom.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
-#include "engine/content/Files.h"
+#include "engine/content/TwinFile.h"
 #include "engine/content/JsonRecords.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -206,6 +206,7 @@ TEST_F(GameStatsManagerTest, LeavesDamagedSavesFromTheCloudAlone) {
     PlayerPrefs::SetString(SettingDataKey::UserGameSaveLocalVersion, "V3");
     GameStatsManager::Load(1, true);  // the first time that the account is checked
     EXPECT_TRUE(GameStatsManager::Save());
+    TwinFile::Finish();
     for (const char* file : {"SlotA_20240524.save", "SlotA_20240524.save.temp"}) Files::Write(file, "{damaged");
     GameStatsManager::Load(1, true);
     EXPECT_FALSE(GameStatsManager::Save());
