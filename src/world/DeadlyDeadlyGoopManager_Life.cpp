@@ -85,7 +85,6 @@ void DeadlyDeadlyGoopManager::Age(GoopPositionData& cell, float dt) const {
 // --- Frost and fire ---
 
 void DeadlyDeadlyGoopManager::SpreadFrost(GoopPositionData& cell, float dt) {
-    if (cell.totalOnFireTime < 0.5f || cell.remainingLifespan < goopDefinition->fadePeriod) SetDirty(cell.goopPosition);
     cell.totalOnFireTime += dt;
     if (cell.totalOnFireTime < goopDefinition->freezeSpreadTime) return;
     for (int i = 0; i < 8; ++i) {
@@ -100,7 +99,6 @@ void DeadlyDeadlyGoopManager::SpreadFrost(GoopPositionData& cell, float dt) {
 }
 
 void DeadlyDeadlyGoopManager::SpreadFire(GoopPositionData& cell, float dt) {
-    SetDirty(cell.goopPosition);
     cell.remainingFireTimer -= dt;
     cell.totalOnFireTime += dt;
     if (cell.totalOnFireTime < goopDefinition->igniteSpreadTime) return;
@@ -230,7 +228,7 @@ Routine DeadlyDeadlyGoopManager::HandleRecursiveElectrification(IntVector2 cellI
 
 void DeadlyDeadlyGoopManager::IgniteCell(GoopPositionData& cell) {
     if (!goopDefinition->CanBeIgnited) return;
-    cell.IsOnFire = true;
+    if (!std::exchange(cell.IsOnFire, true)) SetDirty(cell.goopPosition);
     if (!goopDefinition->ignitionChangesLifetime) return;
     cell.remainingLifespan = std::min(cell.remainingLifespan, goopDefinition->ignitedLifetime);
     cell.lifespanOverridden = true;
@@ -238,9 +236,8 @@ void DeadlyDeadlyGoopManager::IgniteCell(GoopPositionData& cell) {
 
 void DeadlyDeadlyGoopManager::FreezeCell(GoopPositionData& cell) {
     if (!goopDefinition->CanBeFrozen) return;
-    cell.IsFrozen = true;
+    if (!std::exchange(cell.IsFrozen, true)) SetDirty(cell.goopPosition);
     cell.remainingFreezeTimer = goopDefinition->freezeLifespan;
-    SetDirty(cell.goopPosition);
 }
 
 void DeadlyDeadlyGoopManager::ElectrifyCell(GoopPositionData& cell) const {

@@ -69,7 +69,10 @@ void DebrisObject::WhenDestroyed() {
 }
 
 void DebrisObject::OnDespawned() {
-    m_hasBeenTriggered = false;
+    if (std::exchange(m_hasBeenTriggered, false)) {  // the next launch begins as the first one
+        bounceCount = m_authoredBounceCount;
+        angularVelocity = m_authoredAngularVelocity;
+    }
     EphemeralObject::OnDespawned();
 }
 
@@ -108,6 +111,8 @@ void DebrisObject::Trigger(Vector3 startingForce, float startingHeight, float an
     m_startingHeightOffGround = startingHeight;
     ForceReinitializePosition();
     m_velocity = startingForce / inertialMass;
+    m_authoredBounceCount = bounceCount;
+    m_authoredAngularVelocity = angularVelocity;
     if (usesLifespan) m_currentLifespan = Random::Range(lifespanMin, lifespanMax);
     angularVelocity = canRotate ? (angularVelocity + Random::Range(-angularVelocityVariance, angularVelocityVariance)) *
                                       angularVelocityModifier

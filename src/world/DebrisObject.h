@@ -190,6 +190,8 @@ private:
     Ref<Dungeon> m_dungeon;
     Bounds m_spriteBounds;
     float m_currentLifespan = 0;
+    int m_authoredBounceCount = 0;
+    float m_authoredAngularVelocity = 0;
     float m_finalWorldDepth = -1.5f;
     bool m_forceUseFinalDepth = false;
     float m_startingHeightOffGround = 0;

@@ -114,7 +114,7 @@ GameObject* VFXComplex::SpawnOne(const VFXObject& object, const Placement& place
     GameObject* effect = placement.spawnMethod
                              ? placement.spawnMethod(object.effect, position, {}, placement.ignoresPools)
                              : SpawnManager::SpawnVFX(object.effect, position, {}, placement.ignoresPools);
-    if (!effect) return nullptr;
+    if (!IsAlive(effect)) return nullptr;
     spkSprite* sprite = effect->GetComponentInChildren<spkSprite>();
     if (sprite) {
         placement.adjust(object, sprite);
