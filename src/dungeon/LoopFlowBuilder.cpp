@@ -1,7 +1,5 @@
 #include "dungeon/LoopFlowBuilder.h"
 
-#include <deque>
-
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonFlow.h"
 #include "dungeon/DungeonFlowNode.h"
@@ -16,13 +14,6 @@
 CLASS(LoopFlowBuilder, Object);
 
 using CompositeStyle = LoopBuilderCompositeCompositeStyle;
-
-namespace {
-template <class List, class Item>
-bool Contains(const List& list, const Item* item) {
-    return std::ranges::find(list, item) != list.end();
-}
-}  // namespace
 
 LoopFlowBuilder::LoopFlowBuilder(DungeonFlow* flow) : m_flow(flow) {}
 
@@ -67,10 +58,7 @@ Routine LoopFlowBuilder::DeferredBuild() {
     AssignInjectionDataToRoomHandlers();
     auto layout = New<VavovaveLayoutManager>();
     co_await MergeGroups(layout, &DeferredGenerationSuccess);
-    if (!DeferredGenerationSuccess) {
-        layout->EndRooms();
-        co_return;
-    }
+    if (!DeferredGenerationSuccess) co_return;
     ConnectOffices(layout);
     SanityCheckRooms(layout);
     DeferredGeneratedLayout = layout;
@@ -122,42 +110,61 @@ bool LoopFlowBuilder::IsCompositeWarpWing(const LoopBuilderComposite* composite)
 
 // --- One layout ---
 
-// From group to group, the largest neighbours first. Warp wings come when everything else is there.
-Routine LoopFlowBuilder::MergeGroups(Ref<VavovaveLayoutManager> layout, bool* isMerged) {
-    std::deque<LoopBuilderComposite*> queue = {m_groups.front()};
-    std::vector<LoopBuilderComposite*> merged, warpWings;
+// From group to group. Warp wings come when everything else is there.
+Routine LoopFlowBuilder::MergeGroups(Ref<VavovaveLayoutManager> layout, bool* areMerged) {
+    GroupQueue queue = {m_groups.front()}, warpWings;
     while (!queue.empty()) {
         LoopBuilderComposite* group = queue.front();
         queue.pop_front();
-        if (!Contains(merged, group)) {
-            bool isPlaced = merged.empty();
-            if (isPlaced) layout->MergeLayout(group->CompletedCanvas);
-            std::vector<LoopBuilderComposite*> following;
-            for (BuilderFlowNode* external : group->ExternalConnectedNodes()) {
-                LoopBuilderComposite* neighbor = GroupOf(external);
-                BuilderFlowNode* internal = group->GetConnectedInternalNode(external);
-                if (!Contains(merged, neighbor)) {
-                    auto& later = IsCompositeWarpWing(neighbor) ? warpWings : following;
-                    if (!Contains(later, neighbor)) later.push_back(neighbor);
-                } else if (isPlaced) {
-                    ConnectTwoPlacedLayoutNodes(internal, external, layout);
-                } else {
-                    co_await AttachCanvas(external, internal, group->CompletedCanvas, layout, &isPlaced);
-                    if (!isPlaced) {
-                        ++LoopDungeonGenerator::NUM_FAILS_COMPOSITE_ATTACHMENT;
-                        co_return;
-                    }
-                }
+        if (!IsMerged(group)) {
+            bool isPlaced = false;
+            co_await PlaceGroup(group, layout, &isPlaced);
+            if (!isPlaced) {
+                ++LoopDungeonGenerator::NUM_FAILS_COMPOSITE_ATTACHMENT;
+                co_return;
             }
-            merged.push_back(group);
-            std::ranges::stable_sort(following, std::ranges::greater(),
-                                     [](const LoopBuilderComposite* next) { return next->ContainedNodes().size(); });
-            queue.insert(queue.end(), following.begin(), following.end());
+            m_mergedGroups.push_back(group);
+            QueueNeighbors(group, queue, warpWings);
         }
-        if (queue.empty()) queue.assign(warpWings.begin(), warpWings.end()), warpWings.clear();
+        if (queue.empty()) queue = std::exchange(warpWings, {});
         co_await NextFrame();
     }
-    *isMerged = true;
+    *areMerged = true;
+}
+
+// At one of its neighbours; hallways lead to the others that are there.
+Routine LoopFlowBuilder::PlaceGroup(LoopBuilderComposite* group, Ref<VavovaveLayoutManager> layout, bool* isPlaced) {
+    if (m_mergedGroups.empty()) {
+        layout->MergeLayout(group->CompletedCanvas);
+        *isPlaced = true;
+    }
+    for (BuilderFlowNode* external : group->ExternalConnectedNodes()) {
+        if (!IsMerged(GroupOf(external))) continue;
+        BuilderFlowNode* internal = group->GetConnectedInternalNode(external);
+        if (*isPlaced) {
+            ConnectTwoPlacedLayoutNodes(internal, external, layout);
+            continue;
+        }
+        co_await AttachCanvas(external, internal, group->CompletedCanvas, layout, isPlaced);
+        if (!*isPlaced) co_return;
+    }
+}
+
+// The largest first.
+void LoopFlowBuilder::QueueNeighbors(const LoopBuilderComposite* group, GroupQueue& queue,
+                                     GroupQueue& warpWings) const {
+    GroupQueue neighbors;
+    for (const BuilderFlowNode* external : group->ExternalConnectedNodes()) {
+        LoopBuilderComposite* neighbor = GroupOf(external);
+        if (!IsMerged(neighbor)) (IsCompositeWarpWing(neighbor) ? warpWings : neighbors).push_back(neighbor);
+    }
+    std::ranges::stable_sort(neighbors, std::ranges::greater(),
+                             [](const LoopBuilderComposite* neighbor) { return neighbor->ContainedNodes().size(); });
+    queue.insert(queue.end(), neighbors.begin(), neighbors.end());
+}
+
+bool LoopFlowBuilder::IsMerged(const LoopBuilderComposite* group) const {
+    return std::ranges::find(m_mergedGroups, group) != m_mergedGroups.end();
 }
 
 void LoopFlowBuilder::AssignInjectionDataToRoomHandlers() const {

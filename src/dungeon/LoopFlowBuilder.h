@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+
 #include "dungeon/BuilderFlowNode.h"
 #include "dungeon/FlowCompositeMetastructure.h"
 #include "dungeon/RuntimeInjectionFlags.h"
@@ -139,12 +141,17 @@ private:
     Ref<LoopBuilderComposite> RemakeGroup(LoopBuilderComposite* failed);
     LoopBuilderComposite* GroupOf(const BuilderFlowNode* node) const;
     static bool IsCompositeWarpWing(const LoopBuilderComposite* composite);
-    Routine MergeGroups(Ref<VavovaveLayoutManager> layout, bool* isMerged);
+    using GroupQueue = std::deque<LoopBuilderComposite*>;
+    Routine MergeGroups(Ref<VavovaveLayoutManager> layout, bool* areMerged);
+    Routine PlaceGroup(LoopBuilderComposite* group, Ref<VavovaveLayoutManager> layout, bool* isPlaced);
+    void QueueNeighbors(const LoopBuilderComposite* group, GroupQueue& queue, GroupQueue& warpWings) const;
+    bool IsMerged(const LoopBuilderComposite* group) const;
     void AssignInjectionDataToRoomHandlers() const;
     void ConnectOffices(VavovaveLayoutManager* layout) const;
     void SanityCheckRooms(VavovaveLayoutManager* layout) const;
 
     std::vector<Ref<LoopBuilderComposite>> m_groups;
+    std::vector<LoopBuilderComposite*> m_mergedGroups;
 
     // --- Attachment: of a group to what is placed; the internal node is the group's ---
 

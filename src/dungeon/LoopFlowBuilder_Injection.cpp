@@ -62,9 +62,7 @@ void LoopFlowBuilder::AttachPregeneratedInjectionData() {
 void LoopFlowBuilder::InjectNodes(BuilderFlowNode* root) {
     m_injectionRoot = root;
     m_injectionStructure = ConvertTreeToCompositeStructure(root);
-    // Rooms that come in may bring further ones.
-    for (size_t i = 0; i < m_postprocessInjectionData.size(); ++i)
-        HandleNodeInjection(Ref<RuntimeInjectionMetadata>(m_postprocessInjectionData[i]));
+    for (RuntimeInjectionMetadata* metadata : m_postprocessInjectionData) HandleNodeInjection(metadata);
     if (HasNoInjections()) return;
     for (ProceduralFlowModifierData* modifier : m_flow->flowInjectionData)
         ProcessSingleNodeInjection(modifier, nullptr);
