@@ -77,6 +77,15 @@ public:
                                   Ref<RuntimeRoomExitData> newExit, IntVector2 staticBase, IntVector2 newBase);
     bool CanPlaceLayoutAtPointSuccess = false;
 
+    // By how much to move a canvas that may also lie apart, as near as possible to where the exits would meet; nothing
+    // when there is no room within 5000 steps.
+    std::optional<IntVector2> FindNearestValidLocationForLayout2(const VavovaveLayoutManager* layout,
+                                                                 const RuntimeRoomExitData* staticExit,
+                                                                 const RuntimeRoomExitData* newExit,
+                                                                 IntVector2 staticBase, IntVector2 newBase) const;
+    // Rectangles that cover all occupied cells and no others, the largest first.
+    std::vector<IntRect> ComputeRectangleDecomposition() const;
+
     // Where the base of a new room or canvas has to be for two exits to meet.
     static IntVector2 BaseToMeet(const RuntimeRoomExitData* newExit, IntVector2 previousBase,
                                  const RuntimeRoomExitData* previousExit);

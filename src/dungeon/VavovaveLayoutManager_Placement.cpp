@@ -2,6 +2,7 @@
 #include "dungeon/ExitCorridor.h"
 #include "dungeon/PrototypeDungeonRoom.h"
 #include "dungeon/RuntimeRoomExitData.h"
+#include "dungeon/SpiralPointLayoutHandler.h"
 #include "dungeon/VavovaveLayoutManager.h"
 
 namespace {
@@ -147,4 +148,44 @@ bool VavovaveLayoutManager::CheckExitsAgainstDisparateLayouts(const VavovaveLayo
                                                               const Box& newExit, IntVector2 translation) const {
     return IsFree(staticExit) && IsFree(newExit) && other->IsFree(staticExit + -translation) &&
            other->IsFree(newExit + -translation);
+}
+
+// --- Canvases that lie apart ---
+
+std::optional<IntVector2> VavovaveLayoutManager::FindNearestValidLocationForLayout2(
+    const VavovaveLayoutManager* layout, const RuntimeRoomExitData* staticExit, const RuntimeRoomExitData* newExit,
+    IntVector2 staticBase, IntVector2 newBase) const {
+    constexpr int SEARCH_DISTANCE_LAYOUT = 3, kMaxSteps = 5000;
+    constexpr IntVector2 kSides[] = {{1, -1}, {-1, -1}, {-1, 1}, {1, 1}};
+    IntVector2 offset = BaseToMeet(newExit, staticBase, staticExit) - newBase;
+    std::vector<IntVector2> spiral = {offset};
+    for (int ring = 1; std::ssize(spiral) < kMaxSteps; ++ring) {
+        offset += IntVector2(0, -SEARCH_DISTANCE_LAYOUT);
+        for (IntVector2 side : kSides)
+            for (int i = 0; i < ring; ++i) spiral.push_back(offset -= side * SEARCH_DISTANCE_LAYOUT);
+    }
+    spiral.resize(kMaxSteps);
+    return SpiralPointLayoutHandler(ComputeRectangleDecomposition(), layout->ComputeRectangleDecomposition(), spiral)
+        .FindFirstFree();
+}
+
+std::vector<IntRect> VavovaveLayoutManager::ComputeRectangleDecomposition() const {
+    std::vector<IntRect> rectangles;
+    Cells covered;
+    for (IntVector2 corner : m_occupiedCells) {
+        if (covered.Contains(corner)) continue;
+        IntVector2 size = IntVector2::One();
+        while (m_occupiedCells.Contains(corner + size.WithX(0))) ++size.y;
+        auto isColumnOccupied = [&](int x) {
+            for (int y = 0; y < size.y; ++y)
+                if (!m_occupiedCells.Contains(corner + IntVector2(x, y))) return false;
+            return true;
+        };
+        while (isColumnOccupied(size.x)) ++size.x;
+        for (int x = 0; x < size.x; ++x)
+            for (int y = 0; y < size.y; ++y) covered.Add(corner + IntVector2(x, y));
+        rectangles.push_back({corner.x, corner.y, size.x, size.y});
+    }
+    std::ranges::stable_sort(rectangles, std::ranges::greater(), &IntRect::Area);
+    return rectangles;
 }

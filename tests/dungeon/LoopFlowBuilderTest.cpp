@@ -127,6 +127,7 @@ TEST_F(LoopFlowBuilderTest, RoomsMustSuit) {
     shop->excludedOtherRooms = {otherShop};
     otherShop->excludedOtherRooms = {shop};
     EXPECT_EQ(Choose(Category::SPECIAL), Choose(Category::SPECIAL));
+    shop->excludedOtherRooms.clear();  // which would keep each other
 
     PrototypeDungeonRoom* secret = AddRoom(Category::SECRET);
     secret->ForceAllowDuplicates = true;
