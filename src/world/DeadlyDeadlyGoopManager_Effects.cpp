@@ -18,13 +18,18 @@
 #include "world/GoopDefinition.h"
 #include "world/GoopGrid.h"
 
+// Kinds of goop needn't have all the effects that they could apply.
+static void Apply(GameActor* actor, GameActorEffect* effect, float amount = 1) {
+    if (effect) actor->ApplyEffect(effect, amount);
+}
+
 static std::string SourceName() { return StringTableManager::GetEnemiesString("#GOOP", -1); }
 
 bool DeadlyDeadlyGoopManager::ProcessGameActor(GameActor* actor) {
     GoopDefinition* goop = goopDefinition;
     Vector2 center = actor->specRigidbody()->UnitCenter();
     if (!IsPositionInGoop(center)) {
-        if (m_containedActors.Remove(actor) && goop->AppliesSpeedModifier)
+        if (m_containedActors.Remove(actor) && goop->AppliesSpeedModifier && goop->SpeedModifierEffect)
             actor->RemoveEffect(goop->SpeedModifierEffect);
         return false;
     }
@@ -35,7 +40,7 @@ bool DeadlyDeadlyGoopManager::ProcessGameActor(GameActor* actor) {
     if (actor->IsFlying() && !Find(pos)->IsOnFire) return false;
     if (player && player->CurrentGun() && player->CurrentGun()->gunName == "Mermaid Gun") return false;
 
-    if (m_containedActors.Add(actor) && goop->AppliesSpeedModifier) actor->ApplyEffect(goop->SpeedModifierEffect);
+    if (m_containedActors.Add(actor) && goop->AppliesSpeedModifier) Apply(actor, goop->SpeedModifierEffect);
     DoTimelessGoopEffect(actor, *Find(pos));
     if (Is<AIActor>(actor)) DoGoopEffect(actor);
     if (player && player->spriteAnimator()->QueryGroundedFrame()) HurtByMeters(player);
@@ -85,19 +90,19 @@ void DeadlyDeadlyGoopManager::DoTimelessGoopEffect(GameActor* actor, const GoopP
         }
         if (enemy && (!goop.fireBurnsEnemies || enemy->GetResistanceForEffectType(EffectResistanceType::Fire) < 1))
             damage = goop.fireDamagePerSecondToEnemies * dt;
-        if (enemy && goop.fireBurnsEnemies) enemy->ApplyEffect(goop.fireEffect);
+        if (enemy && goop.fireBurnsEnemies) Apply(enemy, goop.fireEffect);
     }
     if (cell.IsElectrified) {
         damageTypes = damageTypes | CoreDamageTypes::Electric;
         if (player) damage = std::max(damage, goop.electrifiedDamageToPlayer);
         if (enemy) damage += goop.electrifiedDamagePerSecondToEnemies * dt;
     }
-    if (goop.AppliesSpeedModifierContinuously) actor->ApplyEffect(goop.SpeedModifierEffect);
-    if (goop.AppliesDamageOverTime) actor->ApplyEffect(goop.HealthModifierEffect);
+    if (goop.AppliesSpeedModifierContinuously) Apply(actor, goop.SpeedModifierEffect);
+    if (goop.AppliesDamageOverTime) Apply(actor, goop.HealthModifierEffect);
     if (enemy && enemy->IsNormalEnemy) {
-        if (goop.AppliesCharm) enemy->ApplyEffect(goop.CharmModifierEffect);
-        if (goop.AppliesCheese && !enemy->IsGone && enemy->HasBeenEngaged())
-            enemy->ApplyEffect(goop.CheeseModifierEffect, dt * goop.CheeseModifierEffect->CheeseAmount);
+        if (goop.AppliesCharm) Apply(enemy, goop.CharmModifierEffect);
+        if (goop.AppliesCheese && goop.CheeseModifierEffect && !enemy->IsGone && enemy->HasBeenEngaged())
+            Apply(enemy, goop.CheeseModifierEffect, dt * goop.CheeseModifierEffect->CheeseAmount);
     }
     if (damage > 0 && actor->healthHaver())
         actor->healthHaver()->ApplyDamage(damage, {}, SourceName(), damageTypes, DamageCategory::Environment);

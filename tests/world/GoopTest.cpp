@@ -1,10 +1,15 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/HandMadeRoom.h"
 #include "engine/gfx/MeshRenderer.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/OrvikResources.h"
 #include "world/DeadlyDeadlyGoopManager.h"
 #include "world/GoopDefinition.h"
 #include "world/GoopDoer.h"
@@ -118,4 +123,41 @@ TEST_F(GoopTest, IsLeftByWhatMoves) {
     snail->transform()->SetPosition({8, 5, 0});
     RunFrames(20);
     EXPECT_TRUE(oils->IsPositionInGoop({8, 5}));
+}
+
+TEST(GoopOnActorsTest, HurtsWhoStandsInIt) {
+    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+    RunFrames(5);
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    auto* enemy =
+        GameObject::Instantiate(OrvikResources::Load("Enemies/Wick"), Vector3(20, 14))->GetComponent<AIActor>();
+    RunFrames(5);
+    auto* oil = Goop::GetGoopManagerForGoopType(Resources::Load<GoopDefinition>("Goops/Oil"));
+    auto* poison = Goop::GetGoopManagerForGoopType(Resources::Load<GoopDefinition>("Goops/Poison"));
+
+    EXPECT_FALSE(poison->ProcessGameActor(player));
+    poison->AddGoopCircle(player->specRigidbody()->UnitCenter(), 1);
+    float health = player->healthHaver()->GetCurrentHealth();
+    int frames = 0;
+    for (; player->healthHaver()->GetCurrentHealth() == health && frames < 120; ++frames) {
+        EXPECT_TRUE(poison->ProcessGameActor(player));
+        RunFrames();
+    }
+    EXPECT_GT(frames, 10);
+    EXPECT_LT(frames, 60);
+    EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), health - 0.5f);
+
+    oil->AddGoopCircle(player->specRigidbody()->UnitCenter(), 1);
+    oil->AddGoopCircle(enemy->specRigidbody()->UnitCenter(), 1);
+    EXPECT_FALSE(poison->ProcessGameActor(player));
+    health = enemy->healthHaver()->GetCurrentHealth();
+    EXPECT_TRUE(oil->ProcessGameActor(enemy));
+    EXPECT_EQ(enemy->healthHaver()->GetCurrentHealth(), health);
+    Goop::IgniteGoopsCircle(enemy->specRigidbody()->UnitCenter(), 1);
+    for (int i = 0; i < 30; ++i) {
+        oil->ProcessGameActor(enemy);
+        RunFrames();
+    }
+    EXPECT_LT(enemy->healthHaver()->GetCurrentHealth(), health - 4);
+    EXPECT_TRUE(enemy->GetEffect("fire"));
 }
