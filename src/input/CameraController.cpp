@@ -113,7 +113,7 @@ Vector2 CameraController::GetCoreCurrentBasePosition() {
         if (auto* object = As<GameObject>(focus))
             sum += object->transform()->Position();
         else if (auto* body = As<SpeculativeRigidbody>(focus))
-            sum += body->HitboxPixelCollider()->UnitCenter();
+            sum += body->HitboxPixelCollider()->UnitCenter() + body->Position().Remainder();
         else
             continue;
         ++count;

@@ -207,11 +207,13 @@ void Pixelator::ShowFaded(RenderTarget* image, RenderTarget* target) {
     }
     if (!m_compositor) m_compositor = New<Material>(ShaderCache::Acquire("Hidden/SimpleCompositor"));
     TargetRef faded = RenderTarget::Take(target->Width(), target->Height());
-    TargetRef layer = RenderTarget::Take(OrvikCameraUtility::H_PIXELS(), OrvikCameraUtility::V_PIXELS(), kDepthBits);
+    TargetRef layer = RenderTarget::Take(m_view.coreSize.x, m_view.coreSize.y, kDepthBits);
     Graphics::Copy(image, faded, m_fadeMaterial);
-    RenderStack(layer, kUnfaded, CameraClearFlags::SolidColor, {1, 0, 0, 0});
+    LookAtCore();
+    RenderStack(layer, kUnfaded, CameraClearFlags::SolidColor, Color::Clear());
+    LookAtScreen();
     m_compositor->SetTexture("_BaseTex", faded);
-    m_compositor->SetTexture("_LayerTex", layer);
+    m_compositor->SetVector("_UVRange", m_view.shown);
     Graphics::Copy(layer, target, m_compositor);
     RenderTarget::GiveBack(faded);
     RenderTarget::GiveBack(layer);

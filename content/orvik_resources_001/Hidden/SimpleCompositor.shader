@@ -1,9 +1,11 @@
-properties: {_MainTex: black, _BaseTex: black, _LayerTex: clear}
+# Lays a layer in the world's pixels over the picture.
+from: Orvik/Internal/PartialCopy
+properties: {_BaseTex: black}
 passes:
   - blend: None
     depthTest: Always
     fragment: |
       void main() {
-          vec4 layer = texture(_LayerTex, v_uv);
-          fragColor = vec4(mix(texture(_BaseTex, v_uv).rgb, layer.rgb, layer.a), 1.0);
+          vec4 layer = Seen();
+          fragColor = vec4(texture(_BaseTex, v_uv).rgb * (1.0 - layer.a) + layer.rgb, 1.0);
       }

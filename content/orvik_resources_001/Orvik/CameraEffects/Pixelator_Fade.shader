@@ -15,8 +15,8 @@ functions: |
       vec4 damage = texture(_DamagedTex, v_uv);
       c = mix(c, damage.rgb, damage.a * _DamagedPower);
       // Grey pictures are darker too, by more than their lighter gamma makes up for.
-      float grey = pow(max(dot(c, vec3(0.299, 0.587, 0.114)), 0.0), 2.5);
-      c = mix(grey * _SaturationColor.rgb, c, _Saturation);
+      float grey = dot(c, vec3(0.299, 0.587, 0.114));
+      c = mix(grey * grey * 0.8 * _SaturationColor.rgb, c, _Saturation);
       c = max(mix(_FadeColor.rgb, c, _Fade), 0.0);
       vec2 fromMiddle = abs(v_uv - 0.5);
       return fromMiddle.y > _LetterboxFrac || fromMiddle.x > _WindowboxFrac ? vec3(0.0) : c;
