@@ -1,12 +1,23 @@
 #include "dungeon/RoomHandler.h"
 
+#include "dungeon/Dungeon.h"
 #include "dungeon/PrototypeDungeonRoom.h"
+#include "dungeon/RuntimeExitDefinition.h"
 #include "dungeon/RuntimeRoomExitData.h"
 #include "dungeon/StampDataBase.h"
+#include "run/GameManager.h"
 
 CLASS(RoomHandler, Object);
 
-RoomHandler::RoomHandler(CellArea* a) : area(a), opulence(Opulence::FINE) { NotBuiltYet(); }
+RoomHandler::RoomHandler(CellArea* a) : area(a), opulence(Opulence::FINE) {
+    if (const PrototypeDungeonRoom* prototype = area->prototypeRoom()) {
+        PrecludeTilemapDrawing = prototype->precludeAllTilemapDrawing;
+        DrawPrecludedCeilingTiles = prototype->drawPrecludedCeilingTiles;
+    }
+    const Dungeon* floor =
+        GameManager::HasInstance() ? GameManager::Instance()->BestGenerationDungeonPrefab() : nullptr;
+    if (floor) ChooseVisualType(*floor);
+}
 
 bool RoomHandler::IsStandardRoom() const {
     using enum PrototypeDungeonRoomRoomCategory;
@@ -40,6 +51,21 @@ PrototypeRoomExit* RoomHandler::GetExitConnectedToRoom(const RoomHandler* other)
     return nullptr;
 }
 
+// Generated rooms have no exits of their own, so the way is that of the other room.
+RuntimeExitDefinition* RoomHandler::GetExitDefinitionForConnectedRoom(const RoomHandler* other) const {
+    if (!other) return nullptr;
+    const RoomHandler* owner = area->IsProceduralRoom ? other : this;
+    PrototypeRoomExit* exit = owner->GetExitConnectedToRoom(area->IsProceduralRoom ? this : other);
+    const Ref<RuntimeRoomExitData>* data = exit ? owner->area->exitToLocalDataMap.Find(exit) : nullptr;
+    const Ref<RuntimeExitDefinition>* definition = data ? owner->exitDefinitionsByExit.Find(*data) : nullptr;
+    return definition ? definition->Get() : nullptr;
+}
+
+DungeonDataDirection RoomHandler::GetDirectionToConnectedRoom(const RoomHandler* other) const {
+    if (area->IsProceduralRoom) return DungeonData::InvertDirection(other->GetExitConnectedToRoom(this)->exitDirection);
+    return GetExitConnectedToRoom(other)->exitDirection;
+}
+
 void RoomHandler::CalculateOpulence() {
     using enum PrototypeDungeonRoomRoomCategory;
     PrototypeDungeonRoomRoomCategory category = area->PrototypeRoomCategory;
@@ -53,10 +79,6 @@ std::string RoomHandler::GetRoomName() const { return NotBuiltYet(); }
 bool RoomHandler::IsSecretRoom() const { return NotBuiltYet(); }
 bool RoomHandler::IsMaintenanceRoom() const { return NotBuiltYet(); }
 bool RoomHandler::RoomFallValidForMaintenance() const { return NotBuiltYet(); }
-RuntimeExitDefinition* RoomHandler::GetExitDefinitionForConnectedRoom(const RoomHandler* other) const {
-    return NotBuiltYet();
-}
-DungeonDataDirection RoomHandler::GetDirectionToConnectedRoom(const RoomHandler* other) const { return NotBuiltYet(); }
 bool RoomHandler::IsStartOfWarpWing() const { return NotBuiltYet(); }
 RoomHandler* RoomHandler::GetRandomDownstreamRoom() const { return NotBuiltYet(); }
 IntVector2 RoomHandler::GetDoorPositionForExit(RuntimeRoomExitData* exit) const { return NotBuiltYet(); }

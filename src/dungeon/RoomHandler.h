@@ -11,6 +11,7 @@ class BossTriggerZone;
 class CellData;
 class Chest;
 class DeadlyDeadlyGoopManager;
+class Dungeon;
 class DungeonData;
 class DungeonDoorController;
 class DungeonDoorSubsidiaryBlocker;
@@ -32,6 +33,7 @@ enum class RoomEventTriggerCondition : int;
 struct IAutoAimTarget;
 struct IEventTriggerable;
 struct IPlayerInteractable;
+struct PrototypeDungeonRoomCellData;
 struct PrototypeRectangularFeature;
 struct SPKInteriorDecoratorWallExpanse;
 struct TilemapDecoSettings;
@@ -476,15 +478,26 @@ private:
 
     // --- Building ---
 
+    void ChooseVisualType(const Dungeon& floor);
     void MakePredefinedRoom();
+    bool DependsOnUnusedExit(const PrototypeDungeonRoomCellData& source) const;
+    void StampPrototypeCell(IntVector2 local, std::vector<IntVector2>& grass);
+    void StampDetails(CellData& cell, const PrototypeDungeonRoomCellData& source);
+    void AddCell(IntVector2 position);
+    void PlaceLayers();
+    void PlaceLayer(std::span<const Ref<PrototypePlacedObjectData>> objects, std::span<const Vector2> positions);
+    bool IsLayerChosen(const PrototypeRoomObjectLayer& layer) const;
+    void StampExit(PrototypeRoomExit* exit, Transform* doorParent);
+    void StampExitCells(const RuntimeExitDefinition& definition, DungeonDataDirection exitDirection,
+                        RoomHandler* connectedRoom, bool isSecretConnection);
     void StampAdditionalAppearanceData();
     void MakeCustomProceduralRoom();
     bool StampCellComplex(int ix, int iy, CellType type, DiagonalWallType diagonal, bool breakable);
     void HandleStampedCellVisualData(int ix, int iy);
     void HandleCellDungeonMaterialOverride(int ix, int iy, int overrideMaterialIndex);
     void CleanupPrototypeRoomLayers();
-    void DefineRoomBorderCells();
-    void DefineEpicenter(const HashSet<IntVector2>& startingBorder);
+    void DefineRoomBorderCells(DungeonData& data);
+    void DefineEpicenter(const DungeonData& data, HashSet<IntVector2> frontier);
     void HandleProceduralLocking();
     void ProcessTeleporterTiles(const std::function<bool(const CellData*)>& canContainTeleporter);
     std::vector<IntVector2> GatherLightPositionForDirection(const TilemapDecoSettings& decoSettings,
@@ -504,5 +517,15 @@ private:
         int specifyObjectCount = -1;
     };
     std::vector<GameObject*> PlaceObjectsFromLayer(const LayerPlacement& placement);
+    struct PlacedObject {
+        GameObject* object = nullptr;
+        IntVector2 cell;  // the lower left one
+        IntVector2 size = IntVector2::One();
+        bool isPassable = true;
+    };
+    PlacedObject WakeObject(const PrototypePlacedObjectData& data, GameObject* object);
+    PlacedObject MakeObject(const PrototypePlacedObjectData& data, IntVector2 cell);
+    void MoveToRandomCell(const PlacedObject& placed, int reach);
+    void LinkObject(const PrototypePlacedObjectData& data, GameObject* object);
     void HandleFields(const PrototypePlacedObjectData* objectData, GameObject* instantiated);
 };

@@ -1,33 +1,173 @@
+#include "core/GameObjectExtensions.h"
+#include "core/OrvikRandom.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/DungeonMaterial.h"
+#include "dungeon/IPlaceConfigurable.h"
+#include "dungeon/PrototypeDungeonRoom.h"
+#include "dungeon/RobotVekk.h"
 #include "dungeon/RoomHandler.h"
+#include "dungeon/RuntimePrototypeRoomData.h"
 #include "dungeon/SPKInteriorDecoratorWallExpanse.h"
+#include "dungeon/SharedDungeonSettings.h"
+#include "input/CameraController.h"
 #include "run/GameManager.h"
+#include "ui/Minimap.h"
+#include "world/SecretRoomBuilder.h"
 
-DungeonMaterial* RoomHandler::RoomMaterial() const { return NotBuiltYet(); }
+static Dungeon& Floor() { return *GameManager::Instance()->Dungeon(); }
 
-void RoomHandler::AssignRoomVisualType(int type, bool respectPrototypeRooms) { NotBuiltYet(); }
+// --- Material ---
 
-void RoomHandler::WriteRoomData(DungeonData* data) { NotBuiltYet(); }
-
-void RoomHandler::PostGenerationCleanup() { NotBuiltYet(); }
-
-void RoomHandler::BuildSecretRoomCover() { NotBuiltYet(); }
-
-void RoomHandler::ForceConfigure(GameObject* instantiated) { NotBuiltYet(); }
-
-void RoomHandler::StampCell(CellData* cell, bool isSecretConnection) { NotBuiltYet(); }
-
-void RoomHandler::StampCellAsExit(int ix, int iy, DungeonDataDirection exitDirection, RoomHandler* connectedRoom,
-                                  bool isSecretConnection) {
-    NotBuiltYet();
+static DungeonMaterial* MaterialOf(const Dungeon& floor, int visualType) {
+    const auto& materials = floor.roomMaterialDefinitions;
+    return visualType >= 0 && visualType < std::ssize(materials) ? materials[visualType].Get() : nullptr;
 }
 
-bool RoomHandler::RuntimeStampCellComplex(int ix, int iy, CellType type, DiagonalWallType diagonal) {
-    return NotBuiltYet();
+DungeonMaterial* RoomHandler::RoomMaterial() const { return MaterialOf(Floor(), RoomVisualSubtype); }
+
+static int DrawVisualType(const Dungeon& floor) {
+    std::optional<RandomGenerator>& generator = OrvikRandom::GeneratorRandom();
+    return floor.decoSettings.standardRoomVisualSubtypes.SelectByWeight(generator ? &*generator : nullptr);
 }
 
-void RoomHandler::UpdateCellVisualData(int ix, int iy) { NotBuiltYet(); }
+// Rooms with pits need a material that has them, if the floor knows one.
+void RoomHandler::ChooseVisualType(const Dungeon& floor) {
+    constexpr int kMaxDraws = 100;
+    const std::vector<WeightedInt>& subtypes = floor.decoSettings.standardRoomVisualSubtypes.elements;
+    if (subtypes.empty()) return;
+    RoomVisualSubtype = DrawVisualType(floor);
+    const PrototypeDungeonRoom* prototype = area->prototypeRoom();
+    if (!prototype) {
+        RoomVisualSubtype = 0;
+        return;
+    }
+    if (prototype->overrideRoomVisualType >= 0) RoomVisualSubtype = prototype->overrideRoomVisualType;
+    bool canHavePits = std::ranges::any_of(subtypes, [&](const WeightedInt& subtype) {
+        const DungeonMaterial* material = MaterialOf(floor, subtype.value);
+        return subtype.weight > 0 && material && material->supportsPits;
+    });
+    if (canHavePits && prototype->ContainsPit()) {
+        auto lacksPits = [&] {
+            const DungeonMaterial* material = MaterialOf(floor, RoomVisualSubtype);
+            return material && !material->supportsPits;
+        };
+        for (int i = 0; i < kMaxDraws && lacksPits(); ++i) RoomVisualSubtype = DrawVisualType(floor);
+    }
+    if (!MaterialOf(floor, RoomVisualSubtype)) RoomVisualSubtype = 0;
+}
+
+void RoomHandler::AssignRoomVisualType(int type, bool respectPrototypeRooms) {
+    const PrototypeDungeonRoom* prototype = area->prototypeRoom();
+    if (respectPrototypeRooms && prototype && prototype->overrideRoomVisualType >= 0 &&
+        !prototype->overrideRoomVisualTypeForSecretRooms)
+        return;
+    RoomVisualSubtype = type;
+}
+
+// --- From the layout to the floor ---
+
+static RobotVekkIdea IdeaOf(const Dungeon& floor) {
+    if (floor.UsesCustomFloorIdea || !floor.sharedSettingsPrefab) return floor.FloorIdea;
+    return floor.sharedSettingsPrefab->DefaultProceduralIdea;
+}
+
+void RoomHandler::WriteRoomData(DungeonData* data) {
+    if (area->prototypeRoom()) {
+        MakePredefinedRoom();
+        StampAdditionalAppearanceData();
+    } else if (!area->proceduralCells.empty()) {
+        MakeCustomProceduralRoom();
+    } else {
+        area->SetPrototypeRoom(RobotVekk::RuntimeProcessIdea(IdeaOf(Floor()), area->dimensions));
+        MakePredefinedRoom();
+        area->SetPrototypeRoom(nullptr);
+        area->IsProceduralRoom = true;
+    }
+    DefineRoomBorderCells(*data);
+
+    cameraBoundingRect = Rect(area->basePosition.ToVector2(), area->dimensions.ToVector2());
+    Vector2 low = area->UnitBottomLeft(), high = area->UnitTopRight();
+    const CameraController* camera = GameManager::Instance()->MainCameraController();
+    cameraBoundingPolygon = RoomHandlerBoundingPolygon({low, {low.x, high.y}, high, {high.x, low.y}},
+                                                       camera ? camera->controllerCamera.VisibleBorder : 0);
+    const PrototypeDungeonRoom* prototype = area->prototypeRoom();
+    if (prototype && prototype->associatedMinimapIcon && Minimap::HasInstance())
+        Minimap::Instance()->RegisterRoomIcon(this, prototype->associatedMinimapIcon, false);
+}
+
+void RoomHandler::DefineRoomBorderCells(DungeonData& data) {
+    for (IntVector2 position : roomCellsWithoutExits) {
+        for (int i = 0; i < 3; ++i) {
+            CellData* cell = data[position + IntVector2(0, i)];
+            if (!cell) continue;
+            cell->nearestRoom = this;
+            cell->distanceFromNearestRoom = 0;
+        }
+    }
+    HashSet<IntVector2> border;
+    for (IntVector2 position : roomCellsWithoutExits) {
+        for (IntVector2 step : IntVector2::CardinalsAndOrdinals()) {
+            if (step.y > 0) step.y += 2;  // beyond the face of the wall
+            CellData* cell = data[position + step];
+            if (!cell || (cell->type != CellType::WALL && !cell->isExitCell)) continue;
+            cell->nearestRoom = this;
+            cell->distanceFromNearestRoom = 1;
+            border.Add(cell->position);
+        }
+    }
+    DefineEpicenter(data, std::move(border));
+}
+
+// Goes inwards from the border, ring by ring.
+void RoomHandler::DefineEpicenter(const DungeonData& data, HashSet<IntVector2> frontier) {
+    HashSet<IntVector2> processed;
+    while (!frontier.IsEmpty()) {
+        HashSet<IntVector2> next;
+        for (IntVector2 position : frontier) {
+            if (data[position]->isExitCell) continue;
+            processed.Add(position);
+            for (IntVector2 step : IntVector2::Cardinals()) {
+                IntVector2 neighbor = position + step;
+                const CellData* cell = data[neighbor];
+                if (!cell || cell->isExitCell || cell->type == CellType::WALL || cell->parentRoom != this) continue;
+                if (!processed.Contains(neighbor) && next.Add(neighbor)) Epicenter = neighbor;
+            }
+        }
+        frontier = std::move(next);
+    }
+}
+
+void RoomHandler::BuildSecretRoomCover() {
+    DungeonData* data = Floor().data;
+    SecretRoomBuilder::BuildRoomCover(this, data->tilemap, data);
+}
+
+void RoomHandler::PostGenerationCleanup() {
+    const PrototypeDungeonRoom* prototype = area->prototypeRoom();
+    if (!prototype) {
+        area->IsProceduralRoom = true;
+        return;
+    }
+    auto data = New<RuntimePrototypeRoomData>(prototype);
+    if (!data->usesCustomAmbient) {
+        const TilemapDecoSettings& deco = Floor().decoSettings;
+        data->usesCustomAmbient = data->usesDifferentCustomAmbientLowQuality = true;
+        data->customAmbient =
+            Color::Lerp(deco.ambientLightColor, deco.ambientLightColorTwo, OrvikRandom::GenerationRandomValue());
+        data->customAmbientLowQuality =
+            Color::Lerp(deco.lowQualityAmbientLightColor, deco.lowQualityAmbientLightColorTwo,
+                        OrvikRandom::GenerationRandomValue());
+    }
+    area->runtimePrototypeData = data;
+    PreLoadReinforcements();
+    area->SetPrototypeRoom(nullptr);
+}
+
+void RoomHandler::ForceConfigure(GameObject* instantiated) {
+    for (IPlaceConfigurable* part : GameObjectExtensions::GetInterfacesInChildren<IPlaceConfigurable>(instantiated))
+        part->ConfigureOnPlacement(this);
+}
 
 void RoomHandler::ProcessFeatures() { NotBuiltYet(); }
 
@@ -41,8 +181,6 @@ void RoomHandler::AttachDoorControllerToAllConnectedExitCells(DungeonDoorControl
                                                               IntVector2 exitCellPosition) {
     NotBuiltYet();
 }
-
-void RoomHandler::RegisterExternalReinforcementLayer(PrototypeDungeonRoom* source, int layerIndex) { NotBuiltYet(); }
 
 // Line by line, each from the wall inwards.
 std::vector<SPKInteriorDecoratorWallExpanse> RoomHandler::GatherExpanses(DungeonDataDirection dir, bool breakAfterFirst,
@@ -92,48 +230,8 @@ std::vector<SPKInteriorDecoratorWallExpanse> RoomHandler::GatherExpanses(Dungeon
     return expanses;
 }
 
-std::vector<IntVector2> RoomHandler::GatherOptimalLightPositions(const TilemapDecoSettings& decoSettings) const {
-    return NotBuiltYet();
-}
-
-std::vector<IntVector2> RoomHandler::GatherPitLighting(const TilemapDecoSettings& decoSettings,
-                                                       const std::vector<IntVector2>& existingLights) const {
-    return NotBuiltYet();
-}
-
-std::vector<IntVector2> RoomHandler::GatherManualLightPositions() const { return NotBuiltYet(); }
-
-void RoomHandler::MakePredefinedRoom() { NotBuiltYet(); }
-
-void RoomHandler::StampAdditionalAppearanceData() { NotBuiltYet(); }
-
-void RoomHandler::MakeCustomProceduralRoom() { NotBuiltYet(); }
-
-bool RoomHandler::StampCellComplex(int ix, int iy, CellType type, DiagonalWallType diagonal, bool breakable) {
-    return NotBuiltYet();
-}
-
-void RoomHandler::HandleStampedCellVisualData(int ix, int iy) { NotBuiltYet(); }
-
-void RoomHandler::HandleCellDungeonMaterialOverride(int ix, int iy, int overrideMaterialIndex) { NotBuiltYet(); }
-
-void RoomHandler::CleanupPrototypeRoomLayers() { NotBuiltYet(); }
-
-void RoomHandler::DefineRoomBorderCells() { NotBuiltYet(); }
-
-void RoomHandler::DefineEpicenter(const HashSet<IntVector2>& startingBorder) { NotBuiltYet(); }
-
 void RoomHandler::HandleProceduralLocking() { NotBuiltYet(); }
 
 void RoomHandler::ProcessTeleporterTiles(const std::function<bool(const CellData*)>& canContainTeleporter) {
     NotBuiltYet();
 }
-
-std::vector<IntVector2> RoomHandler::GatherLightPositionForDirection(const TilemapDecoSettings& decoSettings,
-                                                                     DungeonDataDirection dir) const {
-    return NotBuiltYet();
-}
-
-std::vector<GameObject*> RoomHandler::PlaceObjectsFromLayer(const LayerPlacement& placement) { return NotBuiltYet(); }
-
-void RoomHandler::HandleFields(const PrototypePlacedObjectData* objectData, GameObject* instantiated) { NotBuiltYet(); }

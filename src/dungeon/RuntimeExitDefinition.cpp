@@ -22,10 +22,6 @@ void RuntimeExitDefinition::RemovePosition(IntVector2 cell) {
     IntermediaryCells.Remove(cell);
 }
 
-RuntimeExitDefinition::RuntimeExitDefinition(RuntimeRoomExitData* uExit, RuntimeRoomExitData* dExit,
-                                             RoomHandler* upstream, RoomHandler* downstream) {
-    NotBuiltYet();
-}
 DungeonDataDirection RuntimeExitDefinition::GetDirectionFromRoom(const RoomHandler* room) const {
     return NotBuiltYet();
 }
@@ -45,7 +41,6 @@ void RuntimeExitDefinition::GenerateSecretRoomBlocker(DungeonData* dungeonData, 
     NotBuiltYet();
 }
 void RuntimeExitDefinition::GenerateWarpWingPortals() { NotBuiltYet(); }
-void RuntimeExitDefinition::StampCellVisualTypes(DungeonData* dungeonData) { NotBuiltYet(); }
 void RuntimeExitDefinition::ProcessExitDecorables() { NotBuiltYet(); }
 void RuntimeExitDefinition::ProcessWestvrelData() { NotBuiltYet(); }
 void RuntimeExitDefinition::GenerateSubsidiaryDoor(DungeonData* dungeonData, DungeonPlaceable* sourcePlaceable,
@@ -59,13 +54,3 @@ void RuntimeExitDefinition::GeneratePhantomDoorBlocker(DungeonData* dungeonData,
 void RuntimeExitDefinition::GenerateStandaloneRoomBlocker(DungeonData* dungeonData, Transform* parentTransform) {
     NotBuiltYet();
 }
-bool RuntimeExitDefinition::RequiresSubDoor() const { return NotBuiltYet(); }
-IntVector2 RuntimeExitDefinition::GetDoorPositionForExit(const RuntimeRoomExitData* exit, const RoomHandler* owner,
-                                                         bool overrideSecretRoomHandling) const {
-    return NotBuiltYet();
-}
-IntVector2 RuntimeExitDefinition::GetSubDoorPositionForExit(const RuntimeRoomExitData* exit,
-                                                            const RoomHandler* owner) const {
-    return NotBuiltYet();
-}
-DungeonDataDirection RuntimeExitDefinition::GetSubsidiaryDoorDirection() const { return NotBuiltYet(); }

@@ -68,6 +68,14 @@ private:
                                     Transform* doorParentTransform);
     void GenerateStandaloneRoomBlocker(DungeonData* dungeonData, Transform* parentTransform);
 
+    void FindCells(const DungeonData& dungeonData);
+    // Row by row from the room's wall outwards; where the door is passed, the other side begins.
+    void WalkExit(const DungeonData& dungeonData, const RuntimeRoomExitData& exit, const RoomHandler& room,
+                  Cells& ownCells, Cells& otherCells, IntVector2 door, std::optional<IntVector2> subDoor);
+    void AddJunction(const RuntimeRoomExitData& exit, const RoomHandler& room, Cells& cells);
+    void JoinSecretRoom(const DungeonData& dungeonData);
+    void FindOccluders(const DungeonData& dungeonData);
+
     bool RequiresSubDoor() const;
     IntVector2 GetDoorPositionForExit(const RuntimeRoomExitData* exit, const RoomHandler* owner,
                                       bool overrideSecretRoomHandling = false) const;
