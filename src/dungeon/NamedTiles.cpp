@@ -57,6 +57,7 @@ public:
     void WhenLoaded() override {
         if (!collection) return Log::Error("The stamp table {0} has no collection", Name());
         for (const auto& [name, stamp] : tiles) {
+            if (!stamp) continue;
             stamp->stampTileIndices = FindTiles(*collection, name);
             if (std::ssize(stamp->stampTileIndices) == stamp->width * stamp->height)
                 stamps.push_back(stamp);

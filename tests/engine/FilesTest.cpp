@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/content/Preferences.h"
+#include "engine/content/TwinFile.h"
 
 TEST(FilesTest, StaysInItsFolders) {
     std::string text;
@@ -73,4 +74,8 @@ TEST(FilesTest, DamagedPreferencesAreKeptAside) {
     EXPECT_EQ(Preferences::GetInt("a"), 2);
     ASSERT_TRUE(Files::Read("preferences.json.damaged", text));
     EXPECT_EQ(text, "{\"a\": 1");
+    TwinFile::Finish();
+    ASSERT_TRUE(Files::Write("preferences.json", "{"));
+    Preferences::Forget();
+    EXPECT_EQ(Preferences::GetInt("a"), 2);
 }

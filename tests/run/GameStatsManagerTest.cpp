@@ -8,8 +8,8 @@
 #include "app/SettingDataKey.h"
 #include "core/OrvikRandom.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
-#include "engine/content/TwinFile.h"
 #include "engine/content/JsonRecords.h"
+#include "engine/content/TwinFile.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStats.h"
@@ -225,6 +225,8 @@ TEST_F(GameStatsManagerTest, TwoPlayersFindTheHubOpen) {
     Reload(2);
     EXPECT_TRUE(stats->GetFlag(TONIC_ACTIVE_IN_FOYER));
     EXPECT_EQ(stats->GetPlayerStatValue(MERCHANT_PURCHASES_GOOP), 10);
+    GameStatsManager::Load(0);
+    EXPECT_EQ(GameStatsManager::netMode, 2);
     Reload(1);
     EXPECT_FALSE(stats->GetFlag(TONIC_ACTIVE_IN_FOYER));
 }
