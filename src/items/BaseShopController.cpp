@@ -1,15 +1,36 @@
 #include "items/BaseShopController.h"
 
+#include "items/Chest.h"
 #include "run/MidGameStaticShopData.h"
 #include "run/TombrelFlags.h"
+
 CLASS(BaseShopController, DungeonPlaceableBehaviour, baseShopType, FoyerMetaShopForcedTiers, IsBeetleMerchant,
       ExampleBlueprintPrefab, shopItems, spawnPositions, shopItemsGroup2, spawnPositionsGroup2,
       spawnGroupTwoItem1Chance, spawnGroupTwoItem2Chance, spawnGroupTwoItem3Chance, shopkeepFSM, shopItemShadowPrefab,
       cat, OptionalMinimapIcon, ShopCostModifier, FlagToSetOnEncounter, PreventTeleportingPlayerAway);
 
-Ref<MidGameStaticShopData> BaseShopController::GetStaticShopDataForMidGameSave() { return NotBuiltYet(); }
-void BaseShopController::LoadFromMidGameSave(MidGameStaticShopData* ssd) { NotBuiltYet(); }
-void BaseShopController::ClearStaticMemory() { NotBuiltYet(); }
+Ref<MidGameStaticShopData> BaseShopController::GetStaticShopDataForMidGameSave() {
+    Ref<MidGameStaticShopData> data = New<MidGameStaticShopData>();
+    data->MainShopkeepStealChance = s_mainShopkeepStealChance;
+    data->MainShopkeepItemsStolen = s_mainShopkeepItemsStolen;
+    data->EmptyFutureShops = s_emptyFutureShops;
+    data->HasDroppedSerDeziza = Chest::HasDroppedSerDezizaThisSession;
+    return data;
+}
+
+void BaseShopController::LoadFromMidGameSave(MidGameStaticShopData* ssd) {
+    s_mainShopkeepStealChance = ssd->MainShopkeepStealChance;
+    s_mainShopkeepItemsStolen = ssd->MainShopkeepItemsStolen;
+    s_emptyFutureShops = ssd->EmptyFutureShops;
+    Chest::HasDroppedSerDezizaThisSession = ssd->HasDroppedSerDeziza;
+}
+
+void BaseShopController::ClearStaticMemory() {
+    s_mainShopkeepStealChance = 1;
+    s_mainShopkeepItemsStolen = 0;
+    s_emptyFutureShops = false;
+}
+
 void BaseShopController::ConfigureOnPlacement(RoomHandler* room) { NotBuiltYet(); }
 Vector2 BaseShopController::CenterPosition() const { return NotBuiltYet(); }
 void BaseShopController::SetState(ShopState value) { NotBuiltYet(); }

@@ -41,8 +41,11 @@ public:
     TombrelFlags FlagToSetOnEncounter{};
     bool PreventTeleportingPlayerAway = false;
 
-    // In this run.
+    // In this run. The other three are of the main shop on all its floors.
     static inline bool HasLockedShopProcedurally = false;
+    static inline float s_mainShopkeepStealChance = 1;
+    static inline int s_mainShopkeepItemsStolen = 0;
+    static inline bool s_emptyFutureShops = false;
     static Ref<MidGameStaticShopData> GetStaticShopDataForMidGameSave();
     static void LoadFromMidGameSave(MidGameStaticShopData* ssd);
     static void ClearStaticMemory();

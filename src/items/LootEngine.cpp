@@ -1,5 +1,11 @@
 #include "items/LootEngine.h"
 
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "items/PlayerItem.h"
+#include "player/PlayerController.h"
+#include "run/EncounterTrackable.h"
+
 DebrisObject* LootEngine::SpawnItem(GameObject* item, Vector3 spawnPosition, Vector2 spawnDirection, float force,
                                     bool invalidUntilGrounded, bool doDefaultItemPoof, bool disableHeightBoost,
                                     bool needReplaceRodIzaItem) {
@@ -36,7 +42,24 @@ GameObject* LootEngine::SpawnZevoraNote(GameObject* note, Vector2 position, Room
 void LootEngine::PostprocessGunSpawn(Gun* spawnedGun) { NotBuiltYet(); }
 void LootEngine::PostprocessItemSpawn(DebrisObject* item) { NotBuiltYet(); }
 PickupObject* LootEngine::GivePrefabToPlayer(GameObject* item, PlayerController* player, bool loadFromSave) {
-    return NotBuiltYet();
+    if (Gun* gun = item->GetComponent<Gun>()) {
+        if (EncounterTrackable* encounter = gun->encounterTrackable()) encounter->HandleEncounter();
+        if (player->CharacterUsesRandomGuns)
+            player->ChangeToRandomGun();
+        else
+            player->inventory->AddGunToInventory(gun, true);
+        return gun;
+    }
+    GameObject* copy = GameObject::Instantiate(item, Vector3());
+    auto* pickup = copy->GetComponent<PickupObject>();
+    if (!pickup) {
+        Log::Error("Failed in giving item to player; item {0} is not a pickupObject.", item->Name());
+        return nullptr;
+    }
+    if (auto* activeItem = As<PlayerItem>(pickup)) activeItem->ForceAsExtant = true;
+    pickup->loadFromSave = loadFromSave;
+    pickup->Pickup(player);
+    return pickup;
 }
 Gun* LootEngine::TryGiveGunToPlayer(GameObject* item, PlayerController* player, bool attemptForce) {
     return NotBuiltYet();

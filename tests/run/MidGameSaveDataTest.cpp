@@ -5,9 +5,13 @@
 
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
+#include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/content/Files.h"
+#include "engine/content/Pack.h"
+#include "items/BaseShopController.h"
+#include "items/LootEngine.h"
 #include "items/PassiveItem.h"
 #include "items/PlayerItem.h"
 #include "player/PlayerController.h"
@@ -18,6 +22,7 @@
 #include "run/MidGameItemState.h"
 #include "run/MidGamePlayerData.h"
 #include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
 #include "run/RunData.h"
 #include "run/SaveManager.h"
 
@@ -90,6 +95,39 @@ TEST_F(MidGameSaveDataTest, ARunOutlastsTheProgram) {
     EXPECT_EQ(WriteJson(*loaded), WriteJson(*saved));
     EXPECT_EQ(loaded->playerOneData->passiveItems.size(), 1u);
     EXPECT_EQ(loaded->PriorSessionStats->GetStatValue(TrackedStats::ENEMIES_KILLED), 9);
+}
+
+TEST_F(MidGameSaveDataTest, PlayersGetBackWhatTheyHad) {
+    Pack::Make("items", {{"Notes.template.yaml", "components: [TestNotes: {PickupObjectId: 12}]"}});
+    PickupObjectDatabase::Instance()->Add("items:Notes");
+    auto* notes = As<TestNotes>(LootEngine::GivePrefabToPlayer(OrvikResources::Load("items:Notes"), player));
+    notes->count = 3;
+    constexpr int kFirstGun = 80;
+    player->inventory->DestroyAllGuns();
+    player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(kFirstGun)))->ammo = 33;
+    player->healthHaver()->ForceSetCurrentHealth(1.5f);
+    player->carriedConsumables.SetCurrency(40);
+    player->SetBlanks(1);
+    BaseShopController::s_mainShopkeepItemsStolen = 2;
+    Ref<MidGameSaveData> saved =
+        New<MidGameSaveData>(player, nullptr, GlobalDungeonDataValidTilesets::MINEVREL, "guid");
+
+    player->inventory->DestroyAllGuns();
+    player->RemoveAllPassiveItems();
+    player->healthHaver()->ForceSetCurrentHealth(3);
+    player->carriedConsumables.SetCurrency(0);
+    player->SetBlanks(0);
+    BaseShopController::ClearStaticMemory();
+    saved->LoadDataFromMidGameSave(player, nullptr);
+    ASSERT_EQ(player->inventory->AllGuns().size(), 1u);
+    EXPECT_EQ(player->inventory->AllGuns()[0]->PickupObjectId, kFirstGun);
+    EXPECT_EQ(player->inventory->AllGuns()[0]->ammo, 33);
+    ASSERT_EQ(player->passiveItems.size(), 1u);
+    EXPECT_EQ(As<TestNotes>(player->passiveItems[0])->count, 3);
+    EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), 1.5f);
+    EXPECT_EQ(player->carriedConsumables.Currency(), 40);
+    EXPECT_EQ(player->Blanks(), 1);
+    EXPECT_EQ(BaseShopController::s_mainShopkeepItemsStolen, 2);
 }
 
 TEST_F(MidGameSaveDataTest, DamagedRunsDoNoHarm) {
