@@ -11,7 +11,7 @@
 TEST(GalleryTest, ItsControlsFollowMouseFingersAndPad) {
     Scenes::Load("gallery");
     RunFrames(2);
-    InputScript script = InputScript::Open("tests/gallery.input");
+    InputScript script = InputScript::Open("tests/play/gallery.input");
     while (script.Advance()) RunFrames();
 
     const Transform* pages = FindObject("Canvas/Pages")->transform();

@@ -34,7 +34,7 @@ Result RunGame(const std::string& options) {
 }  // namespace
 
 TEST(ProgramTest, OneSeedAndOneInputGiveOneRun) {
-    const char* runs[] = {"--seed 7 --input tests/play.input", "--seed 7 --input tests/play.input",
+    const char* runs[] = {"--seed 7 --input tests/play/start.input", "--seed 7 --input tests/play/start.input",
                           "--seed 8 --frames 301"};
     std::string pictures[3], logs[3];
     for (int i = 0; i < 3; ++i) {
