@@ -1,20 +1,54 @@
 #include "ai/AttackBehaviorGroup.h"
 
-CLASS(AttackBehaviorGroupAttackGroupItem, Object, NickName, Probability, Behavior);
-CLASS(AttackBehaviorGroup, AttackBehaviorBase, ShareCooldowns, AttackBehaviors);
+#include "engine/math/Random.h"
 
-void AttackBehaviorGroup::Init(GameObject* gameObject, AIActor* aiActor, AIShooter* aiShooter) { NotBuiltYet(); }
-void AttackBehaviorGroup::SetDeltaTime(float deltaTime) { NotBuiltYet(); }
-void AttackBehaviorGroup::Start() { NotBuiltYet(); }
-void AttackBehaviorGroup::Upkeep() { NotBuiltYet(); }
-bool AttackBehaviorGroup::OverrideOtherBehaviors() { return NotBuiltYet(); }
-BehaviorResult AttackBehaviorGroup::Update() { return NotBuiltYet(); }
-ContinuousBehaviorResult AttackBehaviorGroup::ContinuousUpdate() { return NotBuiltYet(); }
-void AttackBehaviorGroup::EndContinuousUpdate() { NotBuiltYet(); }
-void AttackBehaviorGroup::OnActorPreDeath() { NotBuiltYet(); }
-void AttackBehaviorGroup::Destroy() { NotBuiltYet(); }
-bool AttackBehaviorGroup::UpdateEveryFrame() const { return NotBuiltYet(); }
-bool AttackBehaviorGroup::IsOverridable() const { return NotBuiltYet(); }
-bool AttackBehaviorGroup::IsReady() { return NotBuiltYet(); }
-float AttackBehaviorGroup::GetMinReadyRange() { return NotBuiltYet(); }
-float AttackBehaviorGroup::GetMaxRange() { return NotBuiltYet(); }
+CLASS(AttackBehaviorGroupAttackGroupItem, Object, NickName, Probability, Behavior);
+CLASS(AttackBehaviorGroup, CompositeAttackBehavior, ShareCooldowns, AttackBehaviors);
+
+void AttackBehaviorGroup::Start() {
+    CompositeAttackBehavior::Start();
+    for (const AttackGroupItem* item : AttackBehaviors)
+        if (item->Behavior) item->Behavior->groupNickname = item->NickName;
+}
+
+bool AttackBehaviorGroup::IsReady() {
+    if (ShareCooldowns) return CompositeAttackBehavior::IsReady();
+    return IsAny([](AttackBehaviorBase* member) { return member->IsReady(); });
+}
+
+BehaviorResult AttackBehaviorGroup::Update() {
+    if (!IsReady()) return BehaviorResult::Continue;
+    auto canBeChosen = [](const AttackGroupItem* item) {
+        return item->Probability > 0 && item->Behavior && item->Behavior->IsReady();
+    };
+    float total = 0;
+    for (const AttackGroupItem* item : AttackBehaviors)
+        if (canBeChosen(item)) total += item->Probability;
+    if (total == 0) return BehaviorResult::Continue;
+    float chance = Random::Range(0.0f, total);
+    for (const AttackGroupItem* item : AttackBehaviors) {
+        if (!canBeChosen(item)) continue;
+        m_currentBehavior = item->Behavior;
+        if (chance < item->Probability) break;
+        chance -= item->Probability;
+    }
+    return m_currentBehavior->Update();
+}
+
+ContinuousBehaviorResult AttackBehaviorGroup::ContinuousUpdate() {
+    return m_currentBehavior ? m_currentBehavior->ContinuousUpdate() : ContinuousBehaviorResult::Finished;
+}
+
+void AttackBehaviorGroup::EndContinuousUpdate() {
+    if (Ref<AttackBehaviorBase> ended = std::exchange(m_currentBehavior, nullptr)) ended->EndContinuousUpdate();
+}
+
+bool AttackBehaviorGroup::OverrideOtherBehaviors() {
+    return IsAny([](AttackBehaviorBase* member) { return member->OverrideOtherBehaviors(); });
+}
+
+bool AttackBehaviorGroup::UpdateEveryFrame() const {
+    return m_currentBehavior && m_currentBehavior->UpdateEveryFrame();
+}
+
+bool AttackBehaviorGroup::IsOverridable() const { return !m_currentBehavior || m_currentBehavior->IsOverridable(); }

@@ -1,5 +1,5 @@
 #pragma once
-#include "ai/AttackBehaviorBase.h"
+#include "ai/CompositeAttackBehavior.h"
 #include "ai/IAttackBehaviorGroup.h"
 
 class AttackBehaviorGroupAttackGroupItem : public Object {
@@ -10,7 +10,7 @@ public:
 };
 
 // Of several attacks, one at a time: chosen by chance among those that are ready.
-class AttackBehaviorGroup : public AttackBehaviorBase, public IAttackBehaviorGroup {
+class AttackBehaviorGroup : public CompositeAttackBehavior, public IAttackBehaviorGroup {
 public:
     using AttackGroupItem = AttackBehaviorGroupAttackGroupItem;
 
@@ -21,21 +21,14 @@ public:
     int Count() const override { return static_cast<int>(AttackBehaviors.size()); }
     AttackBehaviorBase* GetAttackBehavior(int index) const override { return AttackBehaviors[index]->Behavior; }
 
-    void Init(GameObject* gameObject, AIActor* aiActor, AIShooter* aiShooter) override;
-    void SetDeltaTime(float deltaTime) override;
     void Start() override;
-    void Upkeep() override;
     bool OverrideOtherBehaviors() override;
     BehaviorResult Update() override;
     ContinuousBehaviorResult ContinuousUpdate() override;
     void EndContinuousUpdate() override;
-    void OnActorPreDeath() override;
-    void Destroy() override;
     bool UpdateEveryFrame() const override;
     bool IsOverridable() const override;
     bool IsReady() override;
-    float GetMinReadyRange() override;
-    float GetMaxRange() override;
 
 private:
     Ref<AttackBehaviorBase> m_currentBehavior;

@@ -4,6 +4,8 @@
 
 class BehaviorSpeculator;
 class ResetCooldownOnDamage;
+enum class CoreDamageTypes : int;
+enum class DamageCategory : int;
 
 // The base of nearly all attacks: when they are ready, and how long they wait after each use. Times are seconds; limits
 // of 0 don't count.
@@ -58,4 +60,11 @@ protected:
     int m_healthThresholdCredits = 0;
     float m_lowestRecordedHealthPercentage = std::numeric_limits<float>::max();
     int m_numTimesUsed = 0;
+
+private:
+    float HealthPercentage() const;
+    bool TargetInRange() const;
+    bool IsNearWall() const;
+    void HandleDamaged(float resultValue, float maxValue, CoreDamageTypes damageTypes, DamageCategory damageCategory,
+                       Vector2 damageDirection);
 };

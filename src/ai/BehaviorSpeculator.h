@@ -9,6 +9,9 @@
 class AttackBehaviorGroup;
 class FleePlayerData;
 class GameActor;
+class spkSpriteAnimator;
+enum class CoreDamageTypes : int;
+enum class DamageCategory : int;
 
 // Decides what a creature does. Its behaviours are asked in classes, first those that override, then those that choose
 // a target, move, attack and do other things; a behaviour may end the round, or run on for a while in place of its
@@ -69,7 +72,9 @@ public:
     float GlobalCooldown() const { return m_globalCooldownTimer; }
     void SetGlobalCooldown(float seconds) { m_globalCooldownTimer = seconds; }
     float GetGroupCooldownTimer(const std::string& groupName) const;
+    // Never shortens it.
     void SetGroupCooldown(const std::string& groupName, float newCooldown);
+    void ClearGroupCooldown(const std::string& groupName);
     // How fast the behaviours' cooldowns run.
     float CooldownScale() const { return m_cooldownScale; }
     void SetCooldownScale(float scale) { m_cooldownScale = scale; }
@@ -85,14 +90,36 @@ protected:
     virtual void UpdateStunVFX();
 
 private:
+    static constexpr int kClasses = 5;
+    // A behaviour that runs on in place of its class.
+    struct ClassRun {
+        int behaviorClass;
+        Ref<BehaviorBase> behavior;
+    };
+
+    template <class Callback>
+    void ForEachClassList(Callback&& callback);
+    void RegisterBehaviors();
+    void Begin(BehaviorBase* behavior);
+    bool IsWaiting();
     void FirstUpdate();
     void UpkeepBehaviors(bool isTick);
+    void LetOthersOverride(bool isTick);
     void UpdateBehaviors(bool isTick, bool onGlobalCooldown);
+    BehaviorResult UpdateBehaviorClass(int behaviorClass, bool isTick, bool onGlobalCooldown);
+    bool IsHostsDecision(const BehaviorBase* behavior) const;
     void EndContinuousBehavior();
+    void EndClassSpecificContinuousBehavior(int behaviorClass);
+    BehaviorBase* ContinuousBehaviorOf(int behaviorClass) const;
+    bool CanBeStunned() const;
+    void HandlePreDeath(Vector2 direction);
+    void HandleDamaged(float resultValue, float maxValue, CoreDamageTypes damageTypes, DamageCategory damageCategory,
+                       Vector2 damageDirection);
 
     Ref<AIActor> m_aiActor;
     Ref<GameActor> m_playerTarget;
     float m_localTimeScale = 1;
+    bool m_isFirstUpdate = false;  // it has been
     float m_postAwakenDelay = 0;
     float m_tickTimer = 0;
     float m_attackCooldownTimer = 0;
@@ -101,6 +128,8 @@ private:
     float m_cooldownScale = 1;
     OrvikDictionary<std::string, float> m_groupCooldownTimers;
     Ref<spkSpriteAnimator> m_extantStunVFX;
-    std::vector<Ref<BehaviorBase>> m_behaviors;  // of all classes
+    std::vector<Ref<BehaviorBase>> m_behaviors;  // of all classes, one after the other
+    std::array<int, kClasses + 1> m_classStarts{};
     Ref<BehaviorBase> m_activeContinuousBehavior;
+    std::vector<ClassRun> m_classSpecificContinuousBehaviors;
 };

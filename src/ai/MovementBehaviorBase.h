@@ -2,6 +2,7 @@
 #include "ai/BehaviorBase.h"
 
 class BehaviorSpeculator;
+class FleePlayerData;
 class spkSpriteAnimator;
 
 // A behaviour that moves the creature. Those that call this Update first, and return what it says unless that is
@@ -26,4 +27,7 @@ protected:
     Ref<spkSpriteAnimator> m_extantFearVFX;
     float m_fleeRepathTimer = 0;
     bool m_isFleeing = false;
+
+private:
+    void Flee(const FleePlayerData& fear);
 };

@@ -47,7 +47,7 @@ public:
     std::string Vfx;
     std::vector<Ref<GameObject>> EnabledDuringAttack;
 
-    std::string AdditionalContrastParameter() const;
+    std::string AdditionalContrastParameter() const override;
 
     void Init(GameObject* gameObject, AIActor* aiActor, AIShooter* aiShooter) override;
     void Start() override;

@@ -31,7 +31,7 @@ public:
     float PreFireLaserTime = -1;
     bool AimAtFacingDirectionWhenSafe = false;
 
-    std::string AdditionalContrastParameter() const;
+    std::string AdditionalContrastParameter() const override;
 
     void Start() override;
     void Upkeep() override;

@@ -1,6 +1,10 @@
 #pragma once
 #include "ai/TargetBehaviorBase.h"
 
+class BehaviorSpeculator;
+class GameActor;
+class PlayerController;
+
 // Fights the nearest player.
 class TargetPlayerBehavior : public TargetBehaviorBase {
 public:
@@ -18,4 +22,15 @@ public:
     void Init(GameObject* gameObject, AIActor* aiActor, AIShooter* aiShooter) override;
     void Upkeep() override;
     BehaviorResult Update() override;
+
+private:
+    bool IsLost(const GameActor& target);
+    PlayerController* FindPlayer() const;
+    AIActor* FindEnemy() const;
+
+    float m_losTimer = 0;
+    float m_coopRefreshSearchTimer = 0;
+    float m_prevDistToTarget = 0;  // of an enemy
+    Ref<PlayerController> m_previousPlayer;
+    Ref<BehaviorSpeculator> m_behaviorSpeculator;
 };

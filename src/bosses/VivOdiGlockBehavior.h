@@ -24,7 +24,7 @@ public:
     Ref<AIAnimator> aiAnimator;           // draws the hand
     std::vector<GlockAttack> attacks;
 
-    std::string AdditionalContrastParameter() const;
+    std::string AdditionalContrastParameter() const override;
 
     void Start() override;
     void Upkeep() override;

@@ -14,7 +14,7 @@ public:
     Ref<AIAnimator> aiAnimator;  // draws the hand
     std::string aiShootAnim;
 
-    std::string AdditionalContrastParameter() const;
+    std::string AdditionalContrastParameter() const override;
 
     void Start() override;
     void Upkeep() override;

@@ -1,5 +1,6 @@
 #include "dungeon/HandMadeRoom.h"
 
+#include "ai/Pathfinder.h"
 #include "dungeon/Dungeon.h"
 #include "physics/PhysicsEngine.h"
 #include "render/spkTileMap.h"
@@ -44,4 +45,5 @@ void HandMadeRoom::Build() {
     tileMap->width = tileMap->height = 0;
     dungeon->data->tilemap = tileMap;
     gameObject()->AddComponent<PhysicsEngine>()->TileMap = tileMap;
+    gameObject()->AddComponent<Pathfinder>()->Initialize(dungeon->data);
 }

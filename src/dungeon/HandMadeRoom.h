@@ -7,8 +7,8 @@ class DungeonData;
 using CellRows = std::vector<std::string>;
 Ref<DungeonData> GridOf(const CellRows& rows);
 
-// A floor of a single room, for trying things out without the generator. Its lower left cell is at (0, 0). Brings the
-// physics with it, and the game manager when there is none.
+// A floor of a single room, for trying things out without the generator. Its lower left cell is at (0, 0). Brings
+// physics and ways with it, and the game manager when there is none.
 class HandMadeRoom : public Component {
 public:
     CellRows rows;

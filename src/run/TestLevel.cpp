@@ -1,3 +1,4 @@
+#include "ai/Pathfinder.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonMaterial.h"
@@ -51,6 +52,7 @@ public:
             PlaceRooms();
         }
         MakeTileMap();
+        gameObject()->AddComponent<Pathfinder>()->Initialize(data);
         MakeHero();
     }
     // It is there already.

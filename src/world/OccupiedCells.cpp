@@ -1,10 +1,61 @@
 #include "world/OccupiedCells.h"
 
-OccupiedCells::OccupiedCells(SpeculativeRigidbody* specRigidbody, RoomHandler* room) { NotBuiltYet(); }
-OccupiedCells::OccupiedCells(SpeculativeRigidbody* specRigidbody, PixelCollider* pixelCollider, RoomHandler* room) {
-    NotBuiltYet();
+#include "ai/Pathfinder.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/RoomHandler.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "run/GameManager.h"
+
+OccupiedCells::OccupiedCells(SpeculativeRigidbody* specRigidbody, RoomHandler* room)
+    : OccupiedCells(specRigidbody, specRigidbody->PrimaryPixelCollider(), room) {}
+
+OccupiedCells::OccupiedCells(SpeculativeRigidbody* specRigidbody, PixelCollider* pixelCollider, RoomHandler* room)
+    : m_cachedRoom(room), m_specRigidbody(specRigidbody), m_pixelCollider(pixelCollider) {
+    if (!room) {
+        Vector3 place = specRigidbody->transform()->Position();
+        Log::Error("error on: {0}({1}, {2}, {3})", specRigidbody->Name(), place.x, place.y, place.z);
+    }
+    Pathfinder::Instance()->RegisterObstacle(this, room);
 }
-OccupiedCells::OccupiedCells(IntVector2 basePosition, IntVector2 dimensions, RoomHandler* room) { NotBuiltYet(); }
-void OccupiedCells::FlagCells() { NotBuiltYet(); }
-void OccupiedCells::UpdateCells() { NotBuiltYet(); }
-void OccupiedCells::Clear() { NotBuiltYet(); }
+
+OccupiedCells::OccupiedCells(IntVector2 basePosition, IntVector2 dimensions, RoomHandler* room)
+    : m_cachedRoom(room), m_customBasePosition(basePosition), m_customDimensions(dimensions) {
+    Pathfinder::Instance()->RegisterObstacle(this, room);
+}
+
+void OccupiedCells::FlagCells() {
+    const Dungeon* dungeon = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
+    if (!dungeon || !dungeon->data) return;
+    IntVector2 min = m_customBasePosition, end = m_customBasePosition + m_customDimensions;
+    if (m_pixelCollider) {
+        min = ToIntVector2(m_pixelCollider->UnitBottomLeft());
+        end = ToIntVector2(m_pixelCollider->UnitTopRight(), VectorConversions::Ceil);
+    }
+    for (int x = min.x; x < end.x; ++x) {
+        for (int y = min.y; y < end.y; ++y) {
+            if (CellData* cell = dungeon->data->GetCellSafe(x, y))
+                cell->isOccupied = true;
+            else if (m_pixelCollider && !dungeon->data->CheckInBounds(x, y))
+                Log::Error("这里有越界~   ix:{0}  iy:{1}", x, y);
+        }
+    }
+}
+
+void OccupiedCells::UpdateCells() {
+    if (Pathfinder::HasInstance()) Pathfinder::Instance()->FlagRoomAsDirty(m_cachedRoom);
+}
+
+// By now the body may have got to another room.
+void OccupiedCells::Clear() {
+    if (m_specRigidbody && GameManager::HasInstance() && !GameManager::Instance()->IsLoadingLevel() &&
+        PhysicsEngine::HasInstance() && GameManager::Instance()->Dungeon()) {
+        IntVector2 cell = ToIntVector2(m_specRigidbody->UnitCenter());
+        if (RoomHandler* room = GameManager::Instance()->Dungeon()->data->GetAbsoluteRoomFromPosition(cell))
+            m_cachedRoom = room;
+    }
+    if (m_cachedRoom && Pathfinder::HasInstance()) Pathfinder::Instance()->DeregisterObstacle(this, m_cachedRoom);
+}
