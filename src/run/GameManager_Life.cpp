@@ -2,6 +2,7 @@
 #include "combat/Gun.h"
 #include "core/CommonUtil.h"
 #include "core/GameObjectExtensions.h"
+#include "core/OrvikTime.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "core/VersionManager.h"
 #include "dungeon/HollwinEnemyReplacementTier.h"
@@ -122,6 +123,7 @@ void GameManager::WhenDestroyed() {
     OrvikBehaviour::WhenDestroyed();
     Log::Message("GameManager被删除:{0}", Name());
     GlobalShaderValues().SetFloat("_RivaraReflectionsEnabled", 0);
+    OrvikTime::ClearMultiplier(gameObject());
     std::vector<GameManager*> managers = FindAll<GameManager>();
     if (managers.empty() || (managers.size() == 1 && managers.front() == this)) SaveAll();
     InputManager::OnDevicesReattached.Remove<&GameManager::HandleDeviceShift>(this);

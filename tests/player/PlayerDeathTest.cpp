@@ -1,0 +1,116 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "actors/HealthHaver.h"
+#include "combat/GunInventory.h"
+#include "engine/input/Input.h"
+#include "items/FlagItems.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+
+namespace {
+class PlayerDeathTest : public testing::Test {
+protected:
+    PlayerDeathTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);
+        manager = GameManager::Instance();
+        player = manager->PrimaryPlayer();
+        health = player->healthHaver();
+    }
+    PlayerController* AddPartner() {
+        auto* partner = GameObject::Instantiate(OrvikResources::Load("PlayerRogue"), Vector3(9, 8, 0))
+                            ->GetComponent<PlayerController>();
+        partner->PlayerIDX = 1;
+        manager->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
+        manager->SetSecondaryPlayer(partner);
+        manager->RefreshAllPlayers();
+        RunFrames(2);
+        return partner;
+    }
+    static void Kill(const PlayerController* victim) {
+        victim->healthHaver()->ApplyDamage(100, {1, 0}, "Kin", CoreDamageTypes::None, DamageCategory::Normal, true);
+    }
+
+    GameManager* manager;
+    PlayerController* player;
+    HealthHaver* health;
+};
+
+TEST_F(PlayerDeathTest, EnemiesHurtWhomTheyTouch) {
+    Ref<GameObject> enemy = GameObject::Instantiate(OrvikResources::Load("Enemies/Wick"), Vector3(9, 8, 0));
+    InputFeed::Key(KeyCode::A, true);
+    RunFrames(35);
+    EXPECT_EQ(health->GetCurrentHealth(), 2.5f);
+    RunFrames(20);  // nobody is hurt twice at once
+    EXPECT_EQ(health->GetCurrentHealth(), 2.5f);
+    EXPECT_TRUE(player->HasTakenDamageThisFloor);
+}
+
+int s_deaths;
+void CountDeath(PlayerController*) { ++s_deaths; }
+
+TEST_F(PlayerDeathTest, TheLastDeathEndsTheRun) {
+    s_deaths = 0;
+    player->OnRealPlayerDeath.Add<CountDeath>();
+    Kill(player);
+    EXPECT_FALSE(player->AcceptingAnyInput());
+    EXPECT_TRUE(manager->IsPaused());
+    RunFrames(5);
+    EXPECT_TRUE(player->isDeathAni);
+    for (int i = 0; i < 1000 && !manager->IsGameOver; ++i) RunFrames();
+    EXPECT_TRUE(manager->IsGameOver);
+    EXPECT_EQ(s_deaths, 1);
+    EXPECT_FALSE(player->isDeathAni);
+}
+
+TEST_F(PlayerDeathTest, RevengeNeedsAKillInTime) {
+    PassiveItem::IncrementFlag(player, ClassInfoOf<PoweredByRevengeItem>);
+    Kill(player);
+    EXPECT_EQ(health->GetCurrentHealth(), 0.5f);
+    EXPECT_FALSE(health->IsVulnerable());
+    RunFrames(60);
+    player->OnDidDamage(1, true, nullptr);
+    RunFrames(2);
+    EXPECT_EQ(health->GetCurrentHealth(), 3);
+    RunFrames(200);
+    EXPECT_TRUE(health->IsAlive());
+
+    Kill(player);
+    RunFrames(170);
+    EXPECT_TRUE(health->IsAlive());
+    RunFrames(20);
+    EXPECT_TRUE(health->IsDead());
+}
+
+TEST_F(PlayerDeathTest, WhoDiesBesideAPartnerComesBackAsAGhost) {
+    PlayerController* partner = AddPartner();
+    const SpeculativeRigidbody* body = partner->specRigidbody();
+    Kill(partner);
+    RunFrames(120);
+    ASSERT_TRUE(partner->IsGhost);
+    EXPECT_FALSE(manager->IsPaused());
+    EXPECT_TRUE(partner->AcceptingAnyInput());
+    EXPECT_EQ(partner->CurrentGun(), nullptr);
+    partner->healthHaver()->ApplyDamage(1, {}, "Kin");
+    partner->healthHaver()->ApplyHealing(1);
+    EXPECT_EQ(partner->healthHaver()->GetCurrentHealth(), 0);
+
+    partner->ResurrectFromBossKill();
+    EXPECT_TRUE(partner->IsCurrentlyCoopReviving);
+    RunFrames(120);
+    EXPECT_FALSE(partner->IsGhost);
+    EXPECT_EQ(partner->healthHaver()->GetCurrentHealth(), 3);
+    EXPECT_TRUE(partner->AcceptingNonMotionInput());
+    EXPECT_NE(partner->CurrentGun(), nullptr);
+    EXPECT_TRUE(body->IsEnabled());
+
+    Kill(partner);
+    RunFrames(120);
+    Kill(player);
+    RunFrames(3);
+    EXPECT_TRUE(player->isDeathAni);
+}
+}  // namespace
