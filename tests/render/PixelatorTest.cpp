@@ -126,7 +126,9 @@ TEST_F(PixelatorTest, HoldsTheFollowedPlayerStill) {
     OpenDisplay();
     pixelator->GetComponent<CameraController>()->SetEnabled(true);
     MeshRenderer* hat = AddSquare({0, 0}, 3);
-    hat->transform()->SetParent(GameManager::Instance()->PrimaryPlayer()->transform());
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    player->SetIsVisible(false);  // his gun shines
+    hat->transform()->SetParent(player->transform());
     hat->transform()->SetLocalPosition({0.5f, 0.5f, -1});
     InputFeed::Key(KeyCode::D, true);
     RunFrames(5);
