@@ -6,6 +6,7 @@
 #include "dungeon/RuntimeRoomExitData.h"
 #include "dungeon/StampDataBase.h"
 #include "run/GameManager.h"
+#include "world/SecretRoomManager.h"
 
 CLASS(RoomHandler, Object);
 
@@ -75,10 +76,23 @@ void RoomHandler::CalculateOpulence() {
     opulence = Opulence(richness);
 }
 
-std::string RoomHandler::GetRoomName() const { return NotBuiltYet(); }
-bool RoomHandler::IsSecretRoom() const { return NotBuiltYet(); }
-bool RoomHandler::IsMaintenanceRoom() const { return NotBuiltYet(); }
-bool RoomHandler::RoomFallValidForMaintenance() const { return NotBuiltYet(); }
-bool RoomHandler::IsStartOfWarpWing() const { return NotBuiltYet(); }
-RoomHandler* RoomHandler::GetRandomDownstreamRoom() const { return NotBuiltYet(); }
-IntVector2 RoomHandler::GetDoorPositionForExit(RuntimeRoomExitData* exit) const { return NotBuiltYet(); }
+std::string RoomHandler::GetRoomName() const { return area->PrototypeRoomName; }
+bool RoomHandler::IsSecretRoom() const { return secretRoomManager && !secretRoomManager->IsOpen(); }
+bool RoomHandler::IsMaintenanceRoom() const { return area->PrototypeRoomName.find("Maintenance") != std::string::npos; }
+
+bool RoomHandler::RoomFallValidForMaintenance() const {
+    using enum GlobalDungeonDataValidTilesets;
+    GameManager* game = GameManager::Instance();
+    GlobalDungeonDataValidTilesets tileset = game->Dungeon()->tileIndices.tilesetId;
+    return game->CurrentLevelOverrideState() == GameManagerLevelOverrideState::NONE &&
+           game->Dungeon()->data->Entrance == this &&
+           (tileset == TOMBREL || tileset == MINEVREL || tileset == CATACOMBVREL || tileset == FORGEVREL);
+}
+
+bool RoomHandler::IsStartOfWarpWing() const {
+    if (area->instanceUsedExits.empty()) return !area->IsProceduralRoom;
+    return std::ranges::any_of(area->instanceUsedExits, [&](const Ref<PrototypeRoomExit>& exit) {
+        const Ref<RuntimeRoomExitData>* data = area->exitToLocalDataMap.Find(exit);
+        return data && (*data)->isWarpWingStart;
+    });
+}

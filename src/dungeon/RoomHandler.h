@@ -21,6 +21,7 @@ class GenericLootTable;
 class PlayerController;
 class PrototypePlacedObjectData;
 class PrototypeRoomObjectLayer;
+class RewardPedestal;
 class RoomEventTriggerArea;
 class RoomMotionHandler;
 class RuntimeExitDefinition;
@@ -35,6 +36,7 @@ struct IEventTriggerable;
 struct IPlayerInteractable;
 struct PrototypeDungeonRoomCellData;
 struct PrototypeRectangularFeature;
+struct RoomEventDefinition;
 struct SPKInteriorDecoratorWallExpanse;
 struct TilemapDecoSettings;
 struct WeightedGameObjectCollection;
@@ -330,7 +332,7 @@ public:
     void HandleRoomClearReward();
     void HandleBossClearReward();
     // Without a collection, the floor's usual chest.
-    Chest* SpawnRoomRewardChest(const WeightedGameObjectCollection* chestCollection, IntVector2 pos);
+    Chest* SpawnRoomRewardChest(WeightedGameObjectCollection* chestCollection, IntVector2 pos);
     void HandleSaveMidGameData();
     // For the peer that doesn't run the enemies: tells the host how much money lies about and is carried.
     static void CheckRoomClear();
@@ -413,11 +415,16 @@ private:
         float score;
     };
     std::vector<GoodSpot> GetGoodSpotsInternal(int dx, int dy, bool restrictive) const;
+    std::optional<float> ScoreSpot(IntVector2 corner, IntVector2 size, bool restrictive) const;
+    std::vector<IntVector2> FindAvailableCells(IntVector2 footprint, CellTypes passableCellTypes, bool canPassOccupied,
+                                               const CellValidator& cellValidator) const;
+    std::optional<IntVector2> AuthoredRewardCell() const;
     bool CheckCellArea(IntVector2 basePosition, IntVector2 objDimensions) const;
 
     // --- Contents ---
 
     bool IsNearestRoomOf(const Transform* object) const;
+    bool IsAnyDoorBarred() const;
 
     std::vector<InterfaceRef<IPlayerInteractable>> m_interactableObjects;
     std::vector<Ref<DeadlyDeadlyGoopManager>> m_goops;
@@ -428,6 +435,8 @@ private:
     void OnExited(PlayerController* p);
     float UpdateOcclusionData(PlayerController* p, float visibility, bool useFloodFill);
     Routine DeferredMarkVisibleRoomsActive(Ref<PlayerController> p);
+    bool IsNear(const RoomHandler* other) const;
+    void ChooseTilesToCollideWith() const;
 
     VisibilityStatus m_visibility = VisibilityStatus::OBSCURED;
     bool m_forceRevealedOnMap = false;
@@ -439,12 +448,21 @@ private:
 
     // --- Seals ---
 
+    std::span<const RoomEventDefinition> RoomEvents() const;
+    bool LeadsBack(const DungeonDoorController& door) const;
+    void UnsealDoor(DungeonDoorController& door);
+
     bool m_isSealed = false;
 
     // --- Enemies ---
 
     void NotifyPlayerRoomCleared();
+    void HandleLastEnemyGone();
     void CheckEnemyHPPercentageEvents();
+    float CurrentEnemyHP() const;
+    bool HasLivingEnemies() const;  // that count for the clear
+    AIActor* FindNearestEnemy(Vector2 position, float& nearestDistance,
+                              const std::function<bool(const AIActor*)>& isCandidate) const;
 
     EnemyList m_activeEnemies;
     float m_totalSpawnedEnemyHP = 0;
@@ -456,6 +474,7 @@ private:
 
     using ObjectsByPlacement = Dictionary<Ref<PrototypePlacedObjectData>, Ref<GameObject>>;
 
+    bool TriggerWholeLayer(int index, bool instant);
     bool SpawnSequentialReinforcementWaves();
     Routine HandleTimedReinforcementLayer(Ref<PrototypeRoomObjectLayer> layer);
     void PreLoadReinforcements();
@@ -464,17 +483,36 @@ private:
     // In online co-op one level leaves out half of some enemies.
     static bool IsNetRatRoom();
     static bool IsRatRoomEnemy(std::string_view enemyGuid);
+    static bool IsLeftOut(const PrototypeRoomObjectLayer& layer, size_t index);
 
     int m_numberOfTimedWavesOnDeck = 0;
     Dictionary<Ref<PrototypeRoomObjectLayer>, ObjectsByPlacement> m_preloadedReinforcementLayerData;
 
     // --- Rewards ---
 
+    void SpawnChestReward();
+    IntVector2 BossRewardCell() const;
+    RewardPedestal* SpawnPedestal(RewardPedestal* prefab, IntVector2 cell);
+    RewardPedestal* SpawnBossPedestal(RewardPedestal* prefab, IntVector2 cell);
+    void SpawnMasteryPedestal(RewardPedestal* prefab, IntVector2 cell);
+    void SpawnBossPedestals(RewardPedestal* prefab, IntVector2 cell);
+    void SpawnSynergyChest();
+
     bool m_hasGivenReward = false;
 
     // --- Darkness ---
 
     Routine HandleBecomeTerrifyingDarkRoom(float duration, float goalIntensity, float lightIntensity, bool reverse);
+
+    // --- Reset ---
+
+    void BeginAnew();
+    void RemoveEnemies();
+    void ResetTalkers();
+    void RestoreReinforcementLayer(const Ref<PrototypeRoomObjectLayer>& layer);
+    void PlaceAgain(std::span<const Ref<PrototypePlacedObjectData>> objects, std::span<const Vector2> positions);
+    GameObject* MakeActor(const PrototypePlacedObjectData& data, IntVector2 cell);
+    void SetUpAgain(const PrototypePlacedObjectData& data, GameObject* made);
 
     // --- Building ---
 
@@ -499,6 +537,12 @@ private:
     void DefineRoomBorderCells(DungeonData& data);
     void DefineEpicenter(const DungeonData& data, HashSet<IntVector2> frontier);
     void HandleProceduralLocking();
+    std::vector<CellData*> CellsOf(const PrototypeRectangularFeature& feature) const;
+    void BuildBridge(const PrototypeRectangularFeature& feature);
+    void BuildFacade(const PrototypeRectangularFeature& feature);
+    void PavePathsFromExits();
+    static IntVector2 GetFirstCellOfSpecificQuality(int xStart, int yStart, int xDim, int yDim,
+                                                    const std::function<bool(const CellData*)>& validator);
     void ProcessTeleporterTiles(const std::function<bool(const CellData*)>& canContainTeleporter);
     std::vector<IntVector2> GatherLightPositionForDirection(const TilemapDecoSettings& decoSettings,
                                                             DungeonDataDirection dir) const;

@@ -169,18 +169,6 @@ void RoomHandler::ForceConfigure(GameObject* instantiated) {
         part->ConfigureOnPlacement(this);
 }
 
-void RoomHandler::ProcessFeatures() { NotBuiltYet(); }
-
-void RoomHandler::PostProcessFeatures() { NotBuiltYet(); }
-
-void RoomHandler::AddProceduralTeleporterToRoom() { NotBuiltYet(); }
-
-void RoomHandler::EnsureUpstreamLocksUnlocked() { NotBuiltYet(); }
-
-void RoomHandler::AttachDoorControllerToAllConnectedExitCells(DungeonDoorController* controller,
-                                                              IntVector2 exitCellPosition) {
-    NotBuiltYet();
-}
 
 // Line by line, each from the wall inwards.
 std::vector<SPKInteriorDecoratorWallExpanse> RoomHandler::GatherExpanses(DungeonDataDirection dir, bool breakAfterFirst,
@@ -230,8 +218,3 @@ std::vector<SPKInteriorDecoratorWallExpanse> RoomHandler::GatherExpanses(Dungeon
     return expanses;
 }
 
-void RoomHandler::HandleProceduralLocking() { NotBuiltYet(); }
-
-void RoomHandler::ProcessTeleporterTiles(const std::function<bool(const CellData*)>& canContainTeleporter) {
-    NotBuiltYet();
-}

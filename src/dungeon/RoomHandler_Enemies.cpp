@@ -1,52 +1,265 @@
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "core/OrvikMathCollege.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/CellArea.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonPlaceable.h"
+#include "dungeon/RoomEventDefinition.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/math/Random.h"
+#include "net/ClientBaseNbe.h"
+#include "net/GameNetPortal.h"
+#include "net/NetProcessMgr.h"
+#include "net/PlayerStateNbe.h"
+#include "online/WeekChallengeService.h"
+#include "online/WordChallengeWordType.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "run/DungeonFloorMusicController.h"
+#include "run/EnemyDatabase.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/OrvikResources.h"
 
-void RoomHandler::RegisterEnemy(AIActor* enemy) { NotBuiltYet(); }
+using Vector2Extensions::ToAngle;
 
-void RoomHandler::DeregisterEnemy(AIActor* enemy, bool suppressClearChecks) { NotBuiltYet(); }
+static bool CountsForClear(const AIActor* enemy) { return enemy && !enemy->IgnoreForRoomClear; }
+static bool IsBoss(const AIActor* enemy) { return enemy && enemy->healthHaver() && enemy->healthHaver()->IsBoss(); }
+static bool IsDead(const AIActor* enemy) { return enemy->healthHaver() && enemy->healthHaver()->IsDead(); }
 
-RoomHandler::EnemyList RoomHandler::GetActiveEnemies(ActiveEnemyType type) const { return NotBuiltYet(); }
+static bool IsNoTopWall(IntVector2 cell) {
+    return !GameManager::Instance()->Dungeon()->data->isTopWall(cell.x, cell.y);
+}
 
-void RoomHandler::GetActiveEnemies(ActiveEnemyType type, EnemyList& outList) const { NotBuiltYet(); }
+static void ReviveGhosts() {
+    const GameNetPortal* portal = GameNetPortal::Instance();
+    if (!GameNetPortal::IsMultiplayerMode() || !portal->NetProcessMgr || !portal->NetProcessMgr->GetAllPlayers() ||
+        !WeekChallengeService::Instnace()->IsWordTypeValid(WordChallengeWordType::免费复活))
+        return;
+    auto players = *portal->NetProcessMgr->GetAllPlayers();
+    for (PlayerController* player : players) {
+        if (!player || !player->IsGhost) continue;
+        if (player->IsPrimaryPlayer()) {
+            player->ContinueDarkSoulResetCoop();
+            continue;
+        }
+        const ClientBaseNbe* hub = ClientBaseNbe::GetClientBaseNbe(player->ClientId);
+        if (hub && hub->PlayerStateNbe) hub->PlayerStateNbe->SendPlayerReviveSync();
+    }
+}
 
-int RoomHandler::GetActiveEnemiesCount(ActiveEnemyType type) const { return NotBuiltYet(); }
+// --- Who comes and goes ---
 
-bool RoomHandler::HasActiveEnemies(ActiveEnemyType type) const { return NotBuiltYet(); }
+void RoomHandler::RegisterEnemy(AIActor* enemy) {
+    EverHadEnemies = true;
+    if (std::ranges::find(m_activeEnemies, Ref<AIActor>(enemy)) != m_activeEnemies.end()) return;
+    m_activeEnemies.push_back(enemy);
+    float health = enemy->healthHaver()->GetMaxHealth();
+    m_totalSpawnedEnemyHP += health;
+    m_lastTotalSpawnedEnemyHP += health;
+    RegisterAutoAimTarget(enemy);
+    OnEnemyRegistered(enemy);
+}
 
-bool RoomHandler::HaveBoss() const { return NotBuiltYet(); }
+void RoomHandler::DeregisterEnemy(AIActor* enemy, bool suppressClearChecks) {
+    auto entry = std::ranges::find(m_activeEnemies, Ref<AIActor>(enemy));
+    if (entry != m_activeEnemies.end()) {
+        m_activeEnemies.erase(entry);
+        if (!enemy->IgnoreForRoomClear && !suppressClearChecks) {
+            CheckEnemyHPPercentageEvents();
+            if (!HasActiveEnemies(ActiveEnemyType::RoomClear)) HandleLastEnemyGone();
+        }
+    }
+    DeregisterAutoAimTarget(enemy);
+}
 
-bool RoomHandler::HasOtherBoss(const AIActor* boss) const { return NotBuiltYet(); }
+void RoomHandler::HandleLastEnemyGone() {
+    bool areMoreComing = !remainingReinforcementLayers.empty() &&
+                         TriggerReinforcementLayersOnEvent(RoomEventTriggerCondition::ON_ENEMIES_CLEARED, false);
+    areMoreComing = areMoreComing || m_numberOfTimedWavesOnDeck > 0 || SpawnSequentialReinforcementWaves();
+    if (!PreEnemiesCleared.IsEmpty()) areMoreComing = PreEnemiesCleared() || areMoreComing;
+    if (areMoreComing && HasActiveEnemies(ActiveEnemyType::RoomClear)) return;
 
-AIActor* RoomHandler::GetToughestEnemy() const { return NotBuiltYet(); }
+    ProcessRoomEvents(RoomEventTriggerCondition::ON_ENEMIES_CLEARED);
+    if (DungeonFloorMusicController* music = GameManager::Instance()->DungeonMusicController())
+        music->NotifyCurrentRoomEnemiesCleared();
+    OnEnemiesCleared();
+    Log::Message("OnEnemiesCleared  111");
+    GameManager::BroadcastRoomTalkDoerFsmEvent("roomCleared");
+    ReviveGhosts();
+}
 
-AIActor* RoomHandler::GetRandomActiveEnemy(bool allowHarmless) const { return NotBuiltYet(); }
+void RoomHandler::NotifyPlayerRoomCleared() {
+    if (!GameManager::HasInstance()) return;
+    GameManager* game = GameManager::Instance();
+    if (!game->PrimaryPlayer()) return;
+    game->PrimaryPlayer()->OnRoomCleared();
+    if (game->CurrentGameType() == GameManagerGameType::COOP_2_PLAYER && game->SecondaryPlayer())
+        game->SecondaryPlayer()->OnRoomCleared();
+}
+
+void RoomHandler::CheckHaveEnemy() {
+    if (m_hasReportedClear || HasActiveEnemies(ActiveEnemyType::RoomClear)) return;
+    m_hasReportedClear = true;
+    OnEnemiesCleared();
+    Log::Message("OnEnemiesCleared  22222");
+}
+
+// --- Their health as a whole ---
+
+float RoomHandler::CurrentEnemyHP() const {
+    float health = 0;
+    for (const AIActor* enemy : m_activeEnemies)
+        if (CountsForClear(enemy)) health += enemy->healthHaver()->GetCurrentHealth();
+    return health;
+}
+
+void RoomHandler::CheckEnemyHPPercentageEvents() {
+    using enum RoomEventTriggerCondition;
+    static constexpr std::pair<float, RoomEventTriggerCondition> kThresholds[] = {
+        {0.75f, ON_ONE_QUARTER_ENEMY_HP_DEPLETED},
+        {0.5f, ON_HALF_ENEMY_HP_DEPLETED},
+        {0.25f, ON_THREE_QUARTERS_ENEMY_HP_DEPLETED},
+        {0.1f, ON_NINETY_PERCENT_ENEMY_HP_DEPLETED}};
+    float health = CurrentEnemyHP();
+    float before = m_lastTotalSpawnedEnemyHP / m_totalSpawnedEnemyHP;
+    float after = health / m_totalSpawnedEnemyHP;
+    for (auto [threshold, condition] : kThresholds) {
+        if (!(before > threshold && after <= threshold)) continue;
+        ProcessRoomEvents(condition);
+        TriggerReinforcementLayersOnEvent(condition, false);
+    }
+    m_lastTotalSpawnedEnemyHP = health;
+}
+
+void RoomHandler::ResetEnemyHPPercentage() { m_totalSpawnedEnemyHP = m_lastTotalSpawnedEnemyHP = CurrentEnemyHP(); }
+
+// --- Questions ---
+
+RoomHandler::EnemyList RoomHandler::GetActiveEnemies(ActiveEnemyType type) const {
+    EnemyList enemies;
+    GetActiveEnemies(type, enemies);
+    return enemies;
+}
+
+void RoomHandler::GetActiveEnemies(ActiveEnemyType type, EnemyList& outList) const {
+    outList = m_activeEnemies;
+    if (type == ActiveEnemyType::RoomClear)
+        std::erase_if(outList, [](const AIActor* enemy) { return !CountsForClear(enemy); });
+}
+
+int RoomHandler::GetActiveEnemiesCount(ActiveEnemyType type) const {
+    if (type == ActiveEnemyType::All) return static_cast<int>(m_activeEnemies.size());
+    return static_cast<int>(std::ranges::count_if(m_activeEnemies, CountsForClear));
+}
+
+bool RoomHandler::HasActiveEnemies(ActiveEnemyType type) const { return GetActiveEnemiesCount(type) > 0; }
+
+bool RoomHandler::HaveBoss() const { return std::ranges::any_of(m_activeEnemies, IsBoss); }
+
+bool RoomHandler::HasOtherBoss(const AIActor* boss) const {
+    return std::ranges::any_of(m_activeEnemies, [&](const AIActor* enemy) { return enemy != boss && IsBoss(enemy); });
+}
+
+AIActor* RoomHandler::GetToughestEnemy() const {
+    constexpr float kSignatureBonus = 1000;
+    AIActor* toughest = nullptr;
+    float highestScore = 0;
+    for (AIActor* enemy : m_activeEnemies) {
+        if (!enemy || !enemy->IsNormalEnemy || !enemy->healthHaver() || IsBoss(enemy)) continue;
+        float score = enemy->healthHaver()->GetMaxHealth() + (enemy->IsSignatureEnemy ? kSignatureBonus : 0);
+        if (score <= highestScore) continue;
+        highestScore = score;
+        toughest = enemy;
+    }
+    return toughest;
+}
+
+AIActor* RoomHandler::GetRandomActiveEnemy(bool allowHarmless) const {
+    EnemyList enemies = m_activeEnemies;
+    if (!allowHarmless) std::erase_if(enemies, [](const AIActor* enemy) { return !enemy || enemy->IsHarmlessEnemy; });
+    return enemies.empty() ? nullptr : enemies[Random::Range(0, static_cast<int>(enemies.size()))].Get();
+}
+
+AIActor* RoomHandler::FindNearestEnemy(Vector2 position, float& nearestDistance,
+                                       const std::function<bool(const AIActor*)>& isCandidate) const {
+    AIActor* nearest = nullptr;
+    nearestDistance = std::numeric_limits<float>::max();
+    for (AIActor* enemy : m_activeEnemies) {
+        if (!enemy || !isCandidate(enemy)) continue;
+        float distance = Vector2::Distance(position, enemy->CenterPosition());
+        if (distance >= nearestDistance) continue;
+        nearestDistance = distance;
+        nearest = enemy;
+    }
+    return nearest;
+}
 
 AIActor* RoomHandler::GetNearestEnemy(Vector2 position, float& nearestDistance, bool includeBosses,
                                       bool excludeDying) const {
-    return NotBuiltYet();
+    return FindNearestEnemy(position, nearestDistance, [&](const AIActor* enemy) {
+        return (includeBosses || !IsBoss(enemy)) && !(excludeDying && IsDead(enemy));
+    });
 }
 
 AIActor* RoomHandler::GetNearestEnemyInDirection(Vector2 position, Vector2 direction, float angleTolerance,
                                                  float& nearestDistance, bool includeBosses,
                                                  const AIActor* excludeActor) const {
-    return NotBuiltYet();
+    return FindNearestEnemy(position, nearestDistance, [&](const AIActor* enemy) {
+        if (enemy == excludeActor || (!includeBosses && IsBoss(enemy))) return false;
+        float angle = ToAngle(enemy->CenterPosition() - position);
+        return OrvikMathCollege::AbsAngleBetween(ToAngle(direction), angle) < angleTolerance;
+    });
 }
 
 void RoomHandler::ApplyActionToNearbyEnemies(Vector2 position, float radius,
                                              const std::function<void(AIActor* enemy, float distance)>& action) const {
-    NotBuiltYet();
+    // The action may kill them.
+    for (AIActor* enemy : EnemyList(m_activeEnemies)) {
+        if (!enemy) continue;
+        float distance = Vector2::Distance(position, enemy->CenterPosition());
+        if (radius < 0 || distance < radius) action(enemy, distance);
+    }
 }
+
+// --- Enemies from outside ---
 
 void RoomHandler::AddSpecificEnemyToRoomProcedurally(const std::string& enemyGuid, bool reinforcementSpawn,
                                                      std::optional<Vector2> goalPosition) {
-    NotBuiltYet();
+    AIActor* prefab = EnemyDatabase::GetOrLoadByGuid(enemyGuid);
+    const SpeculativeRigidbody* body = prefab ? prefab->specRigidbody() : nullptr;
+    const PixelCollider* collider = body ? body->GetPixelCollider(ColliderType::Ground) : nullptr;
+    std::optional<IntVector2> cell;
+    if (collider) {
+        IntVector2 footprint = ToIntVector2(PhysicsEngine::PixelToUnit({collider->ManualWidth, collider->ManualHeight}),
+                                            VectorConversions::Ceil);
+        CellValidator isClear = [footprint](IntVector2 corner) {
+            for (int i = 0; i < footprint.x * footprint.y; ++i)
+                if (!IsNoTopWall(corner + IntVector2(i % footprint.x, i / footprint.x))) return false;
+            return true;
+        };
+        cell = goalPosition ? GetNearestAvailableCell(*goalPosition, footprint, CellTypes::FLOOR, false, isClear)
+                            : GetRandomAvailableCell(footprint, CellTypes::FLOOR, false, isClear);
+    }
+    if (!cell) {
+        Log::Error("failed placement");
+        return;
+    }
+    AIActor* enemy = AIActor::Spawn(prefab, *cell, this, true, AIActorAwakenAnimationType::Spawn, false);
+    if (!enemy || !reinforcementSpawn) return;
+    if (enemy->specRigidbody()) enemy->specRigidbody()->CollideWithOthers = false;
+    enemy->HandleReinforcementFallIntoRoom(0);
 }
 
-bool RoomHandler::AddMysteriousBulletManToRoom() { return NotBuiltYet(); }
-
-void RoomHandler::ResetEnemyHPPercentage() { NotBuiltYet(); }
-
-void RoomHandler::CheckHaveEnemy() { NotBuiltYet(); }
-
-void RoomHandler::NotifyPlayerRoomCleared() { NotBuiltYet(); }
-
-void RoomHandler::CheckEnemyHPPercentageEvents() { NotBuiltYet(); }
+bool RoomHandler::AddMysteriousBulletManToRoom() {
+    if (!GameStatsManager::Instance()->AnyPastBeaten()) return false;
+    auto* table = OrvikResources::Load<DungeonPlaceable>("MysteriousBullet");
+    if (!table) return false;
+    std::optional<IntVector2> cell = GetRandomAvailableCell(IntVector2(2, 2), CellTypes::FLOOR, false, IsNoTopWall);
+    if (!cell) return false;
+    table->InstantiateObject(this, *cell - area->basePosition, false, false);
+    return true;
+}

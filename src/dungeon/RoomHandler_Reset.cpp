@@ -1,4 +1,160 @@
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
+#include "bosses/BossTriggerZone.h"
+#include "core/GameObjectExtensions.h"
+#include "core/OrvikRandom.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/CellArea.h"
+#include "dungeon/DungeonDoorController.h"
+#include "dungeon/DungeonPlaceable.h"
+#include "dungeon/DungeonPlaceableBehaviour.h"
+#include "dungeon/IEventTriggerable.h"
+#include "dungeon/PrototypeDungeonRoom.h"
+#include "dungeon/PrototypePlacedObjectData.h"
+#include "dungeon/PrototypeRoomObjectLayer.h"
+#include "dungeon/RoomEventTriggerArea.h"
 #include "dungeon/RoomHandler.h"
+#include "dungeon/RuntimePrototypeRoomData.h"
+#include "items/IPlayerInteractable.h"
+#include "physics/PhysicsEngine.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "run/EnemyDatabase.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/GlobalEnemyGuids.h"
+#include "text/TalkDoerLite.h"
+#include "world/PathMover.h"
 
-void RoomHandler::ResetPredefinedRoomLikeDarkSouls() { NotBuiltYet(); }
-void RoomHandler::AddDarkSoulsRoomResetDependency(RoomHandler* room) { NotBuiltYet(); }
+void RoomHandler::AddDarkSoulsRoomResetDependency(RoomHandler* room) {
+    Ref<RoomHandler> entry = room;
+    if (std::ranges::find(DarkSoulsRoomResetDependencies, entry) == DarkSoulsRoomResetDependencies.end())
+        DarkSoulsRoomResetDependencies.push_back(entry);
+}
+
+void RoomHandler::ResetPredefinedRoomLikeDarkSouls() {
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    bool isBossBeaten = area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS && m_hasGivenReward;
+    bool isPlayerHere = player && player->CurrentRoom() == this;
+    if (!isPlayerHere && visibility() != VisibilityStatus::OBSCURED && !isBossBeaten) BeginAnew();
+    for (RoomHandler* room : DarkSoulsRoomResetDependencies) {
+        room->m_hasGivenReward = false;
+        room->ResetPredefinedRoomLikeDarkSouls();
+    }
+}
+
+void RoomHandler::BeginAnew() {
+    OnDarkSoulsReset();
+    RemoveEnemies();
+    ResetTalkers();
+    for (BossTriggerZone* zone : bossTriggerZones)
+        if (zone) zone->HasTriggered = false;
+    remainingReinforcementLayers.clear();
+    UnsealRoom(true);
+    SetVisibility(VisibilityStatus::REOBSCURED);
+    for (DungeonDoorController* door : connectedDoors)
+        if (door) door->Close();
+    PreventStandardRoomReward = true;
+    if (const RuntimePrototypeRoomData* prototype = area->runtimePrototypeData; prototype && !area->IsProceduralRoom) {
+        PlaceAgain(prototype->placedObjects, prototype->placedObjectPositions);
+        for (const Ref<PrototypeRoomObjectLayer>& layer : prototype->additionalObjectLayers) {
+            if (layer->layerIsReinforcementLayer)
+                RestoreReinforcementLayer(layer);
+            else
+                PlaceAgain(layer->placedObjects, layer->placedObjectBasePositions);
+        }
+    }
+    if (Pixelator* pixelator = Pixelator::Instance()) pixelator->ProcessOcclusionChange({}, 0, this, false);
+}
+
+void RoomHandler::RemoveEnemies() {
+    EnemyList enemies = std::exchange(m_activeEnemies, {});
+    for (size_t i = enemies.size(); i-- > 0;) {
+        AIActor* enemy = enemies[i];
+        if (!enemy) continue;
+        if (BehaviorSpeculator* behaviors = enemy->behaviorSpeculator()) {
+            behaviors->InterruptAndDisable();
+            behaviors->SetEnabled(false);
+        }
+        HealthHaver* health = enemy->healthHaver();
+        if (health && health->IsBoss() && health->IsAlive()) health->EndBossState(false);
+        DeregisterAutoAimTarget(enemy);
+        enemy->gameObject()->Destroy();
+    }
+}
+
+// The tutorial's teachers come anew; everybody else is told.
+void RoomHandler::ResetTalkers() {
+    bool inTutorial = GameManager::Instance()->InTutorial;
+    for (TalkDoerLite* talker : GetComponentsInRoom<TalkDoerLite>()) {
+        if (!inTutorial) {
+            talker->SendScriptrailEvent("resetRoomLikeDarkSouls");
+            continue;
+        }
+        DeregisterInteractable(talker);
+        for (const IEventTriggerable* part : GetInterfacesInChildren<IEventTriggerable>(talker->gameObject()))
+            for (RoomEventTriggerArea* triggerArea : eventTriggerAreas)
+                std::erase_if(triggerArea->events, [&](const auto& entry) { return entry == part; });
+        talker->gameObject()->Destroy();
+    }
+    if (inTutorial) npcSealState = NPCSealState::SealNone;
+}
+
+void RoomHandler::RestoreReinforcementLayer(const Ref<PrototypeRoomObjectLayer>& layer) {
+    int requiredEncounters = layer->numberTimesEncounteredRequired;
+    if (requiredEncounters > 0 &&
+        GameStatsManager::Instance()->QueryRoomEncountered(area->runtimePrototypeData->GUID) < requiredEncounters)
+        return;
+    if (layer->probability < 1 && OrvikRandom::GenerationRandomValue() > layer->probability) return;
+    if (!layer->placedObjects.empty()) remainingReinforcementLayers.push_back(layer);
+}
+
+void RoomHandler::PlaceAgain(std::span<const Ref<PrototypePlacedObjectData>> objects,
+                             std::span<const Vector2> positions) {
+    for (size_t i = 0; i < objects.size(); ++i) {
+        const PrototypePlacedObjectData& data = *objects[i];
+        if (data.spawnChance < 1 && OrvikRandom::GenerationRandomValue() > data.spawnChance) continue;
+        GameObject* made = MakeActor(data, ToIntVector2(positions[i], VectorConversions::Round));
+        if (made) SetUpAgain(data, made);
+    }
+}
+
+GameObject* RoomHandler::MakeActor(const PrototypePlacedObjectData& data, IntVector2 cell) {
+    GameObject* made = nullptr;
+    if (data.placeableContents) made = data.placeableContents->InstantiateObject(this, cell, true, false);
+    if (DungeonPlaceableBehaviour* behaviour = data.nonenemyBehaviour) {
+        bool isTeacher = GameManager::Instance()->InTutorial && behaviour->GetComponent<TalkDoerLite>();
+        made =
+            isTeacher ? behaviour->InstantiateObject(this, cell) : behaviour->InstantiateObjectOnlyActors(this, cell);
+    }
+    if (!data.enemyBehaviourGuid.empty())
+        if (AIActor* enemy = EnemyDatabase::GetOrLoadByGuid(data.enemyBehaviourGuid))
+            made = enemy->InstantiateObjectOnlyActors(this, cell);
+    return made;
+}
+
+void RoomHandler::SetUpAgain(const PrototypePlacedObjectData& data, GameObject* made) {
+    if (AIActor* enemy = made->GetComponent<AIActor>()) {
+        if (enemy->healthHaver() && enemy->healthHaver()->IsBoss()) enemy->HasDonePlayerEnterCheck = true;
+        if (enemy->EnemyGuid == GlobalEnemyGuids::GraspMaster) {
+            made->Destroy();
+            return;
+        }
+    }
+    Transform* transform = made->transform();
+    Vector2 offset = PhysicsEngine::PixelToUnit(IntVector2(data.xMPxOffset, data.yMPxOffset));
+    transform->SetPosition(transform->Position() + Vector3(offset));
+    for (IPlayerInteractable* thing : GetInterfacesInChildren<IPlayerInteractable>(made))
+        m_interactableObjects.push_back(thing);
+    HandleFields(&data, made);
+    transform->SetParent(hierarchyParent);
+    for (int id : data.linkedTriggerAreaIDs)
+        if (const Ref<RoomEventTriggerArea>* triggerArea = eventTriggerMap.Find(id))
+            (*triggerArea)->AddGameObject(made);
+    if (auto* mover = data.assignedPathIDx != -1 ? made->GetComponent<PathMover>() : nullptr) {
+        mover->Path = area->runtimePrototypeData->paths.at(data.assignedPathIDx);
+        mover->PathStartNode = data.assignedPathStartNode;
+        mover->RoomHandler = this;
+    }
+}
