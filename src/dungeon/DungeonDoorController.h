@@ -1,5 +1,6 @@
 #pragma once
 #include "dungeon/DungeonDoorControllerDoorModule.h"
+#include "engine/math/Rect.h"
 #include "items/IPlayerInteractable.h"
 #include "render/ScreenShakeSettings.h"
 #include "world/PersistentVFXManagerBehaviour.h"
@@ -9,6 +10,7 @@ class PlayerController;
 class PressurePlate;
 class RoomHandler;
 class RuntimeExitDefinition;
+class spkSpriteAnimationClip;
 struct CollisionData;
 
 // COMPLEX and SINGLE_DOOR have leaves that open when a player walks into them; sealing a SINGLE_DOOR makes its leaves
@@ -112,11 +114,41 @@ private:
         return doorMode != DungeonDoorMode::COMPLEX && doorMode != DungeonDoorMode::SINGLE_DOOR;
     }
 
+    void UpdateNearClip();
+
     // --- Leaves ---
 
+    enum class Contact { Collision, EnterTrigger, StayInTrigger };
+
+    void HookUpLeaves();
     void SetState(bool openState, bool flipped);
+    void OpenLeaf(int index, bool flipped);
+    void CloseLeaf(int index);
+    void TellRenderer() const;
+    Routine DelayedReclose();
+    bool IsLocalPlayerInside() const;
+
+    void OnEnterTrigger(SpeculativeRigidbody* other, SpeculativeRigidbody* leaf, CollisionData* collision);
+    void OnStayInTrigger(SpeculativeRigidbody* other, SpeculativeRigidbody* leaf, CollisionData* collision);
+    void OnExitTrigger(SpeculativeRigidbody* other, SpeculativeRigidbody* leaf);
     void OnRigidbodyCollision(CollisionData* collision);
+    void CheckForPlayerCollision(SpeculativeRigidbody* other, Vector2 normal, Contact contact);
+    // Whether somebody comes from the north or the east.
+    bool IsFlipped(Vector2 normal) const { return northSouth ? normal.y < 0 : normal.x < 0; }
+
+    // Heights change with the clips, so that players walk behind and before the leaves.
     void UpdateDoorDepths();
+    void OnAnimationCompleted(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip) { UpdateDoorDepths(); }
+    void OnCloseAnimationCompleted(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+    void AnimationDepthLerp(int leafIndex, float targetDepth, const spkSpriteAnimationClip* clip, bool isTopLeaf);
+    Routine DepthLerp(int leafIndex, float targetDepth, float duration, bool isTopLeaf);
+
+    // Of the leaves' bodies, and of their sprites.
+    Rect GetSRBBoundingBox() const;
+    Vector2 GetSRBAveragePosition() const;
+    Vector2 GetModuleAveragePosition() const;
+    float GetDistanceToPlayer(const SpeculativeRigidbody* playerRigidbody) const;
+    float DistanceToPrimaryPlayer() const;  // infinite when there is none
 
     bool m_open = false;
     bool m_openIsFlipped = false;
@@ -125,6 +157,19 @@ private:
     // --- Seal ---
 
     void SealInternal();
+    void ShutBars();
+    void OpenBars();
+    void SinkOneWayDoor();
+    void SlideBars(Vector3 delta, bool endsOpen);
+    void TellPeerOfBossDoor() const;
+    void HandlePressurePlate(PressurePlate* source);
+    void OnSealAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
+    void OnUnsealAnimationCompleted(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+    Routine ShowUnsealedEffect();
+    Routine MoveTransformSmoothly(Ref<Transform> target, Vector3 delta, float duration, bool endsOpen);
+    Routine DelayedLayerChange(Ref<GameObject> target, int layer, float delay);
+    void UnsealForNearPlayers();
+    bool MayUnsealFor(const PlayerController* player) const;
 
     bool isSealed = false;
     bool m_wasOpenWhenSealed = false;
@@ -133,15 +178,24 @@ private:
 
     // --- Lock ---
 
+    void LockAtStart();
+    void UpdateLock();
+    void SpitOnce();
+
     bool m_lockHasApproached = false;
     bool m_lockHasLaughed = false;
     bool m_lockHasSpit = false;
 
     // --- Co-op ---
 
+    // Whether a contact may open the door, as far as the partner is concerned.
+    bool MayOpenWithPartner(PlayerController* player, Contact contact);
+    void WaitForPartner(Contact contact);
+    void CallPartner();
     Routine DoCoopArrowWhilePlayerIsNear(Ref<PlayerController> nearPlayer);
-    void HandleNetPlayers(bool flipped, bool needPull);
+    void HandleNetPlayers(bool flipped);
     void HandleCoopPlayers(bool flipped);
+    void WalkThrough(PlayerController* player, Vector2 offset, bool startsLater) const;
 
     std::vector<Ref<PlayerController>> m_passPlayerList;  // who have reached it
     float timer = 0;                                      // how long one has waited at it

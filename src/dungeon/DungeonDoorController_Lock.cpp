@@ -1,27 +1,170 @@
+#include "dungeon/CellArea.h"
 #include "dungeon/DungeonDoorController.h"
+#include "dungeon/RoomHandler.h"
+#include "dungeon/RuntimeExitDefinition.h"
+#include "dungeon/RuntimeRoomExitData.h"
+#include "input/InputFunctionInteractKeyType.h"
+#include "player/PlayerController.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/ResourceCache.h"
+#include "world/SpawnManager.h"
 
-void DungeonDoorController::BecomeLockedDoor() { NotBuiltYet(); }
-
-void DungeonDoorController::ForceBecomeLockedDoor() { NotBuiltYet(); }
-
-void DungeonDoorController::FlipLockToOtherSide() { NotBuiltYet(); }
-
-void DungeonDoorController::Unlock() { NotBuiltYet(); }
-
-void DungeonDoorController::BreakLock() { NotBuiltYet(); }
-
-float DungeonDoorController::GetDistanceToPoint(Vector2 point) { return NotBuiltYet(); }
-
-void DungeonDoorController::OnEnteredRange(PlayerController* interactor) { NotBuiltYet(); }
-
-void DungeonDoorController::OnExitRange(PlayerController* interactor) { NotBuiltYet(); }
-
-void DungeonDoorController::Interact(PlayerController* interactor) { NotBuiltYet(); }
-
-std::string DungeonDoorController::GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) {
-    return NotBuiltYet();
+static bool HasKey(const PlayerController* player) {
+    return player->carriedConsumables.DuzEvudirs() >= 1 || player->carriedConsumables.InfiniteKeys();
 }
 
-float DungeonDoorController::GetOverrideMaxDistance() { return NotBuiltYet(); }
+static auto FindOffer(const DungeonDoorController* door) {
+    const IPlayerInteractable* thing = door;
+    return std::ranges::find_if(RoomHandler::unassignedInteractableObjects,
+                                [&](const auto& entry) { return entry == thing; });
+}
 
-InputFunctionInteractKeyType DungeonDoorController::GetInteractKeyType() { return NotBuiltYet(); }
+static void OfferToPlayers(DungeonDoorController* door) {
+    if (FindOffer(door) == RoomHandler::unassignedInteractableObjects.end())
+        RoomHandler::unassignedInteractableObjects.push_back(door);
+}
+
+// --- Becoming locked ---
+
+void DungeonDoorController::LockAtStart() {
+    if (exitDefinition && exitDefinition->upstreamExit && exitDefinition->upstreamExit->isLockedDoor) isLocked = true;
+    if (parentDoor && parentDoor->subsidiaryDoor == this) isLocked = false;
+    ForceBecomeLockedDoor();
+}
+
+void DungeonDoorController::ForceBecomeLockedDoor() {
+    if (!isLocked) return;
+    if (!LockAnimator) BecomeLockedDoor();
+    OfferToPlayers(this);
+}
+
+void DungeonDoorController::BecomeLockedDoor() {
+    if (doorMode != DungeonDoorMode::COMPLEX) return;
+    GameObject* prefab = ResourceCache::Acquire(northSouth ? "Global Prefabs/DoorLockPrefab_Vertical"
+                                                           : "Global Prefabs/DoorLockPrefab_Horizontal");
+    if (!prefab) return;
+    GameObject* lock = GameObject::Instantiate(prefab, transform());
+    Vector3 place(0, -0.75f, 0);
+    if (!northSouth) {
+        const spkSpriteAnimator* leaf = doorModules.empty() ? nullptr : doorModules[0].animator.Get();
+        const spkBaseSprite* sprite = leaf ? leaf->Sprite() : nullptr;
+        place = Vector3(sprite ? leaf->transform()->LocalPosition().x + sprite->GetBounds().Max().x : 0, 0);
+    }
+    lock->transform()->SetLocalPosition(place);
+    LockAnimator = lock->GetComponent<spkSpriteAnimator>();
+    if (lock->transform()->ChildCount() > 0)
+        ChainsAnimator = lock->transform()->Child(0)->gameObject()->GetComponent<spkSpriteAnimator>();
+    if (!northSouth) LockAnimator->Sprite()->SetIsPerpendicular(true);
+    for (const spkSpriteAnimator* part : {LockAnimator.Get(), ChainsAnimator.Get()})
+        if (part) part->Sprite()->UpdateZDepth();
+    const RuntimeRoomExitData* exit = exitDefinition ? exitDefinition->upstreamExit.Get() : nullptr;
+    if (!northSouth && exit && exit->referencedExit->exitDirection == DungeonDataDirection::EAST) FlipLockToOtherSide();
+}
+
+void DungeonDoorController::FlipLockToOtherSide() {
+    constexpr Vector3 kToOtherSide{-0.375f, 0, 0};
+    if (!LockAnimator) return;
+    auto flip = [&](const spkSpriteAnimator* part, bool moves) {
+        part->Sprite()->SetFlipX(!part->Sprite()->FlipX());
+        if (moves) part->transform()->SetPosition(part->transform()->Position() + kToOtherSide);
+    };
+    flip(LockAnimator, true);
+    if (ChainsAnimator) flip(ChainsAnimator, ChainsAnimator->transform()->Parent() != LockAnimator->transform());
+}
+
+// --- Being unlocked ---
+
+void DungeonDoorController::Unlock() {
+    if (!isLocked) return;
+    isLocked = false;
+    if (LockAnimator) {
+        LockAnimator->PlayAndDestroyObject(northSouth ? "look_guy_unlock" : "lock_guy_side_unlock");
+        if (ChainsAnimator)
+            ChainsAnimator->PlayAndDestroyObject(northSouth ? "lock_guy_chain_north_unlock"
+                                                            : "lock_guy_chain_side_unlock");
+    }
+    auto offer = FindOffer(this);
+    if (offer != RoomHandler::unassignedInteractableObjects.end())
+        RoomHandler::unassignedInteractableObjects.erase(offer);
+}
+
+void DungeonDoorController::BreakLock() {
+    if (isLocked) lockIsBusted = true;
+}
+
+float DungeonDoorController::GetDistanceToPoint(Vector2 point) {
+    constexpr float kOutOfReach = 1000, kEagerness = 3;
+    if (!isLocked || lockIsBusted) return kOutOfReach;
+    return Vector2::Distance(point, GetModuleAveragePosition()) / kEagerness;
+}
+
+void DungeonDoorController::OnEnteredRange(PlayerController* interactor) {
+    if (IsDestroyed() || isSealed || !LockAnimator || (isLocked && !HasKey(interactor))) return;
+    SpriteOutlineManager::AddOutlineToSprite(LockAnimator->Sprite(), Color::White(), 0.05f);
+    LockAnimator->Sprite()->UpdateZDepth();
+}
+
+void DungeonDoorController::OnExitRange(PlayerController* interactor) {
+    if (!IsDestroyed() && !isSealed && LockAnimator)
+        SpriteOutlineManager::RemoveOutlineFromSprite(LockAnimator->Sprite());
+}
+
+void DungeonDoorController::Interact(PlayerController* interactor) {
+    if (isSealed || lockIsBusted || !isLocked) return;
+    if (!HasKey(interactor)) {
+        if (!northSouth || !LockAnimator) return;
+        LockAnimator->Play("lock_guy_laugh");
+        m_lockHasLaughed = true;
+        m_lockHasSpit = false;
+        return;
+    }
+    PlayerConsumables& purse = interactor->carriedConsumables;
+    if (!purse.InfiniteKeys()) purse.SetDuzEvudirs(purse.DuzEvudirs() - 1);
+    Unlock();
+}
+
+std::string DungeonDoorController::GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) {
+    shouldBeFlipped = false;
+    return {};
+}
+
+float DungeonDoorController::GetOverrideMaxDistance() { return -1; }
+
+InputFunctionInteractKeyType DungeonDoorController::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
+
+// --- The creature that is the lock ---
+
+void DungeonDoorController::UpdateLock() {
+    constexpr float kNear = 2.5f;
+    if (!isLocked || !LockAnimator) return;
+    if (lockIsBusted) {
+        const char* clip = northSouth ? "lock_guy_busted" : "lock_guy_side_busted";
+        if (!LockAnimator->IsPlaying(clip)) LockAnimator->Play(clip);
+        return;
+    }
+    if (!northSouth) return;
+    float distance = DistanceToPrimaryPlayer();
+    if (distance < kNear && !m_lockHasApproached) {
+        LockAnimator->Play("lock_guy_approach");
+        m_lockHasApproached = true;
+    } else if (distance > kNear) {
+        if (m_lockHasLaughed) LockAnimator->Play("lock_guy_spit");
+        m_lockHasApproached = m_lockHasLaughed = false;
+    }
+    if (!m_lockHasSpit) SpitOnce();
+}
+
+void DungeonDoorController::SpitOnce() {
+    constexpr int kSpitFrame = 3;
+    if (!LockAnimator->IsPlaying("lock_guy_spit") || LockAnimator->CurrentFrame() != kSpitFrame) return;
+    m_lockHasSpit = true;
+    GameObject* effect = ResourceCache::Acquire("Global VFX/VFX_Lock_Spit");
+    GameObject* spawned = effect ? SpawnManager::SpawnVFX(effect) : nullptr;
+    spkBaseSprite* sprite = spawned ? spawned->GetComponentInChildren<spkBaseSprite>() : nullptr;
+    if (!sprite) return;
+    sprite->UpdateZDepth();
+    sprite->PlaceAtPositionByAnchor(LockAnimator->Sprite()->WorldCenter(), spkBaseSpriteAnchor::UpperCenter);
+}

@@ -3,6 +3,7 @@
 #include "render/ScreenShakeSettings.h"
 
 class DungeonDoorController;
+class spkSpriteAnimationClip;
 
 // Bars without a door: the second barrier of a long passage, or the only one of an exit that has no door.
 class DungeonDoorSubsidiaryBlocker : public OrvikBehaviour {
@@ -29,4 +30,10 @@ public:
     void Seal();
     void Unseal();
     void ToggleRenderers(bool visible);
+
+    void EachFrame() override;
+
+private:
+    void OnSealAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
+    void OnUnsealAnimationCompleted(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
 };

@@ -44,6 +44,8 @@ public:
 private:
     using Variants = std::vector<DungeonPlaceableVariant*>;
 
+    // The variants that may come there, weighted by how hard it shall be.
+    Variants FindCandidates(const RoomHandler* targetRoom, std::optional<IntVector2> location) const;
     DungeonPlaceableVariant* SelectVariantByWeighting(const Variants& variants) const;
     static bool ProcessVariantPrerequisites(const DungeonPlaceableVariant* variant,
                                             std::optional<IntVector2> targetPosition, const RoomHandler* targetRoom);

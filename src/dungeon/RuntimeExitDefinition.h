@@ -62,6 +62,17 @@ public:
     void ProcessWestvrelData();
 
 private:
+    struct DoorChoice {
+        DungeonPlaceable* placeable = nullptr;
+        RoomHandler* room = nullptr;
+        IntVector2 cell;
+    };
+    DungeonDataDirection GetDoorDirection() const;
+    DoorChoice ChooseDoor(IntVector2 position, bool isSecret) const;
+    void MakeOneWay(DungeonDoorController& door) const;
+    void LinkDoor(const DungeonData& dungeonData, DungeonDoorController& door);
+    bool PlaceWallDoors();
+    void ProcessWestvrelSection(IntVector2 exitConnection, int visualType) const;
     void GenerateSubsidiaryDoor(DungeonData* dungeonData, DungeonPlaceable* sourcePlaceable,
                                 DungeonDoorController* mainDoor, Transform* doorParentTransform);
     void GeneratePhantomDoorBlocker(DungeonData* dungeonData, DungeonDoorController* mainDoor,
