@@ -125,7 +125,7 @@ void RoomHandler::HandleRoomClearReward() {
         return;
     }
     if (PreventStandardRoomReward) return;
-    const FloorRewardData* floorData = game->RewardManager()->CurrentRewardData();
+    const FloorRewardData* floorData = game->RewardManager() ? game->RewardManager()->CurrentRewardData() : nullptr;
     if (!floorData) return;
 
     LootEngineAmmoDropType ammoKind{};

@@ -1,0 +1,220 @@
+#include "dungeon/RoomHandler.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "ai/Pathfinder.h"
+#include "dungeon/CellArea.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonDoorController.h"
+#include "dungeon/PrototypeDungeonRoom.h"
+#include "dungeon/PrototypePlacedObjectData.h"
+#include "dungeon/PrototypeRoomObjectLayer.h"
+#include "dungeon/RuntimePrototypeRoomData.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "run/EnemyDatabase.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+
+using ActiveEnemyType = RoomHandlerActiveEnemyType;
+using Condition = RoomEventTriggerCondition;
+
+static constexpr const char* kWick = "5b1f0c3a7d2e4986a04c9be71d35f812";
+
+class RoomHandlerTest : public testing::Test {
+protected:
+    RoomHandlerTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames();
+        data = GameManager::Instance()->Dungeon()->data;
+        player = GameManager::Instance()->PrimaryPlayer();
+        room = data->Entrance;
+        finder = GameObject::Create("Ways")->AddComponent<Pathfinder>();
+        finder->Initialize(data);
+    }
+
+    AIActor* AddEnemy(IntVector2 cell = {30, 8}) {
+        return AIActor::Spawn(EnemyDatabase::GetOrLoadByGuid(kWick), cell, room);
+    }
+
+    // Later enemies, which come on an event.
+    void AddWave(Condition condition, int size) {
+        auto layer = New<PrototypeRoomObjectLayer>();
+        layer->layerIsReinforcementLayer = true;
+        layer->reinforcementTriggerCondition = condition;
+        for (int i = 0; i < size; ++i) {
+            auto object = New<PrototypePlacedObjectData>();
+            object->enemyBehaviourGuid = kWick;
+            layer->placedObjects.push_back(object);
+            layer->placedObjectBasePositions.push_back({30, 2.0f + i});
+        }
+        room->remainingReinforcementLayers.push_back(layer);
+    }
+
+    DungeonDoorController* AddDoor(IntVector2 cell, RoomHandler* behind = nullptr) {
+        auto* door = GameObject::Instantiate(OrvikResources::Load("dungeons/base_castle:Doors/Gate"), cell.ToVector3())
+                         ->GetComponent<DungeonDoorController>();
+        door->upstreamRoom = room;
+        door->downstreamRoom = behind;
+        room->connectedDoors.push_back(door);
+        RunFrames();
+        return door;
+    }
+
+    DungeonData* data;
+    PlayerController* player;
+    RoomHandler* room;
+    Pathfinder* finder;
+};
+
+namespace {
+struct ClearCounter : Object {
+    int count = 0;
+    void Count() { ++count; }
+};
+}  // namespace
+CLASS(ClearCounter, Object);
+
+TEST_F(RoomHandlerTest, IsClearWhenNobodyIsLeftWhoCounts) {
+    auto clears = New<ClearCounter>();
+    room->OnEnemiesCleared.Add<&ClearCounter::Count>(clears);
+    AIActor *first = AddEnemy(), *second = AddEnemy({32, 8}), *harmless = AddEnemy({34, 8});
+    harmless->IgnoreForRoomClear = true;
+    ASSERT_EQ(room->GetActiveEnemiesCount(ActiveEnemyType::All), 3);
+    EXPECT_EQ(room->GetActiveEnemiesCount(ActiveEnemyType::RoomClear), 2);
+
+    room->DeregisterEnemy(first, true);
+    room->DeregisterEnemy(first, false);
+    EXPECT_EQ(clears->count, 0);
+    AddWave(Condition::ON_ENEMIES_CLEARED, 2);
+    room->DeregisterEnemy(second, false);
+    EXPECT_EQ(clears->count, 0) << "a wave came instead";
+    EXPECT_TRUE(room->remainingReinforcementLayers.empty());
+    ASSERT_EQ(room->GetActiveEnemiesCount(ActiveEnemyType::RoomClear), 2);
+    for (AIActor* enemy : room->GetActiveEnemies(ActiveEnemyType::RoomClear)) room->DeregisterEnemy(enemy, false);
+    EXPECT_EQ(clears->count, 1);
+    EXPECT_TRUE(room->HasActiveEnemies(ActiveEnemyType::All));
+}
+
+TEST_F(RoomHandlerTest, BringsWavesAsItsEnemiesLoseHealth) {
+    for (int i = 0; i < 5; ++i) AddEnemy({25 + i * 2, 8});
+    AddWave(Condition::ON_HALF_ENEMY_HP_DEPLETED, 1);
+    AddWave(Condition::ON_NINETY_PERCENT_ENEMY_HP_DEPLETED, 1);
+    auto removeOne = [&] { room->DeregisterEnemy(room->ActiveEnemies().front(), false); };
+    removeOne(), removeOne();
+    EXPECT_EQ(room->GetActiveEnemiesCount(ActiveEnemyType::All), 3);
+    removeOne();
+    EXPECT_EQ(room->GetActiveEnemiesCount(ActiveEnemyType::All), 3) << "one has come";
+    EXPECT_EQ(room->remainingReinforcementLayers.size(), 1u);
+}
+
+TEST_F(RoomHandlerTest, ShutsItsDoorsWhileItFights) {
+    DungeonDoorController* door = AddDoor({20, 14});
+    AIActor* enemy = AddEnemy();
+    door->Open(false);
+    ASSERT_TRUE(door->IsOpen());
+    EXPECT_TRUE(room->WillSealOnEntry());
+    room->PlayerEnter(player);
+    EXPECT_TRUE(room->IsSealed());
+    EXPECT_TRUE(door->IsSealed());
+    EXPECT_FALSE(door->IsOpen());
+    EXPECT_FALSE(room->CanTeleportFromRoom());
+    door->Open(false);
+    EXPECT_FALSE(door->IsOpen());
+
+    RunFrames(60);  // until it is awake
+    enemy->healthHaver()->ApplyDamage(1000, {}, "Test");
+    RunFrames(120);
+    EXPECT_FALSE(room->IsSealed());
+    EXPECT_FALSE(door->IsSealed());
+    EXPECT_TRUE(door->IsOpen()) << "as it was before";
+}
+
+// Of the doors that lead back to the entrance and of those that lead on, which are shut and which open again.
+TEST_F(RoomHandlerTest, HoldsDoorsAsScenesWantThem) {
+    using enum RoomHandlerNPCSealState;
+    auto makeRoom = [](int distance) {
+        auto made = New<RoomHandler>(New<CellArea>(IntVector2(), IntVector2(1, 1), 0));
+        made->distanceFromEntrance = distance;
+        return made;
+    };
+    room->distanceFromEntrance = 1;
+    Ref<RoomHandler> before = makeRoom(0), after = makeRoom(2);
+    DungeonDoorController *back = AddDoor({10, 14}, before), *on = AddDoor({20, 14}, after);
+    struct {
+        RoomHandlerNPCSealState state;
+        bool sealsBack, sealsOn, keepsBack, keepsOn;
+    } cases[] = {{SealNone, true, true, false, false},
+                 {SealAll, true, true, true, true},
+                 {SealPrior, true, true, true, false},
+                 {SealNext, false, true, false, true}};
+    for (const auto& test : cases) {
+        room->npcSealState = test.state;
+        room->SealRoom();
+        EXPECT_EQ(back->IsSealed(), test.sealsBack) << ToText(test.state);
+        EXPECT_EQ(on->IsSealed(), test.sealsOn) << ToText(test.state);
+        room->UnsealRoom(false);
+        EXPECT_EQ(back->IsSealed(), test.keepsBack) << ToText(test.state);
+        EXPECT_EQ(on->IsSealed(), test.keepsOn) << ToText(test.state);
+        room->npcSealState = SealNone;
+        room->SetIsSealed();
+        room->UnsealRoom(false);
+        EXPECT_FALSE(back->IsSealed() || on->IsSealed());
+    }
+}
+
+TEST_F(RoomHandlerTest, FindsPlaces) {
+    // The middle of the room, and away from the pit there.
+    auto isFloor = [&](IntVector2 cell, IntVector2 size) {
+        for (int i = 0; i < size.x * size.y; ++i)
+            if (data->GetCellTypeSafe(cell + IntVector2(i % size.x, i / size.x)) != CellType::FLOOR) return false;
+        return true;
+    };
+    const IntVector2 size(3, 2);
+    for (int i = 0; i < 20; ++i) {
+        std::optional<IntVector2> cell = room->GetRandomAvailableCell(size, CellTypes::FLOOR);
+        ASSERT_TRUE(cell);
+        EXPECT_TRUE(isFloor(*cell, size)) << cell->ToString();
+    }
+    EXPECT_EQ(room->GetNearestAvailableCell({10.4f, 9.2f}, IntVector2::One(), CellTypes::FLOOR), IntVector2(10, 9));
+    auto isLight = [](IntVector2 cell) { return static_cast<float>(cell.x); };
+    EXPECT_EQ(room->GetRandomWeightedAvailableCell(size, CellTypes::FLOOR, false, {}, isLight, 0)->x, 1);
+
+    bool success;
+    EXPECT_TRUE(isFloor(room->GetCenteredVisibleClearSpot(3, 2, success, true), size));
+    EXPECT_TRUE(success);
+    room->GetCenteredVisibleClearSpot(100, 2, success, true);
+    EXPECT_FALSE(success);
+
+    // A chest has room around it, and doesn't land on the player.
+    IntVector2 chest = room->GetBestRewardLocation({2, 1}, player->CenterPosition(), true);
+    EXPECT_TRUE(isFloor(chest - IntVector2(1, 2), {4, 3}));
+    const SpeculativeRigidbody& body = *player->specRigidbody();
+    EXPECT_FALSE(IntVector2::AABBOverlap(chest, {2, 1}, IntVector2(body.UnitBottomLeft()), {1, 1}));
+}
+
+TEST_F(RoomHandlerTest, BecomesDarkForAFight) {
+    room->BecomeTerrifyingDarkRoom(0, 0.1f, 1, "");
+    EXPECT_FALSE(room->IsDarkAndTerrifying) << "there is nobody to fight";
+    AddEnemy();
+    room->BecomeTerrifyingDarkRoom(0, 0.1f, 1, "");
+    EXPECT_TRUE(room->IsDarkAndTerrifying);
+    EXPECT_TRUE(GameManager::Instance()->Dungeon()->PlayerIsLight);
+    room->EndTerrifyingDarkRoom(0, 0.1f, 1, "");
+    EXPECT_FALSE(room->IsDarkAndTerrifying);
+    EXPECT_FALSE(GameManager::Instance()->Dungeon()->PlayerIsLight);
+}
+
+// Corners move inwards; the upper edge still belongs to the outline.
+TEST(RoomHandlerBoundingPolygonTest, KeepsInside) {
+    RoomHandlerBoundingPolygon outline({{0, 0}, {0, 10}, {10, 10}, {10, 0}}, std::sqrt(2.0f));
+    EXPECT_EQ(outline.m_points[0], Vector2(1, 1));
+    EXPECT_EQ(outline.m_points[2], Vector2(9, 9));
+    RoomHandlerBoundingPolygon square({{0, 0}, {0, 10}, {10, 10}, {10, 0}});
+    EXPECT_TRUE(square.ContainsPoint({5, 10}));
+    EXPECT_FALSE(square.ContainsPoint({5, 0}));
+    EXPECT_FALSE(square.ContainsPoint({11, 5}));
+}
