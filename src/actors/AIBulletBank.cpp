@@ -1,30 +1,305 @@
 #include "actors/AIBulletBank.h"
 
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "actors/AIShooter.h"
+#include "actors/HealthHaver.h"
+#include "bulletscript/BulletScriptBehavior.h"
+#include "combat/Gun.h"
+#include "combat/Projectile.h"
+#include "combat/ProjectileImpactVFXPool.h"
+#include "combat/ProjectileModule.h"
+#include "core/OrvikMathCollege.h"
+#include "core/OrvikUtility.h"
+#include "engine/audio/Audio.h"
+#include "engine/math/Random.h"
+#include "guikit/qvStringExtensions.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "run/EncounterTrackable.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "world/DebrisObject.h"
+#include "world/ShellCasing.h"
+#include "world/SpawnManager.h"
+
 CLASS(AIBulletBank, OrvikBehaviour, Bullets, useDefaultBulletIfMissing, transforms, rampBullets, rampStartHeight,
       rampTime, OverrideGun);
 
-Transform* AIBulletBank::GetTransform(const std::string& transformName) const { return NotBuiltYet(); }
-void AIBulletBank::PostTonwellEvent(const std::string& eventName, const std::string& switchName) { NotBuiltYet(); }
-Vector2 AIBulletBank::PlayerPosition() const { return NotBuiltYet(); }
-Vector2 AIBulletBank::PlayerVelocity() const { return NotBuiltYet(); }
-void AIBulletBank::BulletSpawnedHandler(Bullet* bullet) { NotBuiltYet(); }
-void AIBulletBank::RemoveBullet(Bullet* bullet) { NotBuiltYet(); }
-void AIBulletBank::DestroyBullet(Bullet* deadBullet, bool suppressInAirEffects) { NotBuiltYet(); }
-Vector2 AIBulletBank::TransformOffset(Vector2 parentPosition, const std::string& transform) const {
-    return NotBuiltYet();
+void AIBulletBank::WhenCreated() {
+    CollidesWithEnemies = aiShooter() && aiShooter()->CanShootOtherEnemies();
+    SpecificRigidbodyException = specRigidbody();
+    for (const Entry& entry : Bullets) {
+        std::vector<GameObject*> preloaded;
+        for (int i = 0; i < entry.preloadCount && entry.BulletObject; ++i)
+            preloaded.push_back(SpawnManager::SpawnProjectile(entry.BulletObject, {}, {}, false));
+        for (GameObject* bullet : preloaded) SpawnManager::Despawn(bullet);
+    }
 }
-float AIBulletBank::GetTransformRotation(const std::string& transform) const { return NotBuiltYet(); }
-EngineAnimation* AIBulletBank::GetVantornAnimation() const { return NotBuiltYet(); }
+
+void AIBulletBank::WhenStarted() {
+    if (aiActor()) ActorName = aiActor()->GetActorName();
+    if (ActorName.empty() && encounterTrackable()) ActorName = encounterTrackable()->GetModifiedDisplayName();
+}
+
+void AIBulletBank::EachFrame() {
+    if (FixedPlayerRigidbody && FixedPlayerRigidbody->healthHaver() && FixedPlayerRigidbody->healthHaver()->IsAlive())
+        FixedPlayerRigidbodyLastPosition = FixedPlayerRigidbody->GetUnitCenter(ColliderType::HitBox);
+}
+
+void AIBulletBank::EachFrameLate() {
+    for (Entry& entry : Bullets)
+        entry.m_playedAudioThisFrame = entry.m_playedEffectsThisFrame = entry.m_playedShellsThisFrame = false;
+}
+
+// Its bullets fly on, and still ask for the player.
+void AIBulletBank::WhenDestroyed() {
+    SpeculativeRigidbody* target = aiActor() && PhysicsEngine::HasInstance() ? aiActor()->TargetRigidbody() : nullptr;
+    if (target) {
+        FixedPlayerRigidbody = target;
+        FixedPlayerRigidbodyLastPosition = target->GetUnitCenter(ColliderType::HitBox);
+    }
+    OrvikBehaviour::WhenDestroyed();
+}
+
+// --- What it holds ---
+
+// Of two with one name, the later one.
+AIBulletBankEntry* AIBulletBank::GetBullet(const std::string& bulletName) {
+    const std::string& name = bulletName.empty() ? "default" : bulletName;
+    auto find = [this](std::string_view wanted) -> Entry* {
+        for (size_t i = Bullets.size(); i-- > 0;)
+            if (Bullets[i].Name.size() == wanted.size() && Contains(Bullets[i].Name, wanted, true)) return &Bullets[i];
+        return nullptr;
+    };
+    if (Entry* entry = find(name)) return entry;
+    if (useDefaultBulletIfMissing && !Bullets.empty()) {
+        Entry* entry = find("default");
+        return entry ? entry : &Bullets.front();
+    }
+    Log::Error("Missing bank entry for bullet: {0}!", name);
+    return nullptr;
+}
+
+Transform* AIBulletBank::GetTransform(const std::string& transformName) const {
+    for (Transform* point : transforms)
+        if (point && point->gameObject()->Name() == transformName) return point;
+    return nullptr;
+}
+
+Vector2 AIBulletBank::TransformOffset(Vector2 parentPosition, const std::string& transform) const {
+    const Transform* point = GetTransform(transform);
+    return point ? Vector2(point->Position()) : parentPosition;
+}
+
+float AIBulletBank::GetTransformRotation(const std::string& transform) const {
+    const Transform* point = GetTransform(transform);
+    return point ? point->EulerAngles().z : 0;
+}
+
+EngineAnimation* AIBulletBank::GetVantornAnimation() const { return engineAnimation(); }
+
+// --- Bullets ---
 
 GameObject* AIBulletBank::CreateProjectileFromBank(Vector2 position, float direction, const std::string& bulletName,
                                                    const std::string& spawnTransform, bool suppressVfx,
                                                    bool firstBulletOfAttack, bool forceBlackBullet) {
-    return NotBuiltYet();
+    Entry* entry = GetBullet(bulletName);
+    GameObject* prefab = entry ? TemplateOf(*entry) : nullptr;
+    if (!prefab) return nullptr;
+    bool ignoresPools = prefab->GetComponent<Projectile>()->BulletScriptSettings.preventPooling;
+    GameObject* bullet =
+        SpawnManager::SpawnProjectile(prefab, position, Quaternion::Euler(0, 0, direction), ignoresPools);
+    if (!bullet) return nullptr;
+    auto* projectile = bullet->GetComponent<Projectile>();
+    if (forceBlackBullet) projectile->SetForceBlackBullet(true);
+    SetOwnerOf(projectile);
+    if (ignoresPools) projectile->OnSpawned();
+
+    bool isBoss = healthHaver() && healthHaver()->IsBoss();
+    if ((entry->suppressHitEffectsIfOffscreen || isBoss) && projectile->hitEffects)
+        projectile->hitEffects->suppressHitEffectsIfOffscreen = true;
+    PlaySound(*entry, firstBulletOfAttack);
+    if (!suppressVfx) ShowMuzzleFlash(*entry, position, direction, spawnTransform);
+    bool mayThrowShell = !entry->ShellsLimitOncePerFrame || !entry->m_playedShellsThisFrame;
+    if (PlayShells && entry->SpawnShells && mayThrowShell) {
+        SpawnShellCasingAtPosition(*entry);
+        entry->m_playedShellsThisFrame = true;
+    }
+
+    SetNumbersOf(projectile, *entry);
+    if (isBoss || GameManager::Options()->m_debrisQuantity != GameOptions::GenericHighMedLowOption::HIGH)
+        projectile->damagesWalls = false;
+    if (isBoss) projectile->SuppressHitEffects = true;
+    projectile->collidesWithEnemies =
+        (aiActor() && aiActor()->CanTargetEnemies()) || CollidesWithEnemies || entry->forceCanHitEnemies;
+    projectile->UpdateCollisionMask();
+    if (SpecificRigidbodyException)
+        projectile->specRigidbody()->RegisterSpecificCollisionException(SpecificRigidbodyException);
+    projectile->SendInDirection(OrvikMathCollege::DegreesToVector(direction), false);
+    RampBullet(projectile, *entry);
+    OnProjectileCreated(projectile);
+    return bullet;
 }
-AIBulletBankEntry* AIBulletBank::GetBullet(const std::string& bulletName) { return NotBuiltYet(); }
-void AIBulletBank::SpawnShellCasingAtPosition(Entry& bankEntry) { NotBuiltYet(); }
-GameObject* AIBulletBank::SoundChild() { return NotBuiltYet(); }
-void AIBulletBank::WhenCreated() { NotBuiltYet(); }
-void AIBulletBank::WhenStarted() { NotBuiltYet(); }
-void AIBulletBank::EachFrame() { NotBuiltYet(); }
-void AIBulletBank::EachFrameLate() { NotBuiltYet(); }
+
+GameObject* AIBulletBank::TemplateOf(const Entry& entry) const {
+    if (entry.BulletObject) return entry.BulletObject;
+    const Gun* gun = aiShooter() ? aiShooter()->CurrentGun() : nullptr;
+    const Projectile* shot = gun && gun->singleModule ? gun->singleModule->GetCurrentProjectile() : nullptr;
+    return shot ? shot->gameObject() : nullptr;
+}
+
+void AIBulletBank::SetOwnerOf(Projectile* projectile) const {
+    if (gameActor())
+        projectile->SetOwnerSafe(gameActor(), ActorName);
+    else if (encounterTrackable())
+        projectile->OwnerName = encounterTrackable()->GetModifiedDisplayName();
+}
+
+void AIBulletBank::SetNumbersOf(Projectile* projectile, const Entry& entry) const {
+    if (entry.OverrideProjectile) projectile->baseData.SetAll(entry.ProjectileData);
+    if (aiActor() && aiActor()->IsBlackPhantom())
+        projectile->baseData.speed *= aiActor()->BlackPhantomProperties.BulletSpeedMultiplier;
+    projectile->UpdateSpeed();
+}
+
+void AIBulletBank::RampBullet(Projectile* projectile, const Entry& entry) const {
+    if (entry.rampBullets) {
+        constexpr float kNorth = 90;
+        bool isTurnedAway =
+            entry.conditionalMinDegFromNorth <= 0 ||
+            (aiAnimator() && OrvikMathCollege::AbsAngleBetween(kNorth, aiAnimator()->FacingDirection()) >
+                                 entry.conditionalMinDegFromNorth);
+        if (isTurnedAway) projectile->Ramp(entry.rampStartHeight, entry.rampTime);
+    } else if (rampBullets) {
+        projectile->Ramp(rampStartHeight, rampTime);
+    } else if (aiShooter() && aiShooter()->rampBullets) {
+        projectile->Ramp(aiShooter()->rampStartHeight, aiShooter()->rampTime);
+    }
+}
+
+void AIBulletBank::PlaySound(Entry& entry, bool firstBulletOfAttack) {
+    if (!PlayAudio || !entry.PlayAudio) return;
+    if (entry.AudioLimitOncePerFrame && entry.m_playedAudioThisFrame) return;
+    if (entry.AudioLimitOncePerAttack && !firstBulletOfAttack) return;
+    PostTonwellEvent(entry.AudioEvent, entry.AudioSwitch);
+    entry.m_playedAudioThisFrame = true;
+}
+
+void AIBulletBank::PostTonwellEvent(const std::string& eventName, const std::string& switchName) {
+    if (!switchName.empty()) Audio::SetSwitch("WPN_Guns", switchName, SoundChild());
+    Audio::Post(eventName, switchName.empty() ? gameObject() : SoundChild());
+}
+
+GameObject* AIBulletBank::SoundChild() {
+    if (!m_cachedSoundChild) m_cachedSoundChild = GameObject::Create("sound child", transform());
+    return m_cachedSoundChild;
+}
+
+void AIBulletBank::ShowMuzzleFlash(Entry& entry, Vector2 position, float direction, const std::string& spawnTransform) {
+    if (!PlayVfx || (entry.MuzzleLimitOncePerFrame && entry.m_playedEffectsThisFrame)) return;
+    if (entry.MuzzleFlashEffects.type != VFXPoolType::None) {
+        bool isTurned = entry.MuzzleInheritsTransformDirection && !spawnTransform.empty();
+        entry.MuzzleFlashEffects.SpawnAtPosition(position, isTurned ? GetTransformRotation(spawnTransform) : direction);
+    } else {
+        Gun* gun = aiShooter() && aiShooter()->IsEnabled() ? aiShooter()->CurrentGun() : nullptr;
+        if (OverrideGun) gun = OverrideGun;
+        if (!gun) return;
+        gun->HandleShootAnimation(nullptr);
+        gun->HandleShootEffects(nullptr);
+    }
+    entry.m_playedEffectsThisFrame = true;
+}
+
+void AIBulletBank::SpawnShellCasingAtPosition(Entry& bankEntry) {
+    if (!bankEntry.ShellPrefab) return;
+    Vector3 origin = bankEntry.ShellTransform->Position();
+    float angle = bankEntry.ShellTransform->EulerAngles().z;
+    GameObject* shell = SpawnManager::SpawnDebris(bankEntry.ShellPrefab, origin,
+                                                  Quaternion::Euler(0, 0, bankEntry.DontRotateShell ? 0 : angle));
+    if (!shell) return;
+    if (auto* casing = shell->GetComponent<ShellCasing>()) casing->Trigger();
+    auto* debris = shell->GetComponent<DebrisObject>();
+    if (!debris) return;
+    float speed = bankEntry.ShellForce + Random::Range(-bankEntry.ShellForceVariance, bankEntry.ShellForceVariance);
+    Vector2 velocity = OrvikMathCollege::DegreesToVector(angle, speed);
+    float ground = specRigidbody()->UnitBottom() + bankEntry.ShellGroundOffset;
+    float height = debris->transform()->Position().y - ground + 0.5f * Random::Value();
+    debris->additionalHeightBoost = origin.y - transform()->Position().y + 0.2f - height;
+    debris->Trigger({velocity.x, 0, velocity.y}, height);
+}
+
+// --- Patterns ---
+
+PlayerController* AIBulletBank::NearestPlayer() const {
+    Vector3 place = IsDestroyed() ? OrvikUtility::ScreenCenterWorldPoint() : transform()->Position();
+    return GameManager::Instance()->GetActivePlayerClosestToPoint(place);
+}
+
+Vector2 AIBulletBank::PlayerPosition() const {
+    if (FixedPlayerPosition) return *FixedPlayerPosition;
+    if (FixedPlayerRigidbody) {
+        const HealthHaver* health = FixedPlayerRigidbody->healthHaver();
+        return health && health->IsDead() ? FixedPlayerRigidbodyLastPosition
+                                          : FixedPlayerRigidbody->GetUnitCenter(ColliderType::HitBox);
+    }
+    const SpeculativeRigidbody* target = nullptr;
+    if (const AIActor* actor = aiActor())
+        target = actor->TargetRigidbody();
+    else if (const PlayerController* player = NearestPlayer())
+        target = player->specRigidbody();
+    if (target) m_cachedPlayerPosition = target->GetUnitCenter(ColliderType::HitBox);
+    bool isKnown = target || (aiActor() && m_cachedPlayerPosition);
+    return isKnown ? *m_cachedPlayerPosition : Vector2(OrvikUtility::ScreenCenterWorldPoint());
+}
+
+Vector2 AIBulletBank::PlayerVelocity() const {
+    if (FixedPlayerRigidbody) {
+        const HealthHaver* health = FixedPlayerRigidbody->healthHaver();
+        if (health && health->IsDead()) return {};
+        const auto* player = As<PlayerController>(FixedPlayerRigidbody->gameActor());
+        return player ? player->AverageVelocity : FixedPlayerRigidbody->Velocity;
+    }
+    const SpeculativeRigidbody* target = aiActor() ? aiActor()->TargetRigidbody() : nullptr;
+    const auto* player = aiActor() ? As<PlayerController>(target ? target->gameActor() : nullptr) : NearestPlayer();
+    if (player) return SuppressPlayerVelocityAveraging ? player->specRigidbody()->Velocity : player->AverageVelocity;
+    return target ? target->Velocity : Vector2();
+}
+
+void AIBulletBank::BulletSpawnedHandler(Bullet* bullet) {
+    GameObject* object =
+        CreateProjectileFromBank(bullet->Position, bullet->Direction, bullet->BankName, bullet->SpawnTransform,
+                                 bullet->SuppressVfx, bullet->FirstBulletOfAttack, bullet->ForceBlackBullet);
+    if (!object) return;
+    auto* projectile = object->GetComponent<Projectile>();
+    bullet->Projectile = projectile;
+    if (projectile->BulletScriptSettings.overrideMotion) return;
+    projectile->specRigidbody()->Velocity = {};
+    auto* mover = object->GetComponent<BulletScriptBehavior>();
+    if (!mover) mover = object->AddComponent<BulletScriptBehavior>();
+    projectile->orvikBulletScript = mover;
+    projectile->IsBulletScript = true;
+    OnBulletSpawned(bullet, projectile);
+    bullet->Parent = object;
+    bullet->Initialize();
+    mover->Initialize(bullet);
+}
+
+void AIBulletBank::RemoveBullet(Bullet* bullet) {
+    if (bullet->DontDestroyGameObject) return;
+    if (bullet->Projectile && SpawnManager::HasInstance())
+        bullet->Projectile->DieInAir(false, true, true, false);
+    else if (bullet->Parent)
+        bullet->Parent->Destroy();
+}
+
+void AIBulletBank::DestroyBullet(Bullet* deadBullet, bool suppressInAirEffects) {
+    Ref<GameObject> object = deadBullet->Parent;
+    if (!object) return;
+    if (!deadBullet->DontDestroyGameObject) {
+        if (!deadBullet->Projectile || !SpawnManager::HasInstance()) return object->Destroy();
+        deadBullet->Projectile->DieInAir(suppressInAirEffects);
+    }
+    if (auto* mover = object->GetComponent<BulletScriptBehavior>()) mover->bullet = nullptr;
+}

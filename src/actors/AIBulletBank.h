@@ -4,6 +4,7 @@
 #include "core/OrvikBehaviour.h"
 
 class Gun;
+class PlayerController;
 
 // Turns the names of bullets into flying projectiles, for whoever shoots at players: enemies, their patterns, turrets
 // and traps. It gives the projectiles their owner, speed and collisions, and tells patterns where the player is.
@@ -66,7 +67,18 @@ public:
     void WhenStarted() override;
     void EachFrame() override;
     void EachFrameLate() override;
+    void WhenDestroyed() override;
 
 private:
+    GameObject* TemplateOf(const Entry& entry) const;
+    void SetOwnerOf(Projectile* projectile) const;
+    void PlaySound(Entry& entry, bool firstBulletOfAttack);
+    void ShowMuzzleFlash(Entry& entry, Vector2 position, float direction, const std::string& spawnTransform);
+    void SetNumbersOf(Projectile* projectile, const Entry& entry) const;
+    void RampBullet(Projectile* projectile, const Entry& entry) const;
+    PlayerController* NearestPlayer() const;
+
     float m_timeScale = 1;
+    Ref<GameObject> m_cachedSoundChild;
+    mutable std::optional<Vector2> m_cachedPlayerPosition;  // where a target was seen last
 };

@@ -7,6 +7,7 @@ class BulletScriptSource;
 class Gun;
 class GunInventory;
 class PlayerHandController;
+class ProjectileModule;
 class ProjectileVolleyData;
 struct AIBulletBankEntry;
 struct BulletScriptSelector;
@@ -92,7 +93,39 @@ public:
     void UpdateGunRenderers();
     void UpdateHandRenderers();
 
+    void WhenStarted() override;
+    void EachFrame() override;
+
 private:
+    // Mirrored, for aiming to the left, and as it is on the template.
+    struct AttachPoints {
+        Vector3 left, right;
+    };
+
+    void EquipGun();
+    void AttachHands();
+    void AttachHand(Transform* hand);
+    void HandleGunFlipping();
+    void PlaceGunInDepth();
+    void HandlePreDeath(Vector2 direction);
+    void HandleProjectile(Projectile* projectile) { PostProcessProjectile(projectile); }
+
+    bool HasVolley() const { return !EquippedGun() && volley; }
+    // All that the volley fires, each module with its twin.
+    template <class Fire>
+    void ForEachShot(Fire&& fire);
+    Projectile* SpawnVolleyShot(ProjectileModule* module, const std::string& overrideBulletName, Vector3 position,
+                                float angle) const;
+    void ShootVolleyAtTarget(const std::string& overrideBulletName);
+    void ShootVolleyAtTarget(Vector2 targetPosition);
+    void ShootVolleyInDirection(Vector2 direction, const std::string& overrideBulletName);
+    void SpawnVolleyShellCasing(Vector3 position) const;
+    void ShowVolleyShot(float angle) const;
+    Routine HandleCooldown(float seconds);
+
+    AttachPoints m_attachPoints;
+    mutable std::optional<Ref<Gun>> m_cachedGun;  // once it was looked up
+    Ref<BulletScriptSource> m_cachedOrvikBulletSource;
     Ref<GunInventory> m_inventory;
     std::vector<Ref<PlayerHandController>> m_attachedHands;
     OverridableBool m_hideGunRenderers{false};

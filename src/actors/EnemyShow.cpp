@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/GameActorFreezeEffect.h"
 #include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
 #include "run/GameManager.h"
@@ -20,7 +21,9 @@ public:
     std::vector<EnemyShowStep> steps;
 
     void WhenStarted() override {
-        GetComponent<AIActor>()->ConfigureOnPlacement(GameManager::Instance()->Dungeon()->data->Entrance);
+        AIActor* enemy = GetComponent<AIActor>();
+        enemy->ConfigureOnPlacement(GameManager::Instance()->Dungeon()->data->Entrance);
+        if (enemy->behaviorSpeculator()) enemy->behaviorSpeculator()->SetEnabled(false);
         StartRoutine(Show());
     }
 

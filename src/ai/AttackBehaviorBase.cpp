@@ -2,6 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "actors/AIShooter.h"
+#include "net/GameNetPortal.h"
 #include "net/MonsterStateNbe.h"
 
 CLASS(AttackBehaviorBase, BehaviorBase);
@@ -13,6 +14,6 @@ void AttackBehaviorBase::EndContinuousUpdate() {
 }
 
 void AttackBehaviorBase::TellPeer(std::source_location step) const {
-    if (m_aiActor)
+    if (m_aiActor && GameNetPortal::IsMultiplayerMode())
         MonsterStateNbe::SyncMonsterSkills(m_aiActor->NetObjID, groupNickname, AdditionalContrastParameter(), step);
 }

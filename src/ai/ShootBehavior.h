@@ -2,14 +2,22 @@
 #include "ai/BasicAttackBehavior.h"
 #include "bulletscript/BulletScriptSelector.h"
 
+class AIBulletBank;
+class BulletScriptSource;
+class SpeculativeRigidbody;
+class spkSpriteAnimationClip;
+class spkSpriteAnimator;
+
 // While which part of an attack the creature stands still.
 ENUM(ShootBehaviorStopType, None = 0, Tell = 1, Attack = 2, Charge = 3, TellOnly = 4);
+ENUM(ShootBehaviorState, Idle = 0, WaitingForCharge = 1, WaitingForTell = 2, Firing = 3, WaitingForPostAnim = 4);
 
 // Fires a pattern, or a single bullet of the creature's bank, from a point of its body. It may charge before, then give
 // a sign, the tell, then fires.
 class ShootBehavior : public BasicAttackBehavior {
 public:
     using FiringAreaStyle = ShootBehaviorFiringAreaStyle;
+    using State = ShootBehaviorState;
     using StopType = ShootBehaviorStopType;
 
     Ref<GameObject> ShootPoint;
@@ -74,6 +82,33 @@ protected:
     Vector2 GetOrigin(TargetAreaOrigin origin) const override;
 
 private:
+    bool IsBulletScript() const { return !BulletScript.IsNull(); }
+    bool IsBulletScriptEnded() const;
+    void SetState(State state);
+    void BeginAttack();
+    void BeginTell();
+    ContinuousBehaviorResult UpdateFiring();
+    bool IsPlayingOnce(const std::string& animation) const;
+    void HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
     void Fire();
+    void FireSingleBullet();
     void CeaseFire();
+    void EndAnimations();
+    void StopMoving();
+    void StopStanding();
+    void FaceTarget();
+    void RememberTarget();
+    void SetGoopClearing(bool value);
+    void ToggleGun(bool value);
+
+    Ref<SpeculativeRigidbody> m_specRigidbody;
+    Ref<AIBulletBank> m_bulletBank;
+    Ref<BulletScriptSource> m_bulletSource;  // on the shoot point
+    State m_state = State::Idle;
+    float m_chargeTimer = 0;
+    bool m_beganInactive = false;
+    bool m_isAimLocked = false;
+    float m_cachedMovementSpeed = 0;
+    Vector2 m_cachedTargetCenter;
+    int m_goopExceptionId = -1;
 };
