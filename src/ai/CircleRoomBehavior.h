@@ -11,4 +11,8 @@ public:
     void Start() override;
     void Upkeep() override;
     BehaviorResult Update() override;
+
+private:
+    float m_repathTimer = 0;
+    Vector2 m_center;
 };

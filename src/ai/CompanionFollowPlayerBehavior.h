@@ -1,32 +1,38 @@
 #pragma once
-#include "ai/MovementBehaviorBase.h"
+#include "ai/FollowBehaviorBase.h"
+
+class CompanionController;
 
 // Keeps a companion near its player, and comes to be petted.
-class CompanionFollowPlayerBehavior : public MovementBehaviorBase {
+class CompanionFollowPlayerBehavior : public FollowBehaviorBase {
 public:
-    float PathInterval = 0.25f;
-    bool DisableInCombat = true;
-    float IdealRadius = 3;
-    float CatchUpRadius = 7;
-    float CatchUpAccelTime = 5;
-    float CatchUpSpeed = 7;
-    float CatchUpMaxSpeed = 10;
-    std::string CatchUpAnimation;
-    std::string CatchUpOutAnimation;
-    std::vector<std::string> IdleAnimations;
     bool CanRollOverPits = false;
     std::string RollAnimation = "roll";
 
     void SetTemporarilyDisabled(bool isDisabled) { m_temporarilyDisabled = isDisabled; }
 
     void Start() override;
-    void Upkeep() override;
     BehaviorResult Update() override;
     ContinuousBehaviorResult ContinuousUpdate() override;
     void EndContinuousUpdate() override;
 
+protected:
+    void CatchUpMovementModifier(Vector2& voluntaryVelocity, Vector2& involuntaryVelocity) override;
+
 private:
-    void CatchUpMovementModifier(Vector2& voluntaryVelocity, Vector2& involuntaryVelocity);
+    PlayerController* Owner() const;
+    bool BeginsToRoll();
+    bool IsWherePlayersCantGo() const;
+    void ClimbOut();
+    bool LeavesTheFight(const PlayerController& owner) const;
+    void Idle();
+    void Follow(PlayerController& owner);
+    void WalkTo(PlayerController& owner);
+    bool TryOverPits(Vector2 goal);
 
     bool m_temporarilyDisabled = false;
+    bool m_triedToPathOverPit = false;  // and found a way
+    bool m_wasOverPit = false;
+    float m_idleTimer = 2;
+    Ref<CompanionController> m_companionController;
 };

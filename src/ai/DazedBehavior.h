@@ -8,7 +8,14 @@ public:
     float PointReachedPauseTime = 0.5f;
     float PathInterval = 0.5f;
 
-    void Upkeep() override;
     bool OverrideOtherBehaviors() override { return true; }
     BehaviorResult Update() override;
+
+private:
+    void ChooseTarget();
+    bool IsPlaceGood(IntVector2 cell) const;
+
+    float m_repathTimer = 0;
+    float m_pauseTimer = 0;
+    std::optional<IntVector2> m_targetPos;
 };

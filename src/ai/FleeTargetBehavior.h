@@ -2,6 +2,10 @@
 #include "ai/MovementBehaviorBase.h"
 #include "core/IntVector2.h"
 
+class SpeculativeRigidbody;
+enum class CoreDamageTypes : int;
+enum class DamageCategory : int;
+
 // Keeps away from players: runs when one comes too close, stays close for too long, or hurts it.
 class FleeTargetBehavior : public MovementBehaviorBase {
 public:
@@ -25,4 +29,17 @@ public:
 
 private:
     bool ShouldRun() const;
+    void ChooseTarget();
+    void Run();
+    // To the nearer player.
+    float DistanceToPlayers(IntVector2 cell) const;
+    void HandleDamaged(float resultValue, float maxValue, CoreDamageTypes damageTypes, DamageCategory damageCategory,
+                       Vector2 damageDirection);
+
+    float m_repathTimer = 0;
+    float m_closeTimer = 0;
+    bool m_wasDamaged = false;
+    bool m_shouldRun = false;
+    Ref<SpeculativeRigidbody> m_otherTargetRigidbody;
+    std::optional<IntVector2> m_targetPos;
 };

@@ -2,6 +2,9 @@
 #include "ai/MovementBehaviorBase.h"
 #include "core/IntVector2.h"
 
+class RoomHandler;
+class SpeculativeRigidbody;
+
 // Goes from one place to the next without a plan.
 class MoveErraticallyBehavior : public MovementBehaviorBase {
 public:
@@ -21,5 +24,24 @@ public:
     bool AllowFearRunState() const override { return true; }
 
 private:
+    // Somebody from whom it keeps to its own side.
+    struct Threat {
+        Vector2 position;
+        float angle;  // of the way from there to the creature
+    };
+
+    void RememberView();
+    Threat ThreatOf(const SpeculativeRigidbody& body) const;
+    bool IsPlaceGood(IntVector2 cell) const;
+    bool IsOnOwnSide(IntVector2 cell) const;
+    RoomHandler* Room() const;
+
+    float m_repathTimer = 0;
     float m_pauseTimer = 0;
+    std::optional<IntVector2> m_targetPos;
+    // The cells that can be seen whole.
+    IntVector2 m_cachedCameraBottomLeft;
+    IntVector2 m_cachedCameraTopRight;
+    std::optional<Threat> m_target;
+    std::optional<Threat> m_otherTarget;
 };

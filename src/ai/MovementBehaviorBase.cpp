@@ -11,6 +11,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
 
 CLASS(MovementBehaviorBase, BehaviorBase);
 
@@ -26,6 +27,13 @@ bool MovementBehaviorBase::ShouldFleePlayer() const {
     if (!fear || !fear->Player) return false;
     float distance = Vector2::Distance(m_aiActor->specRigidbody()->UnitCenter(), fear->Player->CenterPosition());
     return distance < fear->StartDistance || (m_isFleeing && distance < fear->StopDistance);
+}
+
+PlayerController* MovementBehaviorBase::OtherPlayer() const {
+    GameManager* game = GameManager::Instance();
+    const auto* target = As<PlayerController>(m_aiActor->PlayerTarget.Get());
+    return target && game->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER ? game->GetOtherPlayer(target)
+                                                                                     : nullptr;
 }
 
 BehaviorResult MovementBehaviorBase::Update() {

@@ -3,6 +3,7 @@
 
 class BehaviorSpeculator;
 class FleePlayerData;
+class PlayerController;
 class spkSpriteAnimator;
 
 // A behaviour that moves the creature. Those that call this Update first, and return what it says unless that is
@@ -22,6 +23,8 @@ public:
 protected:
     virtual void UpdateFearVFX();
     bool ShouldFleePlayer() const;
+    // In co-op, the player whom it doesn't fight while it fights the other; else null.
+    PlayerController* OtherPlayer() const;
 
     Ref<BehaviorSpeculator> m_behaviorSpeculator;
     Ref<spkSpriteAnimator> m_extantFearVFX;

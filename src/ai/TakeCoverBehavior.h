@@ -2,11 +2,16 @@
 #include "ai/MovementBehaviorBase.h"
 #include "engine/core/Dictionary.h"
 
+class AIShooter;
 class FlippableCover;
+
+ENUM(TakeCoverBehaviorCoverState, Disinterested = 0, MovingToCover = 1, InCover = 2, PopOut = 3);
 
 // Flips a table over, hides behind it, and leaps out now and then.
 class TakeCoverBehavior : public MovementBehaviorBase {
 public:
+    using CoverState = TakeCoverBehaviorCoverState;
+
     // The tables of the floor, and those that one creature or another has chosen.
     static inline std::vector<Ref<FlippableCover>> allCover;
     static inline HashSet<Ref<FlippableCover>> ClaimedCover;
@@ -34,4 +39,35 @@ public:
     void Upkeep() override;
     BehaviorResult Update() override;
     void Destroy() override;
+
+private:
+    bool LastEnemyAndCantSeePlayer() const;
+    bool HuntsOnlyEnemies() const;
+    void SearchForCover();
+    void ReleaseCover();
+    Vector2 CalculateCoverPosition(Vector2 targetPosition);
+    Vector2 CalculatePopOutPosition(Vector2 targetPosition) const;
+    void FlipCover() const;
+    // These answer whether it goes on to hide.
+    bool UpdateCover(Vector2 target);
+    bool UpdatePopOut();
+    bool UpdateInCover(Vector2 target, int previousTableQuadrant);
+    bool UpdateMovingToCover();
+    void EnterCover();
+    void LeaveCover();
+    bool WalkTo(Vector2 position);
+    void BecomeDisinterested(int previousTableQuadrant);
+
+    static constexpr float kTolerance = 0.125f;  // in its place, two pixels
+
+    CoverState m_state = CoverState::Disinterested;
+    int m_tableQuadrant = 0;  // the index of its animations
+    float m_repathTimer = 0;
+    float m_coverTimer = 0;
+    float m_seekTimer = 0;
+    float m_failedLineOfSightTimer = 0;  // counts up while it can't leave
+    float m_cachedSpeed = 0;
+    Ref<FlippableCover> m_claimedCover;
+    Vector2 m_coverPosition;
+    Vector2 m_popOutPosition;
 };

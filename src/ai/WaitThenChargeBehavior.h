@@ -9,4 +9,8 @@ public:
     void Start() override;
     void Upkeep() override;
     BehaviorResult Update() override;
+
+private:
+    float m_delayTimer = 0;
+    std::optional<float> m_chargeDirection;  // once it runs
 };

@@ -1,0 +1,15 @@
+#pragma once
+#include "core/IntVector2.h"
+
+// Questions about the cells that a creature takes up when it stands on one.
+namespace Footprint {
+template <class Question>
+bool IsAny(IntVector2 corner, IntVector2 size, Question&& question) {
+    for (int x = corner.x; x < corner.x + size.x; ++x)
+        for (int y = corner.y; y < corner.y + size.y; ++y)
+            if (question(x, y)) return true;
+    return false;
+}
+// Whether the top of a wall would hide a part of it.
+bool HasTopWall(IntVector2 corner, IntVector2 size);
+}  // namespace Footprint

@@ -1,0 +1,29 @@
+#include "ai/JumpWay.h"
+
+#include "actors/AIActor.h"
+#include "core/CollisionLayer.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/RaycastResult.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "run/GameManager.h"
+
+bool IsJumpWayFree(const AIActor& actor, Vector2 direction, float distance, bool staysInRoom) {
+    constexpr float kReach = 3, kStep = 0.25f;
+    SpeculativeRigidbody* body = actor.specRigidbody();
+    std::unique_ptr<RaycastResult> hit;
+    bool isBlocked =
+        PhysicsEngine::Instance()->Raycast(body->UnitCenter(), direction, kReach, hit, true, true, CollisionMask::All,
+                                           CollisionLayer::EnemyCollider, false, {}, body);
+    RaycastResult::Pool.Free(hit);
+    if (isBlocked) return false;
+    const Dungeon& floor = *GameManager::Instance()->Dungeon();
+    for (float way = kStep; way <= distance; way += kStep) {
+        Vector2 point = body->UnitCenter() + direction * way;
+        const CellData* cell = floor.data->GetCellSafe(ToIntVector2(point));
+        if (floor.ShouldReallyFall(point) || (staysInRoom && (!cell || cell->isExitCell))) return false;
+    }
+    return true;
+}
