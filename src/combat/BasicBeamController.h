@@ -1,9 +1,18 @@
 #pragma once
+#include <deque>
+
+#include "combat/BasicBeamControllerBeamBone.h"
 #include "combat/BeamController.h"
 #include "world/VFXPool.h"
 
+class GoopModifier;
+class KnockbackDoer;
+class Material;
+class PixelCollider;
 class ProjectileAndBeamMotionModule;
-struct BasicBeamControllerBeamBone;
+class spkSprite;
+class spkTiledSprite;
+struct spkSpriteDefinition;
 
 enum class BasicBeamControllerBeamState : int {
     Charging = 0,
@@ -156,7 +165,162 @@ public:
     void WhenDestroyed() override;
 
 private:
-    float m_chargeTimer = 0;
-    float m_currentBeamDistance = 0;
+    using Bodies = std::vector<SpeculativeRigidbody*>;
+    struct Target;
+    struct Search;
+    struct Strip;
+
+    // --- What it is at the moment ---
+
+    float BoneSpeed() const;  // negative while a straight one stands at its full length at once
+    const std::string& Current(std::string TelegraphAnims::* clip, const std::string& whileFiring) const;
+    const std::string& CurrentBeamAnimation() const;
+    const std::string& CurrentBeamStartAnimation() const;
+    const std::string& CurrentBeamEndAnimation() const;
+    float HomingRadius() const { return ChanceBasedHomingRadius + homingRadius; }
+    float HomingAngularVelocity() const;
+    bool IsHoming() const { return HomingRadius() > 0 && HomingAngularVelocity() > 0; }
+    bool UsesBones() const;  // they have places of their own, off the straight line
+    Vector2 EndPosition() const;
+
+    // --- Creation and end ---
+
+    void SetUpSprite();
+    void SetUpMuzzle();
+    void SetUpImpacts();
+    void SetUpBones();
+    void BeginFirstState();
+    void PostProcess();
+    // Shows the beam's own picture until it plays a clip.
+    spkSprite* AddChildSprite(const std::string& name, bool isPerpendicular);
+    spkSprite* FindOrAddChildSprite(const std::string& name, bool isPerpendicular);
+    void ShowMuzzle(const std::string& clip);  // hides it when there is none
+    void RotateMuzzle(float angle);
+    void FrameUpdate();
+    void CeaseAdditionalBehavior();
+    void EndKnockback();
+    void EndReflection();
+    void ChangeTintColorShader(spkBaseSprite* baseSprite, float time, Color color);
+    static Routine ChangeTintColorCR(Ref<Material> material, float time, Color color);
+
+    Ref<spkTiledSprite> m_beamSprite;
+    Ref<spkSprite> m_muzzleSprite, m_impactSprite, m_impact2Sprite;
+    std::vector<Ref<spkSprite>> m_pierceImpactSprites;  // one for each body that it passes through
+    float m_chargeTimer = 0, m_telegraphTimer = 0, m_dissipateTimer = 0;
     float m_projectileScale = 1;
+    int m_currentTintPriority = -1;
+    bool m_hasToggledGunOutline = false;
+
+    // --- Bones, from the origin to the end ---
+
+    // One frame; the bodies that it hits, in the order in which it meets them.
+    std::vector<Ref<SpeculativeRigidbody>> HandleBeamFrame(const Bodies& ignoreRigidbodies,
+                                                           PixelCollider*& pixelCollider);
+    float OutlineHeight(float aimAngle);
+    void SetGunOutline(bool isShown);
+    void TickChances();
+    // False in frames in which nothing is cast.
+    bool StepState(float aimAngle);
+    bool StepCharge(float aimAngle);
+    void PlaceAt(Vector2 origin);
+    void Grow(float distance);
+    int SubtileBefore(const BeamBone& bone) const;
+    void AddFirstBone();
+    void LaunchBones();
+    void AdvanceStraight(float distance);
+    void AdvanceStream(float distance, float aimAngle);
+    bool FlyOn(float distance);
+    void SmoothBones();
+    void InterpolateBones();
+    void EmitBones(float distance, float aimAngle);
+    void Decay();
+    void TrimNear();
+    void TrimFar();
+    void RebuildStraight(float aimAngle);
+    void TurnBones();
+    void FlowTexture(float distance);
+    void UpdateTimedIgnores();
+
+    std::deque<BeamBone> m_bones;
+    float m_currentBeamDistance = 0;
+    std::optional<float> m_previousAngle;  // of the aim
+    float m_averageAngularVelocity = 0;
+    float m_uvOffset = 0;  // in tiles
+
+    // --- What it meets ---
+
+    void FindTargets(Search& search);
+    bool HandleTarget(Search& search, int& impacts);
+    SpeculativeRigidbody* Filter(Search& search, SpeculativeRigidbody* body, bool& goesOn);
+    void ShowPierceImpact(const Search& search, int index);
+    void FindBeamTarget(Target& target, int collisionMask, bool skipsActors, const Bodies& ignoreRigidbodies);
+    void CastRectangle(Target& target, int collisionMask, const Bodies& ignoreRigidbodies);
+    void CastBones(Target& target, int collisionMask, bool skipsActors, const Bodies& ignoreRigidbodies);
+    void CastRays(Target& target, int collisionMask, bool skipsActors, const Bodies& ignoreRigidbodies);
+    void TellOfBeam(SpeculativeRigidbody* body);
+    SpeculativeRigidbody* MakeRectangle();
+    void PlaceRectangle(SpeculativeRigidbody* body, int collisionMask);
+    // Calls back for points across the beam at all bones, as far from each other as they can see pixels.
+    template <class Callback>
+    void ForEachPointAcross(Callback&& callback) const;
+    float CastRadius() const;
+    int CastPoints() const;
+    void EndAt(Search& search);
+    bool ContinueToWall(Search& search);
+    void CutBones(Search& search);
+    void CutStraight(Vector2 end);
+    void ShowImpacts(const Search& search);
+    void ShowNoImpact();
+    void HideImpacts();
+    static void ShowImpact(spkSprite* sprite, Vector2 position, Vector2 normal);
+    void SeparateBeam(size_t startBone, Vector2 newOrigin, float newPosX);
+    void Reflect(const Search& search);
+    BasicBeamController* CreateReflectedBeam(Vector2 pos, Vector2 dir, bool decrementReflections);
+    BasicBeamController* CopyBeam(const std::string& suffix);
+
+    Ref<BasicBeamController> m_reflectedBeam;
+    Vector2 m_lastHitNormal;
+    std::optional<std::pair<Vector2, Vector2>> m_rectanglePose;  // origin and direction
+
+    // --- What it does to them ---
+
+    void DamageBodies(const std::vector<Ref<SpeculativeRigidbody>>& bodies, const Bodies& ignored,
+                      PixelCollider* hitPixelCollider);
+    void DamageHealth(SpeculativeRigidbody* body, float& damage, int& pierced, const Bodies& ignored,
+                      PixelCollider* hitPixelCollider);
+    void DamageAsEnemy(const AIActor& owner, SpeculativeRigidbody* body, float& damage,
+                       PixelCollider* hitPixelCollider);
+    void DamageAsPlayer(SpeculativeRigidbody* body, float damage, int& pierced, const Bodies& ignored,
+                        PixelCollider* hitPixelCollider);
+    void HandleTierBlow(const AngularKnockbackTier& tier, SpeculativeRigidbody* body);
+    void DamageBreakable(SpeculativeRigidbody* body, float damage);
+    void ApplyStatusEffects(GameActor* actor);
+    void TellOwner(SpeculativeRigidbody* body);
+    void PushFirst(SpeculativeRigidbody* body);
+    void SweepAside(const std::vector<Ref<SpeculativeRigidbody>>& bodies);
+    const AngularKnockbackTier* GetKnockbackTier() const;
+    void HandleGoopFrame(GoopModifier* gooper);
+    void HandleIgnitionAndFreezing();
+
+    Ref<GoopModifier> m_beamGoopModifier;
+    std::optional<Vector2> m_lastBeamEnd;
+    Ref<KnockbackDoer> m_enemyKnockback;  // is pushed as long as it comes first
+    int m_enemyKnockbackId = -1;
+    float m_currentLuteScaleModifier = 1;
+
+    // --- Looks ---
+
+    void SetTiledSpriteGeom(std::span<Vector3> positions, std::span<Vector2> uvs, Vector3& boundsCenter,
+                            Vector3& boundsExtents, const spkSpriteDefinition* spriteDef, Vector3 scale,
+                            Vector2 dimensions);
+    void RedrawSprite();
+    void DoDispersalParticles(bool didImpact);
+    void DistortScreen();
+
+    Ref<ParticleSystem> m_dispersalParticles;
+    Ref<Material> m_distortionMaterial;
+    int m_beamQuadPixelWidth = 4;
+    float m_beamQuadUnitWidth = 0.25f;
+    int m_beamSpriteSubtileWidth = 1;  // quads in a tile of the texture
+    float m_beamSpriteUnitWidth = 1;
 };

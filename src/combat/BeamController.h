@@ -49,6 +49,13 @@ public:
 protected:
     // To be called once a frame. Whether the items were asked again.
     bool HandleChanceTick();
-    // All bodies that casts leave out, the owner's among them.
-    std::vector<SpeculativeRigidbody*> GetIgnoreRigidbodies() const;
+    // All bodies that casts leave out, the owner's among them; good until the next call.
+    const std::vector<SpeculativeRigidbody*>& GetIgnoreRigidbodies();
+
+    float m_chanceTick = -1000;  // seconds to the next one; a new beam has them in every frame
+
+private:
+    static Routine HandleFiringBeam(Ref<BeamController> beam, Ref<PlayerController> source, float duration);
+
+    std::vector<SpeculativeRigidbody*> m_ignoreRigidbodiesList;
 };

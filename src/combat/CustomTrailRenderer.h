@@ -1,7 +1,9 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
+#include "engine/gfx/Mesh.h"
 
 class Material;
+class MeshRenderer;
 
 // A ribbon behind a moving object. It grows coarser the longer it is.
 class CustomTrailRenderer : public OrvikBehaviour {
@@ -27,4 +29,30 @@ public:
     void WhenCreated() override;
     void WhenStarted() override;
     void EachFrame() override;
+
+private:
+    struct Point {
+        Vector3 position;
+        Quaternion rotation;
+        float timeCreated;
+
+        explicit Point(const Transform& at);
+        float TimeAlive() const;
+    };
+
+    void UpdateMesh();
+    void RemoveExpiredPoints();
+    void LayPoints();
+    void BuildMesh();
+    const Point& PointAt(int i) const { return m_points[m_points.size() - 1 - i]; }  // 0 is the head
+    Vector3 TangentAt(int i) const;
+    Vector3 PositionAt(int i) const;
+
+    std::vector<Point> m_points;  // the oldest first
+    bool m_emittingDone = false;
+    Ref<MeshRenderer> m_renderer;
+    std::vector<Vertex> m_vertices;  // for the next mesh
+    // As authored.
+    float m_cachedMaxAngle = 0, m_cachedMaxVertexDistance = 0;
+    int m_cachedOptimizeCount = 0;
 };

@@ -13,4 +13,8 @@ struct ProceduralDataPoint {
     // The value below which the share p of all draws lies.
     float GetSpecificValue(float p) const;
     int GetSpecificIntValue(float p) const;
+
+    // The area below the curve, and the place up to which the given part of it lies.
+    float FullIntegortion() const;
+    float PartialIntegortion(float target) const;
 };

@@ -1,35 +1,19 @@
 #pragma once
-#include "combat/BeamController.h"
+#include "combat/RibbonBeamController.h"
 
-// Where a beam looks for its targets: on the whole screen, or in the room of the barrel.
-ENUM(RaidenBeamControllerTargetType, Screen = 10, Room = 20);
-
-// A beam that leaps from enemy to enemy in curves.
-class RaidenBeamController : public BeamController {
+// A beam that leaps from enemy to enemy.
+class RaidenBeamController : public RibbonBeamController {
 public:
-    using TargetType = RaidenBeamControllerTargetType;
-
-    std::string beamAnimation;
-    bool usesStartAnimation = false;
-    std::string startAnimation;
-    Ref<spkBaseSprite> ImpactRenderer;
-    std::string EnemyImpactAnimation;
-    std::string BossImpactAnimation;
-    std::string OtherImpactAnimation;
-    TargetType targetType = TargetType::Screen;
-    int maxTargets = -1;  // below 1: any number
-    float endRampHeight = 0;
-    int endRampSteps = 0;
-    bool FlipUvsY = false;
+    int maxTargets = -1;              // below 1: any number
     bool SelectRandomTarget = false;  // in the room, not the nearest first
 
-    bool ShouldUseAmmo() const override { return true; }
-    void LateUpdatePosition(Vector3 origin) override {}
-    void CeaseAttack() override { DestroyBeam(); }
-    void DestroyBeam() override;
-    void AdjustPlayerBeamTint(Color targetTintColor, int priority, float lerpTime = 0) override {}
+protected:
+    void HandleBeamFrame(Vector2 barrelPosition, Vector2 direction) override;
 
-    void WhenStarted() override;
-    void EachFrame() override;
-    void EachFrameLate() override;
+private:
+    bool IsFull() const { return maxTargets > 0 && static_cast<int>(m_targets.size()) >= maxTargets; }
+    void FindTargetsOnScreen();
+    void FindTargetsInRoom(Vector2 barrelPosition);
+    Vector2 DrawChain(Vector2 barrelPosition, Vector2 direction);
+    Vector2 DrawSway(Vector2 barrelPosition, Vector2 direction);
 };

@@ -53,7 +53,7 @@ void PlayerController::DoPostProcessBeam(BeamController* beam) {
 }
 
 void PlayerController::DoPostProcessBeamTick(BeamController* beam, SpeculativeRigidbody* hitRigidbody, float tickRate) {
-    if (beam->projectile() && beam->projectile()->baseData.damage == 0) return;
+    if (beam && beam->projectile() && beam->projectile()->baseData.damage == 0) return;
     PostProcessBeamTick(beam, hitRigidbody, tickRate);
 }
 

@@ -166,6 +166,40 @@ def magic_shot(chance):
     )
 
 
+@effect(variants=2)
+def fireball(chance):
+    """It leaves a hot barrel with a roar."""
+    pitch = chance.uniform(0.95, 1.05)
+    return room(
+        drive(
+            mix(
+                (thump(0.35, 210 * pitch, 45), 1.0),
+                (burst(0.5, chance, 3200, 180, resonance=0.5), 0.9),
+                (whoosh(0.45, chance, 500, 2600), 0.8),
+            ),
+            1.8,
+        ),
+        1.1,
+        0.35,
+        0.25,
+    )
+
+
+@effect(variants=3)
+def blade(chance):
+    """Through the air, with a ring of steel."""
+    pitch = chance.uniform(0.94, 1.06)
+    return room(
+        mix(
+            (whoosh(0.22, chance, 700 * pitch, 5200 * pitch), 1.6),
+            (fade(modulated(0.3, 1900 * pitch, 2.76, 1.2, 0.07), 0.002), 0.18, 0.03),
+        ),
+        0.6,
+        0.2,
+        0.12,
+    )
+
+
 @effect()
 def gun_charge(chance):
     rising = glide(0.9, 110, 200, 520)
