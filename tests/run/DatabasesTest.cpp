@@ -76,6 +76,10 @@ components:
           "components: [PassiveItem: {PickupObjectId: 69, quality: C}, "
           "EncounterTrackable]"}});
     PickupObjectDatabase* database = PickupObjectDatabase::Instance();
+    std::vector<int> others;  // of the game's own content
+    for (const PickupObject* known : database->Sketches()) others.push_back(known->PickupObjectId);
+    std::vector<int> othersAndPistol = others;
+    othersAndPistol.push_back(3);
     for (const char* name : {"Pistol", "Unfinished", "Teaser", "Secret", "Armour"})
         database->Add(std::string("items:") + name);
     PickupObject* pistol = PickupObjectDatabase::GetById(3);
@@ -87,11 +91,11 @@ components:
     using enum PickupObjectItemQuality;
     RandomGenerator random(1), same(1);
     auto* stats = GameStatsManager::Instance();
-    EXPECT_EQ(PickupObjectDatabase::GetRandomGunOfQualities(random, {}, {B, EXCLUDED}), pistol);
-    EXPECT_EQ(PickupObjectDatabase::GetRandomGunOfQualities(random, {3}, {B, EXCLUDED}), nullptr);
-    EXPECT_TRUE(PickupObjectDatabase::GetRandomGunOfQualities(random, {3}, {A, B}));
+    EXPECT_EQ(PickupObjectDatabase::GetRandomGunOfQualities(random, others, {B, EXCLUDED}), pistol);
+    EXPECT_EQ(PickupObjectDatabase::GetRandomGunOfQualities(random, othersAndPistol, {B, EXCLUDED}), nullptr);
+    EXPECT_TRUE(PickupObjectDatabase::GetRandomGunOfQualities(random, othersAndPistol, {A, B}));
     stats->SetFlag(TombrelFlags::ITEMSPECIFIC_DEZAVAZOVIV_COMPLETE, true);
-    EXPECT_EQ(PickupObjectDatabase::GetRandomGunOfQualities(random, {3}, {A, B}), nullptr);
+    EXPECT_EQ(PickupObjectDatabase::GetRandomGunOfQualities(random, othersAndPistol, {A, B}), nullptr);
     for (int i = 0; i < 4; ++i) same.Next(0, 9);
     EXPECT_EQ(random.NextBits(), same.NextBits());
     EXPECT_TRUE(PickupObjectDatabase::GetRandomPassiveOfQualities(random, {}, {C}));
