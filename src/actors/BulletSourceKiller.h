@@ -9,5 +9,6 @@ public:
     Ref<BulletScriptSource> OrvikSource;
     Ref<SpeculativeRigidbody> TrackRigidbody;  // which the object follows
 
+    void WhenStarted() override;
     void EachFrame() override;
 };

@@ -3,6 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/AIActor.h"
+#include "actors/AIBulletBank.h"
+#include "bulletscript/Bullet.h"
+#include "core/TimeInvariantBehaviour.h"
+#include "engine/scene/Scene.h"
 
 TEST(SpawnManagerTest, TakesFromPoolsAndGivesBack) {
     GameObject* effect = GameObject::Create("Spark");
@@ -29,4 +34,32 @@ TEST(SpawnManagerTest, TakesFromPoolsAndGivesBack) {
 
     ExpectError("no template");
     EXPECT_EQ(SpawnManager::SpawnVFX(nullptr), nullptr);
+}
+
+namespace {
+class PauseScript : public Orvik::BulletScript::Script {
+protected:
+    Routine Top() override { co_await Wait(20); }
+};
+CLASS(PauseScript, Orvik::BulletScript::Script);
+}  // namespace
+
+TEST(SpawnManagerTest, RunsPatternsThatNeedNoOwner) {
+    GameObject::Create()->AddComponent<EarlyUpdater>();
+    GameObject* sleeper = GameObject::Create("Owner");
+    sleeper->SetActive(false);
+    AIActor* owner = sleeper->AddComponent<AIActor>();
+    SpawnManager::SpawnBulletScript(owner, {"PauseScript"}, Vector2(3, 4));
+    EXPECT_EQ(FindObject("Temp BulletScript Spawner"), nullptr);  // he has no bullets
+
+    auto* bullets = GameObject::Create("Bullets")->AddComponent<AIBulletBank>();
+    SpawnManager::SpawnBulletScript(owner, {3, 4}, bullets, {"PauseScript"}, "Somebody", nullptr, Vector2(0, 3));
+    GameObject* spawner = FindObject("Temp BulletScript Spawner");
+    ASSERT_TRUE(spawner);
+    EXPECT_EQ(spawner->transform()->Position(), Vector3(3, 4));
+    EXPECT_EQ(spawner->GetComponent<AIBulletBank>()->FixedPlayerPosition, Vector2(3, 9));
+    RunFrames(10);
+    EXPECT_TRUE(FindObject("Temp BulletScript Spawner"));
+    RunFrames(20);
+    EXPECT_EQ(FindObject("Temp BulletScript Spawner"), nullptr);
 }
