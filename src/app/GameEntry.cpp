@@ -20,7 +20,6 @@
 #include "net/RelayService.h"
 #include "online/ChatMessgeService.h"
 #include "online/FriendService.h"
-#include "online/GameSaveService.h"
 #include "online/PlayerService.h"
 #include "online/RankService.h"
 #include "online/SettingService.h"
@@ -81,7 +80,6 @@ bool GameEntry::InitComponents() {
 
 void GameEntry::InitServices() {
     SettingService::Instnace()->Init();
-    GameSaveService::Instnace()->Init();
     FriendService::Instnace()->Init();
     TeamService::Instnace()->Init();
     ChatMessgeService::Instnace()->Init();

@@ -7,8 +7,6 @@ struct SDKGameSaveData;
 // The account's save files on this device and in the cloud. Which of the two counts is decided elsewhere.
 class GameSaveService : public SingletonBase<GameSaveService> {
 public:
-    void Init();
-
     // Of the account; the other ones are copies on their way to the cloud. Missing folders are made.
     std::string GetLocalGameSaveFilePath(const std::string& name) const;
     std::string GetLocalCloudTempFilePath(const std::string& name) const;

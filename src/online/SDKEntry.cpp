@@ -47,6 +47,12 @@ void SDKEntry::TrackEvent(const std::string& eventName, const std::string& prope
 void SDKEntry::GameBattleTimeStatistics_Init() { NotBuiltYet(); }
 void SDKEntry::GameBattleTimeStatistics(int timerSeconds) { NotBuiltYet(); }
 void SDKEntry::TrackAverageDuration() { NotBuiltYet(); }
+Task<> SDKEntry::CreateGameSave(std::string name, std::string summary, std::string localFilePath) {
+    return NotBuiltYet();
+}
+Task<std::optional<SDKGameSaveData>> SDKEntry::GetGameSaveData(std::string name) { return NotBuiltYet(); }
+Task<std::vector<SDKGameSaveData>> SDKEntry::GetGameSaveDataForAll() { return NotBuiltYet(); }
+Task<> SDKEntry::DeleteGameSave(SDKGameSaveData gameSaveData) { return NotBuiltYet(); }
 void SDKEntry::FriendsRegisterDelegate(const SDKFriendsCallbacks& callbacks) { NotBuiltYet(); }
 void SDKEntry::FriendsOnline() { NotBuiltYet(); }
 Task<std::optional<SDKFriendsQueryFriendListResponse>> SDKEntry::FriendsSearchUserByNickName(std::string nickName) {

@@ -60,6 +60,14 @@ struct SDKEntry {
     static void GameBattleTimeStatistics(int timerSeconds);
     static void TrackAverageDuration();
 
+    // --- Files of the account in the cloud ---
+
+    // Beside others of this name, if there are any.
+    static Task<> CreateGameSave(std::string name, std::string summary, std::string localFilePath);
+    static Task<std::optional<SDKGameSaveData>> GetGameSaveData(std::string name);
+    static Task<std::vector<SDKGameSaveData>> GetGameSaveDataForAll();
+    static Task<> DeleteGameSave(SDKGameSaveData gameSaveData);
+
     // --- Friends ---
 
     static void FriendsRegisterDelegate(const SDKFriendsCallbacks& callbacks);

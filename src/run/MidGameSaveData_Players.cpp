@@ -49,10 +49,10 @@ void RestoreEach(const std::vector<Saved>& items, std::vector<Ref<Item>> owned, 
 void RestoreGun(const MidGameGunData& saved, Gun* gun) {
     for (int id : saved.DuctTapedGunIDs)
         if (auto* taped = As<Gun>(PickupObjectDatabase::GetById(id))) DuctTapeItem::DuctTapeGuns(taped, gun);
-    gun->ammo = saved.CurrentAmmo;
+    gun->ammo = std::max(saved.CurrentAmmo, 0);
     for (auto* synergy : gun->gameObject()->GetComponentsInChildren<TransformGunSynergyProcessor>()) {
         synergy->ShouldResetAmmoAfterTransformation = true;
-        synergy->ResetAmmoCount = saved.CurrentAmmo;
+        synergy->ResetAmmoCount = gun->ammo;
     }
 }
 

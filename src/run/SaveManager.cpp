@@ -204,6 +204,16 @@ bool SaveManager::LoadBody(const BodyReader& read, const SaveType& saveType, uin
     return false;
 }
 
+bool SaveManager::CanRead(const std::string& text, const BodyReader& read) {
+    try {
+        read(SaveText::Read(text).body);
+        return true;
+    } catch (const DataError& error) {
+        Log::Warning("This is no save: {0}", error.text);
+        return false;
+    }
+}
+
 void SaveManager::DeleteCurrentSlotMidGameSave(std::optional<SaveSlot> overrideSaveSlot) {
     Log::Message("DELETING CURRENT MID GAME SAVE");
     if (GameStatsManager::HasInstance()) GameStatsManager::Instance()->midGameSaveGuid.clear();

@@ -58,14 +58,13 @@ struct SaveManager {
     static bool Load(const SaveType& saveType, T& data, uint32_t expectedVersion = 0,
                      const VersionUpdater& versionUpdater = {}, std::optional<SaveSlot> overrideSaveSlot = {}) {
         data = {};
-        auto read = [&](const std::string& body) {
-            T read = {};
-            ReadJson(body, read);
-            if constexpr (requires { read.Get(); })
-                if (!read) throw DataError{"it holds nothing"};
-            data = read;
-        };
+        auto read = [&](const std::string& body) { data = ReadBody<T>(body); };
         return LoadBody(read, saveType, expectedVersion, versionUpdater, overrideSaveSlot);
+    }
+    // Whether the text of a file that comes from elsewhere could be loaded.
+    template <class T>
+    static bool IsSaveOf(const std::string& text) {
+        return CanRead(text, ReadBody<T>);
     }
 
     static void DeleteCurrentSlotMidGameSave(std::optional<SaveSlot> overrideSaveSlot = {});
@@ -84,7 +83,16 @@ struct SaveManager {
 private:
     // Throws DataError when the body isn't what it should be.
     using BodyReader = std::function<void(const std::string& body)>;
+    template <class T>
+    static T ReadBody(const std::string& body) {
+        T data = {};
+        ReadJson(body, data);
+        if constexpr (requires { data.Get(); })
+            if (!data) throw DataError{"it holds nothing"};
+        return data;
+    }
 
+    static bool CanRead(const std::string& text, const BodyReader& read);
     static bool SaveBody(std::string body, const SaveType& saveType, int playTimeMin, uint32_t versionNumber,
                          std::optional<SaveSlot> slot);
     static bool LoadBody(const BodyReader& read, const SaveType& saveType, uint32_t expectedVersion,
