@@ -49,6 +49,8 @@ static bool ShowsLastFrame(const spkSpriteAnimator* animator) {
            animator->CurrentFrame() >= static_cast<int>(animator->currentClip->frames.size()) - 1;
 }
 
+PlayerDeathSequence::PlayerDeathSequence(PlayerController* player) : m_player(player) {}
+
 Routine PlayerDeathSequence::Run() {
     Log::Message("HandleDeath_CR 0");
     co_await NextFrame();

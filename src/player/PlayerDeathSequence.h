@@ -11,7 +11,7 @@ class spkSpriteAnimator;
 // clock flies in and fires. A companion who loves the player enough takes the shot.
 class PlayerDeathSequence {
 public:
-    explicit PlayerDeathSequence(PlayerController* player) : m_player(player) {}
+    explicit PlayerDeathSequence(PlayerController* player);
     Routine Run();
 
     // Its end alone.
