@@ -22,4 +22,7 @@ public:
     // The hunted monster's name, and how far the hunt is.
     std::string GetReplacementString() const;
     std::string GetDisplayString() const;
+
+private:
+    void Begin(MonsterHuntQuest* quest, int id);
 };

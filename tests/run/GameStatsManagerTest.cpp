@@ -169,6 +169,7 @@ TEST_F(GameStatsManagerTest, OutlastsTheProgram) {
     stats->HandleEncounteredSynergy(7);
     stats->LastBossEncounteredMap[GlobalDungeonDataValidTilesets::CASTLEVREL] = "Gull";
     stats->LastBossEncounteredMap[GlobalDungeonDataValidTilesets(-1)] = "Nobody";
+    stats->huntProgress->CurrentActiveMonsterHuntID = 0;
     stats->huntProgress->CurrentActiveMonsterHuntProgress = 4;
     stats->AccumulatedBeetleMerchantChance = NAN;
     stats->EndSession(true);

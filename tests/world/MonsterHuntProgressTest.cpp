@@ -1,0 +1,40 @@
+#include "world/MonsterHuntProgress.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "actors/AIActor.h"
+#include "engine/content/Pack.h"
+#include "run/EnemyDatabase.h"
+#include "run/GameStatsManager.h"
+#include "world/MonsterHuntQuest.h"
+
+TEST(MonsterHuntProgressTest, CountsKillsUntilTheHuntIsDone) {
+    GameStatsManager::DANGEROUS_ResetAllStats();
+    auto* stats = GameStatsManager::Instance();
+    MonsterHuntProgress& hunt = *stats->huntProgress;
+    AIActor* prey = EnemyDatabase::GetOrLoadByName("Wick");
+    hunt.ProcessKill(prey);
+    EXPECT_EQ(hunt.TriggerNextQuest(), 0);
+    int required = hunt.ActiveQuest->NumberKillsRequired;
+    hunt.ProcessKill(LoadTemplate("components: [AIActor]")->GetComponent<AIActor>());
+    hunt.ProcessStatuesKill();
+    for (int i = 1; i < required; ++i) hunt.ProcessKill(prey);
+    EXPECT_FALSE(hunt.IsQuestComplete());
+
+    hunt.ActiveQuest = nullptr;  // as it is read from a file
+    hunt.OnLoaded();
+    for (int i = 0; i < 3; ++i) hunt.ProcessKill(prey);
+    EXPECT_TRUE(hunt.IsQuestComplete());
+    EXPECT_EQ(hunt.CurrentActiveMonsterHuntProgress, required);
+
+    EXPECT_FALSE(stats->GetFlag(TombrelFlags::DOZAZA_REWARD_SLING));
+    EXPECT_EQ(hunt.TriggerNextQuest(), 5);
+    EXPECT_TRUE(stats->GetFlag(TombrelFlags::DOZAZA_REWARD_SLING));
+    EXPECT_EQ(hunt.CurrentActiveMonsterHuntProgress, 0);
+
+    hunt.CurrentActiveMonsterHuntID = 99;
+    hunt.OnLoaded();
+    EXPECT_EQ(hunt.CurrentActiveMonsterHuntID, -1);
+    EXPECT_FALSE(hunt.ActiveQuest);
+}
