@@ -150,57 +150,46 @@ int DungeonData::GetRoomVisualTypeAtPosition(int x, int y) const {
     return cell ? cell->cellVisualData.roomVisualTypeIndex : 0;
 }
 
-DungeonDoorController* DungeonData::GetDoorAtPosition(IntVector2 position) const {
-    const Ref<DungeonDoorController>* door = doors.Find(position);
-    return door ? door->Get() : nullptr;
+std::vector<CellData*> DungeonData::GetLinearCells(IntVector2 p1, IntVector2 p2) const {
+    HashSet<IntVector2> passed;
+    passed.Add(p1);
+    // Along the longer side first, so that one walk does for both.
+    IntVector2 delta = p2 - p1;
+    bool isSteep = std::abs(delta.y) > std::abs(delta.x);
+    IntVector2 major = isSteep ? IntVector2(0, delta.y < 0 ? -1 : 1) : IntVector2(delta.x < 0 ? -1 : 1, 0);
+    IntVector2 minor = isSteep ? IntVector2(delta.x < 0 ? -1 : 1, 0) : IntVector2(0, delta.y < 0 ? -1 : 1);
+    int length = std::max(std::abs(delta.x), std::abs(delta.y)), width = std::min(std::abs(delta.x), std::abs(delta.y));
+    int error = length, errorBefore = length;
+    IntVector2 at = p1;
+    for (int i = 0; i < length; ++i) {
+        at += major;
+        error += 2 * width;
+        if (error > 2 * length) {
+            at += minor;
+            error -= 2 * length;
+            int corner = error + errorBefore - 2 * length;  // which side of it the line passes
+            if (corner <= 0) passed.Add(at - minor);
+            if (corner >= 0) passed.Add(at - major);
+        }
+        passed.Add(at);
+        errorBefore = error;
+    }
+    std::vector<CellData*> cells;
+    for (IntVector2 position : passed)
+        if (CellData* cell = GetCellSafe(position)) cells.push_back(cell);
+    return cells;
 }
 
-std::vector<CellData*> DungeonData::GetLinearCells(IntVector2 p1, IntVector2 p2) const { return NotBuiltYet(); }
-bool DungeonData::CheckLineForCellType(IntVector2 p1, IntVector2 p2, CellType t) const { return NotBuiltYet(); }
+bool DungeonData::CheckLineForCellType(IntVector2 p1, IntVector2 p2, CellType t) const {
+    return std::ranges::any_of(GetLinearCells(p1, p2), [t](const CellData* cell) { return cell->type == t; });
+}
+
 void DungeonData::GetObjectOcclusionAndObstruction(Vector2 source, Vector2 listener, float& occlusion,
                                                    float& obstruction) const {
-    NotBuiltYet();
-}
-void DungeonData::RegisterDoor(IntVector2 position, DungeonDoorController* door, IntVector2 subsidiaryDoorPosition) {
-    NotBuiltYet();
-}
-void DungeonData::FakeRegisterDoorFeet(IntVector2 position, bool northSouth) { NotBuiltYet(); }
-void DungeonData::DestroyDoorAtPosition(IntVector2 position) { NotBuiltYet(); }
-void DungeonData::SolidifyLavaInRadius(Vector2 position, float radius) { NotBuiltYet(); }
-void DungeonData::SolidifyLavaInCell(IntVector2 cell) { NotBuiltYet(); }
-void DungeonData::TriggerFloorAnimationsInCell(IntVector2 cell) { NotBuiltYet(); }
-void DungeonData::UntriggerFloorAnimationsInCell(IntVector2 cell) { NotBuiltYet(); }
-void DungeonData::InitializeSizzleSystem() { NotBuiltYet(); }
-void DungeonData::SpawnWorldParticle(ParticleSystem* system, Vector3 worldPos) { NotBuiltYet(); }
-Routine DungeonData::Apply(TileIndices indices, TilemapDecoSettings decoSettings, Ref<spkTileMap> tilemapRef) {
-    return NotBuiltYet();
-}
-Routine DungeonData::ApplyMiniMapState(Ref<MidGameSaveData> midgameSave) { return NotBuiltYet(); }
-void DungeonData::PreprocessDungeonWings() { NotBuiltYet(); }
-void DungeonData::HandleTrapAreas() { NotBuiltYet(); }
-void DungeonData::PostProcessFeatures() { NotBuiltYet(); }
-void DungeonData::HandleFloorSpecificCustomization() { NotBuiltYet(); }
-void DungeonData::AddProceduralTeleporters() { NotBuiltYet(); }
-void DungeonData::GenerateInterestingVisuals(const TilemapDecoSettings& dungeonDecoSettings) { NotBuiltYet(); }
-void DungeonData::ComputeRoomDistanceData() { NotBuiltYet(); }
-void DungeonData::FloodFillDungeonExterior() { NotBuiltYet(); }
-void DungeonData::FloodFillDungeonInterior() { NotBuiltYet(); }
-void DungeonData::CheckIntegrity() { NotBuiltYet(); }
-void DungeonData::ExciseElbows() { NotBuiltYet(); }
-void DungeonData::PostGenerationCleanup() { NotBuiltYet(); }
-Routine DungeonData::GenerateLights(TilemapDecoSettings decoSettings) { return NotBuiltYet(); }
-void DungeonData::GenerateLightsForRoom(const TilemapDecoSettings& decoSettings, RoomHandler* rh,
-                                        Transform* lightParent, LightGenerationStyle style) {
-    NotBuiltYet();
-}
-void DungeonData::PostprocessLightPositions(std::vector<IntVector2>& positions, RoomHandler* room) { NotBuiltYet(); }
-bool DungeonData::CheckCellNeedsAdditionalLight(const std::vector<IntVector2>& positions, RoomHandler* room,
-                                                CellData* currentCell) {
-    return NotBuiltYet();
-}
-void DungeonData::ReplicateLighting(CellData* sourceCell, CellData* targetCell) { NotBuiltYet(); }
-void DungeonData::DistributeComplexSecretPuzzleItems(const std::vector<Ref<PickupObject>>& requiredObjects,
-                                                     RoomHandler* puzzleRoom, bool preferSignatureEnemies,
-                                                     float preferBossesChance) {
-    NotBuiltYet();
+    constexpr float kBetweenRooms = 0.5f;
+    IntVector2 from = ToIntVector2(source), to = ToIntVector2(listener);
+    occlusion = obstruction = 0;
+    if (!CheckInBounds(from) || !CheckInBounds(to)) return;
+    const RoomHandler *sourceRoom = GetAbsoluteRoomFromPosition(from), *listenerRoom = GetAbsoluteRoomFromPosition(to);
+    if (sourceRoom && listenerRoom && sourceRoom != listenerRoom) occlusion = obstruction = kBetweenRooms;
 }

@@ -2,10 +2,13 @@
 #include "dungeon/CellData.h"
 #include "engine/core/Dictionary.h"
 
+class FireplaceController;
 class MidGameSaveData;
+class MinorBreakable;
 class ParticleSystem;
 class PickupObject;
 class spkTileMap;
+enum class GlobalDungeonDataValidTilesets : int;
 struct TileIndices;
 struct TilemapDecoSettings;
 
@@ -156,7 +159,7 @@ public:
     void GenerateLightsForRoom(const TilemapDecoSettings& decoSettings, RoomHandler* rh, Transform* lightParent,
                                LightGenerationStyle style);
     void PostprocessLightPositions(std::vector<IntVector2>& positions, RoomHandler* room);
-    static bool CheckCellNeedsAdditionalLight(const std::vector<IntVector2>& positions, RoomHandler* room,
+    static bool CheckCellNeedsAdditionalLight(std::vector<IntVector2>& positions, RoomHandler* room,
                                               CellData* currentCell);
     void ReplicateLighting(CellData* sourceCell, CellData* targetCell);
 
@@ -166,6 +169,16 @@ public:
                                             float preferBossesChance);
 
 private:
+    // By columns, each from the south.
+    void ForEachCell(const std::function<void(CellData&)>& action) const;
+    void ResumeSavedRooms(GlobalDungeonDataValidTilesets tileset);
+    void PlaceShortcutMerchant();
+    std::vector<MinorBreakable*> ChooseBarrelsToReplace(const FireplaceController& fireplace) const;
+    void PlaceWaterDrums(const FireplaceController& fireplace, bool isHost);
+    void RemoveFromRooms(IntVector2 cell);
+    bool IsElbow(const CellData& cell) const;
+    bool IsInWarpWingExit(IntVector2 cell) const;
+
     bool IsWallCell(int x, int y) const;
     bool IsOpenCell(int x, int y) const;
 

@@ -1,9 +1,11 @@
 #include "dungeon/TilemapDecoSettings.h"
 
+#include "core/OrvikUtility.h"
+
 RECORD(TilemapDecoSettings, standardRoomVisualSubtypes, decalLayerStyle, decalSize, decalSpacing, decalExpansion,
        patternLayerStyle, patternSize, patternSpacing, patternExpansion, decoPatchFrequency, ambientLightColor,
        ambientLightColorTwo, lowQualityAmbientLightColor, lowQualityAmbientLightColorTwo, lowQualityCheapLightVector,
        UsesAlienFXFloorColor, AlienFXFloorColor, generateLights, lightCullingPercentage, lightOverlapRadius,
        nearestAllowedLight, minLightExpanseWidth, lightHeight, lightCookies, debug_view);
 
-Texture* TilemapDecoSettings::GetRandomLightCookie() const { return NotBuiltYet(); }
+Texture* TilemapDecoSettings::GetRandomLightCookie() const { return OrvikUtility::RandomElement(lightCookies); }
