@@ -19,6 +19,3 @@ CLASS(Dungeon, Component, contentSource, DungeonSeed, DungeonShortName, DungeonF
 
 Dungeon::Dungeon() = default;
 Dungeon::~Dungeon() = default;
-
-void Dungeon::WhenStarted() { NotBuiltYet(); }
-void Dungeon::EachFrame() { NotBuiltYet(); }

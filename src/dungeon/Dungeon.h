@@ -202,6 +202,21 @@ private:
 
     // --- Generation ---
 
+    static void ReseedForPeers();
+    void StartupFoyerChecks();
+    void RegenerationCleanup();
+    void RememberTutorial();
+    static Ref<MidGameSaveData> TakeMidGameSave();
+    void PlanRun();
+    void GenerateLayoutsRapidly();
+    Ref<DungeonData> TakeLayout();
+    void PlaceFloorObjects();
+    void ShowFloor();
+    Routine PostDungeonGenerationCleanup();
+    static Routine FrameDelayedMidgameInitialization(Ref<MidGameSaveData> midgameSave);
+    static Routine ForceRegenerateDelayed();
+    void PlaceRainbowChest();
+
     void AssignCurrencyDrops();
     void PlaceFloorObjectInternal(DungeonPlaceableBehaviour* placeable, IntVector2 dimensions, Vector2 offset);
     bool ClearForFloorObject(int width, int height, int x, int y) const;
@@ -217,8 +232,19 @@ private:
 
     // --- Run ---
 
+    PlayerController* MakePlayer(GameObject* original, int& costumeId, bool& usesAlternateGuns) const;
+    void MakeSecondPlayer() const;
+    void AddMysteriousBulletMan() const;
+    void AddBonusEnemies(int count, const std::string& enemyGuid) const;
+    void AddFacelessCultist() const;
+    Routine HandleDarkSoulsReset(Ref<PlayerController> player, bool dropItems, int cursedHealthMaximum);
+    void StartMusic();
+    void RecoverBulletDeletion();
     Routine HandleAmbientPitVFX();
     Routine HandleAmbientChannelVFX();
+    void ForEachVisibleCell(const std::function<void(CellData&)>& action) const;
+    void EmitPitParticle(CellData& cell) const;
+    bool IsCentralChannel(const CellData& cell) const;
 
     bool m_allRoomsVisited = false;
     bool m_musicIsPlaying = false;

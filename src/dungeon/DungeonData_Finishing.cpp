@@ -268,7 +268,8 @@ void DungeonData::PlaceWaterDrums(const FireplaceController& fireplace, bool isH
     for (MinorBreakable* barrel : barrels) {
         Vector2 place = XY(barrel->transform()->Position());
         if (isHost) PlaceWaterDrum(*drums, GetAbsoluteRoom(place), ToIntVector2(place + kMiddle));
-        if (auto* kickable = barrel->gameObject()->GetComponentInChildren<KickableObject>()) kickable->ForceDeregister();
+        if (auto* kickable = barrel->gameObject()->GetComponentInChildren<KickableObject>())
+            kickable->ForceDeregister();
         barrel->gameObject()->Destroy();
     }
     if (!isHost || barrels.size() == kWaterDrumCount) return;

@@ -1,33 +1,308 @@
+#include "ai/Pathfinder.h"
+#include "app/GameEntry.h"
+#include "app/LoadingPanelManager.h"
+#include "app/PlayerPrefs.h"
+#include "app/SettingComponent.h"
+#include "core/OrvikMemory.h"
+#include "core/OrvikRandom.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/DungeonFlow.h"
+#include "dungeon/LoopDungeonGenerator.h"
+#include "dungeon/MetaInjectionData.h"
+#include "dungeon/RoomHandler.h"
+#include "dungeon/SPKDungeonAssembler.h"
+#include "engine/audio/Audio.h"
+#include "engine/gfx/Light.h"
+#include "items/BaseShopController.h"
+#include "items/Chest.h"
+#include "items/RewardManager.h"
+#include "net/GameNetPortal.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/ShadowSystem.h"
+#include "render/spkTileMap.h"
+#include "run/BossManager.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "run/GameStatsManager.h"
+#include "run/MidGameSaveData.h"
+#include "run/TombrelFlags.h"
+#include "run/TrackedStats.h"
+#include "ui/GameUIRoot.h"
+#include "ui/HUDGC.h"
+#include "ui/LevelNameUIManager.h"
+#include "ui/Minimap.h"
+#include "world/RobotArmQuestController.h"
+#include "world/TeleporterController.h"
+#include "world/TelevisionQuestController.h"
 
-Routine Dungeon::Regenerate(bool cleanup) { return NotBuiltYet(); }
+using LevelOverrideState = GameManagerLevelOverrideState;
+using Tileset = GlobalDungeonDataValidTilesets;
 
-int Dungeon::GetDungeonSeed() { return NotBuiltYet(); }
+static GameManager& Game() { return *GameManager::Instance(); }
 
-const DungeonWingDefinition* Dungeon::SelectWingDefinition(bool criticalPath) const { return NotBuiltYet(); }
-
-void Dungeon::RegisterGeneratedEnemyData(const std::string& id, int totalEnemyCount, bool isSignature) {
-    NotBuiltYet();
+void Dungeon::WhenStarted() {
+    Audio::Post("Play_AMB_sewer_loop_01", gameObject());
+    for (GameObject* original : PrefabsToAutoSpawn)
+        if (original) GameObject::Instantiate(original);
+    StartRoutine(Regenerate(false));
+    bool isFullyLit = GameManager::Options()->m_lightingQuality != GameOptions::GenericHighMedLowOption::LOW;
+    AmbientLight::SetColor(isFullyLit ? decoSettings.ambientLightColor : decoSettings.lowQualityAmbientLightColor);
+    AmbientLight::s_intensity = TargetAmbientIntensity();
 }
 
-GeneratedEnemyData Dungeon::GetWeightedProceduralEnemy() const { return NotBuiltYet(); }
+// --- The steps, in their order; what takes long is spread over frames ---
 
-const TertiaryBossRewardSet* Dungeon::GetTertiaryRewardSet() const { return NotBuiltYet(); }
+Routine Dungeon::Regenerate(bool cleanup) {
+    GameManager::ToggleUICamera(false);
+    if (cleanup) RegenerationCleanup();
+    if (LevelOverrideType == LevelOverrideState::FOYER && GameStatsManager::HasInstance()) StartupFoyerChecks();
+    FrameDungeonGenerationFinished = -1;
+    IsGenerating = true;
+    RememberTutorial();
+    Ref<MidGameSaveData> save = TakeMidGameSave();
+    GeneratePlayerIfNecessary(save);
+    GetDungeonSeed();
+    PlanRun();
+    if (debugSettings.RAPID_DEBUG_DUNGEON_ITERATION) {
+        GenerateLayoutsRapidly();
+        co_return;
+    }
 
-void Dungeon::AssignCurrencyDrops() { NotBuiltYet(); }
+    data = TakeLayout();
+    if (!data) {
+        Log::Error("The floor {0} can't be built without a layout.", gameObject()->Name());
+        IsGenerating = false;
+        if (LevelOverrideType != LevelOverrideState::FOYER) Game().LoadCustomLevel(GameManager::kHub);
+        co_return;
+    }
+    if (!m_assembler) m_assembler = New<SPKDungeonAssembler>();
+    m_assembler->Initialize(&tileIndices);
+    if (m_tilemap)
+        m_assembler->ClearData(m_tilemap);
+    else if (const GameObject* map = FindObject("TileMap"))
+        m_tilemap = map->GetComponent<spkTileMap>();
+    if (PhysicsEngine::HasInstance()) PhysicsEngine::Instance()->TileMap = m_tilemap;
+    co_await data->Apply(tileIndices, decoSettings, m_tilemap);
+    ReseedForPeers();
+    data->CheckIntegrity();
+    PlaceFloorObjects();
+    ReseedForPeers();
+    PlaceWallMimics(nullptr);
 
-void Dungeon::PlaceFloorObjectInternal(DungeonPlaceableBehaviour* placeable, IntVector2 dimensions, Vector2 offset) {
-    NotBuiltYet();
+    SPKDungeonAssembler::RuntimeResizeTileMap(m_tilemap, Width(), Height(), m_tilemap->partitionSizeX,
+                                              m_tilemap->partitionSizeY);
+    co_await m_assembler->ConstructSPKDungeon(this, m_tilemap);
+    ShowFloor();
+    if (save) save->LoadPreGenDataFromMidGameSave();
+    ReseedForPeers();
+    FloorReached();
+    co_await PostDungeonGenerationCleanup();
+
+    if (save) {
+        if (save->StaticShopData) BaseShopController::LoadFromMidGameSave(save->StaticShopData);
+        StartRoutine(FrameDelayedMidgameInitialization(save));
+    }
+    FrameDungeonGenerationFinished = Time::FrameCount();
+    IsGenerating = false;
+    BossManager::PriorFloorSelectedBossRoom = nullptr;
+    OnDungeonGenerationComplete(this, Game().PrimaryPlayer());
+    AssignCurrencyDrops();
+    ReseedForPeers();
+    if (GameStatsManager::Instance()->IsRainbowRun()) PlaceRainbowChest();
+    for (PlayerController* player : Game().AllPlayers()) {
+        SpeculativeRigidbody* body = player ? player->specRigidbody() : nullptr;
+        if (!body || !PhysicsEngine::HasInstance()) continue;
+        body->PhysicsRegistration = SpeculativeRigidbody::RegistrationState::Unknown;
+        PhysicsEngine::Instance()->Register(body);
+    }
+    GameManager::ToggleUICamera(true);
+    if (LoadingPanelManager* panel = LoadingPanelManager::Instance()) panel->HideLoadingPanel();
 }
 
-bool Dungeon::ClearForFloorObject(int width, int height, int x, int y) const { return NotBuiltYet(); }
+// Both peers go on with the same numbers, whatever each of them drew before.
+void Dungeon::ReseedForPeers() {
+    if (GameNetPortal::IsMultiplayerMode()) GameManager::SetRandomSeed(Game().CurrentRunSeed());
+}
 
-void Dungeon::PlaceParadoxPortal() { NotBuiltYet(); }
+int Dungeon::GetDungeonSeed() {
+    constexpr int kMaxSeed = 1000000000;
+    if (Game().CurrentRunSeed() == 0) {
+        OrvikRandom::InitializeRandom();
+        Game().SetCurrentRunSeed(OrvikRandom::GenerationRandomRange(1, kMaxSeed));
+    }
+    return Game().CurrentRunSeed();
+}
 
-void Dungeon::PlaceRatGrate() { NotBuiltYet(); }
+// --- Before the layout ---
 
-void Dungeon::PlaceWallMimics(RoomHandler* debugRoom) { NotBuiltYet(); }
+void Dungeon::RegenerationCleanup() {
+    for (const char* name : {"A*", "_Lights", "_Rooms", "_Doors", "_SpawnManager"})
+        if (GameObject* object = FindObject(name)) object->DestroyNow();
+}
 
-void Dungeon::HandleHollwinInjection() { NotBuiltYet(); }
+// Whether the merchant of beetles is in the hub; what he didn't come for counts next time.
+void Dungeon::StartupFoyerChecks() {
+    Log::Message("[!]Doing startup foyer checks!");
+    GameStatsManager& stats = *GameStatsManager::Instance();
+    if (!stats.GetFlag(TombrelFlags::SHOP_HAS_MET_BEETLE) || stats.GetFlag(TombrelFlags::SHOP_BEETLE_ACTIVE) ||
+        stats.AccumulatedBeetleMerchantChance <= 0)
+        return;
+    if (Random::Value() < stats.AccumulatedBeetleMerchantChance + stats.AccumulatedUsedBeetleMerchantChance) {
+        stats.AccumulatedUsedBeetleMerchantChance = 0;
+        stats.SetFlag(TombrelFlags::SHOP_BEETLE_ACTIVE, true);
+    } else {
+        stats.AccumulatedUsedBeetleMerchantChance += stats.AccumulatedBeetleMerchantChance;
+    }
+    stats.AccumulatedBeetleMerchantChance = 0;
+}
 
-void Dungeon::CullEnemiesForNewPlayers() { NotBuiltYet(); }
+void Dungeon::RememberTutorial() {
+    Game().InTutorial = SetTutorialFlag;
+    SettingComponent* settings = GameEntry::Setting();
+    if (LevelOverrideType == LevelOverrideState::FOYER || !settings) return;
+    settings->SetBool("LastGameIsTutorial", SetTutorialFlag);
+    settings->Save();
+}
+
+Ref<MidGameSaveData> Dungeon::TakeMidGameSave() {
+    static constexpr const char* kRecentSaves = "recent_mgs";
+    constexpr size_t kRecentCount = 5;
+    Ref<MidGameSaveData> save;
+    if (!std::exchange(ShouldAttemptToLoadFromMidgameSave, false) || !GameManager::VerifyAndLoadMidgameSave(save) ||
+        !save)
+        return nullptr;
+    std::vector<std::string> recent = PlayerPrefs::GetStringArray(kRecentSaves, ';');
+    recent.insert(recent.begin(), save->midGameSaveGuid);
+    if (recent.size() > kRecentCount) recent.resize(kRecentCount);
+    PlayerPrefs::SetStringArray(kRecentSaves, recent, ';');
+    return save;
+}
+
+void Dungeon::PlanRun() {
+    if (!MetaInjectionData::BlueprintGenerated && Game().GlobalInjectionData)
+        Game().GlobalInjectionData->PreprocessRun(false);
+}
+
+// --- Layout ---
+
+void Dungeon::GenerateLayoutsRapidly() {
+    for (int i = 0; i < debugSettings.RAPID_DEBUG_DUNGEON_COUNT; ++i) {
+        DungeonSeed = i + 1;
+        double start = Time::SecondsSinceStart();
+        auto generator = New<LoopDungeonGenerator>(this, GetDungeonSeed(), false);
+        generator->RAPID_DEBUG_ITERATION_MODE = true;
+        generator->RAPID_DEBUG_ITERATION_INDEX = i;
+        generator->GenerateDungeonLayout();
+        Log::Message("seed #{0} took {1}", i + 1, Time::SecondsSinceStart() - start);
+    }
+}
+
+Ref<DungeonData> Dungeon::TakeLayout() {
+    if (Game().PregeneratedDungeonData) return std::exchange(Game().PregeneratedDungeonData, nullptr);
+    return New<LoopDungeonGenerator>(this, GetDungeonSeed(), false)->GenerateDungeonLayout();
+}
+
+const DungeonWingDefinition* Dungeon::SelectWingDefinition(bool criticalPath) const {
+    std::vector<const DungeonWingDefinition*> candidates;
+    float total = 0, reached = 0;
+    for (const DungeonWingDefinition& wing : dungeonWingDefinitions) {
+        if (!(criticalPath ? wing.canBeCriticalPath : wing.canBeNoncriticalPath)) continue;
+        candidates.push_back(&wing);
+        total += wing.weight;
+    }
+    if (candidates.empty()) return nullptr;
+    float target = total * OrvikRandom::GenerationRandomValue();
+    for (const DungeonWingDefinition* wing : candidates)
+        if ((reached += wing->weight) >= target) return wing;
+    return candidates.front();
+}
+
+// --- Once the rooms are there ---
+
+void Dungeon::PlaceFloorObjects() {
+    constexpr float kPortalChance = 0.2f;
+    const GameStatsManager& stats = *GameStatsManager::Instance();
+    Tileset tileset = tileIndices.tilesetId;
+    if (tileset == Tileset::MINEVREL && stats.GetFlag(TombrelFlags::BLACKSMITH_BULLET_COMPLETE)) PlaceRatGrate();
+    bool canHavePortal =
+        tileset == Tileset::TOMBREL || tileset == Tileset::MINEVREL || tileset == Tileset::CATACOMBVREL;
+    if (!canHavePortal || !stats.AnyPastBeaten() || stats.GetFlag(TombrelFlags::FLAG_ZODOV_UNLOCKED)) return;
+    const PlayerController* player = Game().PrimaryPlayer();
+    if (player && player->IsTemporaryZodovForUnlock()) return;
+    if (Random::Value() < kPortalChance) PlaceParadoxPortal();
+}
+
+void Dungeon::ShowFloor() {
+    data->PostProcessFeatures();
+    LevelOverrideState state = Game().CurrentLevelOverrideState();
+    TelevisionQuestController::RemoveMaintenanceRoomBackpack();
+    if (state == LevelOverrideState::NONE) TelevisionQuestController::HandlePuzzleSetup();
+    if (state == LevelOverrideState::NONE || state == LevelOverrideState::FOYER)
+        RobotArmQuestController::HandlePuzzleSetup();
+    if (Minimap* minimap = Minimap::Instance()) minimap->InitializeMinimap(data);
+    PlacePlayerInRoom(m_tilemap, data->Entrance);
+
+    bool isHub = state == LevelOverrideState::FOYER;
+    auto* nameDisplay = FindFirst<LevelNameUIManager>();
+    if (nameDisplay && (!isHub || GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::NUMBER_DEATHS) == 0))
+        nameDisplay->ShowLevelName(this);
+    if (GameUIRoot* hud = GameUIRoot::Instance(); hud && !isHub) hud->EnterBattleLevel();
+
+    if (Pathfinder* pathfinder = Pathfinder::Instance()) pathfinder->Initialize(data);
+    ShadowSystem::ForceAllLightsUpdate();
+    Game().ClearGenerativeDungeonData();
+    data->PostGenerationCleanup();
+}
+
+Routine Dungeon::PostDungeonGenerationCleanup() {
+    constexpr size_t kRoomsPerFrame = 5;
+    PatternSettings = {};
+    for (size_t i = 0; i < data->rooms.size(); ++i) {
+        data->rooms[i]->PostGenerationCleanup();
+        if (i % kRoomsPerFrame == 0) co_await NextFrame();
+    }
+    HUDGC::SkipNextGC = true;
+    OrvikMemory::DoCollect();
+}
+
+Routine Dungeon::FrameDelayedMidgameInitialization(Ref<MidGameSaveData> midgameSave) {
+    co_await NextFrame();
+    bool isLocalCoop =
+        Game().CurrentGameType() == GameManager::GameType::COOP_2_PLAYER && !GameNetPortal::IsMultiplayerMode();
+    midgameSave->LoadDataFromMidGameSave(Game().PrimaryPlayer(), isLocalCoop ? Game().SecondaryPlayer() : nullptr);
+}
+
+Routine Dungeon::ForceRegenerateDelayed() {
+    co_await Seconds(5);
+    Game().LoadCustomLevel("tt_castle");
+}
+
+// Beside the teleporter, or else in the middle of the first room.
+static std::optional<Vector3> FindPlaceForRainbowChest(const RoomHandler& entrance) {
+    std::vector<TeleporterController*> teleporters = entrance.GetComponentsInRoom<TeleporterController>();
+    if (!teleporters.empty()) return teleporters.front()->transform()->Position() + Vector3(0.5f, 2, 0);
+    bool isFound = false;
+    IntVector2 spot = entrance.GetCenteredVisibleClearSpot(4, 4, isFound, false);
+    if (!isFound) return {};
+    return ToVector3ZisY((spot + IntVector2::One()).ToVector2());
+}
+
+void Dungeon::PlaceRainbowChest() {
+    std::optional<Vector3> place = FindPlaceForRainbowChest(*data->Entrance);
+    if (!place) return;
+    Ref<MidGameSaveData> save;
+    if (GameManager::VerifyAndLoadMidgameSave(save) && save) {
+        Log::Message("是否已打开彩虹宝箱:{0}", save->isOpenRainBox);
+        Game().isOpenRainBox = save->isOpenRainBox;
+        if (save->isOpenRainBox) return;
+    }
+    RewardManager* rewards = Game().RewardManager();
+    Chest* chest = rewards && rewards->A_Chest ? Chest::Spawn(rewards->A_Chest, *place, data->Entrance, true) : nullptr;
+    if (!chest) return;
+    chest->IsRainbowChest = true;
+    chest->BecomeRainbowChest();
+}

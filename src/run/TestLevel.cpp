@@ -14,6 +14,7 @@
 #include "render/spkTileMapData.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
 
 // What test scenes need to begin at once: the line `- from: TestLevel/Level` gives them a game manager, a floor, a hero
 // and the camera that follows.
@@ -194,3 +195,17 @@ private:
     }
 };
 CLASS(HandMadeFloor, Dungeon, rows, tiles, mapData, start, rooms, corridors, lights, look);
+
+// Loads a level as the game does.
+class LevelStarter : public Component {
+public:
+    std::string levelName;
+
+    void WhenStarted() override {
+        Foyer::DoIntroSequence = false;
+        Foyer::SetDoMainMenu(false);
+        GameStatsManager::Load(1);
+        GameManager::Instance()->LoadCustomLevel(levelName);
+    }
+};
+CLASS(LevelStarter, Component, levelName);

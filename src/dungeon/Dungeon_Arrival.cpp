@@ -1,0 +1,234 @@
+#include "actors/HealthHaver.h"
+#include "combat/GunInventory.h"
+#include "core/GameObjectExtensions.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/CellArea.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/EntranceController.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/gfx/Layers.h"
+#include "input/CameraController.h"
+#include "items/ExtraLifeItem.h"
+#include "net/GameNetPortal.h"
+#include "net/NetProcessMgr.h"
+#include "player/PlayableCharacters.h"
+#include "player/PlayerSpaceshipController.h"
+#include "render/Pixelator.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkTileMap.h"
+#include "run/GameManager.h"
+#include "run/MidGameSaveData.h"
+#include "run/OrvikResources.h"
+#include "run/ResourceCache.h"
+#include "ui/GameUIBossHealthController.h"
+#include "ui/GameUIRoot.h"
+#include "world/ElevatorArrivalController.h"
+
+using LevelOverrideState = GameManagerLevelOverrideState;
+
+static GameManager& Game() { return *GameManager::Instance(); }
+static bool IsLocalCoop() { return Game().CurrentGameType() == GameManager::GameType::COOP_2_PLAYER; }
+
+// --- Players come into being ---
+
+// They keep what they have when they come from another floor.
+static void StripPlayer(PlayerController& player) {
+    if (player.inventory) player.inventory->DestroyAllGuns();
+    player.RemoveAllActiveItems();
+    player.RemoveAllPassiveItems();
+}
+
+PlayerController* Dungeon::MakePlayer(GameObject* original, int& costumeId, bool& usesAlternateGuns) const {
+    GameObject* object = GameObject::Instantiate(original, Vector3());
+    object->SetActive(true);
+    auto* player = object->GetComponent<PlayerController>();
+    if (costumeId != 0) player->SwapToAlternateCostume(std::exchange(costumeId, 0));
+    if (std::exchange(usesAlternateGuns, false)) player->UsingAlternateStartingGuns = true;
+    if (StripPlayerOnArrival) {
+        player->startingGunIds.clear();
+        player->startingAlternateGunIds.clear();
+        player->startingActiveItemIds.clear();
+        player->startingPassiveItemIds.clear();
+    }
+    return player;
+}
+
+void Dungeon::GeneratePlayerIfNecessary(MidGameSaveData* midgameSave) {
+    const GameNetPortal* portal = GameNetPortal::Instance();
+    if (GameNetPortal::IsMultiplayerMode() && portal->NetProcessMgr && portal->NetProcessMgr->WillAutoSelect()) return;
+    int costumeId = 0;
+    bool isTemporary = false;
+    if (ForceRegenerationOfCharacters) {
+        if (const PlayerController* player = Game().PrimaryPlayer()) {
+            costumeId = player->CostumeId;
+            isTemporary = player->IsTemporaryZodovForUnlock();
+        }
+        Game().ClearPlayers();
+    }
+
+    if (!Game().PrimaryPlayer() || ForceRegenerationOfCharacters) {
+        if (midgameSave) GameManager::SetPlayerPrefabForNewGame(midgameSave->GetPlayerOnePrefab());
+        Ref<GameObject> original = GameManager::PlayerPrefabForNewGame();
+        bool isDefault = !original;
+        if (isDefault) {
+            if (LevelOverrideType == LevelOverrideState::FOYER) return;  // there they are chosen
+            original = defaultPlayerPrefab;
+        }
+        GameManager::SetPlayerPrefabForNewGame(nullptr);
+        PlayerController* player = MakePlayer(original, GameManager::ForceQuickRestartCostumeIdP1,
+                                              GameManager::ForceQuickRestartAlternateGunP1);
+        if (auto* ship = As<PlayerSpaceshipController>(player); ship && isDefault) {
+            ship->CostumeId = costumeId;
+            ship->SetTemporaryZodovSafeNoShader(isTemporary);
+        }
+        Game().RefreshAllPlayers();
+    } else if (StripPlayerOnArrival) {
+        StripPlayer(*Game().PrimaryPlayer());
+    }
+    PlayerController* primary = Game().PrimaryPlayer();
+    if (!primary) return;
+    primary->PlayerIDX = 0;
+    if (IsLocalCoop()) MakeSecondPlayer();
+    // What hides them there hides all that stands in the dark.
+    bool isConvictsPast = LevelOverrideType == LevelOverrideState::CHARACTER_PAST &&
+                          primary->characterIdentity == PlayableCharacters::Convict;
+    if (!Game().InTutorial && !isConvictsPast) return;
+    for (PlayerController* player : Game().AllPlayers())
+        if (player && player->sprite())
+            GameObjectExtensions::SetLayerRecursively(player->sprite()->gameObject(), Layers::ShadowCaster);
+}
+
+void Dungeon::MakeSecondPlayer() const {
+    if (Game().AllPlayers().size() >= 2 && !ForceRegenerationOfCharacters) {
+        if (PlayerController* player = Game().SecondaryPlayer(); player && StripPlayerOnArrival) StripPlayer(*player);
+        return;
+    }
+    GameObject* original = ForceRegenerationOfCharacters ? nullptr : GameManager::CoopPlayerPrefabForNewGame();
+    if (!original) original = ResourceCache::Acquire("PlayerCoopCultist");
+    if (LevelOverrideType == LevelOverrideState::CHARACTER_PAST && !GameManager::IsCoopPast &&
+        Game().PrimaryPlayer()->characterIdentity == PlayableCharacters::Pilot)
+        original = OrvikResources::Load("PlayerCoopShip");
+    if (!original) {
+        Log::Error("There is no template of the second player.");
+        return;
+    }
+    PlayerController* player =
+        MakePlayer(original, GameManager::ForceQuickRestartCostumeIdP2, GameManager::ForceQuickRestartAlternateGunP2);
+    GameManager::SetCoopPlayerPrefabForNewGame(nullptr);
+    player->ActorName = "Player ID 1";
+    player->PlayerIDX = 1;
+    Game().RefreshAllPlayers();
+}
+
+// --- They arrive ---
+
+namespace {
+// The ways into a floor; the first that there is counts.
+class Arrival {
+public:
+    Arrival(Vector2 mapPosition, const RoomHandler* startRoom) : m_mapPosition(mapPosition), m_startRoom(startRoom) {}
+
+    void Place(PlayerController& player, int index) {
+        Vector2 aside(static_cast<float>(index), 0);
+        if (const GameObject* point =
+                GameManager::IsReturningToFoyerWithPlayer ? FindObject("ReturnToFoyerPoint") : nullptr) {
+            PutAt(player, PlaceOf(point) + aside);
+        } else if (m_elevator) {
+            m_elevator->DoArrival(&player, 1);
+            PutAt(player, XY(m_elevator->spawnTransform->Position()) + m_mapPosition + Vector2(0.5f, 0.5f));
+            player.DoInitialFallSpawn(1.4f);
+        } else if (m_entrance) {
+            PutAt(player, XY(m_entrance->spawnTransform->Position()) + aside + m_mapPosition + Vector2(-0.5f, 0));
+            player.DoSpinfallSpawn(0.65f);
+        } else if (const GameObject* second = index == 1 ? FindObject("SecondaryPlayerSpawnPoint") : nullptr) {
+            PutAt(player, PlaceOf(second) + Vector2(1, 0));
+        } else if (const GameObject* first = FindObject("PlayerSpawnPoint")) {
+            PutAt(player, PlaceOf(first) + aside);
+        } else {
+            PutAt(player, FindStartCell().ToVector2() + aside + m_mapPosition + Vector2(0.5f, 0.5f));
+            player.DoInitialFallSpawn(0.25f);
+        }
+    }
+
+private:
+    static Vector2 PlaceOf(const GameObject* object) { return XY(object->transform()->Position()); }
+
+    static void PutAt(PlayerController& player, Vector2 place) {
+        constexpr float kDepth = -0.1f;
+        player.transform()->SetPosition({place.x, place.y, kDepth});
+        player.Reinitialize();
+        Dungeon::bornPos = player.transform()->Position();
+    }
+
+    IntVector2 FindStartCell() const {
+        IntVector2 center = m_startRoom->GetCenterCell();
+        bool isFree = Game().Dungeon()->data->GetCellTypeSafe(center) == CellType::FLOOR;
+        return isFree ? center : m_startRoom->Epicenter;
+    }
+
+    Vector2 m_mapPosition;
+    const RoomHandler* m_startRoom;
+    ElevatorArrivalController* m_elevator = FindFirst<ElevatorArrivalController>();
+    const EntranceController* m_entrance = FindFirst<EntranceController>();
+};
+}  // namespace
+
+void Dungeon::PlacePlayerInRoom(spkTileMap* map, RoomHandler* startRoom) {
+    std::vector<Ref<PlayerController>> players = Game().GetAllPlayersByMode();
+    if (players.empty()) return;
+    Arrival arrival(XY(map->transform()->Position()), startRoom);
+    for (size_t i = 0; i < players.size(); ++i)
+        if (players[i]) arrival.Place(*players[i], static_cast<int>(i));
+    GameManager::IsReturningToFoyerWithPlayer = false;
+    CameraController* camera = Game().MainCameraController();
+    if (PlayerController* primary = Game().PrimaryPlayer(); primary && camera) camera->ForceToPlayerPosition(primary);
+}
+
+// --- They come back after a death ---
+
+void Dungeon::DarkSoulsReset(PlayerController* targetPlayer, bool dropItems, int cursedHealthMaximum) {
+    StartRoutine(HandleDarkSoulsReset(targetPlayer, dropItems, cursedHealthMaximum));
+}
+
+Routine Dungeon::HandleDarkSoulsReset(Ref<PlayerController> player, bool dropItems, int cursedHealthMaximum) {
+    constexpr float kFadeTime = 0.5f;
+    Game().PauseRaw(true);
+    Pixelator* picture = Pixelator::Instance();
+    if (picture) picture->FadeToBlack(kFadeTime);
+    for (float elapsed = 0; elapsed < kFadeTime; elapsed += GameManager::INVARIANT_DELTA_TIME) co_await NextFrame();
+    if (dropItems) {
+        player->DropPileOfSouls();
+        player->HandleDarkSoulsHollowTransition(true);
+    }
+
+    RoomHandler* room = data->Entrance;
+    if (const GameObject* bonfire = ExtraLifeItem::LastActivatedBonfire)
+        room = GetAbsoluteRoom(XY(bonfire->transform()->Position()));
+    Vector2 spot = room->GetCenteredVisibleClearSpot(3, 3).ToCenterVector2();
+    player->transform()->SetPosition({spot.x, spot.y, -0.1f});
+    player->Reinitialize();
+    player->ForceChangeRoom(room);
+    if (PlayerController* other = IsLocalCoop() ? Game().GetOtherPlayer(player) : nullptr) {
+        other->ReuniteWithOtherPlayer(player, false);
+        other->ForceChangeRoom(room);
+    }
+    if (cursedHealthMaximum > 0) {
+        player->healthHaver()->SetCursedMaximum(static_cast<float>(cursedHealthMaximum));
+        player->IsDarkSoulsHollow = true;
+    }
+    if (player->characterIdentity == PlayableCharacters::Robot) player->healthHaver()->SetArmor(2);
+    for (RoomHandler* each : data->rooms) each->ResetPredefinedRoomLikeDarkSouls();
+
+    if (const GameUIRoot* hud = GameUIRoot::Instance())
+        for (GameUIBossHealthController* bar :
+             {hud->bossController.Get(), hud->bossController2.Get(), hud->bossControllerSide.Get()})
+            if (bar) bar->DisableBossHealth();
+    CameraController* camera = Game().MainCameraController();
+    if (camera && !(GameNetPortal::IsMultiplayerMode() && player->IsRemotePlayer()))
+        camera->ForceToPlayerPosition(player);
+    Game().ForceUnpause();
+    Game().SetPreventPausing(false);
+    player->ClearAllInputOverrides();
+    player->DoInitialFallSpawn(0);
+    if (picture) picture->FadeToBlack(kFadeTime, true);
+}
