@@ -74,6 +74,10 @@ void Dungeon::GeneratePlayerIfNecessary(MidGameSaveData* midgameSave) {
             if (LevelOverrideType == LevelOverrideState::FOYER) return;  // there they are chosen
             original = defaultPlayerPrefab;
         }
+        if (!original) {
+            Log::Error("The floor {0} has no template of the player.", gameObject()->Name());
+            return;
+        }
         GameManager::SetPlayerPrefabForNewGame(nullptr);
         PlayerController* player = MakePlayer(original, GameManager::ForceQuickRestartCostumeIdP1,
                                               GameManager::ForceQuickRestartAlternateGunP1);
@@ -81,6 +85,7 @@ void Dungeon::GeneratePlayerIfNecessary(MidGameSaveData* midgameSave) {
             ship->CostumeId = costumeId;
             ship->SetTemporaryZodovSafeNoShader(isTemporary);
         }
+        player->PlayerIDX = 0;
         Game().RefreshAllPlayers();
     } else if (StripPlayerOnArrival) {
         StripPlayer(*Game().PrimaryPlayer());

@@ -45,6 +45,7 @@ using Tileset = GlobalDungeonDataValidTilesets;
 static GameManager& Game() { return *GameManager::Instance(); }
 
 void Dungeon::WhenStarted() {
+    if (data) return;  // it was made by hand
     Audio::Post("Play_AMB_sewer_loop_01", gameObject());
     for (GameObject* original : PrefabsToAutoSpawn)
         if (original) GameObject::Instantiate(original);

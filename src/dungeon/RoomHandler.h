@@ -456,6 +456,7 @@ private:
 
     // --- Enemies ---
 
+    void SayEnemiesCleared();
     void NotifyPlayerRoomCleared();
     void HandleLastEnemyGone();
     void CheckEnemyHPPercentageEvents();

@@ -169,7 +169,6 @@ void RoomHandler::ForceConfigure(GameObject* instantiated) {
         part->ConfigureOnPlacement(this);
 }
 
-
 // Line by line, each from the wall inwards.
 std::vector<SPKInteriorDecoratorWallExpanse> RoomHandler::GatherExpanses(DungeonDataDirection dir, bool breakAfterFirst,
                                                                          bool debugMe, bool disallowPits) const {
@@ -217,4 +216,3 @@ std::vector<SPKInteriorDecoratorWallExpanse> RoomHandler::GatherExpanses(Dungeon
     close();
     return expanses;
 }
-

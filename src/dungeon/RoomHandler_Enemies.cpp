@@ -86,10 +86,17 @@ void RoomHandler::HandleLastEnemyGone() {
     ProcessRoomEvents(RoomEventTriggerCondition::ON_ENEMIES_CLEARED);
     if (DungeonFloorMusicController* music = GameManager::Instance()->DungeonMusicController())
         music->NotifyCurrentRoomEnemiesCleared();
-    OnEnemiesCleared();
+    SayEnemiesCleared();
     Log::Message("OnEnemiesCleared  111");
     GameManager::BroadcastRoomTalkDoerFsmEvent("roomCleared");
     ReviveGhosts();
+}
+
+// The players and the reward come before everybody else.
+void RoomHandler::SayEnemiesCleared() {
+    NotifyPlayerRoomCleared();
+    HandleRoomClearReward();
+    OnEnemiesCleared();
 }
 
 void RoomHandler::NotifyPlayerRoomCleared() {
@@ -104,7 +111,7 @@ void RoomHandler::NotifyPlayerRoomCleared() {
 void RoomHandler::CheckHaveEnemy() {
     if (m_hasReportedClear || HasActiveEnemies(ActiveEnemyType::RoomClear)) return;
     m_hasReportedClear = true;
-    OnEnemiesCleared();
+    SayEnemiesCleared();
     Log::Message("OnEnemiesCleared  22222");
 }
 

@@ -7,6 +7,7 @@
 #include "dungeon/PrototypeDungeonRoom.h"
 #include "dungeon/RoomHandler.h"
 #include "dungeon/SPKDungeonAssembler.h"
+#include "engine/content/Preferences.h"
 #include "engine/gfx/Light.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteCollectionData.h"
@@ -205,6 +206,7 @@ public:
         Foyer::DoIntroSequence = false;
         Foyer::SetDoMainMenu(false);
         GameStatsManager::Load(1);
+        Preferences::SetInt("Wir_Tut_2", 1);  // nothing to explain here
         GameManager::Instance()->LoadCustomLevel(levelName);
     }
 };
