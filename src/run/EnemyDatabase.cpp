@@ -46,3 +46,10 @@ AIActor* EnemyDatabase::GetOrLoadByName(std::string_view name) {
     Ref<EnemyDatabaseEntry>* entry = database ? database->m_byName.Find(Utf8::LowerCase(name)) : nullptr;
     return entry ? (*entry)->GetPrefab<AIActor>() : nullptr;
 }
+
+void EnemyDatabase::LogEnemyInfoByName(std::string_view name) {
+    for (const Ref<EnemyDatabaseEntry>& entry : Entries)
+        if (entry->name() == name && entry->GetPrefab<AIActor>())
+            Log::Message("[EnemyData] prefab.Path:{0} prefab.myGuid:{1} prefab.EncounterGuid:{2}", entry->path,
+                         entry->myGuid, entry->encounterGuid);
+}

@@ -17,6 +17,9 @@ public:
     static AIActor* GetOrLoadByGuid(std::string_view guid);
     static AIActor* GetOrLoadByName(std::string_view name);
 
+    // Writes the ids of all enemies of this name into the log.
+    void LogEnemyInfoByName(std::string_view name);
+
     // The enemy's template.
     void Add(std::string path);
     void WhenLoaded() override;

@@ -1,10 +1,12 @@
 #include "core/OrvikBehaviour.h"
 #include "core/OrvikRandom.h"
 #include "dungeon/Dungeon.h"
+#include "engine/core/Members.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/scene/Scene.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
 
 // Small components that content puts on objects of scenes.
 
@@ -34,6 +36,18 @@ public:
     std::string PerforceChangelist;
 };
 CLASS(DebugStringHolder, Component, String, JenkinsTag, PerforceChangelist);
+
+// Lets a pack unlock something for the account.
+class AssetBundleSimpleUnlocker : public Component {
+public:
+    std::vector<TombrelFlags> FlagsToSetUponLoad;
+
+    void OnGameStartup() {
+        for (TombrelFlags flag : FlagsToSetUponLoad) GameStatsManager::Instance()->SetFlag(flag, true);
+    }
+};
+CLASS(AssetBundleSimpleUnlocker, Component, FlagsToSetUponLoad);
+METHODS(AssetBundleSimpleUnlocker, OnGameStartup);
 
 // Stands in the scene of all floors and makes the one that is to be played.
 class DungeonAutoLoader : public Component {

@@ -141,7 +141,12 @@ TEST_F(MidGameSaveDataTest, DamagedRunsDoNoHarm) {
     saved->LoadDataFromMidGameSave(player, nullptr);  // all of it is missing
     saved->playerOneData = New<MidGamePlayerData>();
     saved->playerOneData->passiveItems.emplace_back().PickupID = 99999;
-    saved->playerOneData->ownerlessStatModifiers = {nullptr};
+    constexpr PlayerStatsStatType kNoStat{64};
+    saved->playerOneData->ownerlessStatModifiers = {
+        nullptr, StatModifier::Create(kNoStat, StatModifierModifyMethod::ADDITIVE, 1)};
+    auto& gun = saved->playerOneData->guns.emplace_back();
+    gun.PickupID = 80;
+    gun.CurrentAmmo = std::numeric_limits<int>::min();
     saved->LoadDataFromMidGameSave(player, nullptr);
     EXPECT_TRUE(player->ownerlessStatModifiers.empty());
     EXPECT_FALSE(MidGameSaveData::IsInitializingPlayerData);
