@@ -4,9 +4,10 @@
 #include "ai/BehaviorSpeculator.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
+#include "player/PlayerController.h"
 #include "run/GameManager.h"
 
-ENUM(EnemyShowDeed, Wait = 0, Engage = 1, Hurt = 2, Freeze = 3, Jam = 4, Kill = 5);
+ENUM(EnemyShowDeed, Wait = 0, Engage = 1, Hurt = 2, Freeze = 3, Jam = 4, Kill = 5, KillHero = 6);
 
 struct EnemyShowStep {
     EnemyShowDeed deed = EnemyShowDeed::Wait;
@@ -45,6 +46,10 @@ private:
             case EnemyShowDeed::Hurt: enemy->healthHaver()->ApplyDamage(1, {1, 0}, "show"); break;
             case EnemyShowDeed::Jam: enemy->BecomeBlackPhantom(); break;
             case EnemyShowDeed::Kill: enemy->healthHaver()->ApplyDamage(1000, {1, 0}, "show"); break;
+            case EnemyShowDeed::KillHero:
+                GameManager::Instance()->PrimaryPlayer()->healthHaver()->ApplyDamage(
+                    100, {1, 0}, enemy->GetActorName(), CoreDamageTypes::None, DamageCategory::Unstoppable, true);
+                break;
             case EnemyShowDeed::Freeze: {
                 Ref<GameActorFreezeEffect> frost = New<GameActorFreezeEffect>();
                 frost->effectIdentifier = "freeze";

@@ -134,6 +134,7 @@ void PlayerController::WhenCreated() {
     if (!body) body = transform()->Find("PlayerRotatePoint/PlayerSprite");
     SetSprite(body->GetComponent<spkSprite>());
     SetSpriteAnimator(body->GetComponent<spkSpriteAnimator>());
+    if (healthHaver()) healthHaver()->RegisterBodySprite(sprite());  // which it looks for on its own object
 
     const PlayerStats* authored = stats;
     stats = gameObject()->AddComponent<PlayerStats>();
