@@ -33,6 +33,7 @@ void DungeonDoorController::HookUpLeaves() {
     for (DoorModule& leaf : doorModules) {
         leaf.sprite = leaf.animator->Sprite();
         leaf.sprite->depthUsesTrimmedBounds = true;
+        leaf.sprite->UpdateZDepth();
         leaf.animator->AnimationCompleted.Add<&DungeonDoorController::OnAnimationCompleted>(this);
         leaf.rigidbody = leaf.animator->specRigidbody();
         if (!leaf.rigidbody) continue;
