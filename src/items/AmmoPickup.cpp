@@ -1,13 +1,147 @@
 #include "items/AmmoPickup.h"
 
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "core/OrvikMathCollege.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/audio/Audio.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/math/Mathf.h"
+#include "input/InputFunctionInteractKeyType.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/ShaderCache.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkBaseSprite.h"
+#include "run/EncounterTrackable.h"
+#include "run/GameManager.h"
+#include "run/JournalEntry.h"
+#include "text/StringTableManager.h"
+#include "ui/GameUIRoot.h"
+#include "ui/UINotificationController.h"
+
 CLASS(AmmoPickup, PickupObject, mode, pickupVFX, minimapIcon, SpreadAmmoCurrentGunPercent, SpreadAmmoOtherGunsPercent,
       AppliesCustomAmmunition, CustomAmmunitionDamageModifier, CustomAmmunitionSpeedModifier,
       CustomAmmunitionRangeModifier);
 
-void AmmoPickup::Pickup(PlayerController* player) { NotBuiltYet(); }
-void AmmoPickup::GetRidOfMinimapIcon() { NotBuiltYet(); }
-float AmmoPickup::GetDistanceToPoint(Vector2 point) { return NotBuiltYet(); }
-void AmmoPickup::OnEnteredRange(PlayerController* interactor) { NotBuiltYet(); }
-void AmmoPickup::OnExitRange(PlayerController* interactor) { NotBuiltYet(); }
-void AmmoPickup::Interact(PlayerController* interactor) { NotBuiltYet(); }
-InputFunctionInteractKeyType AmmoPickup::GetInteractKeyType() { return NotBuiltYet(); }
+void AmmoPickup::WhenStarted() {
+    if (!m_pickedUp) m_mapIcon.Show(minimapIcon, transform()->Position());
+    if (!sprite()) return;
+    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::Black(), 0.1f);
+    if (!AppliesCustomAmmunition) return;
+    sprite()->SetUsesOverrideMaterial(true);
+    sprite()->renderer()->OwnMaterial()->shader = ShaderCache::Acquire("Orvik/Internal/RainbowChestShader");
+}
+
+void AmmoPickup::WhenDestroyed() {
+    GetRidOfMinimapIcon();
+    std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this));
+    PickupObject::WhenDestroyed();
+}
+
+void AmmoPickup::EachFrame() {
+    if (m_pickedUp || m_isBeingEyedByRat || !sprite()) return;
+    if (ShouldBeTakenByRat(sprite()->WorldCenter())) GameManager::Instance()->Dungeon()->StartRoutine(HandleRatTheft());
+}
+
+// --- Refilling ---
+
+void AmmoPickup::Pickup(PlayerController* player) {
+    if (m_pickedUp) return;
+    player->ResetZevorararClipCapacity();
+    Gun* gun = player->CurrentGun();
+    if (!gun || gun->ammo == gun->AdjustedMaxAmmo() || !gun->CanGainAmmo) return;
+    if (mode == AmmoPickupMode::ONE_CLIP) gun->GainAmmo(gun->ClipCapacity());
+    if (mode == AmmoPickupMode::FULL_AMMO) Refill(player, gun);
+    if (mode == AmmoPickupMode::SPREAD_AMMO) SpreadAmmo(player, gun);
+
+    m_pickedUp = true;
+    m_isBeingEyedByRat = false;
+    GetRidOfMinimapIcon();
+    if (pickupVFX) player->PlayEffectOnActor(pickupVFX, {});
+    Audio::Post("Play_OBJ_ammo_pickup_01", gameObject());
+    gameObject()->Destroy();
+}
+
+void AmmoPickup::Refill(PlayerController* player, Gun* gun) {
+    if (gun->AdjustedMaxAmmo() < 1) return;
+    gun->GainAmmo(gun->AdjustedMaxAmmo());
+    gun->ForceImmediateReload();
+    EncounterTrackable* encounter = gun->encounterTrackable();
+    std::string name = encounter && encounter->journalData() ? encounter->journalData()->GetPrimaryDisplayName() : "";
+    Notify(name + " " + StringTableManager::GetString("#AMMO_SINGLE_GUN_REFILLED_BODY"), gun->GetSprite());
+}
+
+static int ShareOf(const Gun* gun, float part) {
+    return Mathf::FloorToInt(part * static_cast<float>(gun->AdjustedMaxAmmo()));
+}
+
+void AmmoPickup::GiveShare(PlayerController* player, const Gun* except) const {
+    for (Gun* gun : player->inventory->AllGuns())
+        if (gun && gun != except) gun->GainAmmo(ShareOf(gun, SpreadAmmoOtherGunsPercent));
+}
+
+void AmmoPickup::SpreadAmmo(PlayerController* player, Gun* gun) {
+    gun->GainAmmo(Mathf::CeilToInt(SpreadAmmoCurrentGunPercent * static_cast<float>(gun->AdjustedMaxAmmo())));
+    GiveShare(player, gun);
+    gun->ForceImmediateReload();
+    GameManager* game = GameManager::Instance();
+    PlayerController* partner =
+        game->CurrentGameType() == GameManagerGameType::COOP_2_PLAYER ? game->GetOtherPlayer(player) : nullptr;
+    if (partner && !partner->IsGhost) {
+        GiveShare(partner, nullptr);
+        if (partner->CurrentGun()) partner->CurrentGun()->ForceImmediateReload();
+    }
+    Notify(StringTableManager::GetString("#AMMO_SPREAD_REFILLED_BODY"), sprite());
+}
+
+void AmmoPickup::Notify(const std::string& description, const spkBaseSprite* picture) const {
+    GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
+    if (!hud || !hud->notificationController || hud->BossHealthBarVisible()) return;
+    hud->notificationController->DoCustomNotification(StringTableManager::GetString("#AMMO_SINGLE_GUN_REFILLED_HEADER"),
+                                                      description, picture->Collection(), picture->spriteId(),
+                                                      UINotificationController::NotificationColor::SILVER);
+}
+
+// --- Interaction ---
+
+float AmmoPickup::GetDistanceToPoint(Vector2 point) {
+    constexpr float kOutOfReach = 1000;
+    constexpr float kPreference = 1.5f;  // to other things as near
+    if (!sprite()) return kOutOfReach;
+    Bounds bounds = sprite()->GetBounds();
+    return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min() + transform()->Position()), XY(bounds.Size())) /
+           kPreference;
+}
+
+void AmmoPickup::OnEnteredRange(PlayerController* interactor) {
+    const auto& list = RoomHandler::unassignedInteractableObjects;
+    bool isLoose = std::ranges::find(list, InterfaceRef<IPlayerInteractable>(this)) != list.end();
+    if (!isLoose && !(interactor->CurrentRoom() && interactor->CurrentRoom()->IsRegistered(this))) return;
+    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::White(), 0.1f);
+    sprite()->UpdateZDepth();
+}
+
+void AmmoPickup::OnExitRange(PlayerController*) {
+    if (m_pickedUp) return;
+    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::Black(), 0.1f);
+    sprite()->UpdateZDepth();
+}
+
+void AmmoPickup::Interact(PlayerController* interactor) {
+    const Gun* gun = interactor->CurrentGun();
+    if (!gun) return;
+    bool isFull = gun->ammo == gun->AdjustedMaxAmmo() || gun->InfiniteAmmo() || !gun->CanGainAmmo;
+    if (!isFull && !gun->RequiresFundsToShoot) {
+        std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this));
+        SpriteOutlineManager::RemoveOutlineFromSprite(sprite(), true);
+        return Pickup(interactor);
+    }
+    if (!GameUIRoot::HasInstance()) return;
+    float middle = interactor->specRigidbody()->UnitCenter().x - interactor->transform()->Position().x;
+    GameUIRoot::Instance()->InformNeedsReload(interactor, {middle, 1.25f, 0}, 1, "#RELOAD_FULL");
+}
+
+InputFunctionInteractKeyType AmmoPickup::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }

@@ -1,8 +1,9 @@
 #pragma once
 #include "items/IPlayerInteractable.h"
+#include "items/MapIcon.h"
 #include "items/PickupObject.h"
 
-class RoomHandler;
+class Gun;
 
 ENUM(AmmoPickupAmmoPickupMode, ONE_CLIP = 0, FULL_AMMO = 1, SPREAD_AMMO = 2);
 
@@ -23,7 +24,7 @@ public:
 
     bool PickedUp() const { return m_pickedUp; }
     void Pickup(PlayerController* player) override;
-    void GetRidOfMinimapIcon();
+    void GetRidOfMinimapIcon() { m_mapIcon.Hide(); }
 
     float GetDistanceToPoint(Vector2 point) override;
     void OnEnteredRange(PlayerController* interactor) override;
@@ -31,6 +32,16 @@ public:
     void Interact(PlayerController* interactor) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
 
+    void WhenStarted() override;
+    void EachFrame() override;
+    void WhenDestroyed() override;
+
 private:
+    void Refill(PlayerController* player, Gun* gun);
+    void SpreadAmmo(PlayerController* player, Gun* gun);
+    void GiveShare(PlayerController* player, const Gun* except) const;
+    void Notify(const std::string& description, const spkBaseSprite* picture) const;
+
     bool m_pickedUp = false;
+    MapIcon m_mapIcon;
 };

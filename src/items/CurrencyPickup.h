@@ -1,7 +1,9 @@
 #pragma once
 #include "items/PickupObject.h"
 
-// A coin.
+struct CollisionData;
+
+// A coin, of the run's money or of that which outlasts it.
 class CurrencyPickup : public PickupObject {
 public:
     int currencyValue = 1;
@@ -13,7 +15,20 @@ public:
     void Pickup(PlayerController* player) override;
     // It can no longer be taken.
     void ForceSetPickedUp() { m_hasBeenPickedUp = true; }
+    // Throws it straight up and catches it.
+    Routine InitialBounce();
+
+    void WhenStarted() override;
+    void EachFrame() override;
 
 private:
+    void HandleTouch(SpeculativeRigidbody* other, SpeculativeRigidbody* self, CollisionData* contact);
+    void HandleLanding(DebrisObject* debris);
+    void Take(PlayerController* player);
+    void CollectMetaCurrency(PlayerController* player);
+    void CollectMoney(PlayerController* player);
+    void WatchMetaCurrency();
+    bool IsInsideObstacle() const;
+
     bool m_hasBeenPickedUp = false;
 };

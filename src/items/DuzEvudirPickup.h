@@ -1,7 +1,8 @@
 #pragma once
+#include "items/MapIcon.h"
 #include "items/PickupObject.h"
 
-class RoomHandler;
+struct CollisionData;
 
 // A key bullet, or the rat's key.
 class DuzEvudirPickup : public PickupObject {
@@ -12,5 +13,16 @@ public:
     Ref<GameObject> minimapIcon;
 
     void Pickup(PlayerController* player) override;
-    void GetRidOfMinimapIcon();
+    void GetRidOfMinimapIcon() { m_mapIcon.Hide(); }
+
+    void WhenStarted() override;
+    void EachFrame() override;
+    void WhenDestroyed() override;
+
+private:
+    void OnPreCollision(SpeculativeRigidbody* other, SpeculativeRigidbody* self, CollisionData* contact);
+    void Take(PlayerController* player);
+
+    bool m_hasBeenPickedUp = false;
+    MapIcon m_mapIcon;
 };

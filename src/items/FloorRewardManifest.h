@@ -3,6 +3,7 @@
 #include "engine/core/Dictionary.h"
 
 class Chest;
+class FloorRewardData;
 class PickupObject;
 class RewardManager;
 
@@ -21,6 +22,10 @@ public:
     // Null when there is none left.
     PickupObject* GetNextBossReward(bool forceGun);
     void RegisterContents(Chest* source, const std::vector<Ref<PickupObject>>& contents);
+
+private:
+    size_t m_bossIndex = 0;
+    size_t m_bossGunIndex = 0;
 };
 
 // The manifests of all floors.
@@ -28,4 +33,6 @@ namespace RewardManifest {
 void Initialize(RewardManager* manager);
 void Reinitialize(RewardManager* manager);
 void ClearManifest(RewardManager* manager);
+Ref<FloorRewardManifest> GenerateManifestForFloor(RewardManager* manager, const FloorRewardData* sourceData);
+void RegenerateManifest(RewardManager* manager, FloorRewardManifest* targetData);
 }  // namespace RewardManifest

@@ -1,10 +1,11 @@
 #pragma once
 #include "items/IPlayerInteractable.h"
+#include "items/MapIcon.h"
 #include "items/PickupObject.h"
 
-class RoomHandler;
+struct CollisionData;
 
-// Hearts or armour.
+// Hearts or armour. Players take what they can use by walking into it, and push the rest aside.
 class HealthPickup : public PickupObject, public IPlayerInteractable {
 public:
     std::string pickupName;
@@ -16,11 +17,33 @@ public:
 
     std::string DisplayName() const override { return pickupName; }
     void Pickup(PlayerController* player) override;
-    void GetRidOfMinimapIcon();
+    void GetRidOfMinimapIcon() { m_mapIcon.Hide(); }
+    // The floor's main shop; null when there is none.
+    static RoomHandler* FindShop();
 
+    // Hearts that nobody needs can be kept for later, on floors with a dispenser.
     float GetDistanceToPoint(Vector2 point) override;
     void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
+
+    void WhenCreated() override;
+    void WhenStarted() override;
+    void EachFrame() override;
+    void WhenDestroyed() override;
+
+private:
+    bool IsPureArmor() const { return armorAmount >= 1 && healAmount <= 0; }
+    void TriggerWasEntered(SpeculativeRigidbody* other, SpeculativeRigidbody* self, CollisionData* contact);
+    void OnTrigger(SpeculativeRigidbody* other, SpeculativeRigidbody* self, CollisionData* contact);
+    void PrePickupLogic(PlayerController* player);
+    void BecomeCoins(const PlayerController* player);
+    void Restore(PlayerController* player);
+    void PlayEffect(PlayerController* player, bool wasHurt);
+    void ToggleLabel(bool enabledValue);
+
+    bool m_pickedUp = false;
+    bool m_placedInWorld = false;  // with the floor
+    MapIcon m_mapIcon;
 };

@@ -12,7 +12,6 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
-#include "ui/Minimap.h"
 
 CLASS(HeldItem, PickupObject, minimapIcon);
 
@@ -53,17 +52,9 @@ RoomHandler* HeldItem::FindRoom() const {
 void HeldItem::ShowOutline(Color color) { SpriteOutlineManager::AddOutlineToSprite(sprite(), color, 0.1f); }
 
 void HeldItem::RegisterMinimapIcon() {
-    if (m_pickedUp || transform()->Position().y < kLowestPositionOnMap || !Minimap::HasInstance()) return;
+    if (m_pickedUp || transform()->Position().y < kLowestPositionOnMap) return;
     if (!minimapIcon) minimapIcon = OrvikResources::Load("Global Prefabs/Minimap_Item_Icon");
-    if (!minimapIcon) return;
-    m_minimapIconRoom = FindRoom();
-    m_instanceMinimapIcon = Minimap::Instance()->RegisterRoomIcon(m_minimapIconRoom, minimapIcon);
-}
-
-void HeldItem::GetRidOfMinimapIcon() {
-    if (!m_instanceMinimapIcon) return;
-    if (Minimap::HasInstance()) Minimap::Instance()->DeregisterRoomIcon(m_minimapIconRoom, m_instanceMinimapIcon);
-    m_instanceMinimapIcon = nullptr;
+    m_mapIcon.Show(minimapIcon, transform()->Position());
 }
 
 float HeldItem::GetDistanceToPoint(Vector2 point) {

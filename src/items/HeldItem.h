@@ -1,6 +1,7 @@
 #pragma once
 #include "items/IPlayerInteractable.h"
 #include "items/IShareItem.h"
+#include "items/MapIcon.h"
 #include "items/PickupObject.h"
 
 class RoomHandler;
@@ -13,7 +14,7 @@ public:
 
     bool PickedUp() const { return m_pickedUp; }
     void RegisterMinimapIcon();
-    void GetRidOfMinimapIcon();
+    void GetRidOfMinimapIcon() { m_mapIcon.Hide(); }
 
     float GetDistanceToPoint(Vector2 point) override;
     void OnEnteredRange(PlayerController* interactor) override;
@@ -37,6 +38,5 @@ private:
     RoomHandler* FindRoom() const;
     void ShowOutline(Color color);
 
-    Ref<RoomHandler> m_minimapIconRoom;
-    Ref<GameObject> m_instanceMinimapIcon;
+    MapIcon m_mapIcon;
 };

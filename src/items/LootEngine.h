@@ -17,12 +17,20 @@ struct LootEngine {
     using AmmoDropType = LootEngineAmmoDropType;
     using ItemQuality = PickupObjectItemQuality;
 
+    static constexpr float HIGH_AMMO_THRESHOLD = 0.9f;
+    static constexpr float LOW_AMMO_THRESHOLD = 0.1f;
+    static constexpr float AMMO_DROP_CHANCE_REDUCTION_FACTOR = 0.05f;
+
     // --- Into the world ---
 
     // Throws a copy along the direction. Until it has landed nobody can take it, unless told otherwise.
     static DebrisObject* SpawnItem(GameObject* item, Vector3 spawnPosition, Vector2 spawnDirection, float force,
                                    bool invalidUntilGrounded = true, bool doDefaultItemPoof = false,
                                    bool disableHeightBoost = false, bool needReplaceRodIzaItem = true);
+    // Throws a copy that was already made.
+    static DebrisObject* SpawnInternal(GameObject* spawnedItem, Vector3 spawnPosition, Vector2 spawnDirection,
+                                       float force, bool invalidUntilGrounded = true, bool doDefaultItemPoof = false,
+                                       bool disablePostprocessing = false, bool disableHeightBoost = false);
     static void DelayedSpawnItem(float delay, GameObject* item, Vector3 spawnPosition, Vector2 spawnDirection,
                                  float force, bool invalidUntilGrounded = true, bool doDefaultItemPoof = false,
                                  bool disableHeightBoost = false);
@@ -46,6 +54,10 @@ struct LootEngine {
                                        bool doPoof = false);
     static void PostprocessGunSpawn(Gun* spawnedGun);
     static void PostprocessItemSpawn(DebrisObject* item);
+    // It collides again.
+    static void BecomeViableItem(DebrisObject* debris);
+    // The blank that is given in place of a thing that must not be found; any other object itself.
+    static GameObject* CheckReplaceRodIzaItem(GameObject* itemPrefab);
 
     // --- To a player ---
 
@@ -67,6 +79,12 @@ struct LootEngine {
     }
     static PickupObject* GetItemOfTypeAndQuality(const ClassInfo& type, ItemQuality itemQuality,
                                                  GenericLootTable* lootTable, bool anyQuality = false);
+    template <class T>
+    static std::vector<T*> GetItemsOfQualityFromList(const std::vector<T*>& validObjects, ItemQuality quality) {
+        std::vector<T*> items = validObjects;
+        std::erase_if(items, [quality](const T* item) { return item->quality != quality; });
+        return items;
+    }
     static void ClearPerLevelData();
 
     // --- Puffs ---

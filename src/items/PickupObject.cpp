@@ -1,10 +1,32 @@
 #include "items/PickupObject.h"
 
+#include "actors/StatModifier.h"
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "core/OrvikTime.h"
+#include "core/Vector3Extensions.h"
 #include "dungeon/GlobalDungeonData.h"
+#include "engine/math/Mathf.h"
+#include "engine/math/Random.h"
 #include "items/LootModData.h"
+#include "items/MagnificenceConstants.h"
+#include "items/PassiveItem.h"
+#include "items/PlayerItem.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerStats.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteAnimator.h"
 #include "run/EncounterTrackable.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/GlobalItemIds.h"
+#include "run/PickupObjectDatabase.h"
 #include "run/TombrelFlags.h"
+#include "world/GlobalSparksDoer.h"
 
 CLASS(PickupObject, OrvikBehaviour, PickupObjectId, quality, additionalMagnificenceModifier, ItemSpansBaseQualityTiers,
       ItemRespectsHeartMagnificence, associatedItemChanceMods, contentSource, ShouldBeExcludedFromShops, CanBeDropped,
@@ -12,28 +34,111 @@ CLASS(PickupObject, OrvikBehaviour, PickupObjectId, quality, additionalMagnifice
       ClearIgnoredByRatFlagOnPickup, IsBeingSold, SaveFlagToSetOnAcquisition, itemName, ForcedPositionInDezavazoviv,
       UsesCustomCost, CustomCost, PersistsOnPurchase, CanBeSold);
 
-bool PickupObject::CanActuallyBeDropped(PlayerController* owner) const { return NotBuiltYet(); }
+bool PickupObject::CanActuallyBeDropped(PlayerController* owner) const {
+    if (!CanBeDropped) return false;
+    if (!owner) return true;
+    if (Is<Gun>(this) && owner->CurrentGun() == this && owner->inventory->GunLocked.Value()) return false;
+    auto contains = [this](const std::vector<int>& ids) { return std::ranges::find(ids, PickupObjectId) != ids.end(); };
+    bool isFromStart = contains(owner->startingGunIds) || contains(owner->startingAlternateGunIds) ||
+                       contains(owner->startingPassiveItemIds) || contains(owner->startingActiveItemIds);
+    return !isFromStart || !PreventStartingOwnerFromDropping;
+}
+
 std::string PickupObject::EncounterNameOrDisplayName() const {
     return encounterTrackable() ? encounterTrackable()->GetModifiedDisplayName() : itemName;
 }
+
 int PickupObject::PurchasePrice() const {
     return UsesCustomCost ? CustomCost : GlobalDungeonData::GetBasePrice(quality);
 }
+
 bool PickupObject::PrerequisitesMet() const {
     if (quality == ItemQuality::EXCLUDED) return false;
     return !encounterTrackable() || encounterTrackable()->PrerequisitesMet();
 }
-void PickupObject::HandleEncounterable(PlayerController* player) { NotBuiltYet(); }
-void PickupObject::HandleMagnficence() { NotBuiltYet(); }
+
+// --- What a pickup counts for ---
+
+void PickupObject::HandleEncounterable(PlayerController* player) {
+    if (EncounterTrackable* encounter = encounterTrackable()) {
+        if (!player->IsRemotePlayer()) encounter->HandleEncounter();
+        // Both are one to those who choose loot.
+        const PickupObject* unfinished = PickupObjectId == GlobalItemIds::FinishedGun
+                                             ? PickupObjectDatabase::GetById(GlobalItemIds::UnfinishedGun)
+                                             : nullptr;
+        if (unfinished) GameStatsManager::Instance()->SingleIncrementDifferentiator(unfinished->encounterTrackable());
+    }
+    if (GameManager::Instance()->CurrentLevelOverrideState() != GameManagerLevelOverrideState::FOYER)
+        HandleMagnficence();
+    if (SaveFlagToSetOnAcquisition != TombrelFlags::NONE)
+        GameStatsManager::Instance()->SetFlag(SaveFlagToSetOnAcquisition, true);
+}
+
+void PickupObject::HandleMagnficence() {
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    if (!player) return;
+    player->stats->AddFloorMagnificence(additionalMagnificenceModifier);
+    if (!ItemRespectsHeartMagnificence)
+        player->stats->AddFloorMagnificence(MagnificenceConstants::AdjustmentOf(quality));
+}
+
 void PickupObject::HandleLootMods(PlayerController* player) {
     auto& mods = *player->lootModData;
     mods.insert(mods.end(), associatedItemChanceMods.begin(), associatedItemChanceMods.end());
 }
-bool PickupObject::ShouldBeTakenByRat(Vector2 point) const { return NotBuiltYet(); }
-Routine PickupObject::HandleRatTheft() { return NotBuiltYet(); }
-void PickupObject::HandlePickupCurseParticles(spkBaseSprite* targetSprite, float zOffset) { NotBuiltYet(); }
-void PickupObject::HandlePickupCurseParticles() { NotBuiltYet(); }
 
 void PickupObject::OnSharedPickup() {
     if (IgnoredByRat && ClearIgnoredByRatFlagOnPickup) IgnoredByRat = false;
+}
+
+// --- In the world ---
+
+PlayerController* PickupObject::FindTaker(const SpeculativeRigidbody* body) {
+    auto* player = body->GetComponent<PlayerController>();
+    const DataCenterComponent* data = GameEntry::DataCenter();
+    bool isOnline = data && data->NetGameMode() != NetGameModeEnum::SingleStory;
+    return player && (!isOnline || player->IsPrimaryPlayer()) ? player : nullptr;
+}
+
+void PickupObject::TurnInStep() {
+    spkSpriteAnimator* animator = spriteAnimator();
+    const spkSpriteAnimationClip* clip = animator ? animator->DefaultClip() : nullptr;
+    if (!clip || clip->Empty()) return;
+    if (animator->Playing()) animator->Stop();
+    auto frame = static_cast<int64_t>(Time::GameTime() * clip->fps) % static_cast<int64_t>(clip->frames.size());
+    sprite()->SetSprite(clip->frames[frame].spriteCollection, clip->frames[frame].spriteId);
+}
+
+PlayerController* PickupObject::FindHeir() const {
+    GameManager* game = GameManager::Instance();
+    if (game->IsLoadingLevel() || game->IsAnyPlayerInRoom(GetAbsoluteRoom(transform()->Position()))) return nullptr;
+    PlayerController* player = game->BestActivePlayer();
+    return player && !player->IsGhost && player->AcceptingAnyInput() ? player : nullptr;
+}
+
+// --- The smoke of curses ---
+
+void PickupObject::HandlePickupCurseParticles(spkBaseSprite* targetSprite, float zOffset) {
+    constexpr float kParticlesPerSecond = 25;  // on one square unit
+    if (!targetSprite) return;
+    Vector3 min = ToVector3ZisY(targetSprite->WorldBottomLeft(), zOffset);
+    Vector3 max = ToVector3ZisY(targetSprite->WorldTopRight(), zOffset);
+    float count = (max.x - min.x) * (max.y - min.y) * kParticlesPerSecond * OrvikTime::DeltaTime();
+    GlobalSparksDoer::DoRandomParticleBurst(Mathf::CeilToInt(std::max(1.0f, count)), min, max, {0, 0.5f, 0}, 120, 0.2f,
+                                            {}, Random::Range(0.8f, 1.25f), {},
+                                            GlobalSparksDoer::SparksType::BLACK_PHANTOM_SMOKE);
+}
+
+static std::span<const Ref<StatModifier>> PassiveStatModifiersOf(const PickupObject* pickup) {
+    if (const auto* gun = As<Gun>(pickup)) return gun->passiveStatModifiers;
+    if (const auto* item = As<PlayerItem>(pickup)) return item->passiveStatModifiers;
+    if (const auto* item = As<PassiveItem>(pickup)) return item->passiveStatModifiers;
+    return {};
+}
+
+void PickupObject::HandlePickupCurseParticles() {
+    auto isCurse = [](const StatModifier* modifier) {
+        return modifier->statToBoost == PlayerStatsStatType::Curse && modifier->amount > 0;
+    };
+    if (sprite() && std::ranges::any_of(PassiveStatModifiersOf(this), isCurse)) HandlePickupCurseParticles(sprite());
 }

@@ -69,6 +69,13 @@ public:
     void OnSharedPickup();
 
 protected:
+    // The player whose body it is, if that one may take things by touching them: online only this peer's own may.
+    static PlayerController* FindTaker(const SpeculativeRigidbody* body);
+    // All that lie about turn alike.
+    void TurnInStep();
+    // Nobody is left in its room who could take it; then somebody gets it anyhow. Null otherwise.
+    PlayerController* FindHeir() const;
+
     bool m_isBeingEyedByRat = false;
     int m_numberTimesRatTheftAttempted = 0;
 };

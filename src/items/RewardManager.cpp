@@ -1,5 +1,13 @@
 #include "items/RewardManager.h"
 
+#include <ranges>
+
+#include "dungeon/Dungeon.h"
+#include "items/Chest.h"
+#include "items/GenericLootTable.h"
+#include "run/GameManager.h"
+#include "run/PickupObjectDatabase.h"
+
 CLASS(RewardManager, Asset, FloorRewardData, D_Chest, C_Chest, B_Chest, A_Chest, S_Chest, Rainbow_Chest, Synergy_Chest,
       BeeBee_Chest, GunsLootTable, ItemsLootTable, BossGoldCoinChance, PowerfulGoldCoinChance, NormalGoldCoinChance,
       RobotMinCurrencyPerHealthItem, RobotMaxCurrencyPerHealthItem, GlobalSynerchestChance, SynergyCompletionMultiplier,
@@ -11,80 +19,52 @@ CLASS(RewardManager, Asset, FloorRewardData, D_Chest, C_Chest, B_Chest, A_Chest,
       FacelessChancePerFloor, ZevoraNotePostRainbow, ZevoraNoteChest, ZevoraNoteOtherSource, ZevoraNoteMimic,
       ZevoraNoteShop, ZevoraNoteBoss, PhaseSpiderGUID, DiceletGUID, DisplacerBeastGUID, GraspmasterGUID);
 
-PickupObject* RewardManager::FullHeartPrefab() const { return NotBuiltYet(); }
-PickupObject* RewardManager::HalfHeartPrefab() const { return NotBuiltYet(); }
-::FloorRewardData* RewardManager::GetRewardDataForFloor(ValidTilesets targetTileset) const { return NotBuiltYet(); }
-::FloorRewardData* RewardManager::CurrentRewardData() const { return NotBuiltYet(); }
-GameObject* RewardManager::GetItemForPlayer(PlayerController* player, GenericLootTable* tableToUse,
-                                            ItemQuality targetQuality,
-                                            const std::vector<Ref<GameObject>>& excludedObjects,
-                                            bool ignorePlayerTraits, RandomGenerator* safeRandom, bool bossStyle,
-                                            const std::vector<Ref<GameObject>>& additionalExcludedObjects,
-                                            bool forceSynergyCompletion, RewardSource rewardSource, bool isShopUse) {
-    return NotBuiltYet();
+PickupObject* RewardManager::FullHeartPrefab() const { return PickupObjectDatabase::GetById(FullHeartIdPrefab); }
+PickupObject* RewardManager::HalfHeartPrefab() const { return PickupObjectDatabase::GetById(HalfHeartIdPrefab); }
+
+::FloorRewardData* RewardManager::GetRewardDataForFloor(ValidTilesets targetTileset) const {
+    for (::FloorRewardData* data : std::views::reverse(FloorRewardData))
+        if (HasFlag(data->AssociatedTilesets, targetTileset)) return data;
+    return FloorRewardData.empty() ? nullptr : FloorRewardData.front().Get();
 }
-GameObject* RewardManager::GetRawItem(GenericLootTable* tableToUse, ItemQuality targetQuality,
-                                      const std::vector<Ref<GameObject>>& excludedObjects, bool ignorePlayerTraits,
-                                      RandomGenerator* safeRandom) {
-    return NotBuiltYet();
+
+RewardManager::ValidTilesets RewardManager::CurrentTileset() {
+    const Dungeon* floor = GameManager::Instance()->BestGenerationDungeonPrefab();
+    return floor ? floor->tileIndices.tilesetId : ValidTilesets{};
 }
-bool RewardManager::CheckQualityForItem(const PickupObject* prefab, PlayerController* player, ItemQuality targetQuality,
-                                        bool completesSynergy, RewardSource source) {
-    return NotBuiltYet();
+
+::FloorRewardData* RewardManager::CurrentRewardData() const { return GetRewardDataForFloor(CurrentTileset()); }
+
+// --- Authoring ---
+
+void RewardManager::CopyFromTierZero(int targetTier, std::initializer_list<float ::FloorRewardData::*> fields) {
+    for (float ::FloorRewardData::* field : fields) FloorRewardData[targetTier]->*field = FloorRewardData[0]->*field;
 }
-float RewardManager::GetMultiplierForItem(const PickupObject* prefab, PlayerController* player, bool completesSynergy) {
-    return NotBuiltYet();
+
+void RewardManager::CopyBossGunChancesFromTierZero(int targetTier) {
+    using Data = ::FloorRewardData;
+    CopyFromTierZero(targetTier, {&Data::D_BossGun_Chance, &Data::C_BossGun_Chance, &Data::B_BossGun_Chance,
+                                  &Data::A_BossGun_Chance, &Data::S_BossGun_Chance});
 }
-GameObject* RewardManager::GetRewardObjectShopStyle(PlayerController* player, bool forceGun, bool forceItem,
-                                                    const std::vector<Ref<GameObject>>& excludedObjects) {
-    return NotBuiltYet();
+
+void RewardManager::CopyShopChancesFromTierZero(int targetTier) {
+    using Data = ::FloorRewardData;
+    CopyFromTierZero(targetTier, {&Data::D_Shop_Chance, &Data::C_Shop_Chance, &Data::B_Shop_Chance,
+                                  &Data::A_Shop_Chance, &Data::S_Shop_Chance});
 }
-GameObject* RewardManager::GetShopItemRedudizaruzIvuStyle(const std::vector<Ref<GameObject>>& excludedObjects,
-                                                          RandomGenerator* safeRandom) {
-    return NotBuiltYet();
+
+void RewardManager::CopyChestChancesFromTierZero(int targetTier) {
+    using Data = ::FloorRewardData;
+    CopyFromTierZero(targetTier, {&Data::D_Chest_Chance, &Data::C_Chest_Chance, &Data::B_Chest_Chance,
+                                  &Data::A_Chest_Chance, &Data::S_Chest_Chance});
 }
-GameObject* RewardManager::GetRewardObjectBossStyle(PlayerController* player) { return NotBuiltYet(); }
-bool RewardManager::IsBossRewardForcedGun() const { return NotBuiltYet(); }
-GameObject* RewardManager::GetRewardItemVekkStyle(PlayerController* player, bool bossStyle) { return NotBuiltYet(); }
-GameObject* RewardManager::GetRewardObjectVekkStyle(PlayerController* player) { return NotBuiltYet(); }
-RewardManager::ItemQuality RewardManager::GetVekkStyleItemQuality() const { return NotBuiltYet(); }
-void RewardManager::ExcludeUnfinishedGunIfNecessary(std::vector<Ref<GameObject>>& excluded) const { NotBuiltYet(); }
-void RewardManager::BuildExcludedShopList(std::vector<Ref<GameObject>>& excluded) const { NotBuiltYet(); }
-DebrisObject* RewardManager::SpawnTotallyRandomItem(Vector2 position, ItemQuality startQuality,
-                                                    ItemQuality endQuality) {
-    return NotBuiltYet();
+
+void RewardManager::CopyDropChestChancesFromTierZero(int targetTier) {
+    using Data = ::FloorRewardData;
+    CopyFromTierZero(targetTier, {&Data::D_RoomChest_Chance, &Data::C_RoomChest_Chance, &Data::B_RoomChest_Chance,
+                                  &Data::A_RoomChest_Chance, &Data::S_RoomChest_Chance});
 }
-bool RewardManager::PlayerHasItemInSynergyContainingOtherItem(PlayerController* player, const PickupObject* prefab) {
-    return NotBuiltYet();
-}
-bool RewardManager::PlayerHasItemInSynergyContainingOtherItem(PlayerController* player, const PickupObject* prefab,
-                                                              bool& usesStartingItem) {
-    return NotBuiltYet();
-}
-bool RewardManager::AnyPlayerHasItemInSynergyContainingOtherItem(const PickupObject* prefab, bool& usesStartingItem) {
-    return NotBuiltYet();
-}
-bool RewardManager::TestItemWouldCompleteSpecificSynergy(const AdvancedSynergyEntry* entry,
-                                                         const PickupObject* newPickup) {
-    return NotBuiltYet();
-}
-bool RewardManager::AnyPlayerHasItem(int id) { return NotBuiltYet(); }
-Chest* RewardManager::GetTargetChestPrefab(ItemQuality targetQuality) const { return NotBuiltYet(); }
-RewardManager::ItemQuality RewardManager::GetQualityFromChest(const Chest* c) const { return NotBuiltYet(); }
-Chest* RewardManager::SpawnRoomClearChestAt(IntVector2 position) { return NotBuiltYet(); }
-Chest* RewardManager::SpawnRewardChestAt(IntVector2 position, float overrideGunVsItemChance,
-                                         ItemQuality excludedQuality) {
-    return NotBuiltYet();
-}
-Chest* RewardManager::SpawnTotallyRandomChest(IntVector2 position) { return NotBuiltYet(); }
-Chest* RewardManager::GenerationSpawnRewardChestAt(IntVector2 positionInRoom, RoomHandler* targetRoom,
-                                                   std::optional<ItemQuality> targetQuality,
-                                                   float overrideMimicChance) {
-    return NotBuiltYet();
-}
-FloorRewardManifest* RewardManager::GetSeededManifestForCurrentFloor() const { return NotBuiltYet(); }
-bool RewardManager::IsItemInSeededManifests(const PickupObject* testItem) const { return NotBuiltYet(); }
-GameObject* RewardManager::GetRewardObjectForBossSeeded(const std::vector<Ref<PickupObject>>& AlreadyGenerated,
-                                                        bool forceGun) {
-    return NotBuiltYet();
+
+void RewardManager::CopyTertiaryBossSpawnsFromTierZero(int targetTier) {
+    FloorRewardData[targetTier]->TertiaryBossRewardSets = FloorRewardData[0]->TertiaryBossRewardSets;
 }

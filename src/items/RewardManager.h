@@ -84,6 +84,13 @@ public:
     ::FloorRewardData* GetRewardDataForFloor(ValidTilesets targetTileset) const;
     ::FloorRewardData* CurrentRewardData() const;
 
+    // Give the chances of the first floor data to another one.
+    void CopyBossGunChancesFromTierZero(int targetTier);
+    void CopyShopChancesFromTierZero(int targetTier);
+    void CopyChestChancesFromTierZero(int targetTier);
+    void CopyDropChestChancesFromTierZero(int targetTier);
+    void CopyTertiaryBossSpawnsFromTierZero(int targetTier);
+
     // --- Items ---
 
     // Of a quality, weighted by what the player has.
@@ -104,6 +111,7 @@ public:
                                          const std::vector<Ref<GameObject>>& excludedObjects = {});
     GameObject* GetShopItemRedudizaruzIvuStyle(const std::vector<Ref<GameObject>>& excludedObjects,
                                                RandomGenerator* safeRandom = nullptr);
+    static constexpr float ItemVsGunChanceBossReward = 0.625f;
     GameObject* GetRewardObjectBossStyle(PlayerController* player);
     bool IsBossRewardForcedGun() const;
     GameObject* GetRewardItemVekkStyle(PlayerController* player, bool bossStyle = false);
@@ -127,6 +135,7 @@ public:
     Chest* GetTargetChestPrefab(ItemQuality targetQuality) const;
     // EXCLUDED for special chests.
     ItemQuality GetQualityFromChest(const Chest* c) const;
+    static bool CompareChest(const Chest* c1, const Chest* c2);  // by the chances of their loot
     Chest* SpawnRoomClearChestAt(IntVector2 position);
     // As the floor has it, unless the chance of a gun is given.
     Chest* SpawnRewardChestAt(IntVector2 position, float overrideGunVsItemChance = -1,
@@ -142,4 +151,16 @@ public:
     FloorRewardManifest* GetSeededManifestForCurrentFloor() const;
     bool IsItemInSeededManifests(const PickupObject* testItem) const;
     GameObject* GetRewardObjectForBossSeeded(const std::vector<Ref<PickupObject>>& AlreadyGenerated, bool forceGun);
+    GameObject* GetItemForSeededRun(GenericLootTable* tableToUse, ItemQuality targetQuality,
+                                    const std::vector<Ref<PickupObject>>& AlreadyGeneratedItems,
+                                    RandomGenerator* safeRandom, bool bossStyle = false);
+
+private:
+    // Of the floor that is generated, else of the one that is played.
+    static ValidTilesets CurrentTileset();
+    void CopyFromTierZero(int targetTier, std::initializer_list<float ::FloorRewardData::*> fields);
+    Chest* SpawnInternal(IntVector2 position, float gunVersusItemPercentChance, ItemQuality targetQuality,
+                         Chest* overrideChestPrefab = nullptr) const;
+    void SetLoot(Chest* chest, bool isGun) const;
+    bool IsNextChestForGun(const ::FloorRewardData& floorData) const;
 };

@@ -1,0 +1,153 @@
+// What shops, bosses and others offer; and what was drawn for them beforehand in a seeded run.
+#include "combat/GunInventory.h"
+#include "core/OrvikRandom.h"
+#include "dungeon/Dungeon.h"
+#include "engine/math/Random.h"
+#include "items/FloorRewardManifest.h"
+#include "items/ItemChoice.h"
+#include "items/LootEngine.h"
+#include "items/LootModData.h"
+#include "items/RewardManager.h"
+#include "items/TombrelMapItem.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+
+static RandomGenerator* SeededRandom() {
+    auto& random = OrvikRandom::GeneratorRandom();
+    return random ? &*random : nullptr;
+}
+
+// --- Shops ---
+
+GameObject* RewardManager::GetRewardObjectShopStyle(PlayerController* player, bool forceGun, bool forceItem,
+                                                    const std::vector<Ref<GameObject>>& excludedObjects) {
+    bool isSeeded = GameManager::Instance()->IsSeeded();
+    float draw = isSeeded ? OrvikRandom::GenerationRandomValue() : Random::Value();
+    ItemQuality quality = CurrentRewardData()->GetShopTargetQuality(isSeeded);
+    bool isGun = !forceItem && (draw > 0.5f || forceGun);
+    std::vector<Ref<GameObject>> unsold;
+    if (isGun)
+        ExcludeUnfinishedGunIfNecessary(unsold);
+    else
+        BuildExcludedShopList(unsold);
+    return GetItemForPlayer(player, isGun ? GunsLootTable : ItemsLootTable, quality, excludedObjects, false,
+                            isSeeded ? SeededRandom() : nullptr, false, unsold, false, RewardSource::UNSPECIFIED, true);
+}
+
+GameObject* RewardManager::GetShopItemRedudizaruzIvuStyle(const std::vector<Ref<GameObject>>& excludedObjects,
+                                                          RandomGenerator* safeRandom) {
+    using enum GlobalDungeonDataValidTilesets;
+    ValidTilesets tileset = GameManager::Instance()->Dungeon()->tileIndices.tilesetId;
+    ItemQuality quality = tileset == MINEVREL                               ? ItemQuality::C
+                          : tileset == CATACOMBVREL || tileset == FORGEVREL ? ItemQuality::B
+                                                                            : ItemQuality::D;
+    return GetRawItem(GunsLootTable, quality, excludedObjects, true, safeRandom);
+}
+
+// --- Bosses ---
+
+bool RewardManager::IsBossRewardForcedGun() const {
+    GameManager* game = GameManager::Instance();
+    if (game->CurrentGameMode() == GameManagerGameMode::BOSSRUSH) return false;
+    bool hasGun = std::ranges::any_of(game->AllPlayers(), [](const PlayerController* player) {
+        return player && (player->HasReceivedNewGunThisFloor || player->CharacterUsesRandomGuns);
+    });
+    if (!hasGun) Log::Warning("Forcing boss drop GUN!");
+    return !hasGun;
+}
+
+// Players with few guns get more of them.
+static float ChanceOfBossItem(const PlayerController* player, GlobalDungeonDataValidTilesets tileset) {
+    bool isSingle = GameManager::Instance()->CurrentGameType() == GameManagerGameType::SINGLE_PLAYER;
+    if (!isSingle || !player || !player->inventory) return RewardManager::ItemVsGunChanceBossReward;
+    int guns = player->inventory->GunCountModified();
+    if (tileset == GlobalDungeonDataValidTilesets::CASTLEVREL && guns < 4) return 0.2f;
+    return guns < 3 ? 0.3f : RewardManager::ItemVsGunChanceBossReward;
+}
+
+// The first reward of a floor in the boss rush.
+static bool IsFirstOfBossRush() {
+    GameManager* game = GameManager::Instance();
+    GameManagerGameMode mode = game->CurrentGameMode();
+    if (mode != GameManagerGameMode::BOSSRUSH && mode != GameManagerGameMode::SUPERBOSSRUSH) return false;
+    return !std::exchange(game->Dungeon()->HasGivenBossrushGun, true);
+}
+
+GameObject* RewardManager::GetRewardObjectBossStyle(PlayerController* player) {
+    bool isGunDue = Random::Value() > ChanceOfBossItem(player, CurrentTileset());
+    bool isForced = IsBossRewardForcedGun();
+    if (!IsFirstOfBossRush() && !isGunDue && !isForced) return GetRewardItemVekkStyle(player, true);
+    return GetItemForPlayer(player, GunsLootTable, CurrentRewardData()->GetRandomBossTargetQuality(), {}, false,
+                            nullptr, false, {}, false, RewardSource::BOSS_PEDESTAL);
+}
+
+// --- Others ---
+
+RewardManager::ItemQuality RewardManager::GetVekkStyleItemQuality() const {
+    float draw = Random::Value();
+    return draw <= 0.1f    ? ItemQuality::D
+           : draw <= 0.4f  ? ItemQuality::C
+           : draw <= 0.7f  ? ItemQuality::B
+           : draw <= 0.95f ? ItemQuality::A
+                           : ItemQuality::S;
+}
+
+GameObject* RewardManager::GetRewardItemVekkStyle(PlayerController* player, bool bossStyle) {
+    return GetItemForPlayer(player, ItemsLootTable, GetVekkStyleItemQuality(), {}, false, nullptr, bossStyle, {}, false,
+                            bossStyle ? RewardSource::BOSS_PEDESTAL : RewardSource::UNSPECIFIED);
+}
+
+GameObject* RewardManager::GetRewardObjectVekkStyle(PlayerController* player) {
+    if (Random::Value() <= 0.5f) return GetRewardItemVekkStyle(player);
+    return GetItemForPlayer(player, GunsLootTable, CurrentRewardData()->GetRandomTargetQuality(), {});
+}
+
+DebrisObject* RewardManager::SpawnTotallyRandomItem(Vector2 position, ItemQuality startQuality,
+                                                    ItemQuality endQuality) {
+    int quality = Random::Range(static_cast<int>(startQuality), static_cast<int>(endQuality) + 1);
+    GenericLootTable* table = Random::Value() < 0.5f ? GunsLootTable : ItemsLootTable;
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    GameObject* item = GetItemForPlayer(player, table, static_cast<ItemQuality>(quality), {});
+    return item ? LootEngine::SpawnItem(item, position, {}, 0) : nullptr;
+}
+
+// --- Seeded runs ---
+
+FloorRewardManifest* RewardManager::GetSeededManifestForCurrentFloor() const {
+    const Ref<FloorRewardManifest>* manifest = SeededRunManifests.Find(CurrentTileset());
+    return manifest ? manifest->Get() : nullptr;
+}
+
+bool RewardManager::IsItemInSeededManifests(const PickupObject* testItem) const {
+    for (const auto& [tileset, manifest] : SeededRunManifests)
+        if (manifest->CheckManifestDifferentiator(testItem)) return true;
+    return false;
+}
+
+GameObject* RewardManager::GetRewardObjectForBossSeeded(const std::vector<Ref<PickupObject>>& AlreadyGenerated,
+                                                        bool forceGun) {
+    bool isGun = forceGun || OrvikRandom::GenerationRandomValue() > ItemVsGunChanceBossReward;
+    ItemQuality quality =
+        isGun ? CurrentRewardData()->GetRandomBossTargetQuality(SeededRandom()) : GetVekkStyleItemQuality();
+    return GetItemForSeededRun(isGun ? GunsLootTable : ItemsLootTable, quality, AlreadyGenerated, SeededRandom(), true);
+}
+
+GameObject* RewardManager::GetItemForSeededRun(GenericLootTable* tableToUse, ItemQuality targetQuality,
+                                               const std::vector<Ref<PickupObject>>& AlreadyGeneratedItems,
+                                               RandomGenerator* safeRandom, bool bossStyle) {
+    if (targetQuality < ItemQuality::COMMON) return nullptr;
+    ItemChoice choice;
+    auto judge = [&](PickupObject* item, float weight, ItemQuality quality) {
+        if ((bossStyle && Is<TombrelMapItem>(item)) ||
+            (item->quality != quality && !ItemChoice::FitsAsHeartTier(item, quality)) ||
+            std::ranges::any_of(AlreadyGeneratedItems, [item](const PickupObject* other) { return other == item; }) ||
+            ItemChoice::IsStarterGun(item) || IsItemInSeededManifests(item) || !item->PrerequisitesMet())
+            return;
+        for (const PickupObject* other : AlreadyGeneratedItems)
+            for (const LootModData* mod : other->associatedItemChanceMods)
+                if (mod->AssociatedPickupId == item->PickupObjectId) weight *= mod->DropRateMultiplier;
+        choice.Add(item, weight * ItemChoice::HeartTierFactor(item, *this));
+    };
+    return choice.Choose(tableToUse, targetQuality, judge,
+                         [safeRandom] { return static_cast<float>(safeRandom->NextDouble()); });
+}
