@@ -1,12 +1,19 @@
 #pragma once
+#include "core/Tribool.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
 #include "engine/math/AnimationCurve.h"
+#include "engine/scene/Routines.h"
 #include "items/IPlayerInteractable.h"
 #include "items/LootData.h"
+#include "items/MapIcon.h"
 
 class ChestFuseController;
 class FloorRewardManifest;
+class PixelCollider;
+class Projectile;
+class spkSpriteAnimationClip;
+struct CollisionData;
 
 ENUM(ChestGeneralChestType, UNSPECIFIED = 0, WEAPON = 1, ITEM = 2);
 ENUM(ChestSpecialChestIdentifier, NORMAL = 0, RAT = 1, SECRET_RAINBOW = 2);
@@ -64,7 +71,10 @@ public:
     static Chest* Spawn(Chest* chestPrefab, IntVector2 basePosition);
     static Chest* Spawn(Chest* chestPrefab, IntVector2 basePosition, RoomHandler* room, bool ForceNoMimic = false);
     static Chest* Spawn(Chest* chestPrefab, Vector3 basePosition, RoomHandler* room, bool ForceNoMimic = false);
+    void HandleSpawnBehavior();
     void ConfigureOnPlacement(RoomHandler* room) override;
+    // Joins the physics, and decides what kind of chest it is after all.
+    void Initialize();
     void RegisterChestOnMinimap(RoomHandler* room);
     void DeregisterChestOnMinimap();
     // Counted for the floor, so that it gets some of each.
@@ -87,13 +97,14 @@ public:
     void ForceOpen(PlayerController* player) { Open(player); }
 
     std::vector<Ref<PickupObject>> contents;
-    // Decides them, once.
+    // Decides them, once; better or worse ones by the shift.
+    void DetermineContents(PlayerController* player, int tierShift = 0);
     const std::vector<Ref<PickupObject>>& PredictContents(PlayerController* player);
     void GenerationDetermineContents(FloorRewardManifest* manifest, RandomGenerator* safeRandom);
 
     // --- Special chests ---
 
-    bool IsTruthChest() const;
+    bool IsTruthChest() const { return HasInName("TruthChest"); }
     bool IsMimic() const { return m_isMimic; }
     void MaybeBecomeMimic();
     void BecomeRainbowChest();
@@ -121,12 +132,128 @@ public:
     InputFunctionInteractKeyType GetInteractKeyType() override;
 
     void WhenCreated() override;
+    void WhenEnabled() override;
+    void EachFrame() override;
     void WhenDestroyed() override;
 
 private:
+    static constexpr float MULTI_ITEM_SPREAD_FACTOR = 1;
+    static constexpr float ITEM_PRESENTATION_SPEED = 1.5f;
+
+    // --- Making ---
+
+    Routine SpawnBehavior();
+    void HandleGroundHit();
+    void DecideVariant();
+    bool IsGlitchDue() const;
+    Color BaseOutlineColor() const;
+    void ShowOutline(Color color);
+    bool HasInName(std::string_view part) const { return Name().find(part) != std::string::npos; }
+    bool IsGrand() const;  // one of the two best kinds, by its look
+    void LeaveRoom();
+    void GiveMagnificenceBack();
+    void Save() const;
+
+    Ref<RoomHandler> m_room;
+    MapIcon m_mapIcon;
     GeneralChestType m_chestType = GeneralChestType::UNSPECIFIED;
     bool m_temporarilyUnopenable = false;
+    bool m_configured = false;
+
+    // --- Locks ---
+
+    bool PayForLock(PlayerController* player);
+    void OpenWithRatKey(PlayerController* player);
+    void ReplaceOwnedContents();
+    // Keys that are fired at it open it too.
+    void OnPreRigidbodyCollision(SpeculativeRigidbody* body, PixelCollider* collider, SpeculativeRigidbody* other,
+                                 PixelCollider* otherCollider);
+    void OnTriggerCollision(SpeculativeRigidbody* other, SpeculativeRigidbody* self, CollisionData* contact);
+    void HandleKeyEncounter(Projectile* key);
+    Routine HandleKeyEncounter_CR(Ref<GameObject> key, Ref<GameObject> effect, Ref<PlayerController> owner);
+
+    bool m_isKeyOpening = false;
+
+    // --- Opening and contents ---
+
+    using Items = std::vector<Ref<PickupObject>>;
+    // What rises out of it.
+    struct Display {
+        Ref<GameObject> object;
+        Vector3 offset;
+    };
+
+    void OpenNormally(PlayerController* player);
+    void PlayOpenAnimation();
+    void ShowAsOpen(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+    Items GenerateContents(PlayerController* player, int tierShift, RandomGenerator* random);
+    bool HandleQuestContentsModification();
+    void PresentItem() { StartRoutine(PresentItemCR()); }
+    Routine PresentItemCR();
+    Vector3 AttachPoint() const;
+    Display MakeDisplay(const PickupObject* item, Vector3 attachPoint) const;
+    void MoveDisplays(const std::vector<Display>& displays, Vector3 attachPoint, float t) const;
+    static bool CheckPresentedItemTheoreticalPosition(Vector3 target, Vector3 offset);
+    bool MayDropContents() const;
+    void SpewContentsOntoGround(const std::vector<Display>& displays);
+    void BecomeViableItem(DebrisObject* debris);
+    static Routine HandleRainbowRunLootProcessing(Ref<Chest> chest, std::vector<Ref<DebrisObject>> items);
+
+    bool m_forceDropOkayForRainbowRun = false;
+
+    // --- Special chests ---
+
+    Routine MimicIdleAnimCR();
+    void DoMimicTransformation(const Items& overrideDeathRewards);
+    void OnDamaged(float damage);
+    void OnRigidbodyCollision(CollisionData* collision);
+    void OpenGlitchChest(PlayerController* player);
+    Routine HandleSynergyGambleChest(Ref<PlayerController> player);
+
     bool m_isMimic = false;
+    bool m_isMimicBreathing = false;
+    Color m_cachedOutlineColor;
+    bool m_secretRainbowRevealed = false;
     bool m_isGlitchChest = false;
+
+    // Chests that give a dead player back.
+    static Routine TransformForCoop(Ref<Chest> chest, bool reverse, std::function<void()> overCallback);
+    void TakeCoopLook(bool isPosed);
+    void LeaveCoopLook();
+    void SetColliderBox(IntVector2 offset, IntVector2 dimensions, float shift);
+    void HandleCoopChestAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
+
+    static inline bool m_IsCoopMode = false;
+    std::string m_overrideSpawnAnimName, m_overrideOpenAnimName, m_overrideBreakAnimName;
+    Ref<RunningRoutine> m_lastCoroutine;
     bool m_cachedLockedState = false;
+    int m_cachedShadowSpriteID = -1;
+    int m_cachedSpriteForCoop = -1;
+    IntVector2 m_cachedCoopManualOffset;
+    IntVector2 m_cachedCoopManualDimensions;
+
+    // The zevora, who sits on lone chests in rainbow runs.
+    void PossiblyCreateZevora(bool mightBeActive);
+    void UpdateZevora();
+    void GetRidOfZevora();
+
+    bool m_hasCheckedZevora = false;
+    Ref<GameObject> m_zevoraInstance;
+    Tribool m_zevoraFireStatus;
+    float m_zevoraFireTimer = 0;
+
+    // --- Breaking, and the fuse ---
+
+    void OnBroken();
+    void ShowAsBroken();
+    void ChooseBrokenContents();
+    void PresentInstead(PickupObject* item, bool isAlwaysDropped);
+    void PresentImprovedContents();
+    void RoomEntered(PlayerController* player);
+    void TriggerCountdownTimer();
+    Routine HandleExplosionCountdown(Ref<ChestFuseController> fuse);
+    void ExplodeInSadness();
+
+    Ref<ChestFuseController> m_extantFuse;
+    bool m_hasBeenCheckedForFuses = false;
 };
