@@ -163,4 +163,9 @@ void GameManager::WhenFocused(bool isFocused) {
     if (!UIMainChatGroup::touchScreenKeyboard) m_applicationHasFocus = isFocused;
 }
 
+// In the background, the system may end the game without another word.
+void GameManager::WhenPaused(bool isPaused) {
+    if (isPaused) GameStatsManager::Save();
+}
+
 void GameManager::WhenQuitting() { IsShuttingDown = true; }

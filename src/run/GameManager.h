@@ -65,6 +65,7 @@ public:
     void EachFrame() override;
     void EachFrameLate() override;
     void WhenFocused(bool isFocused) override;
+    void WhenPaused(bool isPaused) override;
     void WhenQuitting() override;
     void WhenDestroyed() override;
 

@@ -5,10 +5,12 @@
 #include "../TestMain.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/platform/Program.h"
 #include "engine/scene/Scene.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
 #include "run/GameLevelDefinition.h"
+#include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 
 using GameType = GameManager::GameType;
@@ -118,6 +120,14 @@ TEST_F(GameManagerInLevelTest, PausesAfterASceneThatNobodyWatched) {
     manager->SetPreventPausing(false);
     EXPECT_TRUE(manager->IsPaused());
     manager->ForceUnpause();
+}
+
+TEST_F(GameManagerInLevelTest, SavesTheAccountBeforeTheSystemEndsIt) {
+    GameStatsManager::Load(1);
+    GameStatsManager::Instance()->SetFlag(TombrelFlags::TUTORIAL_COMPLETED, true);
+    Program::SetPaused(true);
+    GameStatsManager::Load(1);
+    EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::TUTORIAL_COMPLETED));
 }
 
 TEST_F(GameManagerInLevelTest, NumbersRoomsByTheirPlaces) {
