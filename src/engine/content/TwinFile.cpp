@@ -18,7 +18,7 @@ FileResult BringToDisk(const std::string& path, const std::string& text) {
 }
 
 void BringToDiskSoon(const std::string& path, const std::string& text) {
-    Unfinished()[path] = std::async(std::launch::async, BringToDisk, path, text);
+    Unfinished()[path] = std::async(BringToDisk, path, text);
 }
 
 void Finish(const std::string& path) {
