@@ -28,4 +28,16 @@ public:
     DeadlyDeadlyGoopManager* Manager();
     void SpawnCollisionGoop(Vector2 pos);
     void SpawnCollisionGoop(CollisionData* lcr);
+
+    void WhenStarted() override;
+    void OnSpawned() override;
+    void EachFrame() override;
+
+private:
+    void FreezeIfIcy(Vector2 center, float radius);
+
+    float m_totalElapsed = 0;
+    float elapsed = 0;  // since the last line
+    std::optional<Vector2> m_lastPosition;
+    Ref<DeadlyDeadlyGoopManager> m_manager;
 };

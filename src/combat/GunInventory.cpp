@@ -10,6 +10,7 @@
 #include "combat/Projectile.h"
 #include "combat/ProjectileModule.h"
 #include "combat/ProjectileModuleChargeProjectile.h"
+#include "combat/ProjectileVolleyData.h"
 #include "core/OrvikTime.h"
 #include "engine/content/Preferences.h"
 #include "engine/math/Mathf.h"
@@ -138,13 +139,23 @@ Gun* GunInventory::CreateGunForAdd(Gun* gunPrototype) {
     gun->Initialize(m_owner);
     if (!gunPrototype->HasBeenPickedUp) GiveFirstPickup(*gunPrototype, gun);
 
-    ProjectileModule* module = gun->DefaultModule();
-    if (Is<AIActor>(m_owner.Get()) && module && module->shootStyle == ProjectileModuleShootStyle::Charged) {
-        constexpr float kLongCharge = 1000;
-        module->projectiles = {module->GetChargeProjectile(kLongCharge)->Projectile};
-        module->shootStyle = ProjectileModuleShootStyle::SemiAutomatic;
-    }
+    if (Is<AIActor>(m_owner.Get())) FireWithoutCharge(gun);
     return gun;
+}
+
+// Enemies' guns fire the highest level at once.
+void GunInventory::FireWithoutCharge(Gun* gun) {
+    constexpr float kLongCharge = 1000;
+    if (!gun->DefaultModule() || gun->DefaultModule()->shootStyle != ProjectileModuleShootStyle::Charged) return;
+    if (gun->rawVolley) {  // which all guns of the kind share
+        gun->modifiedVolley = New<ProjectileVolleyData>();
+        gun->modifiedVolley->InitializeFrom(gun->rawVolley);
+        gun->ReinitializeModuleData(nullptr);
+    }
+    ProjectileModule* module = gun->DefaultModule();
+    const ProjectileModuleChargeProjectile* level = module->GetChargeProjectile(kLongCharge);
+    module->projectiles = {level ? level->Projectile : nullptr};
+    module->shootStyle = ProjectileModuleShootStyle::SemiAutomatic;
 }
 
 // Armour, and ammunition in proportion to what the owner can carry.

@@ -64,6 +64,7 @@ private:
     int IndexOf(const Gun* gun) const;
     void RememberFirstGuns(const PlayerController& player, bool isInit) const;
     void GiveFirstPickup(const Gun& prototype, Gun* gun) const;
+    static void FireWithoutCharge(Gun* gun);
 
     Ref<GameActor> m_owner;
     std::vector<Ref<Gun>> m_guns;

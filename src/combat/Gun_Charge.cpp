@@ -118,7 +118,7 @@ bool Gun::ReleaseCharge(ProjectileModule* module, bool canAttack, const Projecti
     }
     if (playEffects) {
         if (!usesContinuousFireAnimation) HandleShootAnimation(module);
-        if (!PreventNormalFireAudio) PostChargedShot(module, true);
+        PostChargedShot(module, true);
         ShowShot(module);
     }
     ClearChargeEffects(state);
@@ -131,7 +131,8 @@ void Gun::PostChargedShot(ProjectileModule* module, bool isRelease) {
     const ModuleShootData* state = StateOf(module);
     const auto* level = state->lastChargeProjectile.Get();
     if (!GameManager::AUDIO_ENABLED) return;
-    if (!isAudioLoop || !m_isAudioLooping) {
+    bool isPrevented = isRelease && PreventNormalFireAudio;
+    if (!isPrevented && (!isAudioLoop || !m_isAudioLooping)) {
         bool isFinale = module->IsFinalShot(state, m_owner) && !OverrideFinaleAudio;
         std::string event = Format("{0}{1:02}", isFinale ? "Play_WPN_gun_finale_" : "Play_WPN_gun_shot_",
                                    LevelNumber(*module, level) + 1);
@@ -255,7 +256,7 @@ void Gun::PayForBeam(ProjectileModule* module, ModuleShootData* state) {
     if (m_fractionalAmmoUsage <= 1) return;
     int used = Mathf::FloorToInt(m_fractionalAmmoUsage);
     m_fractionalAmmoUsage -= static_cast<float>(used);
-    ammo = std::max(0, ammo - used);
+    if (!InfiniteAmmo()) ammo = std::max(0, ammo - used);
     if (module->numberOfShotsInClip > 0) {
         state->numberShotsFired += used;
         int clip = module->GetModNumberOfShotsInClip(m_owner);

@@ -195,7 +195,9 @@ void Gun::ToggleRenderers(bool value) {
 
 // --- Idle ---
 
-void Gun::HandleAnimationComplete(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip) { PlayIdleAnimation(); }
+void Gun::HandleAnimationComplete(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip) {
+    if (clip && !(DisablesRendererOnCooldown && m_reloadWhenDoneFiring)) PlayIdleAnimation();
+}
 
 void Gun::PlayIdleAnimation() {
     if (m_preventIdleLoop) return;

@@ -20,6 +20,7 @@
 #include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Value.h"
+#include "engine/gfx/TrailRenderer.h"
 #include "engine/math/Mathf.h"
 #include "input/OrvikInput.h"
 #include "items/LootEngine.h"
@@ -176,6 +177,7 @@ void Gun::ThrowGun() {
 void Gun::HandleThrownGunBecameDebris(DebrisObject* debris) {
     PlaceShotPoints(false);
     if (!debris) return;
+    if (auto* trail = debris->gameObject()->GetComponentInChildren<TrailRenderer>()) GameObject::Destroy(trail);
     debris->FlagAsPickup();
     debris->Priority = EphemeralObjectEphemeralPriority::Critical;
     if (SpeculativeRigidbody* body = debris->specRigidbody())
@@ -203,6 +205,7 @@ DebrisObject* Gun::DropGun(float dropHeight) {
     Projectile* projectile = SpawnManager::SpawnProjectile(kThrownGun, start, {})->GetComponent<Projectile>();
     projectile->SetShooter(nullptr);
     projectile->shouldRotate = false;
+    if (auto* trail = projectile->gameObject()->GetComponentInChildren<TrailRenderer>()) GameObject::Destroy(trail);
     CarryInProjectile(projectile);
     if (GetSprite()->FlipY()) HandleSpriteFlip(false);
     transform()->SetLocalPosition(m_localAttachPoint ? -m_localAttachPoint->LocalPosition() : Vector3());

@@ -97,7 +97,7 @@ void Projectile::OnSpawned() {
     ClearTrails(true);
     // Walls stay as they are while a boss lives.
     if (RoomHandler* room = GetAbsoluteRoom(transform()->Position()))
-        for (const AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
+        for (const AIActor* enemy : room->ActiveEnemies())
             if (enemy && enemy->healthHaver() && enemy->healthHaver()->IsBoss()) {
                 damagesWalls = false;
                 SuppressHitEffects = true;
@@ -284,6 +284,7 @@ void Projectile::OnDespawned() {
     LastPosition = {};
     m_hasImpactedObject = m_hasDiedInAir = m_hasPierced = HasImpactedEnemy = false;
     NumberHealthHaversHit = 0;
+    m_lastSparksPoint.reset();
     ClearTrails(false);
     if (m_template) RestoreTemplate();
     if (spriteAnimator() && !spriteAnimator()->playAutomatically) spriteAnimator()->Stop();

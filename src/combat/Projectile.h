@@ -381,7 +381,7 @@ private:
                          BounceProjModifier* bouncer);
     Outcome OutcomeOf(CollisionData* hit, bool hasHealth, PierceProjModifier* piercing, BounceProjModifier* bouncer);
     void BeReflected(CollisionData* hit, const BounceProjModifier* bouncer);
-    void Bounce(CollisionData* hit, BounceProjModifier& bouncer);
+    void Bounce(CollisionData* hit, BounceProjModifier& bouncer, bool isOffWall);
     void TurnLikeLight(Vector2 normal);
     void PartFrom(SpeculativeRigidbody* other);
     Routine Persist(CollisionData hit);

@@ -136,6 +136,7 @@ static std::string NewIdentity() {
 
 Ref<ProjectileModule> ProjectileModule::CreateClone(const ProjectileModule* source, bool inheritGuid, int sourceIndex) {
     Ref<ProjectileModule> clone = static_cast<ProjectileModule*>(CopyOf(source).Get());
+    clone->chargeProjectiles = source->chargeProjectiles;  // a charge that is under way goes on with them
     clone->CloneSourceIndex = std::max(sourceIndex, -1);
     if (!inheritGuid || clone->runtimeGuid.empty()) clone->runtimeGuid = NewIdentity();
     return clone;

@@ -365,7 +365,7 @@ Projectile::Outcome Projectile::OutcomeOf(CollisionData* hit, bool hasHealth, Pi
     if (On<PlayerOrbital>(other) || bouncer->numberOfBounces < BounceCostOf(other) ||
         !AllowsLayer(*bouncer, hit->OtherPixelCollider))
         return Outcome::Dies;
-    Bounce(hit, *bouncer);
+    Bounce(hit, *bouncer, false);
     PartFrom(other);
     return Outcome::Bounces;
 }
@@ -374,24 +374,30 @@ Projectile::Outcome Projectile::OutcomeOf(CollisionData* hit, bool hasHealth, Pi
 Routine Projectile::Persist(CollisionData hit) {
     constexpr float kFast = 20;
     OverrideTrailPoint = hit.Contact;
-    if (Speed < kFast) co_await Seconds(persistTime);
+    if (Speed < kFast) {
+        ManualControl = true;
+        PhysicsEngine::PostSliceVelocity = specRigidbody()->Velocity = {};
+        co_await Seconds(persistTime);
+    }
     HandleNormalProjectileDeath(&hit);
 }
 
 // --- A wall ---
 
-void Projectile::Bounce(CollisionData* hit, BounceProjModifier& bouncer) {
+void Projectile::Bounce(CollisionData* hit, BounceProjModifier& bouncer, bool isOffWall) {
     SpeculativeRigidbody* other = hit->OtherRigidbody;
     if (IsBulletScript && bouncer.removeBulletScriptControl) RemoveBulletScriptControl();
-    Vector2 former = specRigidbody()->Velocity;
-    TurnLikeLight(NormalOf(*hit));
+    float formerAngle = ToAngle(specRigidbody()->Velocity);
+    TurnLikeLight(isOffWall ? NormalOf(*hit) : hit->Normal);
+    float turn = Mathf::DeltaAngle(formerAngle, ToAngle(Direction));
     Speed *= 1 - bouncer.percentVelocityToLoseOnBounce;
     if (orvikBulletScript && orvikBulletScript->bullet)
         orvikBulletScript->bullet->Speed *= 1 - bouncer.percentVelocityToLoseOnBounce;
-    Vector2 velocity = bouncer.AdjustBounceVector(this, Direction * (Speed * LocalTimeScale()), other);
+    if (isOffWall && !bouncer.suppressHitEffectsOnBounce) HandleHitEffectsTileMap(hit, false);
+    Vector2 velocity =
+        bouncer.AdjustBounceVector(this, Direction * (Speed * LocalTimeScale()), isOffWall ? nullptr : other);
     if (shouldRotate && velocity.Normalized() != Direction) transform()->SetEulerAngles({0, 0, ToAngle(velocity)});
     Direction = velocity.Normalized();
-    float turn = Mathf::DeltaAngle(ToAngle(former), ToAngle(velocity));
     if (HelixProjectile* helix = As<HelixProjectile>(this)) helix->AdjustRightVector(turn);
     if (OverrideMotionModule) OverrideMotionModule->UpdateDataOnBounce(turn);
     bouncer.Bounce(this, hit->Contact, other);
@@ -420,8 +426,7 @@ void Projectile::OnTileCollision(CollisionData* hit) {
         AllowsLayer(*bouncer, hit->OtherPixelCollider)) {
         if (spawner && spawner->spawnProjectilesOnCollision && spawner->spawnCollisionProjectilesOnBounce)
             spawner->SpawnCollisionProjectiles(hit->PostCollisionUnitCenter(), hit->Normal, nullptr);
-        if (!bouncer->suppressHitEffectsOnBounce) HandleHitEffectsTileMap(hit, false);
-        return Bounce(hit, *bouncer);
+        return Bounce(hit, *bouncer, true);
     }
     if (spawner && spawner->spawnProjectilesOnCollision)
         spawner->SpawnCollisionProjectiles(hit->PostCollisionUnitCenter(), hit->Normal, nullptr);

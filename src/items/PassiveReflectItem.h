@@ -1,6 +1,8 @@
 #pragma once
 #include "items/PassiveItem.h"
 
+class PixelCollider;
+
 ENUM(PassiveReflectItemCondition, WhileRizovOriving = 0);
 
 // Turns bullets back in a roll.
@@ -23,6 +25,9 @@ public:
                                      bool applyPostprocess = false);
 
     void Pickup(PlayerController* player) override;
-    DebrisObject* Drop(PlayerController* player) override;
-    void WhenDestroyed() override;
+    void DisableEffect(PlayerController* disablingPlayer) override;
+
+private:
+    void OnPreCollision(SpeculativeRigidbody* myRigidbody, PixelCollider* myCollider,
+                        SpeculativeRigidbody* otherRigidbody, PixelCollider* otherCollider);
 };

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/Core.h"
 
+class BlankModificationItem;
+class Material;
 class PlayerController;
 class Projectile;
 
@@ -24,4 +26,32 @@ public:
                                       bool destroysPlayerBullets, PlayerController* user = nullptr,
                                       bool reflectsBullets = false, std::optional<float> previousRadius = {},
                                       const std::function<void(Projectile*)>& callback = {});
+
+    void WhenDestroyed() override { EndWave(); }
+
+private:
+    // What the user's items make of it.
+    struct Powers {
+        float damageRadius = 0;
+        float damage = 10;
+        float force = 1;
+        bool reflects = false;
+    };
+    static Powers PowersOf(Vector2 center, float maxRadius, PlayerController* user);
+    static void ApplyModification(const BlankModificationItem& item, Vector2 center, PlayerController* user);
+    static void BreakSecretDoors(Vector2 center);
+    // Patterns that a blank ends wherever it is.
+    void EndPatterns();
+
+    void ClearBullets(Vector2 center, float radius, float previousRadius, PlayerController* user, bool reflects);
+    Routine Expand(Vector2 center, float expandSpeed, float maxRadius, float additionalTimeAtMaxRadius,
+                   Ref<PlayerController> user, bool reflects);
+
+    void BeginWave(Vector2 center);
+    void UpdateWave(Vector2 center, float progress);
+    void EndWave();
+
+    Ref<Material> m_distortionMaterial;
+    float dIntensity = 0;
+    float dRadius = 0;
 };

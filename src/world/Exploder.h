@@ -4,6 +4,7 @@
 
 class ExplosionData;
 class GameActorFireEffect;
+class PlayerController;
 struct VFXPool;
 
 // Explosions, and what they do alone: it also serves blanks, guns and enemies. Radii are in units.
@@ -19,8 +20,13 @@ public:
     static void DoDefaultExplosion(Vector3 position, Vector2 sourceNormal,
                                    std::function<void()> onExplosionBegin = nullptr, bool ignoreQueues = false,
                                    CoreDamageTypes damageTypes = CoreDamageTypes::None, bool ignoreDamageCaps = false);
+    // On this component, whose object ends with it.
+    void DoExplode(Vector3 position, ExplosionData* data, Vector2 sourceNormal,
+                   std::function<void()> onExplosionBegin = nullptr, bool ignoreQueues = false,
+                   CoreDamageTypes damageTypes = CoreDamageTypes::None, bool ignoreDamageCaps = false);
     static bool IsExplosionOccurring();
 
+    // Players lose half a heart, whatever the damage.
     static void DoRadialDamage(float damage, Vector3 position, float radius, bool damagePlayers, bool damageEnemies,
                                bool ignoreDamageCaps = false, VFXPool* hitVFX = nullptr);
     static void DoRadialIgnite(GameActorFireEffect* fire, Vector3 position, float radius, VFXPool* hitVFX = nullptr);
@@ -30,7 +36,23 @@ public:
     static void DoRadialPush(Vector3 position, float force, float radius);
     static void DoLinearPush(Vector2 p1, Vector2 p2, float force, float radius);
     static void DoRadialKnockback(Vector3 position, float force, float radius);
+    // No part of the player is to be seen from there.
+    static bool IsPlayerBlockedByWall(const PlayerController* player, Vector2 explosionPoint);
+
     // A ring that bends the picture and grows for so many seconds.
     static void DoDistortionWave(Vector2 center, float distortionIntensity, float distortionRadius, float maxRadius,
                                  float duration);
+    // The ring's "_WaveCenter".
+    static Vector4 GetCenterPointInScreenUV(Vector2 center, float distortionIntensity, float distortionRadius);
+
+private:
+    Routine HandleExplosion(Vector3 position, Ref<ExplosionData> data, Vector2 sourceNormal,
+                            std::function<void()> onExplosionBegin, bool ignoreQueues, CoreDamageTypes damageTypes,
+                            bool ignoreDamageCaps);
+    static Routine HandleCurrentExplosionNotification(float duration);
+    static Routine HandleBulletDeletionFrames(Vector2 center, float sqrRadius, float duration);
+    Routine DoDistortionWaveLocal(Vector2 center, float distortionIntensity, float distortionRadius, float maxRadius,
+                                  float duration);
+
+    static inline bool ExplosionIsExtant = false;
 };

@@ -1,5 +1,9 @@
 #pragma once
+#include <deque>
+
 #include "core/OrvikBehaviour.h"
+
+class Exploder;
 
 // The floor's explosions, which wait for each other.
 class ExplosionManager : public OrvikBehaviour {
@@ -8,6 +12,19 @@ public:
     static ExplosionManager* Instance();
     static void ClearPerLevelData() { m_instance = nullptr; }
 
+    int QueueCount() const { return static_cast<int>(m_queue.size()); }
+    void Queue(Exploder* exploder) { m_queue.emplace_back(exploder); }
+    // Its turn has come.
+    bool IsExploderReady(const Exploder* exploder);
+    void Dequeue();
+
+    void EachFrame() override;
+
 private:
+    static constexpr float c_explosionStaggerDelay = 0.125f;
+
     static inline Ref<ExplosionManager> m_instance;
+
+    std::deque<Ref<Exploder>> m_queue;
+    float m_timer = 0;  // until the next one
 };

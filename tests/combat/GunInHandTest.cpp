@@ -1,15 +1,20 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "combat/Projectile.h"
+#include "combat/ProjectileModule.h"
 #include "core/StaticReferenceManager.h"
 #include "input/OrvikInput.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/spkBaseSprite.h"
+#include "render/spkTiledSprite.h"
+#include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "world/DebrisObject.h"
@@ -29,6 +34,23 @@ protected:
         player->transform()->SetPosition(position);
         player->specRigidbody()->Reinitialize();
         RunFrames(2);
+    }
+
+    Gun* Take(const char* path) {
+        return player->inventory->AddGunToInventory(OrvikResources::Load(path)->GetComponent<Gun>(), true);
+    }
+    Ref<Projectile> MakeEnemyBullet(Vector2 offset) const {
+        GameObject* object = GameObject::Instantiate(OrvikResources::Load("Projectiles/Shard"), center + offset);
+        Projectile* bullet = object->GetComponent<Projectile>();
+        bullet->baseData.speed = 0;
+        bullet->collidesWithEnemies = false;
+        return bullet;
+    }
+    AIActor* MakeEnemy(Vector2 offset) const {
+        AIActor* enemy = AIActor::Spawn(EnemyDatabase::GetOrLoadByName("Wick"), center + offset, player->CurrentRoom());
+        enemy->behaviorSpeculator()->SetEnabled(false);
+        RunFrames(2);
+        return enemy;
     }
 
     PlayerController* player;
@@ -145,4 +167,46 @@ TEST_F(GunInHandTest, FiresAgainWhileTheButtonIsHeld) {
     RunFrames(60);
     EXPECT_FALSE(gun->IsFiring());
     EXPECT_EQ(gun->ClipShotsRemaining(), gun->ClipCapacity() - 2);
+}
+
+TEST_F(GunInHandTest, SwordsHitEachEnemyOnceAndEndBullets) {
+    Gun* sword = Take("Guns/Longquill");
+    AIActor *before = MakeEnemy({1.5f, 0}), *far = MakeEnemy({-4, 0});
+    player->healthHaver()->ForceSetCurrentHealth(1);  // so that the slash is all there is
+    RunFrames();
+    Ref<Projectile> bullet = MakeEnemyBullet({1.5f, 0});
+    float health = before->healthHaver()->GetCurrentHealth(), distance = before->CenterPosition().x;
+    sword->HandleAimRotation(center + Vector2(10, 0));
+    EXPECT_EQ(sword->Attack(), Gun::AttackResult::Success);
+    RunFrames(15);
+    float damage = sword->DefaultModule()->GetCurrentProjectile()->baseData.damage;
+    EXPECT_EQ(before->healthHaver()->GetCurrentHealth(), health - damage);
+    EXPECT_GT(before->CenterPosition().x, distance);
+    EXPECT_EQ(far->healthHaver()->GetCurrentHealth(), far->healthHaver()->GetMaxHealth());
+    EXPECT_FALSE(bullet);
+}
+
+TEST_F(GunInHandTest, ReloadsMayClearBulletsAround) {
+    Gun* kiln = Take("Guns/Kilnheart");
+    Ref<Projectile> near = MakeEnemyBullet({-1, 0}), far = MakeEnemyBullet({-4, 0});
+    kiln->SetClipShotsRemaining(1);
+    EXPECT_TRUE(kiln->Reload());
+    RunFrames(10);
+    EXPECT_FALSE(near);
+    EXPECT_TRUE(far);
+}
+
+TEST_F(GunInHandTest, LaserSightsEndAtWhatTheyMeet) {
+    gun->ForceLaserSight = true;
+    MakeEnemy({3, 0});
+    auto lengthTowards = [this](Vector2 direction) {
+        gun->HandleAimRotation(center + direction * 20);
+        return gun->LaserSight()->dimensions().x / 16;
+    };
+    float barrel = gun->barrelOffset->Position().x - center.x;
+    EXPECT_NEAR(lengthTowards({1, 0}), 3 - barrel, 0.7f);
+    EXPECT_GT(lengthTowards({-1, 0}), 5);
+    gun->ForceLaserSight = false;
+    gun->HandleAimRotation(center + Vector2(20, 0));
+    EXPECT_FALSE(gun->LaserSight());
 }

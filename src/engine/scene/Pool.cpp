@@ -19,7 +19,7 @@ std::unordered_map<const GameObject*, Ref<Pool>> s_pools;
 
 void ForgetPools() { s_pools.clear(); }
 
-const PooledCopy* MarkOf(const GameObject* copy) { return copy ? copy->GetComponent<PooledCopy>() : nullptr; }
+PooledCopy* MarkOf(const GameObject* copy) { return copy ? copy->GetComponent<PooledCopy>() : nullptr; }
 
 // Parents first. Callbacks may add components and children.
 void CallAll(GameObject* object, void (Component::*callback)()) {
@@ -42,6 +42,10 @@ Pool* Pool::Of(GameObject* original) {
 Pool* Pool::Holding(const GameObject* copy) {
     const PooledCopy* mark = MarkOf(copy);
     return mark ? mark->pool.Get() : nullptr;
+}
+
+void Pool::Release(GameObject* copy) {
+    if (PooledCopy* mark = MarkOf(copy)) GameObject::DestroyNow(mark);
 }
 
 GameObject* Pool::Take(Vector3 position, Quaternion rotation, Transform* parent) {

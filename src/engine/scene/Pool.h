@@ -10,6 +10,8 @@ public:
     static Pool* Of(GameObject* original);
     // The pool that an object came from; null for all others.
     static Pool* Holding(const GameObject* copy);
+    // Makes it an object like any other, for one that was changed for good.
+    static void Release(GameObject* copy);
 
     // An active copy in its place, with the template's own scale. OnSpawned of all its components has run.
     GameObject* Take(Vector3 position = {}, Quaternion rotation = {}, Transform* parent = nullptr);
