@@ -1,61 +1,26 @@
-#include <gtest/gtest.h>
-
-#include "../TestMain.h"
-#include "actors/AIActor.h"
+#include "Arena.h"
 #include "actors/HealthHaver.h"
-#include "ai/BehaviorSpeculator.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
-#include "combat/Projectile.h"
 #include "combat/ProjectileModule.h"
 #include "core/StaticReferenceManager.h"
 #include "input/OrvikInput.h"
-#include "physics/PixelCollider.h"
-#include "physics/SpeculativeRigidbody.h"
-#include "player/PlayerController.h"
 #include "render/spkTiledSprite.h"
-#include "run/EnemyDatabase.h"
-#include "run/GameManager.h"
-#include "run/OrvikResources.h"
 #include "world/DebrisObject.h"
 
-// The hero of the test level with his first gun.
-class GunInHandTest : public testing::Test {
+// His first gun.
+class GunInHandTest : public Arena {
 protected:
-    GunInHandTest() {
-        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
-        RunFrames(5);
-        player = GameManager::Instance()->PrimaryPlayer();
-        gun = player->CurrentGun();
-        center = player->specRigidbody()->HitboxPixelCollider()->UnitCenter();
-        player->SetCurrentInputState(PlayerInputState::NoInput);
-    }
     void MoveTo(Vector2 position) {
         player->transform()->SetPosition(position);
         player->specRigidbody()->Reinitialize();
         RunFrames(2);
     }
-
     Gun* Take(const char* path) {
         return player->inventory->AddGunToInventory(OrvikResources::Load(path)->GetComponent<Gun>(), true);
     }
-    Ref<Projectile> MakeEnemyBullet(Vector2 offset) const {
-        GameObject* object = GameObject::Instantiate(OrvikResources::Load("Projectiles/Shard"), center + offset);
-        Projectile* bullet = object->GetComponent<Projectile>();
-        bullet->baseData.speed = 0;
-        bullet->collidesWithEnemies = false;
-        return bullet;
-    }
-    AIActor* MakeEnemy(Vector2 offset) const {
-        AIActor* enemy = AIActor::Spawn(EnemyDatabase::GetOrLoadByName("Wick"), center + offset, player->CurrentRoom());
-        enemy->behaviorSpeculator()->SetEnabled(false);
-        RunFrames(2);
-        return enemy;
-    }
 
-    PlayerController* player;
-    Gun* gun;
-    Vector2 center;
+    Gun* gun = player->CurrentGun();
 };
 
 TEST_F(GunInHandTest, AimsFromTheBodyAtWhatIsNearAndFromTheBarrelAtTheRest) {
