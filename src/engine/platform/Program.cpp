@@ -99,6 +99,8 @@ void RunFrames(const ProgramOptions& options, InputScript* script) {
         if (frame == options.frames) Program::Quit();
         FrameLoop::RunFrame();
         if (!options.soundFile.empty()) sound.Add(Audio::FrameSound());
+        if (options.pictureInterval > 0 && frame % options.pictureInterval == 0)
+            RenderTarget::Screen()->SavePng(Format("{0}.{1}.png", options.pictureFile, frame));
         Display::Present();
         if (Display::Kind() == DisplayKind::Window || !options.HasFixedSteps()) pacer.WaitForNextFrame();
     }
