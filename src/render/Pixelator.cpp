@@ -51,6 +51,7 @@ bool Pixelator::IsInTitle() { return IsInHub() && Foyer::DoMainMenu(); }
 
 void Pixelator::WhenCreated() {
     s_instance = this;
+    Display::OnDrawingAgain.Add<&Pixelator::SetOcclusionDirty>(this);
     for (AudioListener* listener : gameObject()->GetComponents<AudioListener>()) GameObject::Destroy(listener);
     m_camera = GetComponent<Camera>();
     m_gammaEffect = GetComponent<GenericFullscreenEffect>();
@@ -109,7 +110,10 @@ void Pixelator::MakeMaterials() {
     m_partialCopyMaterial = make("Orvik/Internal/PartialCopy");
 }
 
-void Pixelator::WhenDestroyed() { ReleaseReflectionMap(); }
+void Pixelator::WhenDestroyed() {
+    Display::OnDrawingAgain.Remove<&Pixelator::SetOcclusionDirty>(this);
+    ReleaseReflectionMap();
+}
 
 void Pixelator::OnChangedShaderQuality(Quality shaderQuality) {
     DoRenderGBuffer = shaderQuality == Quality::MEDIUM || shaderQuality == Quality::HIGH;

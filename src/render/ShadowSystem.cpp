@@ -5,6 +5,7 @@
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "engine/gfx/Camera.h"
+#include "engine/gfx/Display.h"
 #include "engine/gfx/Graphics.h"
 #include "engine/gfx/Light.h"
 #include "engine/gfx/Renderer.h"
@@ -33,7 +34,13 @@ bool ShadowSystem::MayCastShadows() const {
            GameManager::Options()->m_lightingQuality != GameOptions::GenericHighMedLowOption::LOW;
 }
 
+static void PaintShadowsAgain() {
+    for (ShadowSystem* light : ShadowSystem::AllLights())
+        if (light) light->IsDirty = true;
+}
+
 void ShadowSystem::WhenCreated() {
+    [[maybe_unused]] static const bool isWatched = (Display::OnDrawingAgain.Add<&PaintShadowsAgain>(), true);
     renderer()->SetEnabled(false);
     m_allLights.emplace_back(this);
 }

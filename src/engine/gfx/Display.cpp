@@ -80,6 +80,8 @@ struct OpenDisplay {
 OpenDisplay s_display;
 }  // namespace
 
+Event<void()> Display::OnDrawingAgain;
+
 bool Display::Open(const DisplayOptions& options) {
     Close();
     s_display.kind = options.kind;
@@ -132,6 +134,11 @@ Rect Display::SafeArea() {
 }
 
 void Display::SetSafeArea(const Rect& area) { s_display.safeArea = area; }
+
+void Display::SetDrawing(bool isDrawing) {
+    Device::SetCurrent(isDrawing ? s_display.device.get() : nullptr);
+    if (isDrawing) OnDrawingAgain();
+}
 
 void Display::Present() {
     if (!s_display.window) return;

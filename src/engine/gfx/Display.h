@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "engine/core/Event.h"
 #include "engine/math/Rect.h"
 
 struct SDL_Window;
@@ -35,6 +36,10 @@ public:
     static Rect SafeArea();
     static void SetSafeArea(const Rect& area);
 
+    // Off, nothing is rasterised, as with DisplayKind::None.
+    static void SetDrawing(bool isDrawing);
+    // Targets have missed what was drawn meanwhile: who paints one only when something changes paints it again.
+    static Event<void()> OnDrawingAgain;
     // Shows what was drawn; waits for the screen's next picture in a window.
     static void Present();
 

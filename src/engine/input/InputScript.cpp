@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "engine/core/Value.h"
+#include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
@@ -64,6 +65,9 @@ private:
         if (command == "wheel") return Add([steps = Number()] { InputFeed::MouseWheel(steps); });
         if (command == "touch") return ReadTouch();
         if (command == "pad") return ReadPad();
+        if (command == "picture")
+            return AddStep([file = Rest()](InputScript& script) { script.m_duePictures.push_back(file); });
+        if (command == "draw") return ReadDraw();
         if (command == "end") return Add([] {});
         Fail(Format("There is no command '{0}'", command));
     }
@@ -73,6 +77,12 @@ private:
         auto key = ParseEnum<KeyCode>(name);
         if (!key) Fail(Format("There is no key '{0}'", name));
         ReadPress([key = *key](bool isDown) { InputFeed::Key(key, isDown); });
+    }
+
+    void ReadDraw() {
+        std::string state = Word();
+        if (state != "on" && state != "off") Fail(Format("'{0}' should be on or off", state));
+        Add([isOn = state == "on"] { Display::SetDrawing(isOn); });
     }
 
     void ReadMouse() {
@@ -114,7 +124,12 @@ private:
         if (direction != "down") Add([press] { press(false); });
     }
 
-    void Add(std::function<void()> run) { m_script.m_sections.back().steps.push_back({m_frame, std::move(run)}); }
+    void Add(std::function<void()> run) {
+        AddStep([run = std::move(run)](InputScript&) { run(); });
+    }
+    void AddStep(std::function<void(InputScript&)> run) {
+        m_script.m_sections.back().steps.push_back({m_frame, std::move(run)});
+    }
 
     std::string Word() {
         std::string word;
@@ -159,9 +174,10 @@ InputScript::InputScript(std::istream& text, std::string fileName) : m_fileName(
 }
 
 bool InputScript::Advance() {
+    m_duePictures.clear();
     while (!m_hasEnded) {
         const std::vector<Step>& steps = m_sections[m_section].steps;
-        for (; m_step < steps.size() && steps[m_step].frame <= m_frame; ++m_step) steps[m_step].run();
+        for (; m_step < steps.size() && steps[m_step].frame <= m_frame; ++m_step) steps[m_step].run(*this);
         if (m_step < steps.size() || IsWaiting()) break;
         if (m_section + 1 == m_sections.size()) m_hasEnded = true;
         ++m_section;
@@ -198,6 +214,8 @@ std::string InputScript::Help() {
   20 touch 0 down 200 150   a finger's number; also move X Y, and up
   30 pad Action1            any control of a pad; down, up or a press
   30 pad left 1 0           a stick, to the right; also detach and attach
+  80 picture a.png          how the frame looks
+  80 draw off               nothing is drawn, which is much faster, until: draw on, a second before the next picture
   90 end                    otherwise the script ends with its last event
   wait floor loaded         until the game says so; frames are counted from 0 again
   expect-error TEXT         an error that the log shall contain

@@ -13,6 +13,8 @@ public:
 
     // Feeds what is due in the coming frame; false when that is the script's last one.
     bool Advance();
+    // Files that shall show the frame after the last Advance.
+    const std::vector<std::string>& DuePictures() const { return m_duePictures; }
     // Parts of errors that shall turn up in the log.
     const std::vector<std::string>& ExpectedErrors() const { return m_expectedErrors; }
 
@@ -24,7 +26,7 @@ public:
 private:
     struct Step {
         int frame;
-        std::function<void()> run;
+        std::function<void(InputScript& script)> run;
     };
     // What follows a wait; its frames are counted from the end of the waiting.
     struct Section {
@@ -38,6 +40,7 @@ private:
     std::string m_fileName;
     std::vector<Section> m_sections;
     std::vector<std::string> m_expectedErrors;
+    std::vector<std::string> m_duePictures;
     size_t m_section = 0, m_step = 0;
     int m_frame = 0;
     int m_framesWaited = 0;

@@ -98,6 +98,8 @@ void RunFrames(const ProgramOptions& options, InputScript* script) {
         if (script && !script->Advance()) Program::Quit();
         if (frame == options.frames) Program::Quit();
         FrameLoop::RunFrame();
+        if (script)
+            for (const std::string& file : script->DuePictures()) RenderTarget::Screen()->SavePng(file);
         if (!options.soundFile.empty()) sound.Add(Audio::FrameSound());
         if (options.pictureInterval > 0 && frame % options.pictureInterval == 0)
             RenderTarget::Screen()->SavePng(Format("{0}.{1}.png", options.pictureFile, frame));

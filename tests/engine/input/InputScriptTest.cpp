@@ -29,6 +29,7 @@ std::string Play(InputScript script, std::string_view stateOfFrame4 = {}) {
         for (const Touch& touch : Input::Touches()) seen += Format("{0}touch{1} ", frame, touch.position.y);
         if (InputDevice* pad = InputManager::ActiveDevice())
             if (pad->Control(InputControlType::Action1).WasPressed()) seen += Format("{0}pad ", frame);
+        for (const std::string& file : script.DuePictures()) seen += Format("{0}{1} ", frame, file);
         if (!goesOn) return seen + Format("{0}end", frame);
     }
     return seen;
@@ -37,8 +38,8 @@ std::string Play(InputScript script, std::string_view stateOfFrame4 = {}) {
 
 TEST(InputScriptTest, PlaysEachLineInItsFrame) {
     EXPECT_EQ(Play(Read("0 key W down\n2 key W up\n3 pointer 7 8\n3 mouse right\n")), "0W 2w 3mouse7 4end");
-    EXPECT_EQ(Play(Read("5 end\n1 touch 0 down 3 4 # remark\n2 touch 0 up\n\n3 pad Action1")),
-              "1touch4 2touch4 3pad 5end");
+    EXPECT_EQ(Play(Read("5 end\n1 touch 0 down 3 4 # remark\n2 touch 0 up\n\n3 pad Action1\n4 picture a.png")),
+              "1touch4 2touch4 3pad 4a.png 5end");
     EXPECT_EQ(Play(Read("wait floor loaded\n1 key W"), "floor loaded"), "5W 6w 6end");
 }
 
