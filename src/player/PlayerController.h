@@ -695,6 +695,8 @@ public:
     void ForceStaticFaceDirection(Vector2 direction);
     void ForceIdleFacePoint(Vector2 direction, bool quadrantize = true);
     void QueueSpecificAnimation(const std::string& animationName);
+    // After the number of players has changed: two on one device stay in one view.
+    void ReinitializeMovementRestrictors();
     Routine PlayAniToOver(std::string aniName, std::function<void()> over);
     const std::string& OverridePlayerSwitchState() const { return m_overridePlayerSwitchState; }
     void SetOverridePlayerSwitchState(const std::string& value);
@@ -1200,7 +1202,6 @@ private:
     Routine HandleForceWalkInDirectionWhilePaused(DungeonDataDirection direction, float thresholdValue);
     void PlayBaseAnimation(Vector2 velocity, float gunAngle);
     void QueuedAnimationComplete(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
-    void ReinitializeMovementRestrictors();
     void CameraBoundsMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset, IntVector2 pixelOffset,
                                         bool& validLocation);
 

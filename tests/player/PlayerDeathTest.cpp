@@ -4,6 +4,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/GunInventory.h"
 #include "engine/input/Input.h"
+#include "input/CameraController.h"
 #include "items/FlagItems.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -112,5 +113,17 @@ TEST_F(PlayerDeathTest, WhoDiesBesideAPartnerComesBackAsAGhost) {
     Kill(player);
     RunFrames(3);
     EXPECT_TRUE(player->isDeathAni);
+}
+
+TEST_F(PlayerDeathTest, PartnersStayInOneView) {
+    PlayerController* partner = AddPartner();
+    partner->ReinitializeMovementRestrictors();
+    partner->WarpToPoint({14, 3});
+    partner->usingForcedInput = true;
+    partner->forcedInput = {1, 0};
+    RunFrames(300);
+    float edge = manager->MainCameraController()->MaxVisiblePoint().x;
+    EXPECT_LT(edge, 40);
+    EXPECT_NEAR(partner->specRigidbody()->UnitRight(), edge, 0.2f);
 }
 }  // namespace

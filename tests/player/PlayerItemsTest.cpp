@@ -1,0 +1,54 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "items/RationItem.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+
+namespace {
+class PlayerItemsTest : public testing::Test {
+protected:
+    PlayerItemsTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);
+        player = GameManager::Instance()->PrimaryPlayer();
+    }
+    PlayerItem* Take(int id, bool isSelected = false) {
+        auto* item = GameObject::Create("Item")->AddComponent<RationItem>();
+        item->PickupObjectId = id;
+        player->GetEquippedWith(item, isSelected);
+        return item;
+    }
+    std::vector<int> Ids() const {
+        std::vector<int> ids;
+        for (const Ref<PlayerItem>& item : player->activeItems) ids.push_back(item->PickupObjectId);
+        return ids;
+    }
+
+    PlayerController* player;
+};
+
+TEST_F(PlayerItemsTest, TheSelectedItemMakesRoomForANewOne) {
+    Take(9001);
+    Take(9002, true);
+    EXPECT_EQ(player->CurrentItem()->PickupObjectId, 9002);
+    Take(9003);
+    EXPECT_EQ(Ids(), (std::vector{9001, 9003}));
+    EXPECT_EQ(player->CurrentItem()->PickupObjectId, 9001);
+    player->ChangeItem(-1);
+    EXPECT_EQ(player->CurrentItem()->PickupObjectId, 9003);
+    player->RemoveActiveItem(9003);
+    EXPECT_EQ(player->CurrentItem()->PickupObjectId, 9001);
+    ExpectError("pickupId = 9003");
+    player->RemoveActiveItem(9003);
+}
+
+TEST_F(PlayerItemsTest, ItemsOfAKindStack) {
+    Ref<PlayerItem> first = Take(9001), second = Take(9001);
+    RunFrames();
+    EXPECT_EQ(Ids(), std::vector{9001});
+    EXPECT_EQ(first->numberOfUses, 2);
+    EXPECT_FALSE(second);
+}
+}  // namespace
