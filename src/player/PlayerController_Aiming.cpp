@@ -114,9 +114,8 @@ Vector3 PlayerController::FindAssistedAimPoint() {
         if (GameManager::PVP_ENABLED) ConsiderTarget(GameManager::Instance()->GetOtherPlayer(this), search);
         if (!search.isPush && !search.target && m_superDuperAutoAimTimer > 0) search.point = SuperDuperAimPoint;
         ChooseTarget(search, isFiring);
-        m_lastAimPointInWorld = search.point;
     }
-    return search.point;
+    return m_lastAimPointInWorld = search.point;
 }
 
 Vector2 PlayerController::ReadAim(bool& hasNoAim) {
