@@ -570,6 +570,9 @@ private:
     };
     PlacedObject WakeObject(const PrototypePlacedObjectData& data, GameObject* object);
     PlacedObject MakeObject(const PrototypePlacedObjectData& data, IntVector2 cell);
+    void SetUpObject(PlacedObject& placed, const PrototypePlacedObjectData& data, const LayerPlacement& placement,
+                     int index);
+    void SetUpEnemy(AIActor& enemy, PlacedObject& placed, const LayerPlacement& placement);
     void MoveToRandomCell(const PlacedObject& placed, int reach);
     void LinkObject(const PrototypePlacedObjectData& data, GameObject* object);
     void HandleFields(const PrototypePlacedObjectData* objectData, GameObject* instantiated);

@@ -64,47 +64,53 @@ std::vector<GameObject*> RoomHandler::PlaceObjectsFromLayer(const LayerPlacement
         }
         IntVector2 cell = ToIntVector2(positions[i], VectorConversions::Round);
         PlacedObject placed = ready ? WakeObject(data, *ready) : MakeObject(data, cell);
-        GameObject* object = placed.object;
-        if (!object) continue;
-
-        AIActor* enemy = object->GetComponent<AIActor>();
-        if (enemy) {
-            const HealthHaver* health = enemy->healthHaver();
-            if (placement.suppressPlayerChecks || (health && health->IsBoss())) enemy->HasDonePlayerEnterCheck = true;
-            enemy->SetPlacedPosition(placed.cell + area->basePosition);
-            if (SpeculativeRigidbody* body = enemy->specRigidbody()) {
-                body->Initialize();
-                placed.size = enemy->Clearance();
-            }
-            if (placement.disableDrops) enemy->CanDropCurrency = enemy->CanDropItems = false;
-        }
-        made.push_back(object);
-        if (placement.randomizeSpawns > 0) MoveToRandomCell(placed, placement.randomizeSpawns);
-        if (placement.spawnPoofs && enemy) {
-            constexpr float kDelayBetween = 0.25f;
-            bool isWholeWave = placement.sourceLayer && placement.specifyObjectIndex == -1;
-            enemy->HandleReinforcementFallIntoRoom(isWholeWave ? i * kDelayBetween : 0);
-        }
-        if (data.xMPxOffset != 0 || data.yMPxOffset != 0) {
-            Transform* transform = object->transform();
-            transform->SetPosition(transform->Position() + Vector3(data.xMPxOffset, data.yMPxOffset, 0) / 16.0f);
-            Reinitialize(object);
-        }
-        for (int x = 0; x < placed.size.x; ++x)
-            for (int y = 0; y < placed.size.y; ++y)
-                if (CellData* below = Grid()[area->basePosition + placed.cell + IntVector2(x, y)])
-                    below->isOccupied = !placed.isPassable;
-        for (IPlayerInteractable* interactable : GetInterfacesInChildren<IPlayerInteractable>(object))
-            m_interactableObjects.push_back(interactable);
-        if (auto* surface = object->GetComponent<SurfaceDecorator>()) surface->Decorate(this);
+        if (!placed.object) continue;
+        made.push_back(placed.object);
+        SetUpObject(placed, data, placement, static_cast<int>(i));
         if (!ready) {
-            HandleFields(&data, object);
-            object->transform()->SetParent(hierarchyParent);
+            HandleFields(&data, placed.object);
+            placed.object->transform()->SetParent(hierarchyParent);
         }
-        LinkObject(data, object);
+        LinkObject(data, placed.object);
     }
     if (layer) m_preloadedReinforcementLayerData.Remove(layer);
     return made;
+}
+
+void RoomHandler::SetUpObject(PlacedObject& placed, const PrototypePlacedObjectData& data,
+                              const LayerPlacement& placement, int index) {
+    GameObject* object = placed.object;
+    AIActor* enemy = object->GetComponent<AIActor>();
+    if (enemy) SetUpEnemy(*enemy, placed, placement);
+    if (placement.randomizeSpawns > 0) MoveToRandomCell(placed, placement.randomizeSpawns);
+    if (placement.spawnPoofs && enemy) {
+        constexpr float kDelayBetween = 0.25f;
+        bool isWholeWave = placement.sourceLayer && placement.specifyObjectIndex == -1;
+        enemy->HandleReinforcementFallIntoRoom(isWholeWave ? index * kDelayBetween : 0);
+    }
+    if (data.xMPxOffset != 0 || data.yMPxOffset != 0) {
+        Transform* transform = object->transform();
+        transform->SetPosition(transform->Position() + Vector3(data.xMPxOffset, data.yMPxOffset, 0) / 16.0f);
+        Reinitialize(object);
+    }
+    for (int x = 0; x < placed.size.x; ++x)
+        for (int y = 0; y < placed.size.y; ++y)
+            if (CellData* below = Grid()[area->basePosition + placed.cell + IntVector2(x, y)])
+                below->isOccupied = !placed.isPassable;
+    for (IPlayerInteractable* interactable : GetInterfacesInChildren<IPlayerInteractable>(object))
+        m_interactableObjects.push_back(interactable);
+    if (auto* surface = object->GetComponent<SurfaceDecorator>()) surface->Decorate(this);
+}
+
+void RoomHandler::SetUpEnemy(AIActor& enemy, PlacedObject& placed, const LayerPlacement& placement) {
+    const HealthHaver* health = enemy.healthHaver();
+    if (placement.suppressPlayerChecks || (health && health->IsBoss())) enemy.HasDonePlayerEnterCheck = true;
+    if (placement.disableDrops) enemy.CanDropCurrency = enemy.CanDropItems = false;
+    enemy.SetPlacedPosition(placed.cell + area->basePosition);
+    if (SpeculativeRigidbody* body = enemy.specRigidbody()) {
+        body->Initialize();
+        placed.size = enemy.Clearance();
+    }
 }
 
 // --- One object ---

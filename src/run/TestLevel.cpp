@@ -1,12 +1,8 @@
 #include "ai/Pathfinder.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonMaterial.h"
 #include "dungeon/HandMadeRoom.h"
-#include "dungeon/LightStampData.h"
-#include "dungeon/PrototypeDungeonRoom.h"
 #include "dungeon/RoomHandler.h"
-#include "dungeon/SPKDungeonAssembler.h"
 #include "engine/content/Preferences.h"
 #include "engine/gfx/Light.h"
 #include "player/PlayerController.h"
@@ -20,15 +16,7 @@
 // What test scenes need to begin at once: the line `- from: TestLevel/Level` gives them a game manager, a floor, a hero
 // and the camera that follows.
 
-// A prototype room at its place on the floor.
-struct PlacedRoom {
-    Ref<PrototypeDungeonRoom> room;
-    IntVector2 place;
-    int material = 0;
-};
-RECORD(PlacedRoom, room, place, material);
-
-// A floor of one room whose cells are written in content, or of prototype rooms.
+// A floor of one room whose cells are written in content.
 class HandMadeFloor : public Dungeon {
 public:
     CellRows rows;
@@ -36,106 +24,20 @@ public:
     Ref<spkTileMapData> mapData;
     Vector3 start;  // of the hero, who is made of defaultPlayerPrefab
 
-    std::vector<PlacedRoom> rooms;              // in place of the rows
-    std::vector<std::array<int, 4>> corridors;  // between them: the lower left cell, the width and the height
-    std::vector<IntVector2> lights;             // the cells of walls that they hang on
-    Ref<Dungeon> look;                          // the floor whose tiles are used, by its own assembler
-
     void WhenCreated() override {
         GameManager::EnsureExistence();
         Foyer::DoIntroSequence = false;
         Foyer::SetDoMainMenu(false);
         AmbientLight::SetColor(decoSettings.ambientLightColor);
-        if (look) TakeLook();
-        if (rooms.empty()) {
-            data = GridOf(rows);
-            MakeRoom();
-        } else {
-            PlaceRooms();
-        }
+        data = GridOf(rows);
+        MakeRoom();
         MakeTileMap();
         gameObject()->AddComponent<Pathfinder>()->Initialize(data);
         MakeHero();
     }
-    // It is there already.
-    void WhenStarted() override {}
     void EachFrame() override {}
 
 private:
-    void TakeLook() {
-        tileIndices = look->tileIndices;
-        roomMaterialDefinitions = look->roomMaterialDefinitions;
-        pathGridDefinitions = look->pathGridDefinitions;
-        stampData = look->stampData;
-        mapData = look->gameObject()->GetComponentInChildren<spkTileMap>(true)->data;
-    }
-
-    // Everything around them is wall.
-    void PlaceRooms() {
-        constexpr int kMargin = 10;
-        IntVector2 size;
-        for (const PlacedRoom& placed : rooms)
-            size = IntVector2::Max(size, placed.place + IntVector2(placed.room->Width(), placed.room->Height()));
-        data = GridOf(CellRows(size.y + kMargin, std::string(size.x + kMargin, '#')));
-        for (const PlacedRoom& placed : rooms) PlaceRoom(placed);
-        for (const auto& [x, y, width, height] : corridors)
-            for (int i = 0; i < width * height; ++i)
-                data->GetCellSafe(x + i % width, y + i / width)->type = CellType::FLOOR;
-        for (const auto& column : data->cellData)
-            for (CellData* cell : column) FindNearestRoom(*cell);
-        for (IntVector2 light : lights) HangLight(*data->GetCellSafe(light));
-        data->Entrance = data->rooms.front();
-        data->Exit = data->rooms.back();
-    }
-
-    void HangLight(CellData& cell) {
-        DungeonMaterial& material = *roomMaterialDefinitions[cell.cellVisualData.roomVisualTypeIndex];
-        cell.cellVisualData.containsLight = true;
-        cell.cellVisualData.facewallLightStampData = material.facewallLightStamps.at(0);
-        cell.cellVisualData.lightObject = GameObject::Instantiate(material.lightPrefabs.elements.at(0).gameObject(),
-                                                                  {cell.position.x + 0.5f, cell.position.y - 1.0f});
-    }
-
-    void PlaceRoom(const PlacedRoom& placed) {
-        PrototypeDungeonRoom* prototype = placed.room;
-        auto room =
-            New<RoomHandler>(New<CellArea>(placed.place, IntVector2(prototype->Width(), prototype->Height()), 0));
-        room->area->SetPrototypeRoom(prototype);
-        room->RoomVisualSubtype = placed.material;
-        room->OverrideVisibility = RoomHandler::VisibilityStatus::CURRENT;
-        for (int x = 0; x < prototype->Width(); ++x) {
-            for (int y = 0; y < prototype->Height(); ++y) {
-                const PrototypeDungeonRoomCellData& source = *prototype->GetCellDataAtPoint(x, y);
-                CellData* cell = data->GetCellSafe(placed.place + IntVector2(x, y));
-                cell->type = source.state;
-                cell->diagonalWallType = source.diagonalWallType;
-                if (cell->type != CellType::WALL) AddCell(room, cell);
-            }
-        }
-        data->rooms.push_back(room);
-    }
-
-    static void AddCell(RoomHandler* room, CellData* cell) {
-        cell->parentRoom = room;
-        cell->parentArea = room->area;
-        room->rawRoomCells.Add(cell->position);
-        room->roomCells.push_back(cell->position);
-        room->roomCellsWithoutExits.push_back(cell->position);
-    }
-
-    void FindNearestRoom(CellData& cell) const {
-        for (RoomHandler* room : data->rooms) {
-            IntVector2 nearest = cell.position, last = room->area->dimensions - IntVector2::One();
-            nearest.Clamp(room->area->basePosition, room->area->basePosition + last);
-            float distance = IntVector2::Distance(cell.position, nearest);
-            if (distance >= cell.distanceFromNearestRoom) continue;
-            cell.nearestRoom = room;
-            cell.distanceFromNearestRoom = distance;
-        }
-        cell.cellVisualData.roomVisualTypeIndex = cell.nearestRoom->RoomVisualSubtype;
-        cell.occlusionData.cellOcclusion = cell.occlusionData.minCellOccluionHistory = 0;
-    }
-
     void MakeRoom() {
         Ref<RoomHandler> room = New<RoomHandler>(New<CellArea>(IntVector2(), IntVector2(Width(), Height()), 0));
         room->cameraBoundingRect = Rect(0, 0, Width(), Height());
@@ -145,7 +47,12 @@ private:
                 cell->nearestRoom = room;
                 cell->distanceFromNearestRoom = 0;
                 cell->occlusionData.cellOcclusion = cell->occlusionData.minCellOccluionHistory = 0;
-                if (cell->type != CellType::WALL) AddCell(room, cell);
+                if (cell->type == CellType::WALL) continue;
+                cell->parentRoom = room;
+                cell->parentArea = room->area;
+                room->rawRoomCells.Add(cell->position);
+                room->roomCells.push_back(cell->position);
+                room->roomCellsWithoutExits.push_back(cell->position);
             }
         }
         data->rooms = {room};
@@ -160,12 +67,6 @@ private:
         map->height = Height();
         data->tilemap = map;
         map->Build();
-        if (look) {
-            auto assembler = New<SPKDungeonAssembler>();
-            assembler->Initialize(&tileIndices);
-            assembler->ConstructSPKDungeon(this, map).RunToEnd();
-            return;
-        }
         for (int x = 0; x < Width(); ++x)
             for (int y = 0; y < Height(); ++y) SetTile(map, {x, y});
         map->Build();
@@ -195,7 +96,7 @@ private:
             set(Floor, Format("floor_{0:03}", 1 + chance % 4));
     }
 };
-CLASS(HandMadeFloor, Dungeon, rows, tiles, mapData, start, rooms, corridors, lights, look);
+CLASS(HandMadeFloor, Dungeon, rows, tiles, mapData, start);
 
 // Loads a level as the game does.
 class LevelStarter : public Component {
