@@ -200,6 +200,22 @@ private:
     spkTileMap* HandleChangedWall(const CellData* changed, bool deferRebuild);
     void RenewTiles(CellData* cell, spkTileMap* map);
 
+    // --- Rooms that are added while the floor is played ---
+
+    void GrowGrid(int width, int height);
+    static Ref<RoomHandler> MakeRuntimeRoom(IntVector2 basePosition, IntVector2 dimensions,
+                                            PrototypeDungeonRoom* prototype);
+    CellData& MakeRuntimeCell(IntVector2 position, RoomHandler* room, IntVector2 positionInTilemap);
+    static void ConnectClusteredRuntimeRooms(RoomHandler* first, RoomHandler* second,
+                                             PrototypeDungeonRoom* firstPrototype,
+                                             PrototypeDungeonRoom* secondPrototype, int firstRoomExitIndex,
+                                             int secondRoomExitIndex);
+    void LightRuntimeRoom(RoomHandler* room, DungeonDataLightGenerationStyle lightStyle);
+    spkTileMap* MakeRuntimeTilemap(IntVector2 size, int partitionHeight) const;
+    void BuildRuntimeTiles(spkTileMap* map, IntVector2 first, IntVector2 end);
+    void ShowRuntimeTilemap(spkTileMap* map, IntVector2 corner);
+    void FinishRuntimeRoom(RoomHandler* room, spkTileMap* map);
+
     // --- Generation ---
 
     static void ReseedForPeers();
