@@ -40,10 +40,12 @@ void Pathfinder::Initialize(DungeonData* dungeonData) {
 void Pathfinder::InitializeRegion(DungeonData* dungeonData, IntVector2 basePosition, IntVector2 dimensions) {
     constexpr IntVector2 kMargin(3, 3);
     std::vector<PathNode> oldNodes = std::exchange(m_nodes, {});
+    int oldWidth = m_width;
     m_width = dungeonData->Width();
     m_height = dungeonData->Height();
     m_nodes.resize(m_width * m_height);
-    for (PathNode& node : oldNodes) m_nodes[IdOf(node.Position)] = std::move(node);
+    for (int i = 0; i < std::ssize(oldNodes); ++i)
+        m_nodes[IdOf({i % oldWidth, i / oldWidth})] = std::move(oldNodes[i]);
     SetNodes(*dungeonData, basePosition - kMargin, basePosition + dimensions + kMargin);
     RecalculateClearances(basePosition, basePosition + dimensions - IntVector2::One());
 }
