@@ -214,7 +214,7 @@ private:
     spkTileMap* MakeRuntimeTilemap(IntVector2 size, int partitionHeight) const;
     void BuildRuntimeTiles(spkTileMap* map, IntVector2 first, IntVector2 end);
     void ShowRuntimeTilemap(spkTileMap* map, IntVector2 corner);
-    void FinishRuntimeRoom(RoomHandler* room, spkTileMap* map);
+    void FinishRuntimeRooms(std::span<RoomHandler* const> rooms, spkTileMap* map, IntVector2 corner, IntVector2 size);
 
     // --- Generation ---
 

@@ -13,7 +13,8 @@
 #include "run/OrvikResources.h"
 #include "world/DeadlyDeadlyGoopManager.h"
 
-// New rooms come to the right of all that there is. Their tiles are maps of their own, which reach a little beyond them.
+// New rooms come to the right of all that there is. Their tiles are maps of their own, which reach a little beyond
+// them.
 
 static constexpr int kMargin = 6, kTileMargin = 3;
 static constexpr IntVector2 kTileCorner{kTileMargin, kTileMargin};
@@ -29,8 +30,8 @@ static void ForEachPosition(IntVector2 first, IntVector2 end, const Action& acti
 // --- The parts of all of them ---
 
 void Dungeon::GrowGrid(int width, int height) {
-    data->cellData =
-        OrvikUtility::MultidimensionalArrayResize(std::move(data->cellData), width, std::max(Height(), height));
+    height = std::max(Height(), height);
+    data->cellData = OrvikUtility::MultidimensionalArrayResize(std::move(data->cellData), width, height);
 }
 
 Ref<RoomHandler> Dungeon::MakeRuntimeRoom(IntVector2 basePosition, IntVector2 dimensions,
@@ -73,12 +74,15 @@ void Dungeon::ShowRuntimeTilemap(spkTileMap* map, IntVector2 corner) {
     RebuildTilemap(map);
 }
 
-void Dungeon::FinishRuntimeRoom(RoomHandler* room, spkTileMap* map) {
-    room->OverrideTilemap = map;
+void Dungeon::FinishRuntimeRooms(std::span<RoomHandler* const> rooms, spkTileMap* map, IntVector2 corner,
+                                 IntVector2 size) {
     if (Pathfinder* pathfinder = Pathfinder::Instance())
-        pathfinder->InitializeRegion(data, room->area->basePosition - kTileCorner,
-                                     room->area->dimensions + kTileCorner);
-    room->PostGenerationCleanup();
+        pathfinder->InitializeRegion(data, corner - kTileCorner, size + kTileCorner);
+    for (RoomHandler* room : rooms) {
+        room->OverrideTilemap = map;
+        room->PostGenerationCleanup();
+    }
+    DeadlyDeadlyGoopManager::ReinitializeData();
 }
 
 // --- A room of a prototype ---
@@ -91,9 +95,8 @@ RoomHandler* Dungeon::AddRuntimeRoom(PrototypeDungeonRoom* prototype,
     GrowGrid(Width() + size.x + 2 * kMargin, size.y + 2 * kMargin);
     Ref<RoomHandler> room = MakeRuntimeRoom(base, size, prototype);
     std::vector<CellData*> cells;
-    ForEachPosition(base - kBorder, base + size + kBorder, [&](IntVector2 cell) {
-        cells.push_back(&MakeRuntimeCell(cell, room, cell - base + kTileCorner));
-    });
+    ForEachPosition(base - kBorder, base + size + kBorder,
+                    [&](IntVector2 cell) { cells.push_back(&MakeRuntimeCell(cell, room, cell - base + kTileCorner)); });
     room->WriteRoomData(data);
     for (CellData* cell : cells) cell->breakable = true;
     data->rooms.push_back(room);
@@ -103,8 +106,7 @@ RoomHandler* Dungeon::AddRuntimeRoom(PrototypeDungeonRoom* prototype,
     if (postProcessCellData) postProcessCellData(room);
     BuildRuntimeTiles(map, base - kTileCorner, base + size + kTileCorner);
     ShowRuntimeTilemap(map, base - kTileCorner);
-    FinishRuntimeRoom(room, map);
-    DeadlyDeadlyGoopManager::ReinitializeData();
+    FinishRuntimeRooms(std::array{room.Get()}, map, base, size);
     return room;
 }
 
@@ -163,9 +165,8 @@ std::vector<RoomHandler*> Dungeon::AddRuntimeRoomCluster(std::span<PrototypeDung
             if (CellData* cell = (*data)[position])
                 SPKInteriorDecorator::PlaceLightDecorationForCell(this, map, cell, position);
         });
-        FinishRuntimeRoom(room, map);
     }
-    DeadlyDeadlyGoopManager::ReinitializeData();
+    FinishRuntimeRooms(rooms, map, origin, extent);
     return rooms;
 }
 

@@ -1,8 +1,16 @@
 #include <gtest/gtest.h>
 
+#include "../TestMain.h"
+#include "ai/Path.h"
+#include "ai/Pathfinder.h"
+#include "dungeon/CellArea.h"
+#include "dungeon/DrawnRoom.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/LoopDungeonGenerator.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/scene/Scene.h"
+#include "player/PlayerController.h"
+#include "render/spkTileMap.h"
 #include "run/DungeonDatabase.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -17,5 +25,71 @@ TEST(CastleTest, IsLaidOutWithEverySeed) {
         ASSERT_TRUE(data) << seed;
         EXPECT_GE(data->rooms.size(), 13u) << seed;
         EXPECT_GE(data->Exit->distanceFromEntrance, 6) << seed;
+    }
+}
+
+static void WaitForFloor() {
+    constexpr int kMaxFrames = 1000;
+    auto isReady = [] {
+        Dungeon* floor = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
+        return floor && floor->FrameDungeonGenerationFinished >= 0 && !GameManager::Instance()->IsLoadingLevel();
+    };
+    for (int i = 0; i < kMaxFrames && !isReady(); ++i) RunFrames();
+    ASSERT_TRUE(isReady());
+    RunFrames(60);  // the hero falls in
+}
+
+TEST(CastleTest, CanBeWalkedThroughFromTheHeroOn) {
+    Scenes::Load("castle");
+    WaitForFloor();
+    for (int seed = 1; seed <= 3; ++seed) {
+        GameManager* game = GameManager::Instance();
+        game->SetCurrentRunSeed(seed);
+        game->LoadCustomLevel("tt_castle");
+        WaitForFloor();
+        const DungeonData& data = *game->Dungeon()->data;
+        EXPECT_EQ(game->PrimaryPlayer()->CurrentRoom(), data.Entrance);
+        for (const RoomHandler* room : data.rooms) {
+            EXPECT_FALSE(room->area->prototypeRoom()) << "it is finished";
+            for (IntVector2 cell : room->roomCells)
+                EXPECT_TRUE(data[cell]->isGridConnected || data.isWall(cell))
+                    << seed << " " << room->GetRoomName() << " " << cell.ToString();
+        }
+    }
+}
+
+TEST(CastleTest, GetsFurtherRoomsWhileItIsPlayed) {
+    Scenes::Load("castle");
+    WaitForFloor();
+    Dungeon* floor = GameManager::Instance()->Dungeon();
+    DungeonData& data = *floor->data;
+    int width = floor->Width();
+
+    Ref<DrawnRoom> cave = DrawnRoom::Create("Cave", {"######", "#....A", "#....A", "#....#", "######"});
+    Ref<DrawnRoom> den = DrawnRoom::Create("Den", {"######", "A....#", "A....#", "#....#", "######"});
+    std::array<PrototypeDungeonRoom*, 2> prototypes = {cave, den};
+    for (PrototypeDungeonRoom* room : prototypes) room->exitData.exits[0]->exitLength = 3;
+    const std::array<IntVector2, 2> places = {IntVector2(0, 2), IntVector2(16, 2)};
+    std::vector<RoomHandler*> rooms =
+        floor->AddRuntimeRoomCluster(prototypes, places, {}, DungeonDataLightGenerationStyle::STANDARD);
+    ASSERT_EQ(rooms.size(), 2u);
+    EXPECT_EQ(rooms[0]->area->basePosition, IntVector2(width + 6, 6));
+    EXPECT_EQ(rooms[0]->OverrideTilemap, rooms[1]->OverrideTilemap);
+    Ref<Path> path;
+    IntVector2 step(1, 1), goal = rooms[1]->area->basePosition + step;
+    ASSERT_TRUE(Pathfinder::Instance()->GetPath(rooms[0]->area->basePosition + step, goal, path));
+    EXPECT_TRUE(path->WillReachFinalGoal);
+
+    // A copy shows what the original does.
+    const CellArea& entrance = *data.Entrance->area;
+    RoomHandler* copy = floor->RuntimeDuplicateChunk(entrance.basePosition, entrance.dimensions, 2, nullptr, false);
+    for (int x = 0; x < entrance.dimensions.x; ++x) {
+        for (int y = 0; y < entrance.dimensions.y; ++y) {
+            IntVector2 cell(x, y), original = entrance.basePosition + cell;
+            EXPECT_EQ(data[copy->area->basePosition + cell]->type, data[original]->type);
+            for (int layer = 0; layer < std::ssize(floor->MainTilemap()->layers); ++layer)
+                EXPECT_EQ(copy->OverrideTilemap->GetTile(x + 2, y + 2, layer),
+                          floor->MainTilemap()->GetTile(original.x, original.y, layer));
+        }
     }
 }

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonDoorController.h"
 #include "dungeon/HandMadeRoom.h"
 
 using Direction = DungeonDataDirection;
@@ -66,4 +68,69 @@ TEST(DungeonDataTest, DirectionsGoRoundClockwiseFromTheNorth) {
     EXPECT_EQ(DungeonData::GetCardinalFromVector2({1, 1}), Direction::NORTH);
     EXPECT_EQ(DungeonData::GetCardinalFromVector2({-1, -1}), Direction::SOUTH);
     EXPECT_EQ(DungeonData::GetCardinalFromVector2({-2, 1}), Direction::WEST);
+}
+
+// Floors are mended before they are drawn.
+TEST(DungeonDataTest, WallsAreTwoCellsHighAndNoFloorIsAlone) {
+    Ref<DungeonData> grid = GridOf({"#######",  //
+                                    "#.....#",  //
+                                    "#.....#",  //
+                                    "#.##..#",  //
+                                    "#.....#",  //
+                                    "###.###",  //
+                                    "#####.#",  //
+                                    "#######"});
+    grid->CheckIntegrity();
+    EXPECT_EQ(Picture(*grid, &DungeonData::isWall),
+              (CellRows{"---------", "-xxxxxxx-", "-x-----x-", "-x-xx--x-", "-x-xx--x-", "-x-----x-", "-xxx-xxx-",
+                        "-xxxxxxx-", "-xxxxxxx-", "---------"}));
+}
+
+TEST(DungeonDataTest, DistancesGrowFromTheBordersOfRoomsAndTheOutsideEndsAtTheirFloors) {
+    Ref<DungeonData> grid = GridOf({"#######", "###.###", "#######", "#######", "#######"});
+    grid->GetCellSafe(3, 2)->distanceFromNearestRoom = 1;
+    grid->ComputeRoomDistanceData();
+    EXPECT_EQ(grid->GetCellSafe(3, 0)->distanceFromNearestRoom, 3);
+    EXPECT_FLOAT_EQ(grid->GetCellSafe(5, 1)->distanceFromNearestRoom, 1 + 1 + 1.414f);
+    grid->FloodFillDungeonExterior();
+    EXPECT_FALSE(grid->GetCellSafe(6, 4)->isRoomInternal);
+    EXPECT_TRUE(grid->GetCellSafe(3, 3)->isRoomInternal);
+
+    Ref<DungeonData> large = GridOf(CellRows(12, std::string(12, '#')));
+    large->GetCellSafe(2, 2)->type = CellType::FLOOR;
+    GameObject::Create("Floor")->AddComponent<Dungeon>()->data = large;
+    large->PostGenerationCleanup();
+    EXPECT_TRUE((*large)[IntVector2(5, 5)]);
+    EXPECT_FALSE((*large)[IntVector2(6, 2)]);
+}
+
+TEST(DungeonDataTest, LinesPassThroughEachCellThatTheyTouch) {
+    Ref<DungeonData> grid = GridOf(CellRows(6, "......"));
+    auto pass = [&](IntVector2 from, IntVector2 to) {
+        std::vector<std::string> cells;
+        for (const CellData* cell : grid->GetLinearCells(from, to)) cells.push_back(cell->position.ToString());
+        std::ranges::sort(cells);
+        return cells;
+    };
+    using Cells = std::vector<std::string>;
+    EXPECT_EQ(pass({2, 2}, {2, 2}), (Cells{"2,2"}));
+    EXPECT_EQ(pass({0, 0}, {2, 2}), (Cells{"0,0", "0,1", "1,0", "1,1", "1,2", "2,1", "2,2"}));
+    EXPECT_EQ(pass({3, 4}, {2, 0}), (Cells{"2,0", "2,1", "2,2", "3,2", "3,3", "3,4"}));
+    EXPECT_EQ(pass({0, 1}, {4, 0}), pass({4, 0}, {0, 1}));
+}
+
+TEST(DungeonDataTest, DoorsTakeTwoCellsAndStayLit) {
+    Ref<DungeonData> grid = GridOf(CellRows(20, std::string(20, '.')));
+    EXPECT_FALSE(grid->HasDoorAtPosition({10, 10}));
+    auto* door = GameObject::Create("Door")->AddComponent<DungeonDoorController>();
+    door->northSouth = false;
+    grid->RegisterDoor({10, 10}, door, {});
+    EXPECT_EQ(grid->GetDoorAtPosition({10, 11}), door);
+    EXPECT_EQ(grid->GetDoorAtPosition({11, 10}), nullptr);
+    int litCount = 0;
+    for (const auto& column : grid->cellData)
+        for (const CellData* cell : column) litCount += cell->isExitNonOccluder;
+    EXPECT_EQ(litCount, 11);
+    grid->DestroyDoorAtPosition({10, 11});
+    EXPECT_FALSE(grid->HasDoorAtPosition({10, 10}));
 }
