@@ -320,26 +320,35 @@ bool Pathfinder::Walkable(Vector2 start, Vector2 end, const Walker& walker, bool
     for (const auto& [offset, clearance] : corners) {
         const PathNode* node = NodeAt(IntVector2(start + offset));
         if (!node) continue;
-        maxWeight = std::max(maxWeight, GetWeight(*node, clearance, walker.passableCellTypes));
+        if (!ignoreWeightChecks) maxWeight = std::max(maxWeight, GetWeight(*node, clearance, walker.passableCellTypes));
         isOnPit |= node->Type() == CellType::PIT;
         isInOccupied |= node->IsOccupied();
     }
     if (maxWeight <= 0) maxWeight = std::numeric_limits<int>::max();
 
+    std::array<IntVector2, 4> cells, lastCells;
+    lastCells.fill(IntVector2::MinValue());
     for (Vector2 point = start; remaining >= 0; point += step, remaining -= kStep) {
+        for (size_t i = 0; i < cells.size(); ++i) cells[i] = IntVector2(point + corners[i].offset);
+        if (cells == lastCells) continue;  // nothing new
+        lastCells = cells;
         CellTypes passable = isOnPit ? walker.passableCellTypes | CellTypes::PIT : walker.passableCellTypes;
         bool canPassOccupied = walker.canPassOccupied || isInOccupied;
-        int weight = 0;
+        int highestWeight = 0;
         bool isPit = false, isOccupied = false;
-        for (const auto& [offset, clearance] : corners) {
-            const PathNode* node = NodeAt(IntVector2(point + offset));
+        for (size_t i = 0; i < cells.size(); ++i) {
+            const PathNode* node = NodeAt(cells[i]);
             if (!node || !node->IsPassable(passable, canPassOccupied, {})) return false;
-            if (!ignoreWeightChecks && GetWeight(*node, clearance, walker.passableCellTypes) > maxWeight) return false;
-            weight = std::max(weight, GetWeight(*node, walker.clearance, walker.passableCellTypes));
             isPit |= node->Type() == CellType::PIT;
             isOccupied |= node->IsOccupied();
+            if (ignoreWeightChecks) continue;
+            int weight = GetWeight(*node, corners[i].clearance, walker.passableCellTypes);
+            if (weight > maxWeight) return false;
+            if (corners[i].clearance != walker.clearance)
+                weight = GetWeight(*node, walker.clearance, walker.passableCellTypes);
+            highestWeight = std::max(highestWeight, weight);
         }
-        maxWeight = std::min(maxWeight, weight);
+        if (!ignoreWeightChecks) maxWeight = std::min(maxWeight, highestWeight);
         isOnPit &= isPit;
         isInOccupied &= isOccupied;
     }

@@ -1,0 +1,141 @@
+#include <gmock/gmock.h>
+
+#include "../TestMain.h"
+#include "actors/AIActor.h"
+#include "actors/AIBulletBank.h"
+#include "actors/AIShooter.h"
+#include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
+#include "ai/SeekTargetBehavior.h"
+#include "ai/ShootBehavior.h"
+#include "combat/FleePlayerData.h"
+#include "combat/Gun.h"
+#include "combat/Projectile.h"
+#include "core/StaticReferenceManager.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "engine/content/Resources.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+
+// Enemies and a hero who doesn't defend himself, in the test level.
+class EnemyFightTest : public testing::Test {
+protected:
+    EnemyFightTest() {
+        GameObject::Instantiate(Resources::Load<GameObject>("orvik_resources_001:TestLevel/Level"));
+        RunFrames();
+        hero = GameManager::Instance()->PrimaryPlayer();
+        hero->healthHaver()->SetIsVulnerable(false);
+    }
+
+    AIActor* Meet(const std::string& kind, Vector2 offset) {
+        auto* enemyTemplate =
+            Resources::Load<GameObject>("orvik_resources_001:Enemies/" + kind)->GetComponent<AIActor>();
+        AIActor* enemy =
+            AIActor::Spawn(enemyTemplate, Center(hero) + offset, GameManager::Instance()->Dungeon()->data->Entrance);
+        enemy->OnEngaged();
+        return enemy;
+    }
+    static Vector2 Center(const GameActor* actor) { return actor->specRigidbody()->UnitCenter(); }
+    float Distance(const AIActor* enemy) const { return Vector2::Distance(Center(enemy), Center(hero)); }
+    template <class Condition>
+    static bool Await(Condition&& condition, int frames = 600) {
+        while (frames-- > 0 && !condition()) RunFrames();
+        return condition();
+    }
+    static std::vector<Projectile*> Shots() {
+        std::vector<Projectile*> shots;
+        for (Projectile* shot : StaticReferenceManager::AllProjectiles())
+            if (shot && shot->gameObject()->IsActive()) shots.push_back(shot);
+        return shots;
+    }
+
+    PlayerController* hero;
+};
+
+TEST_F(EnemyFightTest, TheWickComesNearAndSpitsAtTheHero) {
+    AIActor* wick = Meet("Wick", {11, 0});
+    EXPECT_TRUE(Await([&] { return !Shots().empty(); }));
+    const Projectile* shot = Shots().front();
+    EXPECT_EQ(shot->Owner(), wick);
+    EXPECT_NEAR(ToAngle(shot->Direction), ToAngle(Center(hero) - Center(wick)), 12);
+    EXPECT_TRUE(Await([&] { return Distance(wick) < 5.1f; }));
+    RunFrames(120);
+    EXPECT_GT(Distance(wick), 4);  // near enough
+}
+
+TEST_F(EnemyFightTest, TheBlotEmptiesItsQuillAndKeepsAway) {
+    AIActor* blot = Meet("Blot", {0, 6});
+    int shots = 0, before = 0;
+    std::vector<int> times;
+    for (int frame = 0; frame < 600; ++frame) {
+        RunFrames();
+        int now = static_cast<int>(Shots().size());
+        if (now > before) times.push_back(frame);
+        shots += std::max(now - before, 0);
+        before = now;
+    }
+    ASSERT_GE(shots, 4);
+    EXPECT_NEAR(times[1] - times[0], 18, 4);  // within the magazine
+    EXPECT_GT(times[3] - times[2], 2 * 60);   // a reload
+    EXPECT_GT(Distance(blot), 3);
+    EXPECT_EQ(blot->CurrentGun()->gunName, "Quill");
+}
+
+TEST_F(EnemyFightTest, TheKnockerRunsFasterAndBeyond) {
+    AIActor* knocker = Meet("Knocker", {0, 6});
+    float fastest = 0;
+    EXPECT_TRUE(Await([&] {
+        fastest = std::max(fastest, knocker->specRigidbody()->Velocity.Magnitude());
+        return Center(knocker).y < Center(hero).y - 0.5f || Distance(knocker) < 1.2f;
+    }));
+    EXPECT_GT(fastest, 4);
+}
+
+TEST_F(EnemyFightTest, StunsStopAnAttack) {
+    AIActor* wick = Meet("Wick", {4, 0});
+    BehaviorSpeculator* mind = wick->behaviorSpeculator();
+    ASSERT_TRUE(Await([&] { return mind->ActiveContinuousAttackBehavior() != nullptr; }));
+    mind->Stun(1);
+    EXPECT_EQ(mind->ActiveContinuousAttackBehavior(), nullptr);
+    Vector2 place = Center(wick);
+    size_t shots = Shots().size();
+    RunFrames(55);
+    EXPECT_LE(Shots().size(), shots);
+    EXPECT_NEAR(Vector2::Distance(place, Center(wick)), 0, 0.05f);
+    EXPECT_TRUE(Await([&] { return Shots().size() > shots; }));
+}
+
+TEST_F(EnemyFightTest, TheFrightenedRunAway) {
+    AIActor* wick = Meet("Wick", {4, 0});
+    RunFrames(60);
+    auto fear = New<FleePlayerData>();
+    fear->Player = hero;
+    wick->behaviorSpeculator()->FleePlayerData = fear;
+    EXPECT_TRUE(Await([&] { return Distance(wick) > fear->StartDistance; }));
+    wick->behaviorSpeculator()->FleePlayerData = nullptr;
+    EXPECT_TRUE(Await([&] { return Distance(wick) < 5.1f; }, 1200));
+}
+
+TEST_F(EnemyFightTest, BanksKnowTheirBullets) {
+    AIBulletBank* bank = Meet("Wick", {8, 0})->bulletBank();
+    AIBulletBank::Entry fast = bank->Bullets[0];
+    fast.Name = "Fast";
+    fast.OverrideProjectile = true;
+    fast.ProjectileData.speed = 20;
+    bank->Bullets = {bank->Bullets[0], fast, fast};
+    EXPECT_EQ(bank->GetBullet("FAST"), &bank->Bullets[2]);
+    EXPECT_EQ(bank->GetBullet(""), &bank->Bullets[0]);
+    ExpectError("Missing bank entry for bullet: slow!");
+    EXPECT_EQ(bank->GetBullet("slow"), nullptr);
+    bank->useDefaultBulletIfMissing = true;
+    EXPECT_EQ(bank->GetBullet("slow"), &bank->Bullets[0]);
+
+    auto speedOf = [&] {
+        return bank->CreateProjectileFromBank({5, 5}, 90, "fast")->GetComponent<Projectile>()->Speed;
+    };
+    EXPECT_EQ(speedOf(), 20);
+    bank->aiActor()->BecomeBlackPhantom();
+    EXPECT_NEAR(speedOf(), 20 * bank->aiActor()->BlackPhantomProperties.BulletSpeedMultiplier, 0.01f);
+}
