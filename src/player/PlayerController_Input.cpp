@@ -86,7 +86,8 @@ Vector2 PlayerController::HandlePlayerInput() {
         sprite()->UpdateZDepth();
         if (Gun* secondary = CurrentSecondaryGun()) HandleGunFiringInternal(secondary, input, true);
         HandleGunFiringInternal(gun, input, false);
-    } else if (CurrentInputState() == PlayerInputState::OnlyMovement && gun && gun->IsCharging()) {
+    } else if (CurrentInputState() == PlayerInputState::OnlyMovement && gun && gun->IsCharging() &&
+               m_shouldContinueFiring && input->GetButton(OrvikInput::TombrelActionType::Shoot)) {
         gun->ContinueAttack(CanAttack());
     }
     return direction;

@@ -115,6 +115,7 @@ void PlayerController::Fall() {
         GameStatsManager::Instance()->RegisterStatChange(TrackedStats::PITS_FALLEN_INTO, 1);
     m_inputState = PlayerInputState::NoInput;
     healthHaver()->SetIsVulnerable(false);
+    healthHaver()->EndFlashEffects();
     ChooseLevelBelow();
     StartRoutine(FallDownCR());
 }
