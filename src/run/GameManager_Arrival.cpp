@@ -8,6 +8,7 @@
 #include "combat/GunInventory.h"
 #include "core/CommonUtil.h"
 #include "engine/content/Preferences.h"
+#include "engine/input/InputScript.h"
 #include "input/InputFunctionInteractKeyController.h"
 #include "modes/NewChallengeManager.h"
 #include "net/GameNetPortal.h"
@@ -62,6 +63,7 @@ void GameManager::FinishLoading() {
 }
 
 void GameManager::AnnounceLevel() {
+    InputScript::NoteState("floor loaded");
     if (!OnNewLevelFullyLoaded.IsEmpty()) {
         Log::Message("OnNewLevelFullyLoaded  Invoke");
         OnNewLevelFullyLoaded();
