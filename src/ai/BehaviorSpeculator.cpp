@@ -269,9 +269,13 @@ BehaviorResult BehaviorSpeculator::UpdateBehaviorClass(int behaviorClass, bool i
 
 // In co-op the peer only repeats what the host's enemies do.
 bool BehaviorSpeculator::IsHostsDecision(const BehaviorBase* behavior) const {
-    return GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient() &&
-           (As<AttackBehaviorBase>(behavior) || As<OverrideBehaviorBase>(behavior)) && !isBindBaseShopController &&
-           !(m_aiActor && m_aiActor->IsPet());
+    if (!GameNetPortal::IsMultiplayerMode() || !GameNetPortal::IsViceClient()) return false;
+    if (!As<AttackBehaviorBase>(behavior) && !As<OverrideBehaviorBase>(behavior)) {
+        if (debug && behavior == m_activeContinuousBehavior)
+            Log::Error("测试:副机本地行为运行:{0}", behavior->GetClass().name);
+        return false;
+    }
+    return !isBindBaseShopController && !(m_aiActor && m_aiActor->IsPet());
 }
 
 // --- What runs on ---

@@ -33,6 +33,7 @@ public:
     std::vector<Ref<AttackBehaviorBase>> AttackBehaviors;
     std::vector<Ref<BehaviorBase>> OtherBehaviors;
 
+    bool debug = false;                     // reports what the co-op peer decides by itself
     bool isBindBaseShopController = false;  // decides on both peers, as pets do
     bool PreventMovement = false;
     bool ImmuneToStun = false;

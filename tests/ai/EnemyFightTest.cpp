@@ -5,6 +5,7 @@
 #include "actors/AIBulletBank.h"
 #include "actors/AIShooter.h"
 #include "actors/HealthHaver.h"
+#include "ai/AttackBehaviorGroup.h"
 #include "ai/BehaviorSpeculator.h"
 #include "ai/SeekTargetBehavior.h"
 #include "ai/ShootBehavior.h"
@@ -63,6 +64,20 @@ TEST_F(EnemyFightTest, TheWickComesNearAndSpitsAtTheHero) {
     EXPECT_TRUE(Await([&] { return Distance(wick) < 5.1f; }));
     RunFrames(120);
     EXPECT_GT(Distance(wick), 4);  // near enough
+}
+
+TEST_F(EnemyFightTest, PatternsEndWithTheirAttack) {
+    AIActor* wick = Meet("Wick", {0, 5});
+    auto* group = wick->behaviorSpeculator()->AttackBehaviorGroup();
+    group->AttackBehaviors[0]->Probability = 0;
+    ASSERT_TRUE(Await([] { return Shots().size() == 5; }));
+    EXPECT_TRUE(Shots()[0]->IsBulletScript);
+    Vector2 place = Shots()[0]->SafeCenter();
+    RunFrames(10);
+    EXPECT_NEAR(Vector2::Distance(place, Shots()[0]->SafeCenter()), 1, 0.1f);
+    wick->behaviorSpeculator()->Interrupt();
+    RunFrames(20);
+    EXPECT_EQ(Shots().size(), 5u);  // not the last one
 }
 
 TEST_F(EnemyFightTest, TheBlotEmptiesItsQuillAndKeepsAway) {

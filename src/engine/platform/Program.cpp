@@ -101,8 +101,6 @@ void RunFrames(const ProgramOptions& options, InputScript* script) {
         if (script)
             for (const std::string& file : script->DuePictures()) RenderTarget::Screen()->SavePng(file);
         if (!options.soundFile.empty()) sound.Add(Audio::FrameSound());
-        if (options.pictureInterval > 0 && frame % options.pictureInterval == 0)
-            RenderTarget::Screen()->SavePng(Format("{0}.{1}.png", options.pictureFile, frame));
         Display::Present();
         if (Display::Kind() == DisplayKind::Window || !options.HasFixedSteps()) pacer.WaitForNextFrame();
     }

@@ -48,10 +48,6 @@ constexpr Option kOptions[] = {
      [](ProgramOptions& options, const std::string& file) { options.inputFile = file; }},
     {"--picture", "FILE", "write the last frame as PNG",
      [](ProgramOptions& options, const std::string& file) { options.pictureFile = file; }},
-    {"--every", "N", "write every Nth frame too, as FILE.120.png and so on",
-     [](ProgramOptions& options, const std::string& text) {
-         options.pictureInterval = ParseNumber("--every", text, 1);
-     }},
     {"--sound", "FILE", "write all that is heard as WAV, and stay silent",
      [](ProgramOptions& options, const std::string& file) { options.soundFile = file; }},
 };
@@ -69,7 +65,6 @@ ProgramOptions ProgramOptions::Parse(std::span<char* const> arguments) {
     }
     if (!options.isDrawn && !options.pictureFile.empty())
         throw DataError{"--picture needs something drawn, so it doesn't go with --no-draw"};
-    if (options.pictureInterval > 0 && options.pictureFile.empty()) throw DataError{"--every needs --picture"};
     return options;
 }
 

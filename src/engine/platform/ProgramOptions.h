@@ -16,7 +16,6 @@ struct ProgramOptions {
     int frames = 0;  // 0 to go on until the player ends it
     std::string inputFile;
     std::string pictureFile;
-    int pictureInterval = 0;  // in frames; 0 for the last one only
     std::string soundFile;
 
     // Runs that can be repeated: every frame lasts 1/60 s.
