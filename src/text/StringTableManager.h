@@ -13,7 +13,7 @@ class StringTableManager {
 public:
     using TombrelSupportedLanguages = StringTableManagerTombrelSupportedLanguages;
 
-    static TombrelSupportedLanguages CurrentLanguage() { return s_currentLanguage; }
+    static TombrelSupportedLanguages CurrentLanguage();
     static void SetCurrentLanguage(TombrelSupportedLanguages language) { SetNewLanguage(language, true); }
     // Loads all texts anew when the language changes or when forced.
     static void SetNewLanguage(TombrelSupportedLanguages language, bool force);
@@ -58,7 +58,4 @@ public:
     // The first key or mouse button bound to the action.
     static std::string GetBindingText(TombrelActionsTombrelActionType actionType);
     static bool CharIsEnglishAlphaNumeric(char32_t c);
-
-private:
-    static inline TombrelSupportedLanguages s_currentLanguage = TombrelSupportedLanguages::ENGLISH;
 };

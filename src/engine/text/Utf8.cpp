@@ -53,6 +53,13 @@ std::string Utf8::FromCharacters(std::u32string_view characters) {
     return text;
 }
 
+std::string Utf8::UpperCase(std::string_view text) {
+    std::string upper(text);
+    for (char& letter : upper)
+        if (letter >= 'a' && letter <= 'z') letter -= 'a' - 'A';
+    return upper;
+}
+
 std::string Utf8::LowerCase(std::string_view text) {
     std::string lower(text);
     for (char& letter : lower)
