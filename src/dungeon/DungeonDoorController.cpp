@@ -13,7 +13,7 @@
 RECORD(DungeonDoorControllerDoorModule, animator, openDepth, closedDepth, openPerpendicular, horizontalFlips,
        openAnimationName, closeAnimationName, AOAnimatorsToDisable);
 CLASS(DungeonDoorController, PersistentVFXManagerBehaviour, doorMode, doorClosesAfterEveryOpen, hasEverBeenOpen,
-      doorModules, hideSealAnimators, sealAnimators, sealChainAnimators, sealVFX, unsealDistanceMaximum,
+      doorModules, isSealed, hideSealAnimators, sealAnimators, sealChainAnimators, sealVFX, unsealDistanceMaximum,
       unsealedVFXOverride, sealAnimationName, unsealAnimationName, playerNearSealedAnimationName,
       SupportsSubsidiaryDoors, northSouth, isLocked, lockIsBusted, usesUnsealScreenShake, unsealScreenShake);
 

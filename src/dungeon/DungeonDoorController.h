@@ -59,6 +59,7 @@ public:
 
     // --- Seal ---
 
+    bool isSealed = false;                              // doors of bosses begin so
     std::vector<Ref<spkSpriteAnimator>> sealAnimators;  // the bars
     std::vector<Ref<spkSpriteAnimator>> sealChainAnimators;
     std::vector<Ref<spkSpriteAnimator>> sealVFX;
@@ -171,7 +172,6 @@ private:
     void UnsealForNearPlayers();
     bool MayUnsealFor(const PlayerController* player) const;
 
-    bool isSealed = false;
     bool m_wasOpenWhenSealed = false;
     bool m_finalBossDoorHasOpened = false;
     bool m_hasGC = false;  // has shown unsealedVFXOverride

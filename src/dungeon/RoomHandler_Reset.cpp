@@ -69,19 +69,17 @@ void RoomHandler::BeginAnew() {
 }
 
 void RoomHandler::RemoveEnemies() {
-    EnemyList enemies = std::exchange(m_activeEnemies, {});
+    const EnemyList enemies = m_activeEnemies;
     for (size_t i = enemies.size(); i-- > 0;) {
         AIActor* enemy = enemies[i];
         if (!enemy) continue;
-        if (BehaviorSpeculator* behaviors = enemy->behaviorSpeculator()) {
-            behaviors->InterruptAndDisable();
-            behaviors->SetEnabled(false);
-        }
+        if (BehaviorSpeculator* behaviors = enemy->behaviorSpeculator()) behaviors->InterruptAndDisable();
         HealthHaver* health = enemy->healthHaver();
         if (health && health->IsBoss() && health->IsAlive()) health->EndBossState(false);
         DeregisterAutoAimTarget(enemy);
         enemy->gameObject()->Destroy();
     }
+    m_activeEnemies.clear();
 }
 
 // The tutorial's teachers come anew; everybody else is told.

@@ -26,6 +26,7 @@
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "world/DebrisObject.h"
@@ -255,9 +256,7 @@ void RoomHandler::SpawnMasteryPedestal(RewardPedestal* prefab, IntVector2 cell) 
     RewardPedestal* pedestal = SpawnPedestal(prefab, cell);
     if (!pedestal) return;
     pedestal->SpawnsTertiarySet = false;
-    pedestal->contents = nullptr;
-    pedestal->UsesSpecificItem = true;
-    pedestal->SpecificItemId = floor->BossMasteryTokenItemId;
+    pedestal->contents = PickupObjectDatabase::GetById(floor->BossMasteryTokenItemId);
     pedestal->MimicGuid.clear();
 }
 

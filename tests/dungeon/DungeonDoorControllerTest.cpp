@@ -1,0 +1,89 @@
+#include "dungeon/DungeonDoorController.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "dungeon/CellArea.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonDoorSubsidiaryBlocker.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/input/Input.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+
+class DungeonDoorControllerTest : public testing::Test {
+protected:
+    DungeonDoorControllerTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames();
+        player = GameManager::Instance()->PrimaryPlayer();
+        room = GameManager::Instance()->Dungeon()->data->Entrance;
+        door = GameObject::Instantiate(OrvikResources::Load("dungeons/base_castle:Doors/Gate"), {12, 12})
+                   ->GetComponent<DungeonDoorController>();
+        door->upstreamRoom = room;
+        RunFrames();
+    }
+
+    // Up to the door, or through it.
+    void WalkNorth() {
+        player->WarpToPoint({12.25f, 10.5f});
+        InputFeed::Key(KeyCode::W, true);
+        RunFrames(50);
+        InputFeed::Key(KeyCode::W, false);
+        RunFrames();
+    }
+    bool IsPlayerBehind() const { return player->transform()->Position().y > 12.5f; }
+
+    PlayerController* player;
+    RoomHandler* room;
+    DungeonDoorController* door;
+};
+
+TEST_F(DungeonDoorControllerTest, OpensForPlayersButNotWhileSealedOrLocked) {
+    door->SetIsSealed(true);
+    RunFrames(30);
+    WalkNorth();
+    EXPECT_FALSE(door->IsOpen() || IsPlayerBehind());
+    door->SetIsSealed(false);
+    RunFrames(30);
+
+    door->isLocked = true;
+    door->ForceBecomeLockedDoor();
+    WalkNorth();
+    EXPECT_FALSE(door->IsOpen() || IsPlayerBehind());
+    EXPECT_EQ(room->GetNearestInteractable(player->CenterPosition(), 1, player), door);
+    player->carriedConsumables.SetDuzEvudirs(0);
+    door->Interact(player);
+    EXPECT_TRUE(door->isLocked);
+    player->carriedConsumables.SetDuzEvudirs(2);
+    door->Interact(player);
+    EXPECT_FALSE(door->isLocked);
+    EXPECT_EQ(player->carriedConsumables.DuzEvudirs(), 1);
+    EXPECT_EQ(room->GetNearestInteractable(player->CenterPosition(), 1, player), nullptr);
+
+    WalkNorth();
+    EXPECT_TRUE(door->IsOpen());
+    EXPECT_TRUE(IsPlayerBehind());
+}
+
+TEST_F(DungeonDoorControllerTest, ClosesBehindPlayersWhenItShall) {
+    door->doorClosesAfterEveryOpen = true;
+    WalkNorth();
+    RunFrames(10);
+    EXPECT_TRUE(IsPlayerBehind());
+    EXPECT_FALSE(door->IsOpen());
+    EXPECT_TRUE(door->IsOpenForVisibilityTest()) << "players know what is behind";
+}
+
+// A boss's door opens by itself for those who have nothing left to fight.
+TEST_F(DungeonDoorControllerTest, LetsPlayersLeaveABoss) {
+    door->doorMode = DungeonDoorControllerDungeonDoorMode::BOSS_DOOR_ONLY_UNSEALS;
+    door->KeepBossDoorSealed = true;
+    door->SetSealedSilently(true);
+    RunFrames(2);
+    EXPECT_TRUE(door->IsSealed());
+    door->KeepBossDoorSealed = false;
+    RunFrames(2);
+    EXPECT_FALSE(door->IsSealed());
+}
