@@ -318,7 +318,7 @@ void PlayerController::LeaveCorpse() {
     picture->SetSprite(sprite()->Collection(), sprite()->spriteId());
     picture->SetScale(sprite()->scale());
     corpse->transform()->SetPosition(sprite()->transform()->Position());
-    picture->HeightOffGround = -3.5f;
+    picture->HeightOffGround = -1;  // below all who stand, but not below the floor
     picture->UpdateZDepth();
 }
 

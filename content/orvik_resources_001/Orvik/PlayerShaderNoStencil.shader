@@ -7,7 +7,8 @@ functions: |
       vec4 c = Sprite(v_uv);
       if (c.a < 0.1) discard;
       float light = Luminance(c.rgb);
-      vec3 ghost = vec3(0.45, 0.65, 1.0) * (0.3 + light * _PlayerGhostAdjustFactor * 0.3);
+      float shape = Luminance(texture(_MainTex, v_uv).rgb);  // which shows through the ghost's colour
+      vec3 ghost = vec3(0.45, 0.65, 1.0) * (0.3 + shape * _PlayerGhostAdjustFactor * 0.3);
       c.rgb = mix(c.rgb, mix(ghost, _FlatColor.rgb, _FlatColor.a * 0.5), _SpecialFlags.x);
       c.rgb = mix(c.rgb, c.rgb * vec3(0.3, 0.35, 0.5), _SpecialFlags.y);
       c.rgb = mix(c.rgb, vec3(light) * vec3(0.75, 0.85, 0.75), _SpecialFlags.z);
