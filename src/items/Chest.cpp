@@ -78,7 +78,7 @@ void Chest::WhenDestroyed() {
     if (majorBreakable()) majorBreakable()->OnDamaged.Remove<&Chest::OnDamaged>(this);
     std::erase(StaticReferenceManager::AllChests, this);
     Audio::Post("Stop_SND_OBJ", gameObject());
-    Audio::Post("stop_obj_fuse_loop_01", gameObject());
+    Audio::Post("Stop_OBJ_fuse_loop_01", gameObject());
     DungeonPlaceableBehaviour::WhenDestroyed();
 }
 

@@ -174,7 +174,7 @@ Routine Chest::HandleExplosionCountdown(Ref<ChestFuseController> fuse) {
         if (IsBroken || IsOpen || PreventFuse || !m_extantFuse) co_return;
         std::optional<Vector2> flame = fuse->SetFuseCompletion(elapsed / kDuration);
         if (flame && !BurnsOver(*flame)) {
-            Audio::Post("stop_obj_fuse_loop_01", gameObject());
+            Audio::Post("Stop_OBJ_fuse_loop_01", gameObject());
             co_return;
         }
         co_await NextFrame();
@@ -186,7 +186,7 @@ Routine Chest::HandleExplosionCountdown(Ref<ChestFuseController> fuse) {
 
 void Chest::ForceKillFuse() {
     if (!m_extantFuse) return;
-    Audio::Post("stop_obj_fuse_loop_01", gameObject());
+    Audio::Post("Stop_OBJ_fuse_loop_01", gameObject());
     m_extantFuse = nullptr;
 }
 

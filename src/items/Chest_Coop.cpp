@@ -134,8 +134,8 @@ void Chest::HandleCoopChestAnimationEvent(spkSpriteAnimator*, spkSpriteAnimation
 
 Routine Chest::GiveCoopPartnerBack(bool doDelay) {
     if (doDelay) co_await Seconds(0.7f);
-    Audio::Post("play_obj_chest_open_01", gameObject());
-    Audio::Post("stop_obj_fuse_loop_01", gameObject());
+    Audio::Post("Play_OBJ_chest_open_01", gameObject());
+    Audio::Post("Stop_OBJ_fuse_loop_01", gameObject());
     GameManager* game = GameManager::Instance();
     PlayerController* player = game->PrimaryPlayer();
     if (!player->healthHaver()->IsDead()) player = game->SecondaryPlayer();

@@ -99,8 +99,8 @@ void Chest::OpenNormally(PlayerController* player) {
     if (HasInName("Chest_Red") && contents.size() == 1 && contents[0]->ItemSpansBaseQualityTiers)
         contents.emplace_back(PickupObjectDatabase::GetById(GlobalItemIds::Key));
     PlayOpenAnimation();
-    Audio::Post("play_obj_chest_open_01", gameObject());
-    Audio::Post("stop_obj_fuse_loop_01", gameObject());
+    Audio::Post("Play_OBJ_chest_open_01", gameObject());
+    Audio::Post("Stop_OBJ_fuse_loop_01", gameObject());
     if (m_isMimic) return;
     for (spkSpriteAnimator* part : SubAnimators)
         if (part) part->Play();

@@ -199,7 +199,7 @@ Routine Chest::HandleSynergyGambleChest(Ref<PlayerController> player) {
     if (breakable) breakable->TemporarilyInvulnerable = true;
     DetermineContents(player);
     spriteAnimator()->Play(openAnimName);
-    Audio::Post("stop_obj_fuse_loop_01", gameObject());
+    Audio::Post("Stop_OBJ_fuse_loop_01", gameObject());
     Ref<spkSpriteAnimator> light = SubAnimators.empty() ? nullptr : SubAnimators.front();
     if (light) {
         light->gameObject()->SetActive(true);

@@ -3,12 +3,12 @@
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector3Extensions.h"
+#include "engine/anim/EngineAnimation.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Renderer.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
-#include "render/spkSpriteAnimator.h"
 #include "ui/GameUIReloadBarController.h"
 #include "ui/GameUIRoot.h"
 
@@ -64,7 +64,7 @@ bool CoinBloop::IsReloadBarShown() const {
 
 Routine CoinBloop::Bloop() {
     m_cachedLocalPosition = transform()->LocalPosition();
-    if (spriteAnimator()) spriteAnimator()->Play();
+    if (engineAnimation()) engineAnimation()->Play();
     renderer()->SetEnabled(true);
     for (m_elapsed = 0; m_elapsed < bloopWait; m_elapsed += OrvikTime::DeltaTime()) {
         Vector3 raised = m_cachedLocalPosition + Vector3(0, IsReloadBarShown() ? kRaisedByReloadBar : 0, 0);

@@ -26,6 +26,7 @@ public:
 
     void WhenCreated() override {
         GameManager::EnsureExistence();
+        if (!GameStatsManager::HasInstance()) GameStatsManager::Load(1);
         Foyer::DoIntroSequence = false;
         Foyer::SetDoMainMenu(false);
         AmbientLight::SetColor(decoSettings.ambientLightColor);

@@ -1,0 +1,36 @@
+#include "core/Vector3Extensions.h"
+#include "dungeon/RoomHandler.h"
+#include "items/Chest.h"
+#include "items/ChestFuseController.h"
+#include "items/GenericLootTable.h"
+#include "items/LootEngine.h"
+#include "items/PickupObject.h"
+#include "items/RewardManager.h"
+#include "run/GameManager.h"
+#include "run/PickupObjectDatabase.h"
+
+// Puts loot into a row, for the scenes in which it is looked at and tried.
+class LootShow : public Component {
+public:
+    std::vector<int> pickups;
+    std::vector<Ref<Chest>> chests;
+    bool isGun = false;  // what is in them
+    int coins = 0;
+    float distance = 2;
+
+    void WhenStarted() override {
+        Vector3 place = transform()->Position();
+        if (coins > 0) LootEngine::SpawnCurrency(place, coins);
+        for (int id : pickups) {
+            LootEngine::SpawnItem(PickupObjectDatabase::GetById(id)->gameObject(), place, {}, 0);
+            place.x += distance;
+        }
+        const RewardManager& rewards = *GameManager::Instance()->RewardManager();
+        for (Chest* prefab : chests) {
+            Chest* chest = Chest::Spawn(prefab, IntXY(place));
+            chest->lootTable.lootTable = isGun ? rewards.GunsLootTable : rewards.ItemsLootTable;
+            place.x += distance;
+        }
+    }
+};
+CLASS(LootShow, Component, pickups, chests, isGun, coins, distance);
