@@ -15,6 +15,7 @@
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "engine/content/Pack.h"
 #include "engine/content/Resources.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -153,4 +154,51 @@ TEST_F(EnemyFightTest, BanksKnowTheirBullets) {
     EXPECT_EQ(speedOf(), 20);
     bank->aiActor()->BecomeBlackPhantom();
     EXPECT_NEAR(speedOf(), 20 * bank->aiActor()->BlackPhantomProperties.BulletSpeedMultiplier, 0.01f);
+}
+
+// What a Wick without attacks does that has only this movement.
+TEST_F(EnemyFightTest, EveryMovementHasItsWay) {
+    struct Case {
+        const char* movement;
+        Vector2 offset;  // from the hero
+        std::function<bool(AIActor* enemy)> hasMoved;
+    };
+    auto isNear = [this](float distance) { return [=, this](AIActor* enemy) { return Distance(enemy) < distance; }; };
+    auto isFar = [this](float distance) { return [=, this](AIActor* enemy) { return Distance(enemy) > distance; }; };
+    Vector3 place = hero->transform()->Position();
+    Vector2 center = Center(hero);
+    const Case cases[] = {
+        {"SeekTargetBehavior", {8, 5}, isNear(1.2f)},
+        {"SmoothSeekTargetBehavior, turnTime: 0.3", {0, 6}, isNear(1.2f)},
+        {"FleeTargetBehavior, DesiredDistance: 12", {0, 4}, isFar(10)},
+        {"ChargeTargetBehavior, ChargeCooldownTime: 0.2, ChargeKnockback: 0, ChargeAcceleration: 20",
+         {0, 6},
+         isNear(1.2f)},
+        {"WaitThenChargeBehavior, Delay: 0.5", {0, 5}, isNear(1.2f)},
+        {"DashMoveBehavior, dashDistance: 3, dashTime: 0.3",
+         {0, 5},
+         [=](AIActor* enemy) { return std::abs(Center(enemy).x - center.x) > 2.5f; }},
+        {"PingPongAroundBehavior, motionType: Vertical, startingAngles: [90]",
+         {-2, 4},
+         [=](AIActor* enemy) { return enemy->BehaviorVelocity.y < -1 && Center(enemy).y < center.y; }},
+        {"MoveErraticallyBehavior, StayOnScreen: false",
+         {0, 5},
+         [=](AIActor* enemy) { return Vector2::Distance(Center(enemy), center + Vector2(0, 5)) > 3; }},
+        {"CompanionFollowPlayerBehavior, IdealRadius: 2, DisableInCombat: false", {0, 6}, isNear(2.5f)},
+    };
+    for (const auto& [movement, offset, hasMoved] : cases) {
+        SCOPED_TRACE(movement);
+        hero->transform()->SetPosition(place);  // in case he was pushed
+        hero->specRigidbody()->Reinitialize();
+        GameObject* object = GameObject::Instantiate(LoadTemplate(Format(R"(
+            from: orvik_resources_001:Enemies/Wick
+            components: [BehaviorSpeculator: {{AttackBehaviors: [], MovementBehaviors: [{{type: {0}}}]}}])",
+                                                                         movement)));
+        Ref<AIActor> enemy = object->GetComponent<AIActor>();
+        enemy->WarpTargetPos(Center(hero) + offset);
+        enemy->ConfigureOnPlacement(GameManager::Instance()->Dungeon()->data->Entrance);
+        enemy->OnEngaged();
+        EXPECT_TRUE(Await([&] { return enemy && hasMoved(enemy); }));
+        if (enemy) object->DestroyNow();
+    }
 }
