@@ -2,9 +2,26 @@
 
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Texture.h"
+#include "engine/math/Mathf.h"
+#include "render/spkSpriteCollectionData.h"
 
-CLASS(qvAtlas, Asset, material, items, replacementAtlas);
+CLASS(qvAtlas, Asset, material, items, replacementAtlas, collection);
 RECORD(qvAtlasItemInfo, name, region, border, rotated, sizeInPixels);
+
+void qvAtlas::WhenLoaded() {
+    if (!collection || !material || collection->textures.empty()) return;
+    ::Texture* texture = collection->textures[0];
+    material->SetMainTexture(texture);
+    for (const spkSpriteDefinition& picture : collection->spriteDefinitions) {
+        if (picture.uvs.size() != 4) continue;
+        auto item = std::ranges::find(items, picture.name, &ItemInfo::name);
+        if (item == items.end())
+            item = items.insert(item, {.name = picture.name, .region = {}, .border = {}, .sizeInPixels = {}});
+        item->region = Rect::FromMinMax(picture.uvs[0], picture.uvs[3]);
+        item->sizeInPixels = {Mathf::Round(item->region.width * static_cast<float>(texture->Width())),
+                              Mathf::Round(item->region.height * static_cast<float>(texture->Height()))};
+    }
+}
 
 const qvAtlasItemInfo* qvAtlas::Item(std::string_view name) const {
     if (replacementAtlas) return replacementAtlas->Item(name);

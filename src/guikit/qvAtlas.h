@@ -7,6 +7,7 @@
 
 class Material;
 class Texture;
+class spkSpriteCollectionData;
 
 // One sprite of an atlas.
 struct qvAtlasItemInfo {
@@ -27,7 +28,10 @@ public:
     Ref<Material> material;
     std::vector<ItemInfo> items;
     Ref<qvAtlas> replacementAtlas;
+    // Its pictures are sprites here too, drawn with the material; items of the same name add their borders to them.
+    Ref<spkSpriteCollectionData> collection;
 
+    void WhenLoaded() override;
     // Null when there is none. Good until items change.
     const ItemInfo* Item(std::string_view name) const;
     const std::vector<ItemInfo>& Items() const { return Last().items; }

@@ -9,6 +9,7 @@
 class Camera;
 class qvAtlas;
 class qvControl;
+class qvControlAnchorLayout;
 class qvFontBase;
 class qvGUIManager;
 class qvLanguageManager;
@@ -53,7 +54,10 @@ struct IDezavazovivFocusable {
 // GUI pixels.
 class qvControl : public Component, public IQVControlHost, public IDezavazovivFocusable {
 public:
-    class AnchorLayout;
+    using AnchorLayout = qvControlAnchorLayout;
+
+    // Those that are switched on, in the order in which they were.
+    static const std::vector<Ref<qvControl>>& ActiveInstances() { return s_activeInstances; }
 
     Event<ChildControlEventHandler> ControlAdded, ControlRemoved;
     Event<FocusEventHandler> GotFocus, EnterFocus, LostFocus, LeaveFocus;
@@ -96,8 +100,9 @@ public:
     bool isLocalized = false;
     Vector2 hotZoneScale{1, 1};
     bool allowSignalEvents = true;
+    Ref<AnchorLayout> layout;  // without one, the control stands where its object does
     bool ForceSuspendLayout = false;
-    bool PrecludeUpdateCycle = false;
+    bool PrecludeUpdateCycle = false;  // its object isn't watched
 
     // Controls below this one, in z-order.
     qvControl* Parent() const { return m_parent; }
@@ -168,6 +173,7 @@ public:
     void SetAllowSignalEvents(bool value) { allowSignalEvents = value; }
 
     float PixelsToUnits() const;
+    // The upper left corner from the parent object, y upward.
     Vector3 Position() const;
     void SetPosition(Vector3 position);
     // From the parent's upper left corner, y downward.
@@ -216,7 +222,11 @@ public:
     bool AutoFocus() const { return autoFocus; }
     void SetAutoFocus(bool value);
     void DoClick();
+    // Whether the ray meets the control's plane, and within the control if that clips its children.
     bool HitTest(const Ray& ray);
+    // Where the ray meets the area that players can touch; nothing when it doesn't.
+    std::optional<Vector3> MeetHotZone(const Ray& ray);
+    // In pixels from the upper left corner, y downward.
     Vector2 GetHitPosition(const Ray& ray);
     bool GetHitPosition(const Ray& ray, Vector2& position, bool clamp = true);
     Vector2 GetHitPosition(const qvMouseEventArgs* args);
@@ -292,6 +302,14 @@ public:
     virtual void OnIsEnabledChanged();
     virtual void OnResolutionChanged(Vector2 previousResolution, Vector2 currentResolution);
 
+    void WhenCreated() override;
+    void WhenEnabled() override;
+    void EachFrame() override;
+    void EachFrameLate() override;
+    void WhenDisabled() override;
+    void WhenDestroyed() override;
+    void WhenQuitting() override;
+
 protected:
     // Stores something that shows.
     template <class T>
@@ -303,26 +321,63 @@ protected:
     void ChangeAtlas(Ref<qvAtlas>& own, qvAtlas* value);
     // What the control was given, else what its manager has.
     qvAtlas* AtlasOrDefault(Ref<qvAtlas>& own);
-    qvFontBase* FontOrDefault(const Ref<qvFontBase>& own);
+    qvFontBase* FontOrDefault(const Ref<qvFontBase>& own) const;
 
-    void raiseSizeChangedEvent();
-    void raiseMouseDownEvent(qvMouseEventArgs* args);
-    void raiseMouseMoveEvent(qvMouseEventArgs* args);
-    void raiseMouseWheelEvent(qvMouseEventArgs* args);
-    void updateCollider();
+    void raiseSizeChangedEvent() { SizeChanged(this, size); }
+    void raiseMouseDownEvent(qvMouseEventArgs* args) { MouseDown(this, args); }
+    void raiseMouseMoveEvent(qvMouseEventArgs* args) { MouseMove(this, args); }
+    void raiseMouseWheelEvent(qvMouseEventArgs* args) { MouseWheel(this, args); }
 
     Ref<qvRenderData> m_renderData;
     std::string m_localizationKey;
+    bool m_isControlInvalidated = true;
 
 private:
     qvControl* Find(std::string_view name, const ClassInfo& controlType);
+    void Adopt(qvControl* child);
+    void SetControlIndex(qvControl* child, int order);
+    void SortControls();
+    void RenumberControls();
+    void initializeControl();
+    void updateVersion();
+    void InvalidateManager();
+    void NoticeMovement();
+    void ensureLayoutExists();
+    void setPositionInternal(Vector3 position);
+    void MoveTo(Vector3 localPosition);
+    std::array<Vector3, 4> CornersOf(Vector2 scale) const;
+    void DoAutoFocus();
+    Routine FocusNextFrame();
+    template <class E, class Args>
+    void Tell(const char* eventName, E& event, Args* args);
+    template <class E>
+    void TellOfDrag(const char* eventName, E& event, qvDragEventArgs* args);
+
+    static inline std::vector<Ref<qvControl>> s_activeInstances;
+    static inline uint32_t s_versionCounter = 0;
 
     Ref<qvControl> m_parent;
     std::vector<Ref<qvControl>> m_controls;
+    mutable Ref<qvGUIManager> m_cachedManager;
+    Ref<qvLanguageManager> m_languageManager;
+    bool m_languageManagerChecked = false;
+    // The object as it was last seen.
+    Ref<Transform> m_cachedParentTransform;
+    int m_cachedChildCount = 0;
+    Vector3 m_cachedPosition;
+    Quaternion m_cachedRotation;
+    Vector3 m_cachedScale;
+
+    std::array<Vector3, 4> m_corners;
+    std::array<Plane, 4> m_clippingPlanes;
     int m_renderOrder = -1;
     uint32_t m_version = 0;
-    bool m_isControlInvalidated = true;
+    bool m_isControlInitialized = false;
     bool m_isControlClipped = false;
     bool m_isMouseHovering = false;
+    bool m_isRendering = false;
+    bool m_performingLayout = false;
+    bool m_isDisposing = false;
+    bool m_shutdownInProgress = false;
     Ref<Object> m_tag;
 };

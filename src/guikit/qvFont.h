@@ -40,6 +40,7 @@ public:
     std::vector<GlyphDefinition> glyphs;
     std::vector<GlyphKerning> kerning;
 
+    qvAtlas* Atlas() const { return atlas; }
     // Null when it has none.
     const GlyphDefinition* GetGlyph(int id) const;
     int GetKerning(int previousChar, int currentChar) const;
@@ -53,4 +54,12 @@ public:
     int LineHeight() const override { return lineHeight; }
     void SetLineHeight(int height) override { lineHeight = height; }
     Ref<qvFontRendererBase> ObtainRenderer() override;
+
+protected:
+    // After glyphs were changed.
+    void ForgetGlyphMap() { m_glyphMap.clear(); }
+
+private:
+    mutable std::unordered_map<int, int> m_glyphMap;  // places in the list
+    mutable std::map<std::pair<int, int>, int> m_kerningMap;
 };

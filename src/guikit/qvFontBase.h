@@ -17,7 +17,10 @@ public:
     virtual void SetFontSize(int size) = 0;
     virtual int LineHeight() const = 0;
     virtual void SetLineHeight(int height) = 0;
+    // Good for one text.
     virtual Ref<qvFontRendererBase> ObtainRenderer() = 0;
+    // Makes sure of the characters of a text, in fonts that draw them when they are needed.
+    virtual void RequestCharacters(const std::string& text, float scale) {}
     // Sprites among its texts are drawn five times as large.
     bool IsSpriteScaledUIFont() const { return Name() == "04b03_qv40"; }
 };

@@ -2,11 +2,10 @@
 
 class qvFontBase;
 
-// Which fonts need characters in this frame. Only dynamic ones do.
+// Which fonts need characters in this frame, so that they are all there before any text is drawn.
 struct qvFontManager {
     static void Invalidate(qvFontBase* font);
     static bool IsDirty(qvFontBase* font);
-    static void FlagPendingRequests(qvFontBase* font);
-    // Asks all texts, then draws what they need; whether there was anything to draw.
-    static bool RebuildDynamicFonts();
+    // Asks all texts with such fonts for their characters.
+    static void RebuildDynamicFonts();
 };

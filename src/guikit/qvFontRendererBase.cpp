@@ -1,5 +1,6 @@
 #include "guikit/qvFontRendererBase.h"
 
-CLASS(qvFontRendererBase, Object);
+#include "guikit/qvAtlas.h"
+#include "guikit/qvRenderData.h"
 
-void qvFontRendererBase::Reset() { NotBuiltYet(); }
+CLASS(qvFontRendererBase, Object);

@@ -3,9 +3,10 @@
 #include "guikit/qvFontBase.h"
 #include "guikit/qvTextStyle.h"
 
+class qvAtlas;
 class qvRenderData;
 
-// Measures and draws one text. It is obtained from the font, set, used, and released.
+// Measures and draws one text: obtained from the font, set, used and thrown away.
 class qvFontRendererBase : public Object {
 public:
     Ref<qvFontBase> Font;
@@ -32,17 +33,16 @@ public:
     Vector2 ShadowOffset;
     int TabSize = 0;
     std::vector<int> TabStops;
+    // Where the sprites among the text come from when the font has none, and what they are drawn into.
+    Ref<qvAtlas> SpriteAtlas;
+    Ref<qvRenderData> SpriteBuffer;
 
     // What came of it.
     Vector2 RenderedSize;
-    int LinesRendered = 0;
 
-    virtual void Release() = 0;
     // World units, one for each character.
     virtual std::vector<float> GetCharacterWidths(const std::string& text) = 0;
     // GUI pixels.
     virtual Vector2 MeasureString(const std::string& text) = 0;
     virtual void Render(const std::string& text, qvRenderData* destination) = 0;
-    // The defaults; sizes, colours and places of outline, shadow and tabs stay.
-    virtual void Reset();
 };

@@ -8,4 +8,7 @@ public:
     bool MaintainCameraAspect = true;
     bool ForceToSixteenNine = false;
     bool ForceNoHalfPixelOffset = false;
+
+    void WhenCreated() override;
+    void EachFrame() override;
 };

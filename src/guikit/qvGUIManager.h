@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/gfx/Camera.h"
 #include "guikit/qvControl.h"
+#include "guikit/qvDrawCalls.h"
 
 class MeshRenderer;
 
@@ -34,7 +35,7 @@ public:
     void BringToFront(qvControl* control);
     void SendToBack(qvControl* control);
     // In the order in which they were drawn.
-    const std::vector<Ref<qvControl>>& ControlsRendered() const { return m_controlsRendered; }
+    const std::vector<Ref<qvControl>>& ControlsRendered() const { return m_drawCalls.ControlsRendered(); }
 
     // --- Sizes ---
 
@@ -43,7 +44,9 @@ public:
     // World units for a GUI pixel.
     float PixelsToUnits() const { return uiScale * (2.0f / fixedHeight); }
     float RenderAspect() const { return FixedAspect ? 1.7777778f : renderCamera->Aspect(); }
-    const std::array<Vector3, 4>& GetCorners();
+    // Of the screen, in the world: clockwise from the upper left.
+    std::array<Vector3, 4> GetCorners();
+    // From the upper left corner, y downward.
     Vector2 ScreenToGui(Vector2 position);
     Vector2 WorldPointToGUI(Vector3 worldPoint);
     float UIScale() const { return uiScale; }
@@ -71,12 +74,19 @@ public:
     Camera* RenderCamera() const { return renderCamera; }
     void SetRenderCamera(Camera* value);
     ::MeshRenderer* MeshRenderer() const { return m_meshRenderer; }
+    int RenderQueueBase() const { return renderQueueBase; }
+    void SetRenderQueueBase(int value);
+    // Draws anew at the end of the frame; unchanged controls keep their triangles.
     void Invalidate();
     static void InvalidateAll();
+    // With all controls; forced, at once.
     static void RefreshAll(bool force = false);
     void Render();
-    void SuspendRendering();
+    // Keeps the picture as it is until it is resumed as often.
+    void SuspendRendering() { ++m_suspendCount; }
     void ResumeRendering();
+    int TotalDrawCalls() const { return m_drawCalls.Count(); }
+    int FramesRendered() const { return m_framesRendered; }
     static inline Event<void(qvGUIManager* manager)> BeforeRender, AfterRender;
     static const std::vector<Ref<qvGUIManager>>& ActiveManagers() { return s_activeInstances; }
 
@@ -102,16 +112,49 @@ public:
     static bool PeekModal(const qvControl* control) { return control && GetModalControl() == control; }
     static bool ModalStackContainsControl(const qvControl* control);
 
+    int CompareTo(const qvGUIManager* other) const;
+
+    void WhenEnabled() override;
+    void EachFrame() override;
+    void EachFrameLate() override;
+    void WhenDisabled() override;
+    void WhenDestroyed() override;
+    void WhenQuitting() override { m_shutdownInProcess = true; }
+
 private:
     struct ModalControlReference {
         Ref<qvControl> control;
         ModalPoppedCallback callback;
     };
+    friend class qvGUICamera;
+    static void SortManagers();
+
+    void initialize();
+    void invalidateAllControls();
+    std::vector<Ref<qvControl>> getTopLevelControls() const;
+    void NumberControls(qvControl* except, int first);
+    static void updateRenderOrder(const std::vector<Ref<qvControl>>& topLevelControls);
+    void updateDrawCalls();
+    void updateRenderSettings();
+    void updateRenderCamera();
+    void onResolutionChanged();
+    void onResolutionChanged(Vector2 oldSize, Vector2 currentSize);
+    template <class T>
+    void ChangeResolution(T& field, T value) {
+        if (std::exchange(field, value) != value) onResolutionChanged();
+    }
+
     static inline std::vector<Ref<qvGUIManager>> s_activeInstances;
     static inline Ref<qvControl> s_activeControl;
     static inline std::vector<ModalControlReference> s_modalControlStack;
 
-    Vector2 m_uiOffset;
-    std::vector<Ref<qvControl>> m_controlsRendered;
+    qvDrawCalls m_drawCalls;
     Ref<::MeshRenderer> m_meshRenderer;
+    Vector2 m_cachedScreenSize;
+    Vector2 m_uiOffset;
+    int m_cachedChildCount = 0;
+    int m_suspendCount = 0;
+    int m_framesRendered = 0;
+    bool m_isDirty = false;
+    bool m_shutdownInProcess = false;
 };

@@ -1,22 +1,288 @@
 #include "guikit/qvLabel.h"
 
+#include "engine/core/Members.h"
+#include "engine/gfx/Material.h"
+#include "engine/math/Mathf.h"
+#include "guikit/qvAlternateFonts.h"
 #include "guikit/qvAtlas.h"
-#include "guikit/qvFontBase.h"
+#include "guikit/qvFont.h"
+#include "guikit/qvFontManager.h"
+#include "guikit/qvFontRendererBase.h"
+#include "guikit/qvGUIManager.h"
+#include "guikit/qvPivotExtensions.h"
 #include "guikit/qvRenderData.h"
+#include "guikit/qvSprite.h"
+#include "guikit/qvVectorExtensions.h"
+#include "text/StringTableManager.h"
 
 CLASS(qvLabel, qvControl, text, atlas, font, backgroundSprite, backgroundColor, padding, autoSize, autoHeight, wordWrap,
       align, vertAlign, textScale, textScaleMode, charSpacing, processMarkup, colorizeSymbols, enableGradient,
       bottomColor, outline, outlineWidth, outlineColor, shadow, shadowColor, shadowOffset, tabSize, tabStops,
       PerCharacterOffset, Glitchy, PreventFontChanges, MaintainJapaneseFont, MaintainKoreanFont, MaintainRussianFont);
+EVENTS(qvLabel, TextChanged);
 
-void qvLabel::SetText(const std::string& value) { NotBuiltYet(); }
-void qvLabel::ModifyLocalizedText(const std::string& value) { NotBuiltYet(); }
-void qvLabel::OnTextChanged() { NotBuiltYet(); }
-void qvLabel::CheckFontsForLanguage() { NotBuiltYet(); }
-float qvLabel::GetAutosizeWidth() { return NotBuiltYet(); }
-void qvLabel::SetFont(qvFontBase* value) { NotBuiltYet(); }
-void qvLabel::SetAutoSize(bool value) { NotBuiltYet(); }
-void qvLabel::SetAutoHeight(bool value) { NotBuiltYet(); }
-void qvLabel::SetTextScale(float value) { NotBuiltYet(); }
-std::vector<Ref<qvRenderData>> qvLabel::RenderMultiple() { return NotBuiltYet(); }
-void qvLabel::UpdateFontInfo() { NotBuiltYet(); }
+static constexpr float kEndless = 2147483648.0f;
+
+void qvLabel::WhenCreated() {
+    m_localizationKey = text;
+    qvControl::WhenCreated();
+    m_startSize = size;
+}
+
+void qvLabel::WhenEnabled() {
+    qvControl::WhenEnabled();
+    if ((!font || !font->IsValid()) && GetManager()) font = GetManager()->DefaultFont();
+    qvFontManager::Invalidate(font);
+    if (size == Vector2()) size = {150, 25};
+    Invalidate();
+}
+
+// --- The text ---
+
+static std::string WithLineBreaks(std::string text) {
+    for (auto [written, character] : {std::pair("\\t", "\t"), std::pair("\\n", "\n")})
+        for (size_t at = 0; (at = text.find(written, at)) != std::string::npos; ++at) text.replace(at, 2, character);
+    return text;
+}
+
+void qvLabel::SetText(const std::string& value) {
+    std::string shown = WithLineBreaks(value);
+    if (shown == text) return;
+    m_localizationKey = shown;
+    ShowText(getLocalizedValue(shown));
+}
+
+void qvLabel::ModifyLocalizedText(const std::string& value) { ShowText(value); }
+
+void qvLabel::ShowText(const std::string& value) {
+    text = value;
+    qvFontManager::Invalidate(Font());
+    OnTextChanged();
+}
+
+void qvLabel::OnTextChanged() {
+    CheckFontsForLanguage();
+    Invalidate();
+    Signal("OnTextChanged", {this, text});
+    TextChanged(this, text);
+}
+
+void qvLabel::OnLocalize() {
+    qvControl::OnLocalize();
+    CheckFontsForLanguage();
+    if (text.starts_with('#')) m_localizationKey = text;
+    if (m_localizationKey.starts_with('#'))
+        ShowText(getLocalizedValue(m_localizationKey));
+    else
+        SetText(getLocalizedValue(text));
+    // Names of things in the encyclopedia stand in a table of their own.
+    if (text.starts_with('#') && text.find("ENCNAME") != std::string::npos)
+        ModifyLocalizedText(StringTableManager::GetItemsString(m_localizationKey));
+    PerformLayout();
+}
+
+void qvLabel::CheckFontsForLanguage() {
+    using enum StringTableManagerTombrelSupportedLanguages;
+    auto language = PreventFontChanges ? ENGLISH : StringTableManager::CurrentLanguage();
+    if (language == m_cachedLanguage) return;
+    if (!m_defaultAssignedFont) {
+        m_defaultAssignedFontTextScale = textScale;
+        m_defaultAssignedFont = qvAlternateFonts::Find(CHINESE);
+        if (!m_defaultAssignedFont) m_defaultAssignedFont = font;
+        if (!m_defaultAssignedFont && GetManager()) m_defaultAssignedFont = font = GetManager()->DefaultFont();
+        if (!m_defaultAssignedFont) return;
+    }
+    if (!m_cachedPadding) m_cachedPadding = padding;
+
+    qvFontBase* usual = m_defaultAssignedFont;
+    qvFontBase* chosen = usual;
+    bool isHigher = false;  // than the lines for which the label was made
+    switch (language) {
+        case JAPANESE:
+        case CHINESE:
+            if (MaintainJapaneseFont) break;
+            chosen = qvAlternateFonts::Find(language);
+            isHigher = true;
+            break;
+        case KOREAN:
+            if (MaintainKoreanFont) break;
+            chosen = qvAlternateFonts::Find(language);
+            isHigher = true;
+            break;
+        case RUSSIAN:
+            if (!MaintainRussianFont) chosen = qvAlternateFonts::Find(language);
+            break;
+        case POLISH:
+            if (!MaintainRussianFont && GetManager() && GetManager()->DefaultFont() &&
+                usual->Name().starts_with("04b03"))
+                chosen = GetManager()->DefaultFont();
+            break;
+        default: break;
+    }
+    padding = *m_cachedPadding;
+    if (chosen && isHigher && usual->LineHeight() < 16)
+        padding.top += GetManager() && GetManager()->fixedHeight > 1000 ? 8 : 6;
+    m_cachedLanguage = language;
+    if (!chosen) chosen = usual;
+    if (chosen == font) return;
+    SetFont(chosen);
+    if (auto* pictures = As<qvFont>(chosen)) SetAtlas(pictures->atlas);
+    SetTextScale(chosen == usual ? m_defaultAssignedFontTextScale
+                                 : qvAlternateFonts::ScaleFor(language, usual, chosen, m_defaultAssignedFontTextScale));
+}
+
+// --- Properties ---
+
+void qvLabel::SetFont(qvFontBase* value) {
+    if (font == value) return;
+    font = value;
+    qvFontManager::Invalidate(font);
+    Invalidate();
+}
+
+void qvLabel::SetAutoSize(bool value) {
+    if (autoSize == value) return;
+    if (value) autoHeight = false;
+    autoSize = value;
+    Invalidate();
+}
+
+void qvLabel::SetAutoHeight(bool value) {
+    if (AutoHeight() == value) return;
+    if (value) autoSize = false;
+    autoHeight = value;
+    Invalidate();
+}
+
+void qvLabel::SetTextScale(float value) {
+    value = std::max(0.1f, value);
+    if (Mathf::Approximately(textScale, value)) return;
+    textScale = value;
+    qvFontManager::Invalidate(Font());
+    Invalidate();
+}
+
+// --- The size ---
+
+Vector2 qvLabel::CalculateMinimumSize() const {
+    qvFontBase* used = FontOrDefault(font);
+    if (!used) return minSize;
+    float smallest = 0.75f * textScale * static_cast<float>(used->FontSize());
+    return Vector2::Max(minSize, {smallest, smallest});
+}
+
+float qvLabel::getTextScaleMultiplier() const {
+    if (textScaleMode == qvTextScaleMode::ScreenResolution && GetManager())
+        return GetManager()->GetScreenSize().y / static_cast<float>(GetManager()->fixedHeight);
+    if (textScaleMode == qvTextScaleMode::ControlSize && !autoSize && m_startSize.y > 0) return size.y / m_startSize.y;
+    return 1;
+}
+
+void qvLabel::Invalidate() {
+    qvControl::Invalidate();
+    auto language = PreventFontChanges ? StringTableManagerTombrelSupportedLanguages::ENGLISH
+                                       : StringTableManager::CurrentLanguage();
+    if (m_cachedLanguage != language) CheckFontsForLanguage();
+    if (Font() && Font()->IsValid() && GetManager() && (autoSize || autoHeight || size == Vector2())) FitToText();
+}
+
+void qvLabel::FitToText() {
+    bool hasNoSize = size == Vector2();
+    if (text.empty()) {
+        float line = std::ceil(textScale * static_cast<float>(Font()->LineHeight()));
+        Vector2 target(hasNoSize ? 150 : size.x, autoSize || AutoHeight() ? line : hasNoSize ? 24 : size.y);
+        if (target == size) return;
+        SuspendLayout();
+        SetSize(target);
+        ResumeLayout();
+        return;
+    }
+    Vector2 target =
+        RoundToInt(obtainRenderer()->MeasureString(text)) + Vector2(padding.horizontal(), padding.vertical());
+    if (!autoSize && !hasNoSize) target.x = size.x;
+    float moved = (target - size).SqrMagnitude();
+    size = target;
+    if (moved >= 1) raiseSizeChangedEvent();
+}
+
+float qvLabel::GetAutosizeWidth() {
+    if (!HasText()) return static_cast<float>(padding.horizontal());
+    Ref<qvFontRendererBase> renderer = obtainRenderer();
+    renderer->MaxSize = {kEndless, kEndless};
+    return Mathf::Round(renderer->MeasureString(text).x) + static_cast<float>(padding.horizontal());
+}
+
+// --- Drawing ---
+
+Ref<qvFontRendererBase> qvLabel::obtainRenderer() {
+    float pixel = PixelsToUnits();
+    Vector2 paddings(padding.horizontal(), padding.vertical());
+    Vector2 area = size - paddings;
+    if (autoSize || size == Vector2())
+        area = {maxSize.x > 0 ? maxSize.x : kEndless, maxSize.y > 0 ? maxSize.y : kEndless};
+    else if (AutoHeight())
+        area.y = kEndless;
+
+    Ref<qvFontRendererBase> renderer = Font()->ObtainRenderer();
+    renderer->MaxSize = area;
+    renderer->WordWrap = wordWrap;
+    renderer->MultiLine = true;
+    renderer->PixelRatio = pixel;
+    renderer->TextScale = textScale * getTextScaleMultiplier();
+    renderer->CharacterSpacing = charSpacing;
+    renderer->PerCharacterAccumulatedOffset = PerCharacterOffset * pixel;
+    renderer->TabSize = tabSize;
+    renderer->TabStops = tabStops;
+    Vector3 corner = TransformToUpperLeft(pivot, size) + Vector3(padding.left, -padding.top);
+    renderer->VectorOffset = Quantize(corner * pixel, pixel);
+    renderer->TextAlign = autoSize ? ::TextAlignment::Left : align;
+    renderer->ColorizeSymbols = colorizeSymbols;
+    renderer->ProcessMarkup = processMarkup;
+    renderer->DefaultColor = IsEnabled() ? color : disabledColor;
+    if (enableGradient) renderer->BottomColor = bottomColor;
+    renderer->OverrideMarkupColors = !IsEnabled();
+    renderer->Opacity = CalculateOpacity();
+    renderer->Outline = outline;
+    renderer->OutlineSize = outlineWidth;
+    renderer->OutlineColor = outlineColor;
+    renderer->Shadow = shadow;
+    renderer->ShadowColor = shadowColor;
+    renderer->ShadowOffset = shadowOffset;
+    renderer->SpriteAtlas = Atlas();
+    renderer->SpriteBuffer = m_renderData;
+    if (vertAlign == qvVerticalAlignment::Top) return renderer;
+    float free = size.y - paddings.y - renderer->MeasureString(text).y;
+    if (free > 0) renderer->VectorOffset.y -= free * pixel * (vertAlign == qvVerticalAlignment::Bottom ? 1 : 0.5f);
+    return renderer;
+}
+
+std::vector<Ref<qvRenderData>> qvLabel::RenderMultiple() {
+    if (!Atlas() || !Font() || !IsVisible()) {
+        m_isControlInvalidated = false;
+        return {};
+    }
+    if (!m_renderData) {
+        m_renderData = New<qvRenderData>();
+        m_textRenderData = New<qvRenderData>();
+        m_isControlInvalidated = true;
+    }
+    if (m_isControlInvalidated) {
+        m_renderData->Clear();
+        m_textRenderData->Clear();
+        m_renderData->Material = Atlas()->Material();
+        qvSprite::renderBackground(m_renderData, this, Atlas(), Atlas()->Item(backgroundSprite),
+                                   ApplyOpacity(backgroundColor));
+        if (HasText()) {
+            m_textRenderData->Glitchy = Glitchy;
+            obtainRenderer()->Render(text, m_textRenderData);
+        }
+        m_isControlInvalidated = false;
+    }
+    m_renderData->Transform = m_textRenderData->Transform = transform()->LocalToWorld();
+    return {m_renderData, m_textRenderData};
+}
+
+void qvLabel::UpdateFontInfo() {
+    if (!text.empty() && qvFontManager::IsDirty(Font()))
+        Font()->RequestCharacters(text, textScale * getTextScaleMultiplier());
+}

@@ -2,8 +2,10 @@
 #include "guikit/IQVMultiRender.h"
 #include "guikit/IRendersText.h"
 #include "guikit/qvControl.h"
+#include "guikit/qvFontBase.h"
 #include "guikit/qvRectOffset.h"
 #include "guikit/qvTextStyle.h"
+#include "text/StringTableManagerTombrelSupportedLanguages.h"
 
 // A text. With markup it holds "[color red]...[/color]" and "[sprite "name"]".
 class qvLabel : public qvControl, public IQVMultiRender, public IRendersText {
@@ -107,7 +109,23 @@ public:
 
     std::vector<Ref<qvRenderData>> RenderMultiple() override;
     void UpdateFontInfo() override;
+    void Invalidate() override;
+    void OnLocalize() override;
+    Vector2 CalculateMinimumSize() const override;
+    void WhenCreated() override;
+    void WhenEnabled() override;
 
 private:
+    void FitToText();
+    Ref<qvFontRendererBase> obtainRenderer();
+    float getTextScaleMultiplier() const;
+    bool HasText() { return !text.empty() && Font() && Font()->IsValid(); }
+    void ShowText(const std::string& value);
+
     Ref<qvFontBase> m_defaultAssignedFont;
+    float m_defaultAssignedFontTextScale = 0;
+    std::optional<qvRectOffset> m_cachedPadding;  // before languages changed it
+    StringTableManagerTombrelSupportedLanguages m_cachedLanguage{};
+    Vector2 m_startSize;
+    Ref<qvRenderData> m_textRenderData;
 };

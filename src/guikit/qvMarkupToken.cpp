@@ -1,3 +1,5 @@
 #include "guikit/qvMarkupToken.h"
 
-bool qvMarkupToken::Matches(std::string_view text) const { return NotBuiltYet(); }
+#include "engine/text/Utf8.h"
+
+bool qvMarkupToken::Matches(std::string_view text) const { return Utf8::LowerCase(Value) == Utf8::LowerCase(text); }

@@ -18,6 +18,7 @@ struct qvMarkupToken {
     int EndOffset() const { return StartOffset + Length() - 1; }
     // The case doesn't matter.
     bool Matches(std::string_view text) const;
+    bool IsTag(qvMarkupTokenType type, std::string_view name) const { return TokenType == type && Matches(name); }
 };
 struct qvMarkupTokenAttribute {
     qvMarkupToken Key, Value;

@@ -23,4 +23,12 @@ public:
     // Moves them all together into the middle.
     void CenterChildControls();
     void OnRebuildRenderData() override;
+    void OnLocalize() override;
+    // Within the padding.
+    const std::array<Plane, 4>& GetClippingPlanes() override;
+    const qvRectOffset& GetClipPadding() const override { return padding; }
+    void WhenEnabled() override;
+
+private:
+    std::array<Plane, 4> m_paddedPlanes;
 };

@@ -22,13 +22,14 @@ public:
     // The last test against the clipping region, and for which state of the controls it holds.
     uint32_t Checksum = 0;
     qvIntersectionType Intersection = qvIntersectionType::None;
-    bool Glitchy = false;
+    bool Glitchy = false;  // letters are torn
 
-    static Ref<qvRenderData> Obtain();
-    void Release();
+    // Leaves only Glitchy as it is.
     void Clear();
-    void EnsureCapacity(int capacity);
     bool IsValid() const;
+    // Corners clockwise from the upper left.
+    void AddQuad(const std::array<Vector3, 4>& corners, const std::array<Vector2, 4>& uvs, Color32 top, Color32 bottom);
     void Merge(const qvRenderData* buffer, bool transformVertices = true);
     void ApplyTransform(const Matrix4& matrix);
+    std::string ToString() const;
 };

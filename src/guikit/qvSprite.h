@@ -1,13 +1,36 @@
 #pragma once
+#include "engine/math/Mathf.h"
 #include "guikit/qvControl.h"
 #include "guikit/qvSpriteStyle.h"
 
 class Material;
 struct qvAtlasItemInfo;
 
+// How a sprite is to be drawn into render data.
+struct qvSpriteRenderOptions {
+    qvAtlas* atlas = nullptr;
+    const qvAtlasItemInfo* spriteInfo = nullptr;
+    Color32 color;
+    float pixelsToUnits = 0;
+    Vector2 size;    // in pixels
+    Vector3 offset;  // of the upper left corner from the control's pivot, in pixels
+    qvSpriteFlip flip = qvSpriteFlip::None;
+    qvFillDirection fillDirection = qvFillDirection::Horizontal;
+    float fillAmount = 1;
+    bool invertFill = false;
+};
+
 // A sprite of an atlas, or a part of it.
 class qvSprite : public qvControl {
 public:
+    using RenderOptions = qvSpriteRenderOptions;
+
+    // Appends it; the material is the caller's.
+    static void renderSprite(qvRenderData* renderData, const RenderOptions& options);
+    // Fills the control with a sprite, whose borders keep their size. Draws nothing without one.
+    static void renderBackground(qvRenderData* renderData, const qvControl* control, qvAtlas* atlas,
+                                 const qvAtlasItemInfo* sprite, Color32 color);
+
     Event<PropertyChangedEventHandler<const std::string&>> SpriteNameChanged;
 
     Ref<qvAtlas> atlas;
@@ -24,15 +47,27 @@ public:
     // A control without a size takes that of the sprite.
     void SetSpriteName(const std::string& value);
     // Null when the atlas has no such sprite.
-    const qvAtlasItemInfo* SpriteInfo();
+    const qvAtlasItemInfo* SpriteInfo() const;
     qvSpriteFlip Flip() const { return flip; }
     void SetFlip(qvSpriteFlip value) { Change(flip, value); }
     qvFillDirection FillDirection() const { return fillDirection; }
     void SetFillDirection(qvFillDirection value) { Change(fillDirection, value); }
     float FillAmount() const { return fillAmount; }
-    void SetFillAmount(float value) { Change(fillAmount, std::clamp(value, 0.0f, 1.0f)); }
+    void SetFillAmount(float value) {
+        if (!Mathf::Approximately(value, fillAmount)) Change(fillAmount, Mathf::Clamp01(value));
+    }
     bool InvertFill() const { return invertFill; }
     void SetInvertFill(bool value) { Change(invertFill, value); }
 
     virtual void OnSpriteNameChanged(const std::string& value);
+    Vector2 CalculateMinimumSize() const override;
+    void OnLocalize() override;
+    void OnRebuildRenderData() override;
+    void WhenCreated() override;
+
+protected:
+    RenderOptions OptionsFor(const qvAtlasItemInfo* sprite) const;
+
+private:
+    void TakeSizeOfSprite();
 };

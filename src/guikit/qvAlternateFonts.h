@@ -1,0 +1,13 @@
+#pragma once
+#include "text/StringTableManagerTombrelSupportedLanguages.h"
+
+class qvFontBase;
+
+// Languages may have fonts of their own among the content.
+namespace qvAlternateFonts {
+// Null when the language has none.
+qvFontBase* Find(StringTableManagerTombrelSupportedLanguages language);
+// What a text's scale becomes when the language's font takes the place of the usual one.
+float ScaleFor(StringTableManagerTombrelSupportedLanguages language, const qvFontBase* usual, const qvFontBase* chosen,
+               float scale);
+}  // namespace qvAlternateFonts

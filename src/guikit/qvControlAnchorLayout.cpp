@@ -1,0 +1,130 @@
+#include "guikit/qvControlAnchorLayout.h"
+
+#include "engine/math/Mathf.h"
+#include "guikit/qvGUIManager.h"
+
+RECORD(qvAnchorMargins, left, top, right, bottom);
+CLASS(qvControlAnchorLayout, Object, margins);
+
+using enum qvAnchorStyle;
+
+Vector2 qvControlAnchorLayout::ParentSize() const {
+    if (m_owner->Parent()) return m_owner->Parent()->size;
+    return m_owner->GetManager() ? m_owner->GetManager()->GetScreenSize() : Vector2();
+}
+
+void qvControlAnchorLayout::SetMargins(Vector2 position, Vector2 parentSize) {
+    Vector2 end = position + m_owner->size;
+    if (HasFlag(m_owner->anchorStyle, Proportional))
+        margins = {position.x / parentSize.x, position.y / parentSize.y, end.x / parentSize.x, end.y / parentSize.y};
+    else
+        margins = {position.x, position.y, parentSize.x - end.x, parentSize.y - end.y};
+    m_hasMargins = true;
+}
+
+void qvControlAnchorLayout::Reset(bool force) {
+    bool canReset = force || (!m_performingLayout && !IsLayoutSuspended());
+    if (!canReset || !m_owner || !m_owner->transform()->Parent() || !m_owner->gameObject()->IsActive()) return;
+    if (m_owner->anchorStyle != None) SetMargins(m_owner->RelativePosition(), ParentSize());
+}
+
+void qvControlAnchorLayout::ResetToDesign() {
+    qvGUIManager* manager = m_owner->GetManager();
+    if (!manager || m_owner->anchorStyle == None) return;
+    Vector2 screen(manager->fixedWidth, manager->fixedHeight);
+    Vector3 fromMiddle = m_owner->Position();
+    SetMargins({screen.x / 2 + fromMiddle.x, screen.y / 2 - fromMiddle.y}, screen);
+    m_hasPendingLayoutRequest = true;
+}
+
+void qvControlAnchorLayout::PerformLayout() {
+    if (IsLayoutSuspended()) {
+        m_hasPendingLayoutRequest = true;
+        return;
+    }
+    if (!m_owner || m_owner->anchorStyle == None) return;
+    if (!m_owner->transform()->Parent()) {
+        m_hasPendingLayoutRequest = true;
+        return;
+    }
+    if (!m_hasMargins || m_performingLayout || !m_owner->gameObject()->IsActive()) return;
+    m_performingLayout = true;
+    m_hasPendingLayoutRequest = false;
+    try {
+        if (HasFlag(m_owner->anchorStyle, Proportional))
+            PerformProportional(ParentSize());
+        else
+            PerformAbsolute(ParentSize());
+    } catch (...) {
+        m_performingLayout = false;
+        throw;
+    }
+    m_performingLayout = false;
+}
+
+void qvControlAnchorLayout::ResumeLayout() {
+    if (m_suspendLayoutCounter == 0) return;
+    if (--m_suspendLayoutCounter == 0 && m_hasPendingLayoutRequest) PerformLayout();
+}
+
+namespace {
+struct Extent {
+    float start, end;
+};
+
+// Along one axis, in pixels.
+Extent PlaceAbsolute(bool isCentred, bool toStart, bool toEnd, float startMargin, float endMargin, float size,
+                     float parentSize) {
+    if (isCentred) {
+        float start = Mathf::Round((parentSize - size) * 0.5f);
+        return {start, Mathf::Round(start + size)};
+    }
+    if (!toEnd) return {startMargin, startMargin + size};
+    float end = parentSize - endMargin;
+    return {toStart ? startMargin : end - size, end};
+}
+
+// The margins are parts of the parent's size.
+Extent PlaceProportional(bool isCentred, bool toStart, bool toEnd, float startMargin, float endMargin, float position,
+                         float size, float parentSize) {
+    float start = position;
+    if (toStart) {
+        start = parentSize * startMargin;
+        if (toEnd) size = parentSize * (endMargin - startMargin);
+    } else if (toEnd) {
+        start = parentSize * endMargin - size;
+    } else if (isCentred) {
+        start = (parentSize - size) * 0.5f;
+    }
+    return {start, start + size};
+}
+}  // namespace
+
+void qvControlAnchorLayout::PerformAbsolute(Vector2 parentSize) {
+    qvAnchorStyle style = m_owner->anchorStyle;
+    Vector2 size = m_owner->size;
+    Extent x = PlaceAbsolute(HasFlag(style, CenterHorizontal), HasFlag(style, Left), HasFlag(style, Right),
+                             margins.left, margins.right, size.x, parentSize.x);
+    Extent y = PlaceAbsolute(HasFlag(style, CenterVertical), HasFlag(style, Top), HasFlag(style, Bottom), margins.top,
+                             margins.bottom, size.y, parentSize.y);
+    m_owner->SetSize({std::max(0.0f, x.end - x.start), std::max(0.0f, y.end - y.start)});
+    m_owner->SetRelativePosition({x.start, y.start, 0});
+}
+
+void qvControlAnchorLayout::PerformProportional(Vector2 parentSize) {
+    qvAnchorStyle style = m_owner->anchorStyle;
+    Vector2 size = m_owner->size;
+    Vector3 position = m_owner->RelativePosition();
+    Extent x = PlaceProportional(HasFlag(style, CenterHorizontal), HasFlag(style, Left), HasFlag(style, Right),
+                                 margins.left, margins.right, position.x, size.x, parentSize.x);
+    Extent y = PlaceProportional(HasFlag(style, CenterVertical), HasFlag(style, Top), HasFlag(style, Bottom),
+                                 margins.top, margins.bottom, position.y, size.y, parentSize.y);
+    m_owner->SetSize({x.end - x.start, y.end - y.start});
+    m_owner->SetRelativePosition({x.start, y.start, position.z});
+}
+
+std::string qvControlAnchorLayout::ToString() const {
+    if (!m_owner) return "NO OWNER FOR ANCHOR";
+    return Format("{0}.{1} - {2}", m_owner->Parent() ? m_owner->Parent()->Name() : "SCREEN", m_owner->Name(),
+                  margins.ToString());
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/Core.h"
+
+class qvControl;
+
+// How far the edges of a control are from those of its parent, in pixels. With proportional anchors: where its edges
+// lie, as parts of the parent's size from the left and the top.
+struct qvAnchorMargins {
+    float left = 0, top = 0, right = 0, bottom = 0;
+
+    std::string ToString() const { return Format("[L:{0},T:{1},R:{2},B:{3}]", left, top, right, bottom); }
+};
+
+// Keeps a control at the edges to which it is anchored.
+//     qvLabel: {anchorStyle: [Top, Right], layout: {margins: {top: 24, right: 24}}}
+class qvControlAnchorLayout : public Object {
+public:
+    qvAnchorMargins margins;
+
+    qvControlAnchorLayout() : m_hasMargins(true), m_hasPendingLayoutRequest(true) {}
+    explicit qvControlAnchorLayout(qvControl* owner) : m_owner(owner) { Reset(); }
+
+    void Attach(qvControl* owner) { m_owner = owner; }
+    void Dispose() { m_owner = nullptr; }
+    // Takes the margins from where the control is now.
+    void Reset(bool force = false);
+    // The same, where it stands on a screen of the size for which the GUI was made.
+    void ResetToDesign();
+    // Later, when it can't be now.
+    void PerformLayout();
+    void SuspendLayout() { ++m_suspendLayoutCounter; }
+    void ResumeLayout();
+    bool IsLayoutSuspended() const { return m_suspendLayoutCounter > 0; }
+    bool IsPerformingLayout() const { return m_performingLayout; }
+    bool HasPendingLayoutRequest() const { return m_hasPendingLayoutRequest; }
+    std::string ToString() const;
+
+private:
+    void SetMargins(Vector2 position, Vector2 parentSize);
+    Vector2 ParentSize() const;
+    void PerformAbsolute(Vector2 parentSize);
+    void PerformProportional(Vector2 parentSize);
+
+    qvControl* m_owner = nullptr;  // which holds it
+    int m_suspendLayoutCounter = 0;
+    bool m_hasMargins = false;
+    bool m_performingLayout = false;
+    bool m_hasPendingLayoutRequest = false;
+};
