@@ -8,7 +8,7 @@ CLASS(qvPanel, qvControl, atlas, backgroundSprite, backgroundColor, padding);
 
 void qvPanel::WhenEnabled() {
     qvControl::WhenEnabled();
-    Camera* camera = size == Vector2() ? GetCamera() : nullptr;
+    Camera* camera = size == Vector2() && GetManager() ? GetCamera() : nullptr;
     if (!camera) return;
     SuspendLayout();
     SetSize(Vector2(camera->PixelWidth() / 2, camera->PixelHeight() / 2));

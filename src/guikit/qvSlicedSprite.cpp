@@ -36,18 +36,18 @@ Lines LinesOf(float length, int startBorder, int endBorder, float uvStart, float
     return {{0, static_cast<float>(startBorder), length - endBorder, length}, uvs};
 }
 
-// Cuts off the hidden end. Lines beyond the cut fall onto it, and show what the texture has there.
+// Cuts off the hidden end: lines beyond the cut fall onto it, and show what the texture has there.
 void Cut(Lines& lines, float fillAmount, bool fromEnd) {
+    auto [places, uvs] = lines;
     auto at = [&](int i) { return fromEnd ? 3 - i : i; };
-    float cut = Mathf::Lerp(lines.places[at(0)], lines.places[at(3)], fillAmount);
-    float direction = fromEnd ? -1 : 1;
-    for (int i = 3; i > 0; --i) {
-        float &place = lines.places[at(i)], &uv = lines.uvs[at(i)];
-        if ((place - cut) * direction <= 0) continue;
-        float before = lines.places[at(i - 1)];
-        if ((before - cut) * direction < 0)
-            uv = Mathf::Lerp(lines.uvs[at(i - 1)], uv, (cut - before) / (place - before));
-        place = cut;
+    float cut = Mathf::Lerp(places[at(0)], places[at(3)], fillAmount);
+    float direction = fromEnd ? -1 : 1, uvAtCut = uvs[at(0)];
+    for (int i = 1; i < 4; ++i) {
+        float from = places[at(i - 1)], to = places[at(i)];
+        if ((to - cut) * direction <= 0) continue;
+        if ((from - cut) * direction < 0) uvAtCut = Mathf::Lerp(uvs[at(i - 1)], uvs[at(i)], (cut - from) / (to - from));
+        lines.places[at(i)] = cut;
+        lines.uvs[at(i)] = uvAtCut;
     }
 }
 }  // namespace
