@@ -12,6 +12,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/ResourceCache.h"
 
 CLASS(HeldItem, PickupObject, minimapIcon);
 
@@ -35,6 +36,14 @@ void HeldItem::LeaveWorld() {
     GetRidOfMinimapIcon();
     m_isBeingEyedByRat = false;
     if (sprite()) SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
+}
+
+void HeldItem::ShowPickupEffect() {
+    GameObject* effect = ResourceCache::Acquire("Global VFX/VFX_Item_Pickup");
+    if (!effect || !sprite()) return;
+    auto* effectSprite = GameObject::Instantiate(effect)->GetComponent<spkBaseSprite>();
+    effectSprite->PlaceAtPositionByAnchor(sprite()->WorldCenter(), spkBaseSprite::Anchor::MiddleCenter);
+    effectSprite->UpdateZDepth();
 }
 
 void HeldItem::WaitInWorld(int framesBetweenRatChecks) {

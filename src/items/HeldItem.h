@@ -28,6 +28,7 @@ protected:
     // The outline and the icon; and the ways out of the world again.
     void AppearInWorld();
     void LeaveWorld();
+    void ShowPickupEffect();
     // Each frame in the world: curses smoke, and every few frames the thieving rat may come.
     void WaitInWorld(int framesBetweenRatChecks);
 

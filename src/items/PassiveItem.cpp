@@ -9,7 +9,6 @@
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
-#include "run/ResourceCache.h"
 #include "world/DebrisObject.h"
 
 CLASS(PassiveItem, HeldItem, suppressPickupVFX, passiveStatModifiers, ArmorToGainOnInitialPickup);
@@ -62,14 +61,6 @@ void PassiveItem::PayRobotForHealth(PlayerController* player, const std::vector<
 }
 
 void PassiveItem::NotifyAgain(PlayerController* player) { NotBuiltYet(); }
-
-void PassiveItem::ShowPickupEffect() {
-    GameObject* effect = ResourceCache::Acquire("Global VFX/VFX_Item_Pickup");
-    if (!effect || !sprite()) return;
-    auto* effectSprite = GameObject::Instantiate(effect)->GetComponent<spkBaseSprite>();
-    effectSprite->PlaceAtPositionByAnchor(sprite()->WorldCenter(), spkBaseSprite::Anchor::MiddleCenter);
-    effectSprite->UpdateZDepth();
-}
 
 void PassiveItem::TellPeer(PlayerController* player) { NotBuiltYet(); }
 

@@ -45,7 +45,6 @@ protected:
 private:
     void GiveFirstPickupBenefits(PlayerController* player);
     void NotifyAgain(PlayerController* player);
-    void ShowPickupEffect();
     void TellPeer(PlayerController* player);
 };
 

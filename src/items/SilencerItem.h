@@ -1,7 +1,9 @@
 #pragma once
 #include "items/PlayerItem.h"
 
-// One more blank for whoever takes it. The settings are those of a blank at its place.
+struct CollisionData;
+
+// One more blank for whoever touches it. The settings are those of a blank at its place.
 class SilencerItem : public PlayerItem {
 public:
     float silencerRadius = 25;
@@ -18,6 +20,11 @@ public:
     void Pickup(PlayerController* player) override;
     bool IsCanShare(PlayerController* interactor) override { return false; }
 
+    void WhenStarted() override;
+
 protected:
     void DoEffect(PlayerController* user) override;
+
+private:
+    void HandleTouch(SpeculativeRigidbody* other, SpeculativeRigidbody* source, CollisionData* collision);
 };
