@@ -24,17 +24,18 @@ protected:
 
 TEST_F(ExplosionTest, HurtsAndPushesWhoIsNear) {
     data->damage = 2;
+    data->damageToPlayer = 0;
     data->damageRadius = 3;
     AIActor *near = MakeEnemy(away + Vector2(1, 0)), *pushed = MakeEnemy(away + Vector2(4, 0)),
-            *asleep = MakeEnemy(away - Vector2(1, 0));
+            *friendly = MakeEnemy(away - Vector2(1, 0));
     near->SetHasBeenEngaged(true);
     pushed->SetHasBeenEngaged(true);
-    asleep->SetHasBeenEngaged(false);
+    friendly->CompanionOwner = player;
     float place = pushed->CenterPosition().x, health = player->healthHaver()->GetCurrentHealth();
     Exploder::Explode(center + away, data, {});
     RunFrames(20);
     EXPECT_EQ(HealthLost(near), 2);
-    EXPECT_EQ(HealthLost(asleep), 0);
+    EXPECT_EQ(HealthLost(friendly), 0);
     EXPECT_EQ(HealthLost(pushed), 0);
     EXPECT_GT(pushed->CenterPosition().x, place + 0.3f);
     EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), health);
