@@ -2,6 +2,7 @@
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
+#include "ai/ContactSettings.h"
 #include "ai/JumpWay.h"
 #include "ai/MovementBehaviorBase.h"
 #include "combat/AfterImageTrailController.h"
@@ -38,7 +39,7 @@ public:
 
     void Start() override {
         MovementBehaviorBase::Start();
-        m_usual = ContactOf(*m_aiActor);
+        m_usual = ContactSettings::Of(*m_aiActor);
         m_deceleration = ChargeSpeed * ChargeSpeed / (2 * OvershootFactor);
         m_aiActor->specRigidbody()->OnRigidbodyCollision.Add<&ChargeTargetBehavior::HandleCollision>(this);
     }
@@ -57,7 +58,7 @@ public:
                 return BehaviorResult::Continue;
             case ChargeState::Charging: Charge(*target); return BehaviorResult::SkipRemainingClassBehaviors;
             case ChargeState::Bumped:
-                SetContact(m_usual);
+                m_usual.ApplyTo(*m_aiActor);
                 m_aiActor->ClearPath();
                 if (m_phaseTimer <= 0) SetState(ChargeState::Waiting);
                 return BehaviorResult::Continue;
@@ -66,32 +67,13 @@ public:
     }
 
 private:
-    struct Contact {
-        float knockback = 0;
-        float damage = 0;
-        bool doDustUps = false;
-        float dustUpInterval = 0;
-        VFXPool vfx;
-    };
-    static Contact ContactOf(const AIActor& actor) {
-        return {actor.CollisionKnockbackStrength, actor.CollisionDamage, actor.DoDustUps, actor.DustUpInterval,
-                actor.CollisionVFX};
-    }
-    void SetContact(const Contact& contact) const {
-        m_aiActor->CollisionKnockbackStrength = contact.knockback;
-        m_aiActor->CollisionDamage = contact.damage;
-        m_aiActor->DoDustUps = contact.doDustUps;
-        m_aiActor->DustUpInterval = contact.dustUpInterval;
-        m_aiActor->CollisionVFX = contact.vfx;
-    }
-    Contact ChargeContact() const {
-        Contact contact{ChargeKnockback, ChargeDamage, ChargeDoDustUps, ChargeDustUpInterval, m_usual.vfx};
-        if (!ChargeHitVFX) return contact;
-        contact.vfx = {};
-        contact.vfx.type = VFXPoolType::Single;
-        contact.vfx.effects.resize(1);
-        contact.vfx.effects[0].effects.resize(1);
-        contact.vfx.effects[0].effects[0].effect = ChargeHitVFX;
+    ContactSettings ChargeContact() const {
+        ContactSettings contact = m_usual;
+        contact.knockback = ChargeKnockback;
+        contact.damage = ChargeDamage;
+        contact.doDustUps = ChargeDoDustUps;
+        contact.dustUpInterval = ChargeDustUpInterval;
+        ContactSettings::Replace(contact.vfx, ChargeHitVFX);
         return contact;
     }
 
@@ -112,7 +94,7 @@ private:
             case ChargeState::Charging: {
                 m_playedMelee = false;
                 m_chargeElapsedDistance = 0;
-                SetContact(ChargeContact());
+                ChargeContact().ApplyTo(*m_aiActor);
                 m_aiActor->ClearPath();
                 Vector2 way = m_aiActor->TargetRigidbody()->UnitCenter() - m_aiActor->specRigidbody()->UnitCenter();
                 m_chargeTargetLength = way.Magnitude();
@@ -120,7 +102,7 @@ private:
                 break;
             }
             case ChargeState::Waiting:
-                SetContact(m_usual);
+                m_usual.ApplyTo(*m_aiActor);
                 m_aiActor->BehaviorVelocity = {};
                 m_currentMovementSpeed = m_aiActor->MovementSpeed;
                 m_phaseTimer = ChargeCooldownTime;
@@ -165,7 +147,7 @@ private:
     }
 
     ChargeState m_state = ChargeState::Waiting;
-    Contact m_usual;
+    ContactSettings m_usual;
     bool m_playedMelee = false;
     float m_phaseTimer = 0;
     Vector2 m_chargeDirection;

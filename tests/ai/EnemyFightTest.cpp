@@ -2,6 +2,7 @@
 
 #include "../TestMain.h"
 #include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
 #include "actors/AIShooter.h"
 #include "actors/HealthHaver.h"
@@ -99,14 +100,19 @@ TEST_F(EnemyFightTest, TheBlotEmptiesItsQuillAndKeepsAway) {
     EXPECT_EQ(blot->CurrentGun()->gunName, "Quill");
 }
 
-TEST_F(EnemyFightTest, TheKnockerRunsFasterAndBeyond) {
+TEST_F(EnemyFightTest, TheKnockerWarnsThenRams) {
     AIActor* knocker = Meet("Knocker", {0, 6});
-    float fastest = 0;
-    EXPECT_TRUE(Await([&] {
-        fastest = std::max(fastest, knocker->specRigidbody()->Velocity.Magnitude());
-        return Center(knocker).y < Center(hero).y - 0.5f || Distance(knocker) < 1.2f;
-    }));
-    EXPECT_GT(fastest, 4);
+    AIAnimator* looks = knocker->aiAnimator();
+    ASSERT_TRUE(Await([&] { return looks->IsPlaying("prime"); }));
+    RunFrames(30);
+    EXPECT_TRUE(looks->IsPlaying("prime"));  // time to get out of its way
+    EXPECT_EQ(knocker->specRigidbody()->Velocity, Vector2());
+    ASSERT_TRUE(Await([&] { return looks->IsPlaying("charge"); }, 20));
+    RunFrames(22);
+    EXPECT_NEAR(knocker->specRigidbody()->Velocity.y, -11, 1);
+    EXPECT_TRUE(Await([&] { return looks->IsPlaying("bump"); }, 60));
+    EXPECT_TRUE(Await([&] { return looks->IsIdle(); }, 80));
+    EXPECT_EQ(knocker->CollisionKnockbackStrength, 5);
 }
 
 TEST_F(EnemyFightTest, StunsStopAnAttack) {
