@@ -148,7 +148,8 @@ public:
         m_aiAnimator->PlayUntilFinished(chargeAnim, true);
         if (launchVfx) SpawnManager::SpawnVFX(launchVfx, Center());
         if (trailVfx) ShowTrail();
-        if (!bulletScript.IsNull()) Fire();
+        if (!bulletScript.IsNull())
+            m_bulletSource = BulletScriptSource::Run(ShootPoint, m_aiActor->bulletBank(), bulletScript);
         m_aiActor->specRigidbody()->ForceRegenerate();
     }
 
@@ -228,14 +229,6 @@ private:
 
     void ToggleGun(bool value) const {
         if (HideGun && m_aiShooter) m_aiShooter->ToggleGunAndHandRenderers(value, "ChargeBehavior");
-    }
-
-    void Fire() {
-        if (!m_bulletSource) m_bulletSource = ShootPoint->GetComponent<BulletScriptSource>();
-        if (!m_bulletSource) m_bulletSource = ShootPoint->AddComponent<BulletScriptSource>();
-        m_bulletSource->BulletManager = m_aiActor->bulletBank();
-        m_bulletSource->BulletScript = bulletScript;
-        m_bulletSource->Initialize();
     }
 
     void ShowTrail() {

@@ -223,8 +223,11 @@ private:
                       m_aiActor->specRigidbody()->UnitCenter();
         Vector2 left = Rotate(way.Normalized(), 90);
         std::vector<Vector2> directions;
-        for (Vector2 direction : {left, -left})
-            if (IsJumpWayFree(*m_aiActor, direction, dashDistance, true)) directions.push_back(direction);
+        JumpWay jump{.origin = m_aiActor->specRigidbody()->UnitCenter(), .distance = dashDistance, .staysInRoom = true};
+        for (Vector2 direction : {left, -left}) {
+            jump.direction = direction;
+            if (jump.IsFree(*m_aiActor)) directions.push_back(direction);
+        }
         if (directions.empty()) return left * static_cast<float>(OrvikUtility::RandomSign());
         return OrvikUtility::RandomElement(directions);
     }

@@ -10,18 +10,17 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "run/GameManager.h"
 
-bool IsJumpWayFree(const AIActor& actor, Vector2 direction, float distance, bool staysInRoom) {
-    constexpr float kReach = 3, kStep = 0.25f;
-    SpeculativeRigidbody* body = actor.specRigidbody();
+bool JumpWay::IsFree(const AIActor& actor) const {
+    constexpr float kStep = 0.25f;
     std::unique_ptr<RaycastResult> hit;
     bool isBlocked =
-        PhysicsEngine::Instance()->Raycast(body->UnitCenter(), direction, kReach, hit, true, true, CollisionMask::All,
-                                           CollisionLayer::EnemyCollider, false, {}, body);
+        PhysicsEngine::Instance()->Raycast(origin, direction, reach, hit, true, true, CollisionMask::All,
+                                           CollisionLayer::EnemyCollider, false, {}, actor.specRigidbody());
     RaycastResult::Pool.Free(hit);
     if (isBlocked) return false;
     const Dungeon& floor = *GameManager::Instance()->Dungeon();
     for (float way = kStep; way <= distance; way += kStep) {
-        Vector2 point = body->UnitCenter() + direction * way;
+        Vector2 point = origin + direction * way;
         const CellData* cell = floor.data->GetCellSafe(ToIntVector2(point));
         if (floor.ShouldReallyFall(point) || (staysInRoom && (!cell || cell->isExitCell))) return false;
     }

@@ -3,6 +3,14 @@
 
 class AIActor;
 
-// Whether a creature can jump in a direction: nothing stands in its way, and on none of it there is a pit, nor a door
-// when it stays in its room.
-bool IsJumpWayFree(const AIActor& actor, Vector2 direction, float distance, bool staysInRoom);
+// The way of a creature that jumps, rolls or dashes.
+struct JumpWay {
+    Vector2 origin;
+    Vector2 direction;
+    float distance = 0;
+    float reach = 3;           // so near there must be nothing
+    bool staysInRoom = false;  // doesn't lead through doors
+
+    // Nothing stands there, and nowhere is a pit.
+    bool IsFree(const AIActor& actor) const;
+};

@@ -100,9 +100,11 @@ private:
 
     void ChooseDirection() {
         std::vector<Vector2> directions;
-        for (IntVector2 direction : IntVector2::CardinalsAndOrdinals())
-            if (Vector2 unit = direction.ToVector2().Normalized(); IsJumpWayFree(*m_aiActor, unit, rollDistance, false))
-                directions.push_back(unit);
+        JumpWay way{.origin = m_aiActor->specRigidbody()->UnitCenter(), .distance = rollDistance};
+        for (IntVector2 direction : IntVector2::CardinalsAndOrdinals()) {
+            way.direction = direction.ToVector2().Normalized();
+            if (way.IsFree(*m_aiActor)) directions.push_back(way.direction);
+        }
         if (!directions.empty()) m_rollDirection = OrvikUtility::RandomElement(directions);
     }
 

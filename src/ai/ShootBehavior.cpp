@@ -271,11 +271,7 @@ void ShootBehavior::Fire() {
     }
     if (UseVfx && !FireVfx.empty()) m_aiAnimator->PlayVfx(FireVfx);
     if (IsBulletScript()) {
-        if (!m_bulletSource) m_bulletSource = ShootPoint->GetComponent<BulletScriptSource>();
-        if (!m_bulletSource) m_bulletSource = ShootPoint->AddComponent<BulletScriptSource>();
-        m_bulletSource->BulletManager = m_bulletBank;
-        m_bulletSource->BulletScript = BulletScript;
-        m_bulletSource->Initialize();
+        m_bulletSource = BulletScriptSource::Run(ShootPoint, m_bulletBank, BulletScript);
     } else if (!BulletName.empty()) {
         FireSingleBullet();
     }

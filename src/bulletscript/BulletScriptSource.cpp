@@ -17,6 +17,15 @@ void BulletScriptSource::WhenStarted() {
     if (!RootBullet) Initialize();
 }
 
+BulletScriptSource* BulletScriptSource::Run(GameObject* place, AIBulletBank* bank, const BulletScriptSelector& script) {
+    auto* source = place->GetComponent<BulletScriptSource>();
+    if (!source) source = place->AddComponent<BulletScriptSource>();
+    source->BulletManager = bank;
+    source->BulletScript = script;
+    source->Initialize();
+    return source;
+}
+
 void BulletScriptSource::Initialize() {
     RootBullet = BulletScript.CreateInstance();
     if (RootBullet) {

@@ -14,6 +14,9 @@ public:
     // The pattern no longer follows its object.
     bool FreezeTopPosition = false;
 
+    // Runs a pattern from an object, in place of the last one there.
+    static BulletScriptSource* Run(GameObject* place, AIBulletBank* bank, const BulletScriptSelector& script);
+
     // Starts the pattern anew; bullets that are already flying go on.
     void Initialize();
     void ForceStop();

@@ -41,6 +41,18 @@ protected:
         return enemy;
     }
     static Vector2 Center(const GameActor* actor) { return actor->specRigidbody()->UnitCenter(); }
+    // A Wick that has one behaviour in a class, and none in another.
+    AIActor* MeetOneThat(const char* behaviorClass, const char* behavior, const char* emptyClass, Vector2 offset) {
+        GameObject* object = GameObject::Instantiate(LoadTemplate(Format(R"(
+            from: orvik_resources_001:Enemies/Wick
+            components: [BehaviorSpeculator: {{{0}: [{{type: {1}}}], {2}: []}}])",
+                                                                         behaviorClass, behavior, emptyClass)));
+        auto* enemy = object->GetComponent<AIActor>();
+        enemy->WarpTargetPos(Center(hero) + offset);
+        enemy->ConfigureOnPlacement(GameManager::Instance()->Dungeon()->data->Entrance);
+        enemy->OnEngaged();
+        return enemy;
+    }
     float Distance(const AIActor* enemy) const { return Vector2::Distance(Center(enemy), Center(hero)); }
     template <class Condition>
     static bool Await(Condition&& condition, int frames = 600) {
@@ -196,15 +208,39 @@ TEST_F(EnemyFightTest, EveryMovementHasItsWay) {
         SCOPED_TRACE(movement);
         hero->transform()->SetPosition(place);  // in case he was pushed
         hero->specRigidbody()->Reinitialize();
-        GameObject* object = GameObject::Instantiate(LoadTemplate(Format(R"(
-            from: orvik_resources_001:Enemies/Wick
-            components: [BehaviorSpeculator: {{AttackBehaviors: [], MovementBehaviors: [{{type: {0}}}]}}])",
-                                                                         movement)));
-        Ref<AIActor> enemy = object->GetComponent<AIActor>();
-        enemy->WarpTargetPos(Center(hero) + offset);
-        enemy->ConfigureOnPlacement(GameManager::Instance()->Dungeon()->data->Entrance);
-        enemy->OnEngaged();
+        Ref<AIActor> enemy = MeetOneThat("MovementBehaviors", movement, "AttackBehaviors", offset);
         EXPECT_TRUE(Await([&] { return enemy && hasMoved(enemy); }));
-        if (enemy) object->DestroyNow();
+        if (enemy) enemy->gameObject()->DestroyNow();
+    }
+}
+
+// And one without movements, six units above the hero.
+TEST_F(EnemyFightTest, EveryAttackHasItsWay) {
+    struct Case {
+        const char* attack;
+        std::function<bool(AIActor* enemy)> isDone;  // null once it is dead
+    };
+    auto hasShot = [](size_t count) { return [=](AIActor*) { return Shots().size() >= count; }; };
+    const Case cases[] = {
+        {"SuicideShotBehavior, numBullets: 3, degreesBetween: 15, chargeAnim: attack",
+         [](AIActor* enemy) { return Shots().size() == 3 && (!enemy || enemy->healthHaver()->IsDead()); }},
+        {"RemoteShootBehavior, TellTime: 0.2, DefineRadius: true, MinRadius: 2, MaxRadius: 4, "
+         "remoteBulletScript: {scriptTypeName: WickFan}",
+         [this](AIActor*) {
+             return Shots().size() == 5 && Vector2::Distance(Shots()[0]->SafeCenter(), Center(hero)) < 4.5f;
+         }},
+        {"TimedAttackBehavior, Duration: 1, Cooldown: 9, AttackBehavior: {type: ShootBehavior, ShootPoint: ./Mouth, "
+         "BulletName: default, Cooldown: 0.1}",
+         hasShot(5)},
+        {"DashBehavior, dashDirection: PerpendicularToTarget, dashDistance: 4, dashTime: 0.3",
+         [this](AIActor* enemy) { return enemy && std::abs(Center(enemy).x - Center(hero).x) > 3; }},
+    };
+    for (const auto& [attack, isDone] : cases) {
+        SCOPED_TRACE(attack);
+        Ref<AIActor> enemy = MeetOneThat("AttackBehaviors", attack, "MovementBehaviors", {0, 6});
+        EXPECT_TRUE(Await([&] { return isDone(enemy); }, 300));
+        if (enemy) enemy->gameObject()->DestroyNow();
+        StaticReferenceManager::DestroyAllProjectiles();
+        RunFrames(2);
     }
 }
