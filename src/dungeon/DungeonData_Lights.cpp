@@ -134,7 +134,8 @@ private:
         const LightStampData& stamp = *stamps[index < std::ssize(stamps) ? index : 0];
         if ((isAtBottom && !stamp.CanBeTopWallLight) || (!isGathered && !stamp.CanBeCenterLight))
             index = stamp.FallbackIndex;
-        return Choice{material, index};
+        bool isKnown = index >= 0 && index < std::ssize(material.lightPrefabs.elements);
+        return Choice{material, isKnown ? index : 0};
     }
 
     void Hang(IntVector2 local, Kind kind, bool isGathered) {
@@ -155,10 +156,9 @@ private:
 
         Vector3 position(above.x + 0.5f, above.y + 0.5f + rise, m_deco.lightHeight + above.y);
         if (wall == NORTH) position.y -= 1;
-        GameObject* light = GameObject::Instantiate(
-            choice->material.lightPrefabs.elements.at(choice->index).gameObject(), position, {}, m_parent);
-        bool isCenter =
-            kind == Kind::Wall && m_isOptimal && !m_deco.lightCookies.empty() && place == m_room.GetCenterCell();
+        GameObject* light = GameObject::Instantiate(choice->material.lightPrefabs.elements[choice->index].gameObject(),
+                                                    position, {}, m_parent);
+        bool isCenter = m_isOptimal && !m_deco.lightCookies.empty() && place == m_room.GetCenterCell();
         Tune(*light, kind, isCenter);
         if (wall == NORTH) AddWallCookie(*light, above);
         Record(above + IntVector2(0, Mathf::RoundToInt(rise)), light, *choice, wall);

@@ -1,14 +1,17 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/AIActor.h"
 #include "ai/Path.h"
 #include "ai/Pathfinder.h"
+#include "core/StaticReferenceManager.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/DrawnRoom.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/LoopDungeonGenerator.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/scene/Scene.h"
+#include "items/RewardManager.h"
 #include "player/PlayerController.h"
 #include "render/spkTileMap.h"
 #include "run/DungeonDatabase.h"
@@ -92,4 +95,19 @@ TEST(CastleTest, GetsFurtherRoomsWhileItIsPlayed) {
                           floor->MainTilemap()->GetTile(original.x, original.y, layer));
         }
     }
+}
+
+TEST(CastleTest, GivesItsMoneyToItsEnemies) {
+    auto rewards = New<RewardManager>();
+    auto floorRewards = New<FloorRewardData>();
+    floorRewards->AverageCurrencyDropsThisFloor = 60;
+    floorRewards->CurrencyDropsStandardDeviation = 0;
+    rewards->FloorRewardData = {floorRewards};
+    rewards->NormalGoldCoinChance = rewards->PowerfulGoldCoinChance = rewards->BossGoldCoinChance = 0;
+    GameManager::Instance()->CurrentRewardManager = GameManager::Instance()->OriginalRewardManager = rewards;
+    Scenes::Load("castle");
+    WaitForFloor();
+    int money = 0;
+    for (const AIActor* enemy : StaticReferenceManager::AllEnemies) money += enemy->AssignedCurrencyToDrop;
+    EXPECT_EQ(money, 60);
 }
