@@ -149,7 +149,7 @@ Chest::Items Chest::GenerateContents(PlayerController* player, int tierShift, Ra
     // The fewer synergies could be completed, the more often none is.
     auto synergies = static_cast<float>(lootTable.LastGenerationNumSynergiesCalculated);
     float failure = Mathf::Clamp(Mathf::Clamp01(0.6f - 0.1f * synergies), 0.2f, 1.0f);
-    if ((random ? static_cast<float>(random->NextDouble()) : Random::Value()) >= failure) return items;
+    if (ItemChoice::DrawFrom(random) >= failure) return items;
     lootTable.CompletesSynergy = false;
     items = lootTable.GetItemsForPlayer(player, tierShift, nullptr, random);
     lootTable.CompletesSynergy = true;
@@ -310,7 +310,7 @@ void Chest::BecomeViableItem(DebrisObject* debris) {
     constexpr float kSpeed = 2;
     debris->OnTouchedGround.Remove<&Chest::BecomeViableItem>(this);
     debris->OnGrounded.Remove<&Chest::BecomeViableItem>(this);
-    debris->specRigidbody()->CollideWithOthers = true;
+    LootEngine::BecomeViableItem(debris);
     Vector2 from = spawnTransform ? XY(spawnTransform->Position()) : sprite()->WorldCenter();
     debris->ClearVelocity();
     debris->ApplyVelocity((debris->sprite()->WorldCenter() - from).Normalized() * kSpeed);

@@ -6,6 +6,7 @@
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
+#include "items/LootEngine.h"
 #include "net/GameNetPortal.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -15,7 +16,6 @@
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
-#include "run/ResourceCache.h"
 #include "run/TrackedStats.h"
 #include "text/StringTableManager.h"
 #include "ui/GameUIRoot.h"
@@ -97,11 +97,7 @@ void CurrencyPickup::CollectMetaCurrency(PlayerController* player) {
         hologram && hologram->TargetAutomaticSprite ? hologram->TargetAutomaticSprite.Get() : sprite();
     if (auto* animator = picture->GetComponent<spkSpriteAnimator>()) animator->StopAndResetFrame();
     player->BloopItemAboveHead(picture, overrideBloopSpriteName);
-    if (GameObject* effect = ResourceCache::Acquire("Global VFX/VFX_Item_Pickup")) {
-        auto* effectSprite = GameObject::Instantiate(effect)->GetComponent<spkBaseSprite>();
-        effectSprite->PlaceAtPositionByAnchor(sprite()->WorldCenter(), spkBaseSprite::Anchor::MiddleCenter);
-        effectSprite->UpdateZDepth();
-    }
+    LootEngine::DoPickupSparkles(sprite());
     if (EncounterTrackable* encounter = encounterTrackable()) {
         encounter->SetDoNotificationOnEncounter(false);
         encounter->HandleEncounter();

@@ -4,6 +4,7 @@
 #include "dungeon/Dungeon.h"
 #include "engine/math/Random.h"
 #include "items/AmazingChestAheadItem.h"
+#include "items/ItemChoice.h"
 #include "items/MagnificenceConstants.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -46,7 +47,7 @@ FloorRewardData::ItemQuality FloorRewardData::GetShopTargetQuality(bool useSeedR
 }
 
 FloorRewardData::ItemQuality FloorRewardData::GetRandomBossTargetQuality(RandomGenerator* safeRandom) const {
-    float draw = SumBossGunChances() * (safeRandom ? static_cast<float>(safeRandom->NextDouble()) : Random::Value());
+    float draw = SumBossGunChances() * ItemChoice::DrawFrom(safeRandom);
     return GetTargetQualityFromChances(draw, D_BossGun_Chance, C_BossGun_Chance, B_BossGun_Chance, A_BossGun_Chance,
                                        S_BossGun_Chance);
 }

@@ -5,6 +5,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "input/InputFunctionInteractKeyType.h"
+#include "items/LootEngine.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/SquishyBounceWiggler.h"
@@ -12,7 +13,6 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
-#include "run/ResourceCache.h"
 
 CLASS(HeldItem, PickupObject, minimapIcon);
 
@@ -39,11 +39,7 @@ void HeldItem::LeaveWorld() {
 }
 
 void HeldItem::ShowPickupEffect() {
-    GameObject* effect = ResourceCache::Acquire("Global VFX/VFX_Item_Pickup");
-    if (!effect || !sprite()) return;
-    auto* effectSprite = GameObject::Instantiate(effect)->GetComponent<spkBaseSprite>();
-    effectSprite->PlaceAtPositionByAnchor(sprite()->WorldCenter(), spkBaseSprite::Anchor::MiddleCenter);
-    effectSprite->UpdateZDepth();
+    LootEngine::DoPickupSparkles(sprite());
 }
 
 void HeldItem::WaitInWorld(int framesBetweenRatChecks) {

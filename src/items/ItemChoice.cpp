@@ -2,6 +2,7 @@
 
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "engine/math/Random.h"
 #include "items/GenericLootTable.h"
 #include "items/LootDataGlobalSettings.h"
 #include "items/RewardManager.h"
@@ -47,6 +48,10 @@ GameObject* ItemChoice::Draw(const std::vector<Candidate>& candidates, const std
     for (const Candidate& candidate : candidates)
         if ((rest -= candidate.weight) <= 0) return candidate.item->gameObject();
     return candidates.back().item->gameObject();
+}
+
+float ItemChoice::DrawFrom(RandomGenerator* random) {
+    return random ? static_cast<float>(random->NextDouble()) : Random::Value();
 }
 
 // --- What most judges ask ---

@@ -2,6 +2,7 @@
 #include "items/PickupObject.h"
 
 class GenericLootTable;
+class RandomGenerator;
 class RewardManager;
 
 // Draws one item of a quality from a table. Whoever asks gives each item that comes into question its weight.
@@ -18,6 +19,9 @@ public:
     void Add(PickupObject* item, float weight) { m_candidates.push_back({item, weight}); }
     // To be drawn only when there is nothing else.
     void AddFallback(PickupObject* item, float weight) { m_fallbacks.push_back({item, weight}); }
+
+    // 0 to 1; without a generator from Random.
+    static float DrawFrom(RandomGenerator* random);
 
     // --- What most judges ask ---
 

@@ -3,6 +3,7 @@
 #include "combat/Gun.h"
 #include "engine/math/Random.h"
 #include "items/GenericLootTable.h"
+#include "items/ItemChoice.h"
 #include "items/PickupObject.h"
 #include "run/GameStatsManager.h"
 #include "run/GlobalItemIds.h"
@@ -17,7 +18,7 @@ LootData::ItemQuality LootData::GetTargetItemTier(RandomGenerator* generatorRand
     float sum = 0, total = 0;
     for (float chance : chances) sum += chance;
     if (sum == 0) return ItemQuality::D;
-    float draw = sum * (generatorRandom ? static_cast<float>(generatorRandom->NextDouble()) : Random::Value());
+    float draw = sum * ItemChoice::DrawFrom(generatorRandom);
     for (int tier = 0; tier < static_cast<int>(ItemQuality::S); ++tier) {
         total += chances[tier];
         if (total > draw) return static_cast<ItemQuality>(tier);

@@ -81,13 +81,13 @@ static void LaunchItem(DebrisObject* debris, Vector3 force, bool disableHeightBo
     debris->AssignFinalWorldDepth(-0.5f);
 }
 
-static GameObject* PlacePoof(std::string_view effect, Vector3 place) {
+static GameObject* PlacePoof(std::string_view effect, Vector3 place, float heightOffGround = 5) {
     GameObject* prefab = ResourceCache::Acquire(effect);
     if (!prefab) return nullptr;
     GameObject* poof = GameObject::Instantiate(prefab);
     auto* sprite = poof->GetComponent<spkBaseSprite>();
     sprite->PlaceAtPositionByAnchor(place, spkBaseSprite::Anchor::MiddleCenter);
-    sprite->HeightOffGround = 5;
+    sprite->HeightOffGround = heightOffGround;
     sprite->UpdateZDepth();
     return poof;
 }
@@ -333,6 +333,9 @@ static void DoPoof(std::string_view effect, Vector2 place, bool ignoreTimeScale,
 
 void LootEngine::DoDefaultItemPoof(Vector2 worldPosition, bool ignoreTimeScale, bool muteAudio) {
     DoPoof(kItemPoof, worldPosition, ignoreTimeScale, muteAudio);
+}
+void LootEngine::DoPickupSparkles(const spkBaseSprite* picture, float heightOffGround) {
+    if (picture) PlacePoof("Global VFX/VFX_Item_Pickup", picture->WorldCenter(), heightOffGround);
 }
 void LootEngine::DoDefaultSynergyPoof(Vector2 worldPosition, bool ignoreTimeScale) {
     DoPoof("Global VFX/VFX_Synergy_Poof_001", worldPosition, ignoreTimeScale);

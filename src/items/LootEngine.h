@@ -8,6 +8,7 @@ class Gun;
 class PickupObject;
 class PlayerController;
 class RoomHandler;
+class spkBaseSprite;
 enum class PickupObjectItemQuality : int;
 
 ENUM(LootEngineAmmoDropType, DEFAULT_AMMO = 0, SPREAD_AMMO = 1);
@@ -92,4 +93,6 @@ struct LootEngine {
     static void DoDefaultItemPoof(Vector2 worldPosition, bool ignoreTimeScale = false, bool muteAudio = false);
     static void DoDefaultSynergyPoof(Vector2 worldPosition, bool ignoreTimeScale = false);
     static void DoDefaultPurplePoof(Vector2 worldPosition, bool ignoreTimeScale = false);
+    // Sparkles where something is taken.
+    static void DoPickupSparkles(const spkBaseSprite* picture, float heightOffGround = 0);
 };

@@ -6,6 +6,7 @@
 #include "items/LootEngine.h"
 #include "items/PickupObject.h"
 #include "items/RewardManager.h"
+#include "items/RewardPedestal.h"
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
 
@@ -14,7 +15,8 @@ class LootShow : public Component {
 public:
     std::vector<int> pickups;
     std::vector<Ref<Chest>> chests;
-    bool isGun = false;  // what is in them
+    std::vector<Ref<RewardPedestal>> pedestals;
+    bool isGun = false;  // what is in the chests
     int coins = 0;
     float distance = 2;
 
@@ -31,6 +33,10 @@ public:
             chest->lootTable.lootTable = isGun ? rewards.GunsLootTable : rewards.ItemsLootTable;
             place.x += distance;
         }
+        for (RewardPedestal* prefab : pedestals) {
+            RewardPedestal::Spawn(prefab, IntXY(place));
+            place.x += distance;
+        }
     }
 };
-CLASS(LootShow, Component, pickups, chests, isGun, coins, distance);
+CLASS(LootShow, Component, pickups, chests, pedestals, isGun, coins, distance);

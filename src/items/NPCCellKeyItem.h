@@ -1,8 +1,8 @@
 #pragma once
-#include "items/PickupObject.h"
+#include "items/CarriedPickup.h"
 
 // The key to a caged character's cell.
-class NPCCellKeyItem : public PickupObject {
+class NPCCellKeyItem : public CarriedPickup {
 public:
     Ref<GameObject> minimapIcon;
 
@@ -11,6 +11,12 @@ public:
     void Pickup(PlayerController* player) override;
     // Its carrier has put it down: it can be taken again.
     void DropLogic();
-    void RegisterMinimapIcon();
-    void GetRidOfMinimapIcon();
+    void RegisterMinimapIcon() { ShowMapIcon(); }
+    void GetRidOfMinimapIcon() { HideMapIcon(); }
+
+    void EachFrame() override;
+
+protected:
+    std::string PickupSound() const override { return "Play_OBJ_goldkey_pickup_01"; }
+    GameObject* MapIconPrefab() const override;
 };

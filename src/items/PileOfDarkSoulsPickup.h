@@ -1,11 +1,11 @@
 #pragma once
 #include "items/IPlayerInteractable.h"
+#include "items/MapIcon.h"
 #include "items/PickupObject.h"
 
 class Gun;
 class PassiveItem;
 class PlayerItem;
-class RoomHandler;
 
 // What a dead player had, there to be taken back.
 class PileOfDarkSoulsPickup : public PickupObject, public IPlayerInteractable {
@@ -26,11 +26,21 @@ public:
     void Pickup(PlayerController* player) override;
     // Wakes what it holds, or puts it to sleep.
     void ToggleItems(bool val);
-    void GetRidOfMinimapIcon();
+    void GetRidOfMinimapIcon() { m_mapIcon.Hide(); }
 
     float GetDistanceToPoint(Vector2 point) override;
     void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
+
+    void WhenStarted() override;
+    void WhenDestroyed() override;
+
+private:
+    void GiveItemsBack(PlayerController* player);
+    void ShowOutline(Color color);
+
+    bool m_pickedUp = false;
+    MapIcon m_mapIcon;
 };

@@ -12,6 +12,7 @@
 #include "items/CustomSynergyType.h"
 #include "items/FlagItems.h"
 #include "items/GenericLootTable.h"
+#include "items/ItemChoice.h"
 #include "items/RewardManager.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -110,7 +111,7 @@ Chest* RewardManager::GenerationSpawnRewardChestAt(IntVector2 positionInRoom, Ro
     GameManager* game = GameManager::Instance();
     auto& seeded = OrvikRandom::GeneratorRandom();
     RandomGenerator* random = game->IsSeeded() && seeded ? &*seeded : nullptr;
-    auto draw = [random] { return random ? static_cast<float>(random->NextDouble()) : Random::Value(); };
+    auto draw = [random] { return ItemChoice::DrawFrom(random); };
     const ::FloorRewardData& floorData = *CurrentRewardData();
     Dungeon& floor = *game->Dungeon();
 

@@ -55,7 +55,7 @@ GameObject* RewardManager::GetItemForPlayer(PlayerController* player, GenericLoo
         if (isFamiliar) return choice.AddFallback(item, weight);
         if (item->PrerequisitesMet()) choice.Add(item, weight * ItemChoice::HeartTierFactor(item, *this));
     };
-    auto draw = [&] { return ignorePlayerTraits ? static_cast<float>(safeRandom->NextDouble()) : Random::Value(); };
+    auto draw = [&] { return ItemChoice::DrawFrom(ignorePlayerTraits ? safeRandom : nullptr); };
     return choice.Choose(tableToUse, targetQuality, judge, draw, isShopUse);
 }
 
@@ -113,7 +113,7 @@ GameObject* LootData::GetItemForPlayer(PlayerController* player, GenericLootTabl
         }
         if (!isFallback) choice.Add(item, weight * ItemChoice::HeartTierFactor(item, rewards));
     };
-    auto draw = [&] { return generatorRandom ? static_cast<float>(generatorRandom->NextDouble()) : Random::Value(); };
+    auto draw = [&] { return ItemChoice::DrawFrom(generatorRandom); };
     if (CompletesSynergy) SynercacheManager::UseCachedSynergyIDs = true;
     GameObject* chosen = choice.Choose(tableToUse, start, judge, draw);
     if (CompletesSynergy) SynercacheManager::UseCachedSynergyIDs = false;
@@ -130,7 +130,7 @@ GameObject* RewardManager::GetRawItem(GenericLootTable* tableToUse, ItemQuality 
         if (item->quality == quality && !Contains(excludedObjects, item) && item->PrerequisitesMet())
             choice.Add(item, weight);
     };
-    auto draw = [&] { return ignorePlayerTraits ? static_cast<float>(safeRandom->NextDouble()) : Random::Value(); };
+    auto draw = [&] { return ItemChoice::DrawFrom(ignorePlayerTraits ? safeRandom : nullptr); };
     return choice.Choose(tableToUse, targetQuality, judge, draw);
 }
 

@@ -148,6 +148,5 @@ GameObject* RewardManager::GetItemForSeededRun(GenericLootTable* tableToUse, Ite
                 if (mod->AssociatedPickupId == item->PickupObjectId) weight *= mod->DropRateMultiplier;
         choice.Add(item, weight * ItemChoice::HeartTierFactor(item, *this));
     };
-    return choice.Choose(tableToUse, targetQuality, judge,
-                         [safeRandom] { return static_cast<float>(safeRandom->NextDouble()); });
+    return choice.Choose(tableToUse, targetQuality, judge, [safeRandom] { return ItemChoice::DrawFrom(safeRandom); });
 }

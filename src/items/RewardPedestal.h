@@ -4,6 +4,7 @@
 #include "items/IPlayerInteractable.h"
 #include "items/IShareItem.h"
 #include "items/LootData.h"
+#include "items/MapIcon.h"
 
 // Presents one item to be taken: a boss's reward, or a chosen one.
 class RewardPedestal : public DungeonPlaceableBehaviour,
@@ -37,8 +38,12 @@ public:
     // Comes down at the cell. Null without a template.
     static RewardPedestal* Spawn(RewardPedestal* pedestalPrefab, IntVector2 basePosition);
     static RewardPedestal* Spawn(RewardPedestal* pedestalPrefab, IntVector2 basePosition, RoomHandler* room);
+    void HandleSpawnBehavior();
     void ConfigureOnPlacement(RoomHandler* room) override;
     void ForceConfiguration();
+    // Chooses the item, once, and shows it.
+    void DetermineContents(PlayerController* player);
+    PickupObject* GetPickupObjectConfig() const { return contents; }
     void RegisterChestOnMinimap(RoomHandler* room);
     void MaybeBecomeMimic();
 
@@ -50,6 +55,31 @@ public:
     bool IsCanShare(PlayerController* interactor) override;
     void Share(PlayerController* interactor) override;
 
+    void WhenCreated() override;
+    void WhenEnabled() override;
+    void WhenStarted() override;
+    void WhenDestroyed() override;
+
 private:
+    static Routine SpawnBehavior(Ref<RewardPedestal> pedestal);
+    void ClearGround();
+    static void GiveCoopPartnerBack();
+    void DropTertiarySet();
+    Vector2 TertiaryPlace(size_t number, size_t count) const;
+    PickupObject* ChooseItem(PlayerController* player);
+    PickupObject* ChooseBossReward(PlayerController* player);
+    void ShowItem();
+    void ShowDisplayOutline(Color color, float luminanceCutoff = 0);
+    void LeaveRoom();
+    void DoPickup(PlayerController* player);
+
+    void OnDamaged(float damage);
+    Routine MimicIdleAnimCR();
+    void DoMimicTransformation(PickupObject* reward);
+
+    Ref<RoomHandler> m_room;
+    MapIcon m_mapIcon;
+    Ref<spkBaseSprite> m_itemDisplaySprite;
     bool m_isMimic = false;
+    bool m_isMimicBreathing = false;
 };

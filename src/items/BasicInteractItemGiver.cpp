@@ -1,0 +1,61 @@
+#include "core/OrvikMathCollege.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/RoomHandler.h"
+#include "input/InputFunctionInteractKeyType.h"
+#include "items/IPlayerInteractable.h"
+#include "items/LootEngine.h"
+#include "items/PickupObject.h"
+#include "player/PlayerController.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/PickupObjectDatabase.h"
+#include "run/TombrelFlags.h"
+
+// Gives one thing to the first player who uses it.
+class BasicInteractItemGiver : public OrvikBehaviour, public IPlayerInteractable {
+public:
+    int pickupIdToGive = -1;
+    TombrelFlags flagToSetOnAcquisition = TombrelFlags::NONE;
+    bool destroyThisOnAcquisition = false;
+
+    void WhenStarted() override {
+        m_room = GameManager::Instance()->Dungeon()->GetRoomFromPosition(
+            IntXY(transform()->Position(), VectorConversions::Round));
+        if (m_room) m_room->RegisterInteractable(this);
+        ShowOutline(Color::Black());
+    }
+
+    void OnEnteredRange(PlayerController*) override { ShowOutline(Color::White()); }
+    void OnExitRange(PlayerController*) override { ShowOutline(Color::Black()); }
+
+    void Interact(PlayerController* interactor) override {
+        if (std::exchange(m_pickedUp, true)) return;
+        if (flagToSetOnAcquisition != TombrelFlags::NONE)
+            GameStatsManager::Instance()->SetFlag(flagToSetOnAcquisition, true);
+        if (m_room) m_room->DeregisterInteractable(this);
+        if (PickupObject* pickup = PickupObjectDatabase::GetById(pickupIdToGive))
+            LootEngine::TryGivePrefabToPlayer(pickup->gameObject(), interactor, true);
+        if (!destroyThisOnAcquisition) return;
+        SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
+        gameObject()->Destroy();
+    }
+
+    float GetDistanceToPoint(Vector2 point) override {
+        Bounds bounds = sprite()->GetBounds();
+        return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min() + transform()->Position()), XY(bounds.Size()));
+    }
+
+    InputFunctionInteractKeyType GetInteractKeyType() override { return InputFunctionInteractKeyType::Do; }
+
+private:
+    void ShowOutline(Color color) {
+        if (sprite()) SpriteOutlineManager::AddOutlineToSprite(sprite(), color, 0.1f);
+    }
+
+    bool m_pickedUp = false;
+    Ref<RoomHandler> m_room;
+};
+CLASS(BasicInteractItemGiver, OrvikBehaviour, pickupIdToGive, flagToSetOnAcquisition, destroyThisOnAcquisition);

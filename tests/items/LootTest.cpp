@@ -1,0 +1,180 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "actors/HealthHaver.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "core/StaticReferenceManager.h"
+#include "core/Vector3Extensions.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Scene.h"
+#include "items/AmmoPickup.h"
+#include "items/Chest.h"
+#include "items/ChestFuseController.h"
+#include "items/CurrencyPickup.h"
+#include "items/GenericLootTable.h"
+#include "items/HealthPickup.h"
+#include "items/LootEngine.h"
+#include "items/PassiveItem.h"
+#include "items/PileOfDarkSoulsPickup.h"
+#include "items/RewardManager.h"
+#include "items/RewardPedestal.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
+#include "world/DebrisObject.h"
+
+namespace {
+constexpr int kHeart = 85, kArmour = 120, kKey = 67, kWhetstone = 1103;
+
+class LootTest : public testing::Test {
+protected:
+    LootTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);
+        player = GameManager::Instance()->PrimaryPlayer();
+    }
+    Vector2 Feet() const { return player->specRigidbody()->UnitCenter(); }
+    // Lets it land.
+    // Bodies that both rest don't meet.
+    void Step() const {
+        player->specRigidbody()->ImpartedPixelsToMove = {1, 0};
+        RunFrames(2);
+    }
+    void Drop(int pickupId, Vector2 place) const {
+        LootEngine::SpawnItem(PickupObjectDatabase::GetById(pickupId)->gameObject(), place, {}, 0);
+        RunFrames(90);
+        Step();
+    }
+    Chest* MakeChest(std::string_view name, Vector2 place) const {
+        Chest* chest = Chest::Spawn(OrvikResources::Load<Chest>(name), IntVector2(place));
+        chest->lootTable.lootTable = GameManager::Instance()->RewardManager()->ItemsLootTable;
+        RunFrames(80);
+        return chest;
+    }
+
+    Ref<PlayerController> player;
+};
+
+TEST_F(LootTest, TakesHeartsAndArmourWhenTheyHelp) {
+    HealthHaver& health = *player->healthHaver();
+    Drop(kHeart, Feet());
+    EXPECT_EQ(FindAll<HealthPickup>().size(), 1);  // nobody needs it
+    health.ForceSetCurrentHealth(1.5f);
+    Vector2 place = XY(player->transform()->Position());
+    for (Vector2 to : {place + Vector2(3, 0), place}) {  // he may pass it until he has left it
+        player->WarpToPoint(to);
+        RunFrames(20);
+        Step();
+    }
+    EXPECT_EQ(health.GetCurrentHealth(), 2.5f);
+    EXPECT_TRUE(FindAll<HealthPickup>().empty());
+    float armor = health.Armor();
+    Drop(kArmour, Feet());
+    EXPECT_EQ(health.Armor(), armor + 1);
+    EXPECT_EQ(health.GetCurrentHealth(), 2.5f);
+}
+
+TEST_F(LootTest, PaysCoinsIntoThePurse) {
+    PlayerConsumables& purse = player->carriedConsumables;
+    int before = purse.Currency();
+    LootEngine::SpawnCurrency(Feet() + Vector2(0, 4), 57);
+    RunFrames(90);
+    std::vector<CurrencyPickup*> coins = FindAll<CurrencyPickup>();
+    EXPECT_EQ(coins.size(), 4);  // 50, 5, 1 and 1
+    for (const CurrencyPickup* coin : coins) {
+        player->WarpToPoint(XY(coin->transform()->Position()) - Vector2(0.6f, 0.4f));
+        Step();
+    }
+    EXPECT_EQ(purse.Currency(), before + 57);
+
+    LootEngine::SpawnHealth(Feet() + Vector2(0, 4), 5);
+    EXPECT_EQ(FindAll<HealthPickup>().size(), 3);
+}
+
+TEST_F(LootTest, OpensChestsWithKeys) {
+    PlayerConsumables& carried = player->carriedConsumables;
+    Ref<Chest> chest = MakeChest("Loot/Chests/Blue", Feet() + Vector2(0, 1));
+    carried.SetDuzEvudirs(0);
+    chest->Interact(player);
+    EXPECT_TRUE(chest->IsLocked);
+    EXPECT_FALSE(chest->IsOpen);
+
+    Drop(kKey, Feet());
+    ASSERT_EQ(carried.DuzEvudirs(), 1);
+    EXPECT_EQ(player->GetLastInteractable(), chest);
+    InputFeed::Key(KeyCode::E, true);
+    RunFrames(120);
+    InputFeed::Key(KeyCode::E, false);
+    EXPECT_TRUE(chest->IsOpen);
+    EXPECT_EQ(carried.DuzEvudirs(), 0);
+
+    ASSERT_EQ(chest->contents.size(), 1);
+    std::vector<PassiveItem*> items = FindAll<PassiveItem>();
+    ASSERT_EQ(items.size(), 1);
+    EXPECT_EQ(items[0]->quality, PickupObjectItemQuality::C);
+    items[0]->Interact(player);
+    EXPECT_TRUE(player->HasPassiveItem(chest->contents[0]->PickupObjectId));
+    chest->Interact(player);
+    RunFrames(60);
+    EXPECT_EQ(FindAll<PassiveItem>().size(), 1);
+}
+
+TEST_F(LootTest, CountsChestsByWhatTheyHold) {
+    Chest* chest = MakeChest("Loot/Chests/Wood", Feet() + Vector2(0, 1));
+    chest->SetChestType(Chest::GeneralChestType::WEAPON);
+    EXPECT_EQ(StaticReferenceManager::WeaponChestsSpawnedOnFloor, 1);
+    chest->SetChestType(Chest::GeneralChestType::ITEM);
+    EXPECT_EQ(StaticReferenceManager::WeaponChestsSpawnedOnFloor, 0);
+    EXPECT_EQ(StaticReferenceManager::ItemChestsSpawnedOnFloor, 1);
+    EXPECT_EQ(GameManager::Instance()->RewardManager()->GetQualityFromChest(chest), PickupObjectItemQuality::D);
+    LootEngine::ClearPerLevelData();
+}
+
+TEST_F(LootTest, SpreadsAmmunitionOverAllGuns) {
+    for (int id : {1001, 1002}) player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(id)), true);
+    Gun* inHand = player->CurrentGun();
+    Gun* other = player->inventory->AllGuns()[1];
+    inHand->ammo = other->ammo = 0;
+    Drop(600, Feet());
+    AmmoPickup* box = FindFirst<AmmoPickup>();
+    ASSERT_TRUE(box);
+    box->Interact(player);
+    EXPECT_EQ(inHand->ammo, (inHand->AdjustedMaxAmmo() + 1) / 2);
+    EXPECT_EQ(other->ammo, other->AdjustedMaxAmmo() / 5);
+    EXPECT_TRUE(box->PickedUp());
+}
+
+TEST_F(LootTest, GivesWhatAPedestalShows) {
+    auto* prefab = OrvikResources::Load<RewardPedestal>("Loot/Pedestal");
+    RewardPedestal* pedestal = RewardPedestal::Spawn(prefab, IntVector2(Feet() + Vector2(0, 1)));
+    pedestal->UsesSpecificItem = true;
+    pedestal->SpecificItemId = kWhetstone;
+    RunFrames(90);
+    EXPECT_EQ(player->GetLastInteractable(), pedestal);
+    for (int i = 0; i < 2; ++i) pedestal->Interact(player);
+    EXPECT_TRUE(player->HasPassiveItem(kWhetstone));
+    EXPECT_EQ(player->passiveItems.size(), 1);
+}
+
+TEST_F(LootTest, GivesSoulsBackToTheirOwner) {
+    player->carriedConsumables.SetCurrency(57);
+    player->DropPileOfSouls();
+    RunFrames();
+    auto* pile = FindFirst<PileOfDarkSoulsPickup>();
+    ASSERT_TRUE(pile);
+    EXPECT_EQ(player->carriedConsumables.Currency(), 0);
+    player->carriedConsumables.SetCurrency(3);
+    player->healthHaver()->ForceSetCurrentHealth(1);
+    pile->TargetPlayerID = 1;
+    pile->Interact(player);
+    EXPECT_EQ(player->carriedConsumables.Currency(), 3);
+    pile->TargetPlayerID = player->PlayerIDX;
+    for (int i = 0; i < 2; ++i) pile->Interact(player);
+    EXPECT_EQ(player->carriedConsumables.Currency(), 60);
+    EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), 1);
+}
+}  // namespace
