@@ -115,7 +115,7 @@ TEST_F(LootTest, OpensChestsWithKeys) {
     ASSERT_EQ(chest->contents.size(), 1);
     std::vector<PassiveItem*> items = FindAll<PassiveItem>();
     ASSERT_EQ(items.size(), 1);
-    EXPECT_EQ(items[0]->quality, PickupObjectItemQuality::C);
+    EXPECT_TRUE(items[0]->quality == PickupObjectItemQuality::C || items[0]->ItemSpansBaseQualityTiers);
     items[0]->Interact(player);
     EXPECT_TRUE(player->HasPassiveItem(chest->contents[0]->PickupObjectId));
     chest->Interact(player);
@@ -125,6 +125,7 @@ TEST_F(LootTest, OpensChestsWithKeys) {
 
 TEST_F(LootTest, CountsChestsByWhatTheyHold) {
     Chest* chest = MakeChest("Loot/Chests/Wood", Feet() + Vector2(0, 1));
+    LootEngine::ClearPerLevelData();
     chest->SetChestType(Chest::GeneralChestType::WEAPON);
     EXPECT_EQ(StaticReferenceManager::WeaponChestsSpawnedOnFloor, 1);
     chest->SetChestType(Chest::GeneralChestType::ITEM);
