@@ -6,8 +6,8 @@ class SpeculativeRigidbody;
 
 // A point of a beam, from which on one piece of it is drawn.
 struct BasicBeamControllerBeamBone {
-    float PosX = 0;           // units along the beam
-    float RotationAngle = 0;  // degrees
+    float PosX = 0;                   // units along the beam
+    mutable float RotationAngle = 0;  // degrees; whoever bends the beam turns its bones
     Vector2 Position;
     Vector2 Velocity;
     int SubtileNum = 0;

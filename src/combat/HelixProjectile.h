@@ -1,4 +1,5 @@
 #pragma once
+#include "combat/HelixPath.h"
 #include "combat/Projectile.h"
 
 // A projectile that flies in waves.
@@ -8,8 +9,13 @@ public:
     float helixAmplitude = 1;
 
     // It was steered by so many degrees.
-    void AdjustRightVector(float angleDiff);
+    void AdjustRightVector(float angleDiff) { m_path.Turn(angleDiff); }
+
+    void OnSpawned() override;
 
 protected:
     void Move() override;
+
+private:
+    HelixPath m_path;
 };

@@ -10,6 +10,14 @@ public:
     // Instead of the one on the same object.
     void AssignProjectile(Projectile* source);
 
+    // The velocity of a projectile that turns towards a place so near.
+    static Vector2 Steer(Projectile& source, Vector2 velocity, Vector2 way, float radius, float angularVelocity);
+
+    void WhenStarted() override;
+    void WhenDestroyed() override;
+
 private:
+    Vector2 ModifyVelocity(Vector2 inVel);
+
     Ref<Projectile> m_projectile;
 };

@@ -14,6 +14,11 @@ public:
     void AssignProjectile(Projectile* source);
     void AssignTargetManually(AIActor* enemy);
 
+    void WhenStarted() override;
+    void WhenDestroyed() override;
+
 private:
+    Vector2 ModifyVelocity(Vector2 inVel);
+
     Ref<Projectile> m_projectile;
 };

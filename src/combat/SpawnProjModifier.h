@@ -43,4 +43,25 @@ public:
 
     void SpawnCollisionProjectiles(Vector2 contact, Vector2 normal, SpeculativeRigidbody* collidedRigidbody,
                                    bool hitObject = false);
+
+    void EachFrame() override;
+
+private:
+    void SpawnInFlight();
+    void SpawnFan();
+    void SpawnAtEnemies();
+    void SpawnRadial(Vector2 contact, Vector2 normal, SpeculativeRigidbody* collidedRigidbody);
+    // In a narrow cone about the angle.
+    void SpawnBurst(float angle, SpeculativeRigidbody* collidedRigidbody);
+    Projectile* ChooseCollisionProjectile() const;
+    void SpawnProjectile(const Projectile* original, Vector2 position, float zRotation,
+                         SpeculativeRigidbody* collidedRigidbody = nullptr);
+    void GiveAppearance(Projectile* child) const;
+    void GiveData(Projectile* child) const;
+
+    Vector2 SpawnPos() const;
+    float Facing() const;
+
+    Ref<Projectile> p;
+    float elapsed = 0;
 };

@@ -1,0 +1,75 @@
+#include "Arena.h"
+#include "combat/HelixProjectileMotionModule.h"
+#include "combat/HomingModifier.h"
+#include "combat/OrbitProjectileMotionModule.h"
+#include "combat/SpawnProjModifier.h"
+#include "core/StaticReferenceManager.h"
+
+// What bends the way of bullets, and what comes out of them.
+class FlightTest : public Arena {
+protected:
+    Projectile* Fire(Vector2 offset, float speed) const {
+        Ref<Projectile> bullet = MakeEnemyBullet(offset);
+        bullet->SetOwner(player);
+        bullet->collidesWithPlayer = false;
+        bullet->baseData.speed = speed;
+        return bullet;
+    }
+    Vector2 PlaceOf(const Projectile* bullet) const { return bullet->specRigidbody()->UnitCenter() - center; }
+};
+
+TEST_F(FlightTest, HomingTurnsTowardsWhoIsNear) {
+    MakeEnemy({-4, -3});
+    Projectile *near = Fire({0, -3}, 6), *far = Fire({0, 4}, 6);
+    near->SendInDirection({-1, -0.5f}, true);
+    far->SendInDirection({-1, 0}, true);
+    for (Projectile* bullet : {near, far}) bullet->gameObject()->AddComponent<HomingModifier>()->HomingRadius = 5;
+    RunFrames(20);
+    EXPECT_GT(near->Direction.y, -0.3f);
+    EXPECT_NEAR(far->Direction.y, 0, 1e-5f);
+}
+
+TEST_F(FlightTest, WavesComeBackToTheirLine) {
+    Projectile* bullet = Fire({0, 4}, 6);
+    bullet->SendInDirection({-1, 0}, true);
+    auto wave = New<HelixProjectileMotionModule>();
+    bullet->OverrideMotionModule = wave;
+    RunFrames(2);
+    float start = PlaceOf(bullet).y;
+    RunFrames(14);  // a quarter of the wave
+    EXPECT_NEAR(std::abs(PlaceOf(bullet).y - start), 0.8f, 0.2f);
+    RunFrames(15);
+    EXPECT_NEAR(PlaceOf(bullet).y, start, 0.25f);
+    EXPECT_NEAR(PlaceOf(bullet).x, -3, 0.3f);
+}
+
+TEST_F(FlightTest, OrbitersStayWithTheirOwner) {
+    Projectile* bullet = Fire({1, 0}, 10);
+    auto orbit = New<OrbitProjectileMotionModule>();
+    orbit->MinRadius = orbit->MaxRadius = 2;
+    orbit->lifespan = 1;
+    bullet->OverrideMotionModule = orbit;
+    for (int i = 0; i < 5; ++i) {
+        RunFrames(10);
+        EXPECT_NEAR((bullet->specRigidbody()->UnitCenter() - player->CenterPosition()).Magnitude(), 2, 0.1f);
+    }
+    EXPECT_EQ(OrbitProjectileMotionModule::GetOrbitersInGroup(-1), 1);
+    RunFrames(20);
+    EXPECT_EQ(OrbitProjectileMotionModule::GetOrbitersInGroup(-1), 0);
+}
+
+TEST_F(FlightTest, BulletsBurstIntoBullets) {
+    Projectile* bullet = Fire({0, 4}, 6);
+    bullet->SendInDirection({0, 1}, true);
+    auto* spawner = bullet->gameObject()->AddComponent<SpawnProjModifier>();
+    spawner->spawnProjectilesOnCollision = spawner->alignToSurfaceNormal = true;
+    spawner->projectileToSpawnOnCollision = OrvikResources::Load("Projectiles/Pellet")->GetComponent<Projectile>();
+    spawner->numberToSpawnOnCollison = 2;  // along the wall
+    bullet->baseData.damage = 3;
+    RunFrames(2);
+    Ref<Projectile> first = bullet;
+    while (first) RunFrames();
+    RunFrames(2);
+    ASSERT_EQ(StaticReferenceManager::AllProjectiles().size(), 2u);
+    for (const Ref<Projectile>& child : StaticReferenceManager::AllProjectiles()) EXPECT_EQ(child->Owner(), player);
+}
