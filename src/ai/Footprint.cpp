@@ -1,5 +1,7 @@
 #include "ai/Footprint.h"
 
+#include "core/OrvikUtility.h"
+#include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
 #include "run/GameManager.h"
@@ -7,4 +9,12 @@
 bool Footprint::HasTopWall(IntVector2 corner, IntVector2 size) {
     const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
     return IsAny(corner, size, [&](int x, int y) { return floor.isTopWall(x, y); });
+}
+
+Footprint::ScreenCells Footprint::ScreenCells::Now() {
+    auto corner = [](Vector2 viewport, VectorConversions conversion) {
+        using OrvikUtility::ViewportToWorldpoint, OrvikUtility::ViewportType;
+        return ToIntVector2(Vector2(ViewportToWorldpoint(viewport, ViewportType::Gameplay)), conversion);
+    };
+    return {corner({0, 0}, VectorConversions::Ceil), corner({1, 1}, VectorConversions::Floor) - IntVector2::One()};
 }

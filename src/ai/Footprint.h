@@ -12,4 +12,14 @@ bool IsAny(IntVector2 corner, IntVector2 size, Question&& question) {
 }
 // Whether the top of a wall would hide a part of it.
 bool HasTopWall(IntVector2 corner, IntVector2 size);
+
+// The cells that can be seen whole.
+struct ScreenCells {
+    IntVector2 min, max;
+
+    static ScreenCells Now();
+    bool Contain(IntVector2 corner, IntVector2 size) const {
+        return corner.IsWithin(min, max - size + IntVector2::One());
+    }
+};
 }  // namespace Footprint

@@ -4,7 +4,6 @@
 #include "ai/Footprint.h"
 #include "ai/Pathfinder.h"
 #include "core/OrvikMathCollege.h"
-#include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/RoomHandler.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -22,20 +21,11 @@ void MoveErraticallyBehavior::Upkeep() {
     MovementBehaviorBase::Upkeep();
     DecrementTimer(m_repathTimer);
     DecrementTimer(m_pauseTimer);
-    if (StayOnScreen) RememberView();
+    if (StayOnScreen) m_screen = Footprint::ScreenCells::Now();
     const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody();
     if (!AvoidTarget || !target) return;
     m_target = ThreatOf(*target);
     if (const PlayerController* other = OtherPlayer()) m_otherTarget = ThreatOf(*other->specRigidbody());
-}
-
-void MoveErraticallyBehavior::RememberView() {
-    auto corner = [](Vector2 viewport, VectorConversions conversion) {
-        return ToIntVector2(Vector2(OrvikUtility::ViewportToWorldpoint(viewport, OrvikUtility::ViewportType::Gameplay)),
-                            conversion);
-    };
-    m_cachedCameraBottomLeft = corner({0, 0}, VectorConversions::Ceil);
-    m_cachedCameraTopRight = corner({1, 1}, VectorConversions::Floor) - IntVector2::One();
 }
 
 MoveErraticallyBehavior::Threat MoveErraticallyBehavior::ThreatOf(const SpeculativeRigidbody& body) const {
@@ -45,10 +35,7 @@ MoveErraticallyBehavior::Threat MoveErraticallyBehavior::ThreatOf(const Speculat
 
 bool MoveErraticallyBehavior::IsPlaceGood(IntVector2 cell) const {
     IntVector2 size = m_aiActor->Clearance();
-    if (Footprint::HasTopWall(cell, size)) return false;
-    return !StayOnScreen ||
-           (cell.IsWithin(m_cachedCameraBottomLeft, m_cachedCameraTopRight) &&
-            (cell + size - IntVector2::One()).IsWithin(m_cachedCameraBottomLeft, m_cachedCameraTopRight));
+    return !Footprint::HasTopWall(cell, size) && (!StayOnScreen || m_screen.Contain(cell, size));
 }
 
 bool MoveErraticallyBehavior::IsOnOwnSide(IntVector2 cell) const {

@@ -1,6 +1,6 @@
 #pragma once
+#include "ai/Footprint.h"
 #include "ai/MovementBehaviorBase.h"
-#include "core/IntVector2.h"
 
 class RoomHandler;
 class SpeculativeRigidbody;
@@ -30,7 +30,6 @@ private:
         float angle;  // of the way from there to the creature
     };
 
-    void RememberView();
     Threat ThreatOf(const SpeculativeRigidbody& body) const;
     bool IsPlaceGood(IntVector2 cell) const;
     bool IsOnOwnSide(IntVector2 cell) const;
@@ -39,9 +38,7 @@ private:
     float m_repathTimer = 0;
     float m_pauseTimer = 0;
     std::optional<IntVector2> m_targetPos;
-    // The cells that can be seen whole.
-    IntVector2 m_cachedCameraBottomLeft;
-    IntVector2 m_cachedCameraTopRight;
+    Footprint::ScreenCells m_screen;
     std::optional<Threat> m_target;
     std::optional<Threat> m_otherTarget;
 };

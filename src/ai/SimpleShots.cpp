@@ -239,18 +239,13 @@ private:
             if (const PlayerController* other = game->GetOtherPlayer(player))
                 centers.push_back(other->specRigidbody()->GetUnitCenter(ColliderType::HitBox));
 
-        auto corner = [](Vector2 viewport, VectorConversions conversion) {
-            using OrvikUtility::ViewportToWorldpoint, OrvikUtility::ViewportType;
-            return ToIntVector2(Vector2(ViewportToWorldpoint(viewport, ViewportType::Gameplay)), conversion);
-        };
-        IntVector2 min = corner({0, 0}, VectorConversions::Ceil);
-        IntVector2 max = corner({1, 1}, VectorConversions::Floor) - m_aiActor->Clearance();
+        Footprint::ScreenCells screen = Footprint::ScreenCells::Now();
         auto isGood = [&](IntVector2 cell) {
             auto isInRing = [&](Vector2 center) {
                 float distance = Vector2::Distance(cell.ToCenterVector2(), center);
                 return distance >= MinRadius && distance <= MaxRadius;
             };
-            return cell.IsWithin(min, max) && !Footprint::HasTopWall(cell, RemoteFootprint) &&
+            return screen.Contain(cell, m_aiActor->Clearance()) && !Footprint::HasTopWall(cell, RemoteFootprint) &&
                    (!DefineRadius || std::ranges::all_of(centers, isInRing)) &&
                    std::ranges::find(m_previousSpawnCells, cell) == m_previousSpawnCells.end();
         };

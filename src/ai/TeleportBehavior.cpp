@@ -1,16 +1,346 @@
 #include "ai/TeleportBehavior.h"
 
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "actors/AIBulletBank.h"
+#include "actors/AIShooter.h"
+#include "actors/HealthHaver.h"
+#include "actors/KnockbackDoer.h"
+#include "ai/BehaviorSpeculator.h"
+#include "ai/Footprint.h"
+#include "ai/Path.h"
+#include "core/OrvikMathCollege.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/core/Members.h"
+#include "engine/gfx/Material.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/gfx/Shader.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "world/SpawnManager.h"
+
 CLASS(TeleportBehavior, BasicAttackBehavior, AttackableDuringAnimation, AvoidWalls, StayOnScreen, MinDistanceFromPlayer,
       MaxDistanceFromPlayer, GoneTime, OnlyTeleportIfPlayerUnreachable, teleportOutBulletScript, teleportInBulletScript,
       goneAttackBehavior, AllowCrossRoomTeleportation, teleportOutAnim, teleportInAnim, teleportRequiresTransparency,
       hasOutlinesDuringAnim, shadowSupport, shadowOutAnim, shadowInAnim, ManuallyDefineRoom, roomMin, roomMax);
+METHODS(TeleportBehavior, UseSkill6, WithAlpha, UseSkill7, UseSkill8, UseSkill9, UseSkill10, UseSkill11, UseSkill12,
+        UseSkill14, UseSkill15, UseSkill16, EndContinuousUpdate);
 
-void TeleportBehavior::Init(GameObject* gameObject, AIActor* aiActor, AIShooter* aiShooter) { NotBuiltYet(); }
-void TeleportBehavior::SetDeltaTime(float deltaTime) { NotBuiltYet(); }
-void TeleportBehavior::Start() { NotBuiltYet(); }
-void TeleportBehavior::Upkeep() { NotBuiltYet(); }
-BehaviorResult TeleportBehavior::Update() { return NotBuiltYet(); }
-ContinuousBehaviorResult TeleportBehavior::ContinuousUpdate() { return NotBuiltYet(); }
-void TeleportBehavior::EndContinuousUpdate() { NotBuiltYet(); }
-bool TeleportBehavior::UpdateEveryFrame() const { return NotBuiltYet(); }
-bool TeleportBehavior::IsReady() { return NotBuiltYet(); }
+void TeleportBehavior::Init(GameObject* gameObject, AIActor* aiActor, AIShooter* aiShooter) {
+    BasicAttackBehavior::Init(gameObject, aiActor, aiShooter);
+    if (goneAttackBehavior) goneAttackBehavior->Init(gameObject, aiActor, aiShooter);
+}
+
+void TeleportBehavior::SetDeltaTime(float deltaTime) {
+    BasicAttackBehavior::SetDeltaTime(deltaTime);
+    if (goneAttackBehavior) goneAttackBehavior->SetDeltaTime(deltaTime);
+}
+
+void TeleportBehavior::Start() {
+    BasicAttackBehavior::Start();
+    m_aiActor->spriteAnimator()->AnimationEventTriggered.Add<&TeleportBehavior::HandleAnimationEvent>(this);
+}
+
+void TeleportBehavior::Upkeep() {
+    BasicAttackBehavior::Upkeep();
+    DecrementTimer(m_timer);
+    if (goneAttackBehavior) goneAttackBehavior->Upkeep();
+}
+
+bool TeleportBehavior::UpdateEveryFrame() const {
+    bool isGoneAttacks = m_state == TeleportState::GoneBehavior && goneAttackBehavior;
+    return isGoneAttacks ? goneAttackBehavior->UpdateEveryFrame() : BasicAttackBehavior::UpdateEveryFrame();
+}
+
+bool TeleportBehavior::IsReady() {
+    if (OnlyTeleportIfPlayerUnreachable && m_aiActor->Path() && m_aiActor->Path()->WillReachFinalGoal &&
+        m_aiActor->GetAbsoluteParentRoom() == GameManager::Instance()->BestActivePlayer()->CurrentRoom())
+        return false;
+    return BasicAttackBehavior::IsReady();
+}
+
+// --- The course of an attack ---
+
+BehaviorResult TeleportBehavior::Update() {
+    if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
+    UseSkill6();
+    if (!IsReady() || !m_aiActor->TargetRigidbody()) return BehaviorResult::Continue;
+    SetState(TeleportState::TeleportOut);
+    m_updateEveryFrame = true;
+    return BehaviorResult::RunContinuous;
+}
+
+ContinuousBehaviorResult TeleportBehavior::ContinuousUpdate() {
+    switch (m_state) {
+        case TeleportState::None: break;
+        case TeleportState::TeleportOut:
+            if (shadowSupport == ShadowSupport::Fade) WithAlpha();
+            if (!m_aiAnimator->IsPlaying(teleportOutAnim)) SetState(TeleportState::Gone);
+            break;
+        case TeleportState::Gone:
+            if (m_timer <= 0) SetState(TeleportState::GoneBehavior);
+            break;
+        case TeleportState::GoneBehavior:
+            if (goneAttackBehavior->ContinuousUpdate() == ContinuousBehaviorResult::Finished)
+                SetState(TeleportState::TeleportIn);
+            break;
+        case TeleportState::TeleportIn:
+            if (shadowSupport == ShadowSupport::Fade) WithAlpha();
+            UseSkill7();
+            if (m_aiAnimator->IsPlaying(teleportInAnim)) break;
+            SetState(TeleportState::None);
+            return ContinuousBehaviorResult::Finished;
+    }
+    return ContinuousBehaviorResult::Continue;
+}
+
+void TeleportBehavior::SetState(TeleportState state) {
+    if (m_state == state) return;
+    if (m_state == TeleportState::TeleportOut) UseSkill15();
+    if (m_state == TeleportState::TeleportIn) UseSkill16();
+    m_state = state;
+    BeginState();
+}
+
+void TeleportBehavior::BeginState() {
+    if (m_state == TeleportState::TeleportOut) {
+        UseSkill11();
+    } else if (m_state == TeleportState::TeleportIn) {
+        UseSkill14();
+    } else if (m_state == TeleportState::Gone) {
+        if (GoneTime <= 0) return SetState(TeleportState::GoneBehavior);
+        m_timer = GoneTime;
+        UseSkill12();
+    } else if (m_state == TeleportState::GoneBehavior) {
+        BehaviorResult result = goneAttackBehavior ? goneAttackBehavior->Update() : BehaviorResult::Continue;
+        if (result != BehaviorResult::RunContinuous && result != BehaviorResult::RunContinuousInClass)
+            SetState(TeleportState::TeleportIn);
+    }
+}
+
+void TeleportBehavior::EndContinuousUpdate() {
+    BasicAttackBehavior::EndContinuousUpdate();
+    RestoreShader();
+    m_aiActor->sprite()->renderer()->SetEnabled(true);
+    m_aiActor->knockbackDoer()->SetImmobile(false, "teleport");
+    SetIsGone(false);
+    ToggleGun(true);
+    if (!hasOutlinesDuringAnim) ToggleOutlines(true);
+    if (m_state == TeleportState::GoneBehavior && goneAttackBehavior) goneAttackBehavior->EndContinuousUpdate();
+    m_aiAnimator->EndAnimationIf(teleportOutAnim);
+    m_aiAnimator->EndAnimationIf(teleportInAnim);
+    if (shadowSupport == ShadowSupport::Animate && m_shadowSprite) {
+        spkSpriteAnimator* animator = m_shadowSprite->spriteAnimator();
+        spkSpriteAnimationClip* clip = animator->GetClipByName(shadowInAnim);
+        if (clip) animator->PlayFrom(clip, static_cast<float>(clip->frames.size() - 1) / clip->fps);
+    }
+    if (shadowSupport == ShadowSupport::Fade) SetShadowAlpha(1);
+    m_state = TeleportState::None;
+    m_updateEveryFrame = false;
+    UpdateCooldowns();
+}
+
+void TeleportBehavior::HandleAnimationEvent(spkSpriteAnimator*, spkSpriteAnimationClip* clip, int frame) {
+    const std::string& event = clip->GetFrame(frame).eventInfo;
+    if (m_shouldFire && event == "fire") {
+        if (m_state == TeleportState::TeleportOut) UseSkill9();
+        if (m_state == TeleportState::TeleportIn) UseSkill8();
+        m_shouldFire = false;
+    } else if (m_state == TeleportState::TeleportOut && event == "teleport_collider_off") {
+        UseSkill10();
+    }
+}
+
+// --- Steps ---
+
+void TeleportBehavior::UseSkill6() {
+    TellPeer();
+    if (!m_shadowSprite && m_aiActor->ShadowObject)
+        m_shadowSprite = m_aiActor->ShadowObject->GetComponent<spkBaseSprite>();
+}
+
+void TeleportBehavior::WithAlpha() {
+    TellPeer();
+    if (m_aiAnimator) SetShadowAlpha(1 - m_aiAnimator->CurrentClipProgress());
+}
+
+void TeleportBehavior::UseSkill7() {
+    TellPeer();
+    ToggleGun(false);
+}
+
+void TeleportBehavior::UseSkill8() {
+    TellPeer();
+    Fire(teleportInBulletScript);
+}
+
+void TeleportBehavior::UseSkill9() {
+    TellPeer();
+    Fire(teleportOutBulletScript);
+}
+
+void TeleportBehavior::UseSkill10() {
+    TellPeer();
+    SetIsGone(true);
+}
+
+void TeleportBehavior::UseSkill11() {
+    TellPeer();
+    m_shouldFire = !teleportOutBulletScript.IsNull();
+    if (teleportRequiresTransparency) {
+        Renderer* renderer = m_aiActor->sprite()->renderer();
+        m_cachedShader = renderer->sharedMaterials.at(0)->shader;
+        m_aiActor->sprite()->SetUsesOverrideMaterial(true);
+        renderer->OwnMaterial()->shader = Shader::Find("Orvik/LitBlendUber");
+    }
+    m_aiAnimator->PlayUntilCancelled(teleportOutAnim, true);
+    if (shadowSupport == ShadowSupport::Animate) AnimateShadow(shadowOutAnim);
+    m_aiActor->knockbackDoer()->SetImmobile(true, "teleport");
+    m_aiActor->ClearPath();
+    if (!AttackableDuringAnimation) SetIsGone(true);
+    ToggleGun(false);
+    if (!hasOutlinesDuringAnim) ToggleOutlines(false);
+}
+
+void TeleportBehavior::UseSkill12() {
+    TellPeer();
+    SetIsGone(true);
+    m_aiActor->sprite()->renderer()->SetEnabled(false);
+}
+
+void TeleportBehavior::UseSkill14() {
+    TellPeer();
+    m_shouldFire = !teleportInBulletScript.IsNull();
+    DoTeleport();
+    m_aiAnimator->PlayUntilFinished(teleportInAnim, true);
+    if (shadowSupport == ShadowSupport::Animate) AnimateShadow(shadowInAnim);
+    ToggleShadow(true);
+    if (AttackableDuringAnimation) SetIsGone(false);
+    m_aiActor->sprite()->renderer()->SetEnabled(true);
+    ToggleGun(false);
+    if (hasOutlinesDuringAnim) ToggleOutlines(true);
+}
+
+void TeleportBehavior::UseSkill15() {
+    TellPeer();
+    ToggleShadow(false);
+    if (hasOutlinesDuringAnim) ToggleOutlines(false);
+    if (std::exchange(m_shouldFire, false)) Fire(teleportOutBulletScript);
+}
+
+void TeleportBehavior::UseSkill16() {
+    TellPeer();
+    RestoreShader();
+    if (shadowSupport == ShadowSupport::Fade) SetShadowAlpha(1);
+    m_aiActor->knockbackDoer()->SetImmobile(false, "teleport");
+    SetIsGone(false);
+    ToggleGun(true);
+    if (std::exchange(m_shouldFire, false)) Fire(teleportInBulletScript);
+    if (!hasOutlinesDuringAnim) ToggleOutlines(true);
+}
+
+// --- The body meanwhile ---
+
+void TeleportBehavior::SetIsGone(bool value) const {
+    m_aiActor->specRigidbody()->CollideWithOthers = !value;
+    m_aiActor->IsGone = value;
+}
+
+void TeleportBehavior::ToggleGun(bool value) const {
+    if (m_aiShooter) m_aiShooter->ToggleGunAndHandRenderers(value, "TeleportBehavior");
+}
+
+void TeleportBehavior::ToggleOutlines(bool value) const {
+    SpriteOutlineManager::ToggleOutlineRenderers(m_aiActor->sprite(), value);
+}
+
+void TeleportBehavior::ToggleShadow(bool value) const {
+    if (m_shadowSprite) m_shadowSprite->renderer()->SetEnabled(value);
+}
+
+void TeleportBehavior::SetShadowAlpha(float alpha) const {
+    if (!m_shadowSprite) return;
+    Color color = m_shadowSprite->color();
+    color.a = alpha;
+    m_shadowSprite->SetColor(color);
+}
+
+// For as long as the body's animation.
+void TeleportBehavior::AnimateShadow(const std::string& clipName) const {
+    spkSpriteAnimator* animator = m_shadowSprite ? m_shadowSprite->spriteAnimator() : nullptr;
+    spkSpriteAnimationClip* clip = animator ? animator->GetClipByName(clipName) : nullptr;
+    if (clip) animator->Play(clip, 0, static_cast<float>(clip->frames.size()) / m_aiAnimator->CurrentClipLength());
+}
+
+void TeleportBehavior::RestoreShader() {
+    if (!m_cachedShader) return;
+    m_aiActor->sprite()->SetUsesOverrideMaterial(false);
+    m_aiActor->sprite()->renderer()->OwnMaterial()->shader = std::exchange(m_cachedShader, nullptr);
+}
+
+void TeleportBehavior::Fire(const BulletScriptSelector& script) const {
+    const AIBulletBank* bank = m_aiActor->bulletBank();
+    SpawnManager::SpawnBulletScript(m_aiActor, script, {}, {}, false, bank ? bank->ActorName : std::string());
+}
+
+// --- Where to ---
+
+void TeleportBehavior::DoTeleport() const {
+    const RoomHandler* room = AllowCrossRoomTeleportation ? GameManager::Instance()->BestActivePlayer()->CurrentRoom()
+                                                          : m_aiActor->parentRoom.Get();
+    IntVector2 size = m_aiActor->Clearance();
+    Footprint::ScreenCells screen = Footprint::ScreenCells::Now();
+    std::optional<IntVector2> cell =
+        room ? room->GetRandomAvailableCell(size, m_aiActor->PathableTiles, false,
+                                            [&](IntVector2 place) {
+                                                return (!StayOnScreen || screen.Contain(place, size)) &&
+                                                       IsPlaceGood(place);
+                                            })
+             : std::nullopt;
+    if (!cell) return Log::Warning("TELEPORT FAILED!");
+    SpeculativeRigidbody* body = m_aiActor->specRigidbody();
+    Vector2 feet(static_cast<float>(cell->x) + static_cast<float>(size.x) / 2, static_cast<float>(cell->y));
+    m_aiActor->WarpTargetPos(Vector2(m_aiActor->transform()->Position()) + feet - body->UnitBottomCenter());
+}
+
+bool TeleportBehavior::IsPlaceGood(IntVector2 cell) const {
+    IntVector2 size = m_aiActor->Clearance();
+    auto isOutside = [this](int x, int y) { return !IsWithin(IntVector2(x, y).ToVector2(), roomMin, roomMax); };
+    return !Footprint::HasTopWall(cell, size) && !(ManuallyDefineRoom && Footprint::IsAny(cell, size, isOutside)) &&
+           IsDistanceGood(cell) && !(AvoidWalls && IsAtWall(cell));
+}
+
+bool TeleportBehavior::IsDistanceGood(IntVector2 cell) const {
+    const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody();
+    if (!target || (MinDistanceFromPlayer <= 0 && MaxDistanceFromPlayer <= 0)) return true;
+    Vector2 size = m_aiActor->specRigidbody()->HitboxPixelCollider()->UnitDimensions();
+    Vector2 corner(static_cast<float>(cell.x) + (static_cast<float>(m_aiActor->Clearance().x) - size.x) / 2,
+                   static_cast<float>(cell.y));
+    auto isGood = [&](const SpeculativeRigidbody* body) {
+        const PixelCollider& hitbox = *body->HitboxPixelCollider();
+        float distance =
+            OrvikMathCollege::AABBDistance(corner, corner + size, hitbox.UnitBottomLeft(), hitbox.UnitTopRight());
+        return (MinDistanceFromPlayer <= 0 || distance >= MinDistanceFromPlayer) &&
+               (MaxDistanceFromPlayer <= 0 || distance <= MaxDistanceFromPlayer);
+    };
+    if (!isGood(target)) return false;
+    GameManager* game = GameManager::Instance();
+    const auto* player = As<PlayerController>(m_behaviorSpeculator->PlayerTarget());
+    if (!player || game->CurrentGameType() != GameManager::GameType::COOP_2_PLAYER) return true;
+    const PlayerController* other = game->GetOtherPlayer(player);
+    return !other || other->healthHaver()->IsDead() || isGood(other->specRigidbody());
+}
+
+bool TeleportBehavior::IsAtWall(IntVector2 cell) const {
+    const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+    return Footprint::IsAny(cell - IntVector2::One(), m_aiActor->Clearance() + IntVector2(2, 2),
+                            [&](int x, int y) { return floor.isWall(x, y); });
+}

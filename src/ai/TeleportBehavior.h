@@ -1,14 +1,22 @@
 #pragma once
 #include "ai/BasicAttackBehavior.h"
 #include "bulletscript/BulletScriptSelector.h"
+#include "core/IntVector2.h"
+
+class Shader;
+class spkBaseSprite;
+class spkSpriteAnimationClip;
+class spkSpriteAnimator;
 
 // What the creature's shadow does meanwhile.
 ENUM(TeleportBehaviorShadowSupport, None = 0, Fade = 1, Animate = 2);
+ENUM(TeleportBehaviorTeleportState, None = 0, TeleportOut = 1, Gone = 2, GoneBehavior = 3, TeleportIn = 4);
 
 // Vanishes, and appears elsewhere.
 class TeleportBehavior : public BasicAttackBehavior {
 public:
     using ShadowSupport = TeleportBehaviorShadowSupport;
+    using TeleportState = TeleportBehaviorTeleportState;
 
     bool AttackableDuringAnimation = false;
     bool AvoidWalls = false;
@@ -41,4 +49,40 @@ public:
     void EndContinuousUpdate() override;
     bool UpdateEveryFrame() const override;
     bool IsReady() override;
+
+    // The steps of an attack that the other peer repeats by their names.
+    void UseSkill6();   // looks for its shadow
+    void WithAlpha();   // fades the shadow
+    void UseSkill7();   // hides the gun
+    void UseSkill8();   // fires on its arrival
+    void UseSkill9();   // fires when it leaves
+    void UseSkill10();  // can't be touched any more
+    void UseSkill11();  // begins to leave
+    void UseSkill12();  // is gone
+    void UseSkill14();  // begins to arrive
+    void UseSkill15();  // has left
+    void UseSkill16();  // has arrived
+
+private:
+    void SetState(TeleportState state);
+    void BeginState();
+    void SetIsGone(bool value) const;
+    void ToggleGun(bool value) const;
+    void ToggleOutlines(bool value) const;
+    void ToggleShadow(bool value) const;
+    void SetShadowAlpha(float alpha) const;
+    void AnimateShadow(const std::string& clipName) const;
+    void RestoreShader();
+    void Fire(const BulletScriptSelector& script) const;
+    void HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
+    void DoTeleport() const;
+    bool IsPlaceGood(IntVector2 cell) const;
+    bool IsDistanceGood(IntVector2 cell) const;
+    bool IsAtWall(IntVector2 cell) const;
+
+    TeleportState m_state = TeleportState::None;
+    Ref<spkBaseSprite> m_shadowSprite;
+    Ref<Shader> m_cachedShader;
+    float m_timer = 0;
+    bool m_shouldFire = false;
 };

@@ -232,6 +232,12 @@ TEST_F(EnemyFightTest, EveryAttackHasItsWay) {
         {"TimedAttackBehavior, Duration: 1, Cooldown: 9, AttackBehavior: {type: ShootBehavior, ShootPoint: ./Mouth, "
          "BulletName: default, Cooldown: 0.1}",
          hasShot(5)},
+        {"TeleportBehavior, teleportOutAnim: death, teleportInAnim: spawn, GoneTime: 0.3, StayOnScreen: false, "
+         "teleportInBulletScript: {scriptTypeName: WickFan}",
+         [this](AIActor* enemy) {
+             return Vector2::Distance(Center(enemy), Center(hero) + Vector2(0, 6)) > 1 && !enemy->IsGone &&
+                    Shots().size() == 5;
+         }},
         {"DashBehavior, dashDirection: PerpendicularToTarget, dashDistance: 4, dashTime: 0.3",
          [this](AIActor* enemy) { return enemy && std::abs(Center(enemy).x - Center(hero).x) > 3; }},
     };
