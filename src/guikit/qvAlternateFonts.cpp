@@ -6,6 +6,10 @@
 
 using enum StringTableManagerTombrelSupportedLanguages;
 
+bool qvAlternateFonts::HasOwn(StringTableManagerTombrelSupportedLanguages language) {
+    return language == JAPANESE || language == KOREAN || language == RUSSIAN || language == CHINESE;
+}
+
 qvFontBase* qvAlternateFonts::Find(StringTableManagerTombrelSupportedLanguages language) {
     auto load = [](std::string_view name) { return Resources::Load<qvFontBase>(name); };
     switch (language) {

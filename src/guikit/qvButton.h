@@ -1,9 +1,11 @@
 #pragma once
 #include "guikit/IQVMultiRender.h"
 #include "guikit/IRendersText.h"
+#include "guikit/qvFontBase.h"
 #include "guikit/qvInteractiveBase.h"
 #include "guikit/qvRectOffset.h"
 #include "guikit/qvTextStyle.h"
+#include "text/StringTableManagerTombrelSupportedLanguages.h"
 
 ENUM(qvButtonButtonState, Default = 0, Focus = 1, Hover = 2, Pressed = 3, Disabled = 4);
 
@@ -108,7 +110,35 @@ public:
 
     std::vector<Ref<qvRenderData>> RenderMultiple() override;
     void UpdateFontInfo() override;
+    void OnMouseDown(qvMouseEventArgs* args) override;
+    void OnMouseUp(qvMouseEventArgs* args) override;
+    void OnMouseLeave(qvMouseEventArgs* args) override;
+    void OnClick(qvMouseEventArgs* args) override;
+    void OnKeyPress(qvKeyEventArgs* args) override;
+    void OnEnterFocus(qvFocusEventArgs* args) override;
+    void OnLeaveFocus(qvFocusEventArgs* args) override;
+    void OnIsEnabledChanged() override;
+    void OnLocalize() override;
+    void Invalidate() override;
+    void WhenCreated() override;
+    void WhenEnabled() override;
 
 protected:
     virtual void OnButtonStateChanged(ButtonState value);
+    Color32 getActiveColor() const override;
+    const qvAtlasItemInfo* getBackgroundSprite() const override;
+
+private:
+    // Of the state, where the control can be used.
+    Color32 getTextColorForState() const;
+    int getTextPixelOffset() const;
+    float getTextScaleMultiplier() const;
+    bool HasText() { return !text.empty() && Font() && Font()->IsValid(); }
+    Ref<qvFontRendererBase> obtainTextRenderer();
+
+    Ref<qvFontBase> m_defaultAssignedFont;
+    float m_defaultAssignedFontTextScale = 0;
+    StringTableManagerTombrelSupportedLanguages m_cachedLanguage{};
+    Vector2 m_startSize;
+    Ref<qvRenderData> m_textRenderData;
 };

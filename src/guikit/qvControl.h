@@ -328,6 +328,12 @@ protected:
     void raiseMouseMoveEvent(qvMouseEventArgs* args) { MouseMove(this, args); }
     void raiseMouseWheelEvent(qvMouseEventArgs* args) { MouseWheel(this, args); }
 
+    // A place in the control, in pixels from its upper left corner.
+    Vector3 PointInWorld(Vector2 fromUpperLeft) const;
+    // Which part of the way between two points in the world the ray comes nearest to; nothing when it misses the
+    // control's plane.
+    std::optional<float> PartAlong(const Ray& ray, Vector3 start, Vector3 end) const;
+
     Ref<qvRenderData> m_renderData;
     std::string m_localizationKey;
     bool m_isControlInvalidated = true;

@@ -90,7 +90,7 @@ std::optional<Vector3> qvControl::MeetHotZone(const Ray& ray) {
 static constexpr Vector2 kNowhere(-3.4028235e38f, -3.4028235e38f);
 
 // How far the point is along the edge, 0 to 1.
-static float PartAlong(Vector3 point, Vector3 from, Vector3 to, bool clamp) {
+static float PartOfEdge(Vector3 point, Vector3 from, Vector3 to, bool clamp) {
     float part = Vector3::Dot(point - from, to - from) / (to - from).SqrMagnitude();
     return clamp ? Mathf::Clamp01(part) : std::abs(part);
 }
@@ -100,9 +100,14 @@ bool qvControl::GetHitPosition(const Ray& ray, Vector2& position, bool clamp) {
     std::optional<Vector3> point = MeetPlane(*this, ray);
     if (!point || (clipChildren && !IsInside(*this, *point))) return false;
     GetCorners();
-    position = {size.x * PartAlong(*point, m_corners[0], m_corners[1], clamp),
-                size.y * PartAlong(*point, m_corners[0], m_corners[2], clamp)};
+    position = {size.x * PartOfEdge(*point, m_corners[0], m_corners[1], clamp),
+                size.y * PartOfEdge(*point, m_corners[0], m_corners[2], clamp)};
     return true;
+}
+
+std::optional<float> qvControl::PartAlong(const Ray& ray, Vector3 start, Vector3 end) const {
+    std::optional<Vector3> point = MeetPlane(*this, ray);
+    return point ? std::optional(PartOfEdge(*point, start, end, true)) : std::nullopt;
 }
 
 Vector2 qvControl::GetHitPosition(const Ray& ray) {

@@ -234,6 +234,11 @@ std::array<Vector3, 4> qvControl::CornersOf(Vector2 scale) const {
     return {corner(-1, 1), corner(1, 1), corner(-1, -1), corner(1, -1)};
 }
 
+Vector3 qvControl::PointInWorld(Vector2 fromUpperLeft) const {
+    Vector3 place = TransformToUpperLeft(pivot, size) + Vector3(fromUpperLeft.x, -fromUpperLeft.y);
+    return transform()->TransformPoint(place * PixelsToUnits());
+}
+
 const std::array<Vector3, 4>& qvControl::GetCorners() { return m_corners = CornersOf({1, 1}); }
 
 Vector3 qvControl::GetCenter() {

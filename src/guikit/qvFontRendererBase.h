@@ -4,7 +4,9 @@
 #include "guikit/qvTextStyle.h"
 
 class qvAtlas;
+class qvControl;
 class qvRenderData;
+struct qvRectOffset;
 
 // Measures and draws one text: obtained from the font, set, used and thrown away.
 class qvFontRendererBase : public Object {
@@ -36,6 +38,14 @@ public:
     // Where the sprites among the text come from when the font has none, and what they are drawn into.
     Ref<qvAtlas> SpriteAtlas;
     Ref<qvRenderData> SpriteBuffer;
+
+    static constexpr Vector2 kEndless{2147483648.0f, 2147483648.0f};
+
+    // Sets where the text of a control begins, once all else is set.
+    void PlaceIn(const qvControl* control, const std::string& text, const qvRectOffset& padding,
+                 qvVerticalAlignment alignment);
+    // How much larger the texts of a control are than they were made; its size counts unless it follows the text.
+    static float ScaleOf(const qvControl* control, qvTextScaleMode mode, float firstHeight);
 
     // What came of it.
     Vector2 RenderedSize;

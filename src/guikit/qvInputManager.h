@@ -1,8 +1,10 @@
 #pragma once
 #include "engine/Core.h"
+#include "guikit/qvMouseInputManager.h"
+#include "guikit/qvTouchInputManager.h"
 
 class Camera;
-class qvControl;
+class qvGUIManager;
 
 // Brings keys, mouse and fingers to the controls of the GUI manager on its object.
 class qvInputManager : public Component {
@@ -19,4 +21,27 @@ public:
 
     Camera* RenderCamera() const { return renderCamera; }
     void SetRenderCamera(Camera* value);
+
+    // Finds the control there; null when it is another manager's.
+    qvControl* HitTest(Vector2 position) const;
+    bool Owns(const qvControl* control) const;
+    // Where it is on the layout of the book's page, if this manager draws one.
+    Vector2 ToPage(Vector2 position) const;
+    // Where nothing was touched.
+    void TakeFocusAway() const;
+
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+    void EachFrame() override;
+
+private:
+    bool processTouchInput();
+    bool CountsMouse() const;
+    void processMouseInput();
+    bool processKeyboard() const;
+
+    Ref<qvGUIManager> m_guiManager;
+    qvMouseInputManager m_mouseHandler;
+    qvTouchInputManager m_touchHandler;
+    Vector2 m_mousePositionLastFrame;
 };

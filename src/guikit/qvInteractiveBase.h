@@ -30,9 +30,15 @@ public:
     void OnGotFocus(qvFocusEventArgs* args) override;
     void OnLostFocus(qvFocusEventArgs* args) override;
     Vector2 CalculateMinimumSize() const override;
+    void WhenCreated() override;
 
 protected:
+    // Null when the atlas has none of that name.
+    const qvAtlasItemInfo* FindSprite(const std::string& name) const;
     virtual void renderBackground();
     virtual Color32 getActiveColor() const;
     virtual const qvAtlasItemInfo* getBackgroundSprite() const;
+
+private:
+    void TakeSizeOfSprite();
 };

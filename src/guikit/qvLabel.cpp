@@ -21,8 +21,6 @@ CLASS(qvLabel, qvControl, text, atlas, font, backgroundSprite, backgroundColor, 
       PerCharacterOffset, Glitchy, PreventFontChanges, MaintainJapaneseFont, MaintainKoreanFont, MaintainRussianFont);
 EVENTS(qvLabel, TextChanged);
 
-static constexpr float kEndless = 2147483648.0f;
-
 void qvLabel::WhenCreated() {
     m_localizationKey = text;
     qvControl::WhenCreated();
@@ -172,10 +170,7 @@ Vector2 qvLabel::CalculateMinimumSize() const {
 }
 
 float qvLabel::getTextScaleMultiplier() const {
-    if (textScaleMode == qvTextScaleMode::ScreenResolution && GetManager())
-        return GetManager()->GetScreenSize().y / static_cast<float>(GetManager()->fixedHeight);
-    if (textScaleMode == qvTextScaleMode::ControlSize && !autoSize && m_startSize.y > 0) return size.y / m_startSize.y;
-    return 1;
+    return qvFontRendererBase::ScaleOf(this, textScaleMode, autoSize ? 0 : m_startSize.y);
 }
 
 void qvLabel::Invalidate() {
@@ -208,33 +203,27 @@ void qvLabel::FitToText() {
 float qvLabel::GetAutosizeWidth() {
     if (!HasText()) return static_cast<float>(padding.horizontal());
     Ref<qvFontRendererBase> renderer = obtainRenderer();
-    renderer->MaxSize = {kEndless, kEndless};
+    renderer->MaxSize = qvFontRendererBase::kEndless;
     return Mathf::Round(renderer->MeasureString(text).x) + static_cast<float>(padding.horizontal());
 }
 
 // --- Drawing ---
 
 Ref<qvFontRendererBase> qvLabel::obtainRenderer() {
-    float pixel = PixelsToUnits();
-    Vector2 paddings(padding.horizontal(), padding.vertical());
-    Vector2 area = size - paddings;
-    if (autoSize || size == Vector2())
-        area = {maxSize.x > 0 ? maxSize.x : kEndless, maxSize.y > 0 ? maxSize.y : kEndless};
-    else if (AutoHeight())
-        area.y = kEndless;
-
+    constexpr Vector2 kEndless = qvFontRendererBase::kEndless;
     Ref<qvFontRendererBase> renderer = Font()->ObtainRenderer();
-    renderer->MaxSize = area;
+    renderer->MaxSize = size - Vector2(padding.horizontal(), padding.vertical());
+    if (autoSize || size == Vector2())
+        renderer->MaxSize = {maxSize.x > 0 ? maxSize.x : kEndless.x, maxSize.y > 0 ? maxSize.y : kEndless.y};
+    else if (AutoHeight())
+        renderer->MaxSize.y = kEndless.y;
     renderer->WordWrap = wordWrap;
     renderer->MultiLine = true;
-    renderer->PixelRatio = pixel;
     renderer->TextScale = textScale * getTextScaleMultiplier();
     renderer->CharacterSpacing = charSpacing;
-    renderer->PerCharacterAccumulatedOffset = PerCharacterOffset * pixel;
+    renderer->PerCharacterAccumulatedOffset = PerCharacterOffset * PixelsToUnits();
     renderer->TabSize = tabSize;
     renderer->TabStops = tabStops;
-    Vector3 corner = TransformToUpperLeft(pivot, size) + Vector3(padding.left, -padding.top);
-    renderer->VectorOffset = Quantize(corner * pixel, pixel);
     renderer->TextAlign = autoSize ? ::TextAlignment::Left : align;
     renderer->ColorizeSymbols = colorizeSymbols;
     renderer->ProcessMarkup = processMarkup;
@@ -250,9 +239,7 @@ Ref<qvFontRendererBase> qvLabel::obtainRenderer() {
     renderer->ShadowOffset = shadowOffset;
     renderer->SpriteAtlas = Atlas();
     renderer->SpriteBuffer = m_renderData;
-    if (vertAlign == qvVerticalAlignment::Top) return renderer;
-    float free = size.y - paddings.y - renderer->MeasureString(text).y;
-    if (free > 0) renderer->VectorOffset.y -= free * pixel * (vertAlign == qvVerticalAlignment::Bottom ? 1 : 0.5f);
+    renderer->PlaceIn(this, text, padding, vertAlign);
     return renderer;
 }
 

@@ -35,6 +35,25 @@ public:
     float MaxValue() const { return maxValue; }
     void SetMaxValue(float value);
 
+    qvProgressFillMode FillMode() const { return fillMode; }
+    void SetFillMode(qvProgressFillMode value) { Change(fillMode, value); }
+    qvFillDirection ProgressFillDirection() const { return progressFillDirection; }
+    void SetProgressFillDirection(qvFillDirection value) { Change(progressFillDirection, value); }
+    qvRectOffset Padding() const { return padding; }
+    void SetPadding(qvRectOffset value) { Change(padding, value); }
+    bool ActAsSlider() const { return actAsSlider; }
+    void SetActAsSlider(bool value) { actAsSlider = value; }
+
     virtual void OnValueChanged();
     void OnRebuildRenderData() override;
+    void OnMouseDown(qvMouseEventArgs* args) override;
+    void OnMouseMove(qvMouseEventArgs* args) override;
+    void OnMouseWheel(qvMouseEventArgs* args) override;
+    void OnKeyDown(qvKeyEventArgs* args) override;
+    void WhenCreated() override;
+
+private:
+    void setDefaultSize();
+    void renderProgressFill();
+    float getValueFromMouseEvent(const qvMouseEventArgs* args) const;
 };

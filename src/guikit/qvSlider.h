@@ -39,6 +39,45 @@ public:
     qvControl* Thumb() const { return thumb; }
     void SetThumb(qvControl* value);
 
+    float ScrollSize() const { return scrollSize; }
+    void SetScrollSize(float value) { Change(scrollSize, std::max(value, 0.0f)); }
+    qvControlOrientation Orientation() const { return orientation; }
+    void SetOrientation(qvControlOrientation value) { ChangeIndicators(orientation, value); }
+    // Shows how far the value is from the minimum.
+    qvControl* Progress() const { return fillIndicator; }
+    void SetProgress(qvControl* value) { ChangeIndicators(fillIndicator, value); }
+    qvProgressFillMode FillMode() const { return fillMode; }
+    void SetFillMode(qvProgressFillMode value) { Change(fillMode, value); }
+    qvRectOffset FillPadding() const { return fillPadding; }
+    void SetFillPadding(qvRectOffset value) { ChangeIndicators(fillPadding, value); }
+    Vector2 ThumbOffset() const { return thumbOffset; }
+    void SetThumbOffset(Vector2 value) { ChangeIndicators(thumbOffset, value); }
+    bool RightToLeft() const { return rightToLeft; }
+    void SetRightToLeft(bool value) { ChangeIndicators(rightToLeft, value); }
+
     virtual void OnValueChanged();
+    bool CanFocus() const override { return (IsEnabled() && IsVisible()) || qvControl::CanFocus(); }
     void OnRebuildRenderData() override;
+    void OnSizeChanged() override;
+    void OnMouseDown(qvMouseEventArgs* args) override;
+    void OnMouseMove(qvMouseEventArgs* args) override;
+    void OnMouseWheel(qvMouseEventArgs* args) override;
+    void OnKeyDown(qvKeyEventArgs* args) override;
+    void WhenStarted() override { updateValueIndicators(); }
+    void WhenEnabled() override;
+
+private:
+    template <class T>
+    void ChangeIndicators(T& field, std::type_identity_t<T> value) {
+        if (field == value) return;
+        field = std::move(value);
+        Invalidate();
+        updateValueIndicators();
+    }
+    bool IsVertical() const { return orientation == qvControlOrientation::Vertical; }
+    void updateValueIndicators();
+    void PlaceThumb(float part);
+    void PlaceFill(float part);
+    std::pair<Vector3, Vector3> getEndPoints() const;
+    float getValueFromMouseEvent(const qvMouseEventArgs* args) const;
 };

@@ -73,14 +73,17 @@ void qvSprite::OnRebuildRenderData() {
 
 void qvSprite::renderBackground(qvRenderData* renderData, const qvControl* control, qvAtlas* atlas,
                                 const qvAtlasItemInfo* sprite, Color32 color) {
-    if (!atlas || !sprite) return;
+    if (atlas && sprite)
+        renderPart(renderData, control, atlas, sprite, {.color = color, .size = control->size, .offset = {}});
+}
+
+void qvSprite::renderPart(qvRenderData* renderData, const qvControl* control, qvAtlas* atlas,
+                          const qvAtlasItemInfo* sprite, RenderOptions options) {
     renderData->Material = atlas->Material();
-    RenderOptions options{.atlas = atlas,
-                          .spriteInfo = sprite,
-                          .color = color,
-                          .pixelsToUnits = control->PixelsToUnits(),
-                          .size = control->size,
-                          .offset = TransformToUpperLeft(control->pivot, control->size)};
+    options.atlas = atlas;
+    options.spriteInfo = sprite;
+    options.pixelsToUnits = control->PixelsToUnits();
+    options.offset += TransformToUpperLeft(control->pivot, control->size);
     bool hasBorder = sprite->border.horizontal() != 0 || sprite->border.vertical() != 0;
     (hasBorder ? qvSlicedSprite::renderSprite : renderSprite)(renderData, options);
 }

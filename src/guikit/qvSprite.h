@@ -27,7 +27,10 @@ public:
 
     // Appends it; the material is the caller's.
     static void renderSprite(qvRenderData* renderData, const RenderOptions& options);
-    // Fills the control with a sprite, whose borders keep their size. Draws nothing without one.
+    // Appends a sprite, whose borders keep their size, at an offset from the control's upper left corner.
+    static void renderPart(qvRenderData* renderData, const qvControl* control, qvAtlas* atlas,
+                           const qvAtlasItemInfo* sprite, RenderOptions options);
+    // Fills the control with one. Draws nothing without it.
     static void renderBackground(qvRenderData* renderData, const qvControl* control, qvAtlas* atlas,
                                  const qvAtlasItemInfo* sprite, Color32 color);
 
