@@ -328,6 +328,8 @@ protected:
     void raiseMouseMoveEvent(qvMouseEventArgs* args) { MouseMove(this, args); }
     void raiseMouseWheelEvent(qvMouseEventArgs* args) { MouseWheel(this, args); }
 
+    // After the size was changed: margins follow, unless the first layout still has to come.
+    void AnchorNewSize();
     // A place in the control, in pixels from its upper left corner.
     Vector3 PointInWorld(Vector2 fromUpperLeft) const;
     // Which part of the way between two points in the world the ray comes nearest to; nothing when it misses the

@@ -20,6 +20,7 @@ void qvControlAnchorLayout::SetMargins(Vector2 position, Vector2 parentSize) {
     else
         margins = {position.x, position.y, parentSize.x - end.x, parentSize.y - end.y};
     m_hasMargins = true;
+    m_followsDesign = false;
 }
 
 void qvControlAnchorLayout::Reset(bool force) {
@@ -28,13 +29,14 @@ void qvControlAnchorLayout::Reset(bool force) {
     if (m_owner->anchorStyle != None) SetMargins(m_owner->RelativePosition(), ParentSize());
 }
 
-void qvControlAnchorLayout::ResetToDesign() {
+void qvControlAnchorLayout::ResetToDesign() { m_followsDesign = m_hasPendingLayoutRequest = true; }
+
+void qvControlAnchorLayout::TakeDesign() {
     qvGUIManager* manager = m_owner->GetManager();
-    if (!manager || m_owner->anchorStyle == None) return;
+    if (!std::exchange(m_followsDesign, false) || !manager) return;
     Vector2 screen(manager->fixedWidth, manager->fixedHeight);
     Vector3 fromMiddle = m_owner->Position();
     SetMargins({screen.x / 2 + fromMiddle.x, screen.y / 2 - fromMiddle.y}, screen);
-    m_hasPendingLayoutRequest = true;
 }
 
 void qvControlAnchorLayout::PerformLayout() {
@@ -48,6 +50,7 @@ void qvControlAnchorLayout::PerformLayout() {
         return;
     }
     if (!m_hasMargins || m_performingLayout || !m_owner->gameObject()->IsActive()) return;
+    TakeDesign();
     m_performingLayout = true;
     m_hasPendingLayoutRequest = false;
     try {

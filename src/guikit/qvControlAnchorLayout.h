@@ -24,7 +24,7 @@ public:
     void Dispose() { m_owner = nullptr; }
     // Takes the margins from where the control is now.
     void Reset(bool force = false);
-    // The same, where it stands on a screen of the size for which the GUI was made.
+    // The next layout takes them from where it stands on a screen of the size for which the GUI was made.
     void ResetToDesign();
     // Later, when it can't be now.
     void PerformLayout();
@@ -37,6 +37,7 @@ public:
 
 private:
     void SetMargins(Vector2 position, Vector2 parentSize);
+    void TakeDesign();
     Vector2 ParentSize() const;
     void PerformAbsolute(Vector2 parentSize);
     void PerformProportional(Vector2 parentSize);
@@ -44,6 +45,7 @@ private:
     qvControl* m_owner = nullptr;  // which holds it
     int m_suspendLayoutCounter = 0;
     bool m_hasMargins = false;
+    bool m_followsDesign = false;
     bool m_performingLayout = false;
     bool m_hasPendingLayoutRequest = false;
 };

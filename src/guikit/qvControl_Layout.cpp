@@ -98,11 +98,15 @@ static bool IsCentred(qvAnchorStyle style) {
     return (style & (qvAnchorStyle::CenterHorizontal | qvAnchorStyle::CenterVertical)) != qvAnchorStyle::None;
 }
 
+void qvControl::AnchorNewSize() {
+    ensureLayoutExists();
+    if (!layout->HasPendingLayoutRequest()) ResetLayout();
+    if (IsCentred(anchorStyle)) PerformLayout();
+}
+
 void qvControl::OnSizeChanged() {
     Invalidate();
-    ResetLayout();
-    ensureLayoutExists();
-    if (IsCentred(anchorStyle)) PerformLayout();
+    AnchorNewSize();
     raiseSizeChangedEvent();
     std::vector<Ref<qvControl>> children = m_controls;
     for (qvControl* child : children)

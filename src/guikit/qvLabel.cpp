@@ -28,11 +28,10 @@ void qvLabel::WhenCreated() {
 }
 
 void qvLabel::WhenEnabled() {
-    qvControl::WhenEnabled();
     if ((!font || !font->IsValid()) && GetManager()) font = GetManager()->DefaultFont();
     qvFontManager::Invalidate(font);
+    qvControl::WhenEnabled();
     if (size == Vector2()) size = {150, 25};
-    Invalidate();
 }
 
 // --- The text ---
@@ -195,9 +194,11 @@ void qvLabel::FitToText() {
     Vector2 target =
         RoundToInt(obtainRenderer()->MeasureString(text)) + Vector2(padding.horizontal(), padding.vertical());
     if (!autoSize && !hasNoSize) target.x = size.x;
-    float moved = (target - size).SqrMagnitude();
+    if (target == size) return;
+    float change = (target - size).SqrMagnitude();
     size = target;
-    if (moved >= 1) raiseSizeChangedEvent();
+    AnchorNewSize();
+    if (change >= 1) raiseSizeChangedEvent();
 }
 
 float qvLabel::GetAutosizeWidth() {
