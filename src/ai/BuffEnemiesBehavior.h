@@ -23,6 +23,12 @@ public:
     void EndContinuousUpdate() override;
     void OnActorPreDeath() override;
 
+    // The steps of an attack that the other peer repeats by their names.
+    void UseSkill();   // begins
+    void UseSkill2();  // looks for enemies
+    void UseSkill3();  // forgets the dead
+    void UseSkill4();  // takes others in their place
+
 protected:
     virtual void BuffEnemy(AIActor* enemy);
     virtual void UnbuffEnemy(AIActor* enemy);
@@ -30,4 +36,10 @@ protected:
 
     std::vector<Ref<AIActor>> m_buffedEnemies;
     float m_searchTimer = 0;
+
+private:
+    void FindCandidates() const;
+    std::vector<AIActor*> ChooseEnemies() const;
+
+    static inline std::vector<Ref<AIActor>> s_activeEnemies;
 };

@@ -1,6 +1,9 @@
 #pragma once
 #include "ai/BasicAttackBehavior.h"
 
+class spkSpriteAnimationClip;
+class spkSpriteAnimator;
+
 ENUM(SpawnReinforcementsBehaviorIndexType, Random = 0, Ordered = 1);
 // One enemy for each "spawn" event of the animation, or each staggerDelay.
 ENUM(SpawnReinforcementsBehaviorStaggerMode, Animation = 0, Timer = 1);
@@ -26,10 +29,35 @@ public:
     bool HideGun = false;
     float StaticCooldown = 0;  // for all creatures that call reinforcements
 
-    void Start() override;
     void Upkeep() override;
     BehaviorResult Update() override;
     ContinuousBehaviorResult ContinuousUpdate() override;
     void EndContinuousUpdate() override;
     bool IsReady() override;
+
+    // The steps of an attack that the other peer repeats by their names.
+    BehaviorResult UseSkill3();  // chooses the layer
+    void UseSkill();             // all at once
+    void UseSkill2();            // the rest
+    void SpawnOneDude();
+
+private:
+    enum class State { Idle, Spawning, PostSpawnDelay };
+
+    int Occupancy() const;
+    bool HasReleasedAll();
+    void Release(int firstObject, int count) const;
+    void ToggleGun(bool value) const;
+    void HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
+
+    static inline float s_staticCooldown = 0;
+    static inline int s_lastStaticUpdateFrameNum = -1;
+
+    State m_state = State::Idle;
+    int m_timesReinforced = 0;
+    int m_reinforceIndex = 0;
+    int m_reinforceSubIndex = 0;  // the next of the layer's objects
+    int m_thingsToSpawn = 0;
+    float m_staggerTimer = 0;
+    float m_timer = 0;
 };

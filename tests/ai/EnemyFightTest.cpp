@@ -16,6 +16,7 @@
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/RoomHandler.h"
 #include "engine/content/Pack.h"
 #include "engine/content/Resources.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -240,6 +241,16 @@ TEST_F(EnemyFightTest, EveryAttackHasItsWay) {
          }},
         {"DashBehavior, dashDirection: PerpendicularToTarget, dashDistance: 4, dashTime: 0.3",
          [this](AIActor* enemy) { return enemy && std::abs(Center(enemy).x - Center(hero).x) > 3; }},
+        {"SummonEnemyBehavior, EnemeyGuids: [5b1f0c3a7d2e4986a04c9be71d35f812], DefineSpawnRadius: true, "
+         "MinSpawnRadius: 1, MaxSpawnRadius: 4, NumToSpawn: 3, MaxSummonedAtOnce: 2, SummonTime: 0.2, Cooldown: 0.1, "
+         "KillSpawnedOnDeath: true",
+         [frames = 0](AIActor* enemy) mutable {
+             const RoomHandler* room = GameManager::Instance()->Dungeon()->data->Entrance;
+             int living = room->GetActiveEnemiesCount(RoomHandler::ActiveEnemyType::All);
+             EXPECT_LE(living, 3);  // no more than two at once
+             if (living == 3 && ++frames == 60) enemy->healthHaver()->ApplyDamage(10000, {}, "test");
+             return !enemy && living == 0;
+         }},
     };
     for (const auto& [attack, isDone] : cases) {
         SCOPED_TRACE(attack);
