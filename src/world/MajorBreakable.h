@@ -5,6 +5,7 @@
 #include "world/VFXPool.h"
 
 class OccupiedCells;
+class PixelCollider;
 class ShardCluster;
 
 // A thing with hit points: a crate, a table, a statue, a cracked wall.
@@ -76,8 +77,31 @@ public:
     bool HandlePathBlocking = false;
     Vector2 CenterPoint() const;
 
+    void WhenCreated() override;
+    void WhenStarted() override;
+    void EachFrame() override;
+    void WhenDestroyed() override;
+
 private:
+    void HandlePreCollision(SpeculativeRigidbody* myRigidbody, PixelCollider* myPixelCollider,
+                            SpeculativeRigidbody* otherRigidbody, PixelCollider* otherPixelCollider);
+    // What is left of the damage after all that holds it off.
+    float ReducedDamage(float damage, bool isExplosion, bool isForced) const;
+    void ShowDamage(Vector2 sourceDirection);
+    void ShowPrebreakFrame();
+    // Whether this hit only makes it look as if nothing were left.
+    bool EntersZeroHPState();
+    // Whether the host was asked, who breaks it on all peers.
+    bool AskHostToBreak(Vector2 sourceDirection) const;
+    void SpawnShards(Vector2 sourceDirection);
+    void SpawnShards(Vector2 direction, float minAngle, float maxAngle, float verticalSpeed, float minMagnitude,
+                     float maxMagnitude);
+    void SpawnBreakVfx();
+    void EndObject();
+
     bool m_isBroken = false;
+    bool m_inZeroHPState = false;
     int m_numHits = 0;
+    float m_damageVfxTimer = 0;  // since the last one
     Ref<OccupiedCells> m_occupiedCells;
 };

@@ -8,8 +8,10 @@ class ExplosionData;
 class GoopDefinition;
 class MinorBreakableGroupManager;
 class OccupiedCells;
+class PixelCollider;
 class ShardCluster;
 class SurfaceDecorator;
+class spkSpriteAnimationClip;
 
 // A pot, bottle, barrel or the like, which breaks at the first touch: by bullets, actors, explosions or code.
 class MinorBreakable : public OrvikBehaviour, public IPlaceConfigurable {
@@ -38,6 +40,8 @@ public:
     Event<void(MinorBreakable* breakable)> OnBreakContext;
     // No touch breaks it any more.
     void CleanupCallbacks();
+    // Wider or taller than half a unit.
+    bool IsBig() const;
 
     // --- How it breaks ---
 
@@ -88,8 +92,45 @@ public:
     void SetGroupManager(MinorBreakableGroupManager* groupManager);
     void ConfigureOnPlacement(RoomHandler* room) override;
 
+    void WhenCreated() override;
+    void WhenStarted() override;
+    void WhenDestroyed() override;
+
 private:
+    enum class Contact { Breaks, Blocks, Passes };
+
+    // --- What breaks it ---
+
+    void HandlePreCollision(SpeculativeRigidbody* myRigidbody, PixelCollider* myPixelCollider,
+                            SpeculativeRigidbody* otherRigidbody, PixelCollider* otherPixelCollider);
+    Contact ContactWith(const SpeculativeRigidbody& other) const;
+    Routine SleepWhenDecorative();
+    void WakeAnimator(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+
+    // --- Its end ---
+
+    void BreakNow(Vector2 direction, bool isHit);
+    void HintInTutorial(bool isHit) const;
+    void LeaveRoom(bool isHit);
+    bool PlayBreakAnimation();
+    Routine CompleteAfter(float seconds);
+    void OnBreakAnimationComplete();
+    void FinishBreak();
+
+    // --- What comes out ---
+
+    void HandleShardSpawns(Vector2 sourceVelocity);
+    void SpawnShards(Vector2 direction, float minAngle, float maxAngle, float verticalSpeed, float minMagnitude,
+                     float maxMagnitude);
+    void SpawnStain();
+    void SpawnLoot();
+    void HandleParticulates(Vector2 velocity);
+    void HandleSynergies();
+    void DestabilizeAttachedObjects();
+    void SpawnFairy();
+
     bool m_isBroken = false;
+    bool m_doneAdditionalDestabilize = false;
     Ref<MinorBreakableGroupManager> m_groupManager;
     Ref<OccupiedCells> m_occupiedCells;
 };
