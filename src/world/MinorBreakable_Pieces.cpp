@@ -25,6 +25,7 @@
 // What flies, drops and comes out when a small thing breaks.
 
 static const Dungeon* Floor() { return GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr; }
+static const SharedDungeonSettings* FloorSettings() { return Floor() ? Floor()->sharedSettingsPrefab.Get() : nullptr; }
 
 void MinorBreakable::HandleShardSpawns(Vector2 sourceVelocity) {
     SpawnLoot();
@@ -77,8 +78,8 @@ void MinorBreakable::SpawnStain() {
 }
 
 void MinorBreakable::SpawnLoot() {
-    if (!dropCoins || Random::Value() >= chanceToRain || !Floor()) return;
-    GameObject* coin = Floor()->sharedSettingsPrefab->currencyDropSettings.bronzeCoinPrefab();
+    if (!dropCoins || Random::Value() >= chanceToRain || !FloorSettings()) return;
+    GameObject* coin = FloorSettings()->currencyDropSettings.bronzeCoinPrefab();
     if (!coin) return;
     Vector3 place = ToVector3ZUp(specRigidbody()->UnitCenter(), transform()->Position().z);
     auto* debris = GetOrAddComponent<DebrisObject>(SpawnManager::SpawnDebris(coin, place));
@@ -125,7 +126,7 @@ void MinorBreakable::DestabilizeAttachedObjects() {
 }
 
 void MinorBreakable::SpawnFairy() {
-    const SharedDungeonSettings* settings = Floor() ? Floor()->sharedSettingsPrefab.Get() : nullptr;
+    const SharedDungeonSettings* settings = FloorSettings();
     if (!settings || !settings->RandomShouldSpawnPotFairy()) return;
     PotFairyEngageDoer::InstantSpawn = true;
     IntVector2 cell = ToIntVector2(specRigidbody()->UnitCenter());
