@@ -78,7 +78,7 @@ void MinorBreakable::SpawnStain() {
 }
 
 void MinorBreakable::SpawnLoot() {
-    if (!dropCoins || Random::Value() >= chanceToRain || !FloorSettings()) return;
+    if (!dropCoins || Random::Value() >= chanceToRain || !FloorSettings() || !SpawnManager::HasInstance()) return;
     GameObject* coin = FloorSettings()->currencyDropSettings.bronzeCoinPrefab();
     if (!coin) return;
     Vector3 place = ToVector3ZUp(specRigidbody()->UnitCenter(), transform()->Position().z);

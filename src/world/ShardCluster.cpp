@@ -13,7 +13,8 @@ CLASS(ShardCluster, Object, minFromCluster, maxFromCluster, forceMultiplier, for
 
 ShardCluster::Choice ShardCluster::Choose() const {
     int count = Random::Range(minFromCluster, maxFromCluster + 1);
-    return {clusterObjects.empty() ? 0 : count, Random::Range(0, static_cast<int>(clusterObjects.size()))};
+    bool canSpawn = !clusterObjects.empty() && SpawnManager::HasInstance();
+    return {canSpawn ? count : 0, Random::Range(0, static_cast<int>(clusterObjects.size()))};
 }
 
 DebrisObject* ShardCluster::SpawnShard(int index, Vector3 position, const spkBaseSprite* source) const {

@@ -11,11 +11,15 @@
 #include "world/MajorBreakable.h"
 #include "world/MinorBreakable.h"
 #include "world/MinorBreakableGroupManager.h"
+#include "world/SpawnManager.h"
 #include "world/SurfaceDecorator.h"
 
 namespace {
 struct BreakablesTest : testing::Test {
-    BreakablesTest() { HandMadeRoom::Create(12, 8); }
+    BreakablesTest() {
+        HandMadeRoom::Create(12, 8);
+        if (!SpawnManager::HasInstance()) GameObject::Create("Spawns")->AddComponent<SpawnManager>();
+    }
 
     static MinorBreakable* PlacePot(float x, float y) {
         GameObject* pot = GameObject::Instantiate(Resources::Load<GameObject>("Props/Pot"), {x, y, y});
