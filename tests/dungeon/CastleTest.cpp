@@ -2,14 +2,18 @@
 
 #include "../TestMain.h"
 #include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
 #include "ai/Path.h"
 #include "ai/Pathfinder.h"
 #include "core/StaticReferenceManager.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/DrawnRoom.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/DungeonDoorController.h"
 #include "dungeon/LoopDungeonGenerator.h"
 #include "dungeon/RoomHandler.h"
+#include "dungeon/RuntimeExitDefinition.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "items/RewardManager.h"
 #include "player/PlayerController.h"
@@ -110,4 +114,36 @@ TEST(CastleTest, GivesItsMoneyToItsEnemies) {
     int money = 0;
     for (const AIActor* enemy : StaticReferenceManager::AllEnemies) money += enemy->AssignedCurrencyToDrop;
     EXPECT_EQ(money, 60);
+}
+
+// Through a door into a room with enemies, until it has been won.
+TEST(CastleTest, ShutsPlayersInWithItsEnemies) {
+    Scenes::Load("castle");
+    WaitForFloor();
+    const DungeonData& data = *GameManager::Instance()->Dungeon()->data;
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    DungeonDoorController* door = data.Entrance->connectedDoors.at(0);
+    RoomHandler* room = door->downstreamRoom;
+    ASSERT_TRUE(room->HasActiveEnemies(RoomHandlerActiveEnemyType::RoomClear)) << "the seed gives another floor now";
+
+    IntVector2 before = data.Entrance->GetCellAdjacentToExit(door->exitDefinition);
+    player->WarpToPoint(before.ToCenterVector2());
+    constexpr KeyCode kKeys[] = {KeyCode::W, KeyCode::D, KeyCode::S, KeyCode::A};
+    KeyCode key = kKeys[static_cast<int>(door->exitDefinition->GetDirectionFromRoom(data.Entrance)) / 2];
+    InputFeed::Key(key, true);
+    for (int i = 0; i < 120 && !room->IsSealed(); ++i) RunFrames();
+    InputFeed::Key(key, false);
+    EXPECT_EQ(player->CurrentRoom(), room);
+    EXPECT_TRUE(door->hasEverBeenOpen);
+    EXPECT_TRUE(door->IsSealed());
+
+    player->healthHaver()->PreventAllDamage = true;
+    for (int wave = 0; wave < 10 && room->IsSealed(); ++wave) {
+        for (AIActor* enemy : room->GetActiveEnemies(RoomHandlerActiveEnemyType::All))
+            if (enemy) enemy->healthHaver()->ApplyDamage(1000, {}, "Test");
+        RunFrames(60);
+    }
+    EXPECT_FALSE(room->IsSealed());
+    EXPECT_FALSE(door->IsSealed());
+    EXPECT_EQ(player->NumRoomsCleared, 1);
 }
