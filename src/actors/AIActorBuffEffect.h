@@ -14,4 +14,8 @@ public:
     void OnEffectApplied(GameActor* actor, RuntimeGameActorEffectData* effectData, float partialAmount) override;
     void OnEffectRemoved(GameActor* actor, RuntimeGameActorEffectData* effectData) override;
     void ModifyVelocity(SpeculativeRigidbody* rigidbody);
+
+private:
+    void MultiplyHealth(GameActor* actor, float multiplier) const;
+    void MultiplyCooldownScale(GameActor* actor, float multiplier) const;
 };

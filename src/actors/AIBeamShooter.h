@@ -3,7 +3,10 @@
 #include "world/VFXPool.h"
 
 class BasicBeamController;
+class BodyPartController;
 class ProjectileModule;
+enum class CoreDamageTypes : int;
+enum class DamageCategory : int;
 
 // One laser of an enemy. An attack starts it, turns it while it fires, and stops it; the beam fades by itself.
 class AIBeamShooter : public OrvikBehaviour {
@@ -44,10 +47,19 @@ public:
     AIAnimator* CurrentAiAnimator() const;
 
     void WhenStarted() override;
+    void EachFrame() override;
     void EachFrameLate() override;
+    void WhenDestroyed() override;
 
 private:
+    float RampHeight() const;
+    void CreateBeam(const Projectile& prefab);
+    Routine FireBeam(Ref<Projectile> prefab);
+    void HandleDamaged(float resultValue, float maxValue, CoreDamageTypes damageTypes, DamageCategory damageCategory,
+                       Vector2 damageDirection);
+
     bool m_firingLaser = false;
     float m_laserAngle = 0;
     Ref<BasicBeamController> m_laserBeam;
+    Ref<BodyPartController> m_bodyPart;  // whose animator was specified
 };

@@ -8,4 +8,8 @@ public:
     virtual void StartIntro() {}
     virtual bool IsFinished() const { return true; }
     virtual void OnCleanup() {}
+
+protected:
+    // In real seconds.
+    static Routine TimeInvariantWait(float duration);
 };

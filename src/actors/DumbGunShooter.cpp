@@ -1,8 +1,37 @@
 #include "actors/DumbGunShooter.h"
 
+#include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "core/OrvikTime.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkBaseSprite.h"
 
 CLASS(DumbGunShooter, GameActor, gunToUse, continueShootTime, shootPauseTime, overridesInaccuracy, inaccuracyFraction);
 
 Gun* DumbGunShooter::CurrentGun() const { return m_inventory ? m_inventory->CurrentGun() : nullptr; }
-void DumbGunShooter::WhenStarted() { NotBuiltYet(); }
+
+void DumbGunShooter::WhenStarted() {
+    m_inventory = New<GunInventory>(this);
+    m_inventory->maxGuns = 1;
+    m_inventory->AddGunToInventory(gunToUse, true);
+    SpriteOutlineManager::AddOutlineToSprite(CurrentGun()->GetSprite(), Color::Black(), 0.1f, 0.05f);
+    StartRoutine(Shoot());
+}
+
+Routine DumbGunShooter::Shoot() {
+    constexpr int kAmmo = 100000;
+    for (;; co_await Seconds(shootPauseTime)) {
+        co_await NextFrame();
+        Gun* gun = CurrentGun();
+        gun->ammo = kAmmo;
+        gun->ClearReloadData();
+        gun->HandleAimRotation(transform()->Position() + Vector3(100, 0, 0));
+        gun->Attack();
+        if (continueShootTime <= 0) continue;
+        for (float elapsed = 0; elapsed < continueShootTime; co_await NextFrame()) {
+            elapsed += OrvikTime::DeltaTime();
+            gun->ContinueAttack();
+        }
+        gun->CeaseAttack();
+    }
+}

@@ -21,5 +21,7 @@ public:
     void WhenStarted() override;
 
 private:
+    Routine Shoot();
+
     Ref<GunInventory> m_inventory;
 };

@@ -21,9 +21,7 @@ CLASS(GameActor, DungeonPlaceableBehaviour, ActorName, OverrideDisplayName, acto
       FreezeDispelFactor, ImmuneToAllEffects, EffectResistances, FallingProhibited, actorReflectionAdditionalOffset);
 RECORD(ActorEffectResistance, resistType, resistAmount);
 
-static constexpr Color kBaseColor(1, 1, 1, 0);
-
-void GameActor::WhenCreated() { RegisterOverrideColor(kBaseColor, "base"); }
+void GameActor::WhenCreated() { RegisterOverrideColor({1, 1, 1, 0}, "base"); }
 void GameActor::WhenStarted() {
     if (specRigidbody()) specRigidbody()->Initialize();
 }
@@ -74,48 +72,19 @@ void GameActor::SetResistance(EffectResistanceType resistType, float resistAmoun
 }
 
 void GameActor::RegisterOverrideColor(Color overrideColor, const std::string& source) {
-    auto found = std::ranges::find(m_overrideColorSources, source);
-    if (found != m_overrideColorSources.end()) {
-        m_overrideColorStack[found - m_overrideColorSources.begin()] = overrideColor;
-    } else {
-        m_overrideColorSources.push_back(source);
-        m_overrideColorStack.push_back(overrideColor);
-    }
+    m_overrideColors.Set(source, overrideColor);
     OnOverrideColorsChanged();
 }
-
 void GameActor::DeregisterOverrideColor(const std::string& source) {
-    auto found = std::ranges::find(m_overrideColorSources, source);
-    if (found != m_overrideColorSources.end()) {
-        m_overrideColorStack.erase(m_overrideColorStack.begin() + (found - m_overrideColorSources.begin()));
-        m_overrideColorSources.erase(found);
-    }
+    m_overrideColors.Remove(source);
     OnOverrideColorsChanged();
-}
-
-Color GameActor::CurrentOverrideColor() {
-    if (m_overrideColorStack.empty()) RegisterOverrideColor(kBaseColor, "base");
-    return m_overrideColorStack.back();
-}
-
-bool GameActor::HasOverrideColor() const {
-    return m_overrideColorSources.size() > 1 ||
-           (m_overrideColorSources.size() == 1 && m_overrideColorSources[0] != "base");
-}
-
-bool GameActor::HasSourcedOverrideColor(std::string_view source) const {
-    return std::ranges::find(m_overrideColorSources, source) != m_overrideColorSources.end();
 }
 
 void GameActor::OnOverrideColorsChanged() {
     if (OverrideColorOverridden) return;
-    if (healthHaver()) {
-        for (spkBaseSprite* body : healthHaver()->bodySprites) {
-            if (!body) continue;
-            body->SetUsesOverrideMaterial(true);
-            body->GetComponent<Renderer>()->OwnMaterial()->SetColor("_OverrideColor", CurrentOverrideColor());
-        }
-    }
+    if (healthHaver())
+        for (spkBaseSprite* body : healthHaver()->bodySprites)
+            if (body) m_overrideColors.ShowOn(body);
     if (!renderer() || !renderer()->SharedMaterial()) return;
     m_colorOverridenMaterial = renderer()->SharedMaterial();
     m_colorOverridenShader = m_colorOverridenMaterial->shader;

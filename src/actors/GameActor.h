@@ -1,5 +1,6 @@
 #pragma once
 #include "actors/ActorEffectResistance.h"
+#include "actors/OverrideColors.h"
 #include "core/OverridableBool.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "input/IAutoAimTarget.h"
@@ -108,9 +109,9 @@ public:
     // The colour of the source that was added last is the one that shows.
     void RegisterOverrideColor(Color overrideColor, const std::string& source);
     void DeregisterOverrideColor(const std::string& source);
-    Color CurrentOverrideColor();
-    bool HasOverrideColor() const;
-    bool HasSourcedOverrideColor(std::string_view source) const;
+    Color CurrentOverrideColor() { return m_overrideColors.Current(); }
+    bool HasOverrideColor() const { return !m_overrideColors.HasOnlyBase(); }
+    bool HasSourcedOverrideColor(std::string_view source) const { return m_overrideColors.Contains(source); }
     void OnOverrideColorsChanged();
 
     // The actor flies, or is stealthed, as long as one reason remains.
@@ -137,12 +138,7 @@ protected:
     Ref<GameObject> m_stealthVfx;
     Ref<GoopDefinition> m_currentGoop;
     bool m_currentGoopFrozen = false;
-    int m_overrideColorID = 0;
-    int m_overrideFlatColorID = 0;
-    int m_specialFlagsID = 0;
-    int m_stencilID = 0;
-    std::vector<std::string> m_overrideColorSources;
-    std::vector<Color> m_overrideColorStack;
+    OverrideColors m_overrideColors;
     Ref<Material> m_colorOverridenMaterial;
     Ref<Shader> m_colorOverridenShader;
     Vector2 m_cachedPosition;
@@ -161,7 +157,6 @@ private:
 
     void UpdateEffects();
     void StackEffect(GameActorEffect* effect, int index, float partialAmount, Projectile* sourceProjectile);
-    void CreateOverheadVFX(const GameActorEffect& effect, RuntimeGameActorEffectData* effectData);
     void UpdateOverheadVFX(const GameActorEffect& effect, RuntimeGameActorEffectData* effectData);
     int FindEffect(std::string_view effectIdentifier) const;
     void RemoveEffect(int index, bool ignoreDeathCheck);

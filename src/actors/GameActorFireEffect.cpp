@@ -42,6 +42,7 @@ static int TakeWhole(float& timer) {
 void GameActorFireEffect::OnEffectApplied(GameActor* actor, RuntimeGameActorEffectData* effectData, float) {
     effectData->OnActorPreDeath = [effectData](Vector2) { DestroyFlames(effectData); };
     actor->healthHaver()->OnPreDeath.Add<&RuntimeGameActorEffectData::HandleActorPreDeath>(effectData);
+    if (FlameVfx.empty()) return;
     effectData->OnFlameAnimationCompleted = [this, effectData](spkSpriteAnimator* animator,
                                                                spkSpriteAnimationClip* clip) {
         MoveFlame(effectData, animator, clip);
@@ -109,6 +110,7 @@ Ref<RuntimeGameActorEffectData> GameActorFireEffect::ApplyFlamesToTarget(GameAct
 }
 
 void GameActorFireEffect::DestroyFlames(RuntimeGameActorEffectData* effectData) {
+    if (!effectData->OnFlameAnimationCompleted) return;  // it has none
     const GameActor* actor = effectData->actor;
     for (auto& [flame, angle] : effectData->vfxObjects)
         if (flame && !(actor && actor->IsFrozen)) flame->transform()->SetParent(SpawnManager::Instance()->VFX);

@@ -1,13 +1,11 @@
 #include "actors/AIActor.h"
+#include "actors/EffectMarker.h"
 #include "actors/GameActorCharmEffect.h"
 #include "actors/HealthHaver.h"
 #include "actors/RuntimeGameActorEffectData.h"
 #include "core/OrvikTime.h"
-#include "core/OrvikUtility.h"
 #include "engine/gfx/Renderer.h"
 #include "items/BattleStandardItem.h"
-#include "physics/PixelCollider.h"
-#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 
@@ -34,7 +32,7 @@ void GameActor::ApplyEffect(GameActorEffect* effect, float sourcePartialAmount, 
     Ref<RuntimeGameActorEffectData> effectData = New<RuntimeGameActorEffectData>();
     effectData->actor = this;
     effect->ApplyTint(this);
-    if (effect->OverheadVFX) CreateOverheadVFX(*effect, effectData);
+    if (effect->OverheadVFX) effectData->instanceOverheadVFX = EffectMarker::Create(*this, *effect, !IsGone);
     m_activeEffects.emplace_back(effect);
     m_activeEffectData.push_back(effectData);
     effect->OnEffectApplied(this, effectData, partialAmount);
@@ -55,30 +53,10 @@ void GameActor::StackEffect(GameActorEffect* effect, int index, float partialAmo
     }
 }
 
-void GameActor::CreateOverheadVFX(const GameActorEffect& effect, RuntimeGameActorEffectData* effectData) {
-    spkBaseSprite* vfx =
-        GameObject::Instantiate(effect.OverheadVFX, Vector3(), {}, transform())->GetComponent<spkBaseSprite>();
-    if (healthHaver() && healthHaver()->IsBoss()) {
-        vfx->transform()->SetPosition(specRigidbody()->HitboxPixelCollider()->UnitTopCenter());
-    } else {
-        Bounds bounds = sprite()->GetBounds();
-        Vector2 edge = OrvikUtility::QuantizeVector(Vector2(effect.PlaysVFXOnActor ? bounds.Min() : bounds.Max()));
-        vfx->transform()->SetPosition({sprite()->WorldCenter().x, transform()->Position().y + edge.y});
-    }
-    vfx->HeightOffGround = 0.5f;
-    sprite()->AttachRenderer(vfx);
-    vfx->GetComponent<Renderer>()->SetEnabled(!IsGone);
-    effectData->instanceOverheadVFX = vfx;
-}
-
 void GameActor::UpdateOverheadVFX(const GameActorEffect& effect, RuntimeGameActorEffectData* effectData) {
     spkBaseSprite* vfx = effectData->instanceOverheadVFX;
     if (!healthHaver() || healthHaver()->IsDead()) return vfx->gameObject()->Destroy();
-    Vector2 position = transform()->Position();
-    if (const PixelCollider* hitbox = specRigidbody() ? specRigidbody()->HitboxPixelCollider() : nullptr)
-        position =
-            OrvikUtility::QuantizeVector(effect.PlaysVFXOnActor ? hitbox->UnitBottomCenter() : hitbox->UnitTopCenter());
-    vfx->transform()->SetPosition(position);
+    EffectMarker::Follow(vfx, *this, effect);
     vfx->GetComponent<Renderer>()->SetEnabled(!IsGone);
 }
 
@@ -116,7 +94,7 @@ GameActorEffect* GameActor::GetEffect(EffectResistanceType resistanceType) const
 
 void GameActor::RemoveEffect(GameActorEffect* effect) { RemoveEffect(effect->effectIdentifier); }
 void GameActor::RemoveEffect(std::string_view effectIdentifier) {
-    int index = FindEffect(std::string(effectIdentifier));
+    int index = FindEffect(effectIdentifier);
     if (index >= 0) RemoveEffect(index, false);
 }
 void GameActor::RemoveAllEffects(bool ignoreDeathCheck) {

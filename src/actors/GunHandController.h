@@ -51,7 +51,21 @@ public:
     void EachFrame() override;
 
 private:
+    void CreateGun();
+    void AttachHand();
+    void ChooseProjectile();
+    void PlaceGunInDepth();
+    void HandleGunFlipping();
+    void UpdateBurst();
+
+    Ref<AIActor> m_body;
     Ref<::Gun> m_gun;
+    ProjectileData m_overrideProjectileData;
+    Vector2 m_targetLocation;  // where the target was last
+    float m_gunAngle = 0;
+    bool m_gunFlipped = false;
     bool m_isFiring = false;
+    int m_shotsFired = 0;
+    float m_shotCooldown = 0;  // to the next shot of the burst
     float m_cooldown = 0;
 };

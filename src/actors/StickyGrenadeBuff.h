@@ -1,17 +1,15 @@
 #pragma once
-#include "actors/AppliedEffectBase.h"
+#include "actors/StickingBuff.h"
 
-class ExplosionData;
 enum class CustomSynergyType : int;
 
 // Makes a shot stick to what it hits and explode when the player reloads or changes the gun that fired it.
-class StickyGrenadeBuff : public AppliedEffectBase {
+class StickyGrenadeBuff : public StickingBuff {
 public:
     bool IsSynergyContingent = false;
     CustomSynergyType RequiredSynergy{};
-    Ref<ExplosionData> explosionData;
-    Ref<GameObject> vfx;
 
     void Initialize(AppliedEffectBase* source) override;
     void AddSelfToTarget(GameObject* target) override;
+    void DoEffect();
 };

@@ -2,6 +2,7 @@
 #include "core/OrvikBehaviour.h"
 
 class ExplosionData;
+class GunTrigger;
 class StickyGrenadeBuff;
 
 // The same grenade where it missed and stuck to a wall.
@@ -10,4 +11,10 @@ public:
     Ref<ExplosionData> explosionData;
 
     void InitializeSelf(StickyGrenadeBuff* source);
+    void DoEffect();
+
+    void WhenDestroyed() override;
+
+private:
+    Ref<GunTrigger> m_trigger;
 };

@@ -1,0 +1,42 @@
+#include "actors/GunTrigger.h"
+
+#include "actors/AppliedEffectBase.h"
+#include "combat/Gun.h"
+#include "combat/Projectile.h"
+#include "player/PlayerController.h"
+
+CLASS(GunTrigger, Object);
+
+Gun* GunTrigger::FindGun(const AppliedEffectBase* shot) {
+    const auto* projectile = shot->GetComponent<Projectile>();
+    if (!projectile) return nullptr;
+    if (projectile->PossibleSourceGun) return projectile->PossibleSourceGun;
+    return projectile->Owner() ? projectile->Owner()->CurrentGun() : nullptr;
+}
+
+void GunTrigger::WaitForReload(const AppliedEffectBase* shot, std::function<void()> setOff) {
+    m_setOff = std::move(setOff);
+    m_attachedGun = FindGun(shot);
+    if (!m_attachedGun) return;
+    m_attachedGun->OnReloadPressed.Add<&GunTrigger::HandleReload>(this);
+    m_player = As<PlayerController>(m_attachedGun->CurrentOwner());
+    if (m_player) m_player->GunChanged.Add<&GunTrigger::HandleGunChanged>(this);
+}
+
+void GunTrigger::WaitForRelease(const AppliedEffectBase* shot, std::function<void()> setOff) {
+    m_setOff = std::move(setOff);
+    m_attachedGun = FindGun(shot);
+    if (m_attachedGun) m_attachedGun->OnFinishAttack.Add<&GunTrigger::HandleFinishAttack>(this);
+}
+
+void GunTrigger::Disconnect() {
+    if (m_player) m_player->GunChanged.Remove<&GunTrigger::HandleGunChanged>(this);
+    if (!m_attachedGun) return;
+    m_attachedGun->OnReloadPressed.Remove<&GunTrigger::HandleReload>(this);
+    m_attachedGun->OnFinishAttack.Remove<&GunTrigger::HandleFinishAttack>(this);
+}
+
+void GunTrigger::GoOff() {
+    Disconnect();
+    m_setOff();
+}
