@@ -103,10 +103,7 @@ Routine AIActor::FallDown() {
             if (!std::exchange(HasSplashed, true))
                 GameManager::Instance()->Dungeon()->tileIndices.DoSplashAtPosition(sprite()->WorldCenter());
         }
-        if (!isBelowEdge && (isReady || !picture->IsEnabled())) {
-            isBelowEdge = true;
-            SinkBelowEdge();
-        }
+        if (isReady && !std::exchange(isBelowEdge, true)) SinkBelowEdge();
         isReady = isReady || GameManager::Instance()->Dungeon()->CellSupportsFalling(sprite()->WorldTopCenter());
         sprite()->UpdateZDepth();
         elapsed += LocalDeltaTime();

@@ -126,10 +126,12 @@ void AIActor::ForceDeath(Vector2 finalDamageDirection, bool allowCorpse, bool) {
 // The last boss of its room, but on the last floor only the one with which the run ends.
 bool AIActor::EndsFloor() const {
     GameManager* game = GameManager::Instance();
-    if (!healthHaver()->IsBoss() || healthHaver()->IsSubboss() || !parentRoom) return false;
+    if (!healthHaver()->IsBoss() || healthHaver()->IsSubboss()) return false;
     if (game->CurrentLevelOverrideState() != GameManager::LevelOverrideState::NONE) return false;
-    for (const AIActor* enemy : parentRoom->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
-        if (enemy && enemy != this && enemy->healthHaver()->IsBoss() && enemy->healthHaver()->IsAlive()) return false;
+    if (parentRoom)
+        for (const AIActor* enemy : parentRoom->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
+            if (enemy && enemy != this && enemy->healthHaver()->IsBoss() && enemy->healthHaver()->IsAlive())
+                return false;
     return game->GetTileSetId() != GlobalDungeonDataValidTilesets::HELLVREL ||
            GetComponent<VadedurodoDeathController>();
 }

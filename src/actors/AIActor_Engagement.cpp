@@ -3,6 +3,8 @@
 #include "actors/AIShooter.h"
 #include "actors/CustomEngageDoer.h"
 #include "actors/GameActorCharmEffect.h"
+#include "actors/GameActorFireEffect.h"
+#include "actors/GameActorFreezeEffect.h"
 #include "actors/HealthHaver.h"
 #include "core/OrvikTime.h"
 #include "dungeon/CellVisualData.h"
@@ -228,6 +230,11 @@ void AIActor::GetUsedToEffects() {
         float resistance = GetResistanceForEffectType(type) + perSecond * OrvikTime::DeltaTime();
         SetResistance(type, Mathf::Clamp(resistance, min, max));
     };
-    if (FreezeAmount > 0) raise(EffectResistanceType::Freeze, 0.01f, 0.6f, 1);
-    if (GetEffect(EffectResistanceType::Fire)) raise(EffectResistanceType::Fire, 0.025f, 0.25f, 0.75f);
+    using Fire = GameActorFireEffect;
+    using Freeze = GameActorFreezeEffect;
+    if (FreezeAmount > 0)
+        raise(EffectResistanceType::Freeze, Freeze::BossResistanceDelta, Freeze::BossMinResistance,
+              Freeze::BossMaxResistance);
+    if (GetEffect(EffectResistanceType::Fire))
+        raise(EffectResistanceType::Fire, Fire::BossResistanceDelta, Fire::BossMinResistance, Fire::BossMaxResistance);
 }

@@ -17,6 +17,7 @@
 #include "items/LootEngine.h"
 #include "items/RewardManager.h"
 #include "items/RobotArmBalloonsItem.h"
+#include "items/RobotArmItem.h"
 #include "modes/ChallengeManager.h"
 #include "modes/ChallengeModeType.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -197,7 +198,7 @@ void AIActor::SpewInRing(const std::vector<GameObject*>& loot, Vector3 place) co
         Vector2 direction = Rotate({0, 1}, 360.0f / static_cast<float>(loot.size()) * static_cast<float>(i));
         Vector3 position = place;
         if (const auto* picture = loot[i]->GetComponent<spkBaseSprite>()) position.x -= picture->GetBounds().center.x;
-        if (loot[i]->GetComponent<RobotArmBalloonsItem>()) {
+        if (loot[i]->GetComponent<RobotArmItem>() || loot[i]->GetComponent<RobotArmBalloonsItem>()) {
             LootEngine::SpawnItem(loot[i], position, {}, 0.5f, true, true);
             continue;
         }

@@ -1,5 +1,6 @@
 #include "actors/AIActor.h"
-#include "actors/GameActorFreezeEffect.h"
+#include "actors/AppliedEffectBase.h"
+#include "actors/GameActorEffect.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "dungeon/Dungeon.h"
@@ -7,14 +8,16 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 
-ENUM(EnemyShowDeed, Wait = 0, Engage = 1, Hurt = 2, Freeze = 3, Jam = 4, Kill = 5, KillHero = 6);
+ENUM(EnemyShowDeed, Wait = 0, Engage = 1, Hurt = 2, Jam = 3, Kill = 4, KillHero = 5);
 
 struct EnemyShowStep {
     EnemyShowDeed deed = EnemyShowDeed::Wait;
-    float seconds = 1;  // until the next one
-    Vector2 velocity;   // meanwhile
+    float seconds = 1;            // until the next one
+    Vector2 velocity;             // meanwhile
+    Ref<GameActorEffect> effect;  // comes over it
+    Ref<GameObject> shot;         // leaves on it what such a one leaves
 };
-RECORD(EnemyShowStep, deed, seconds, velocity);
+RECORD(EnemyShowStep, deed, seconds, velocity, effect, shot);
 
 // Lets an enemy of a test scene go through what happens to enemies.
 class EnemyShow : public Component {
@@ -35,6 +38,9 @@ private:
         for (const EnemyShowStep& step : steps) {
             enemy->BehaviorVelocity = step.velocity;
             Do(step.deed, enemy);
+            if (step.effect) enemy->ApplyEffect(step.effect);
+            if (step.shot)
+                for (auto* buff : step.shot->GetComponents<AppliedEffectBase>()) buff->AddSelfToTarget(gameObject());
             co_await Seconds(step.seconds);
         }
     }
@@ -50,15 +56,6 @@ private:
                 GameManager::Instance()->PrimaryPlayer()->healthHaver()->ApplyDamage(
                     100, {1, 0}, enemy->GetActorName(), CoreDamageTypes::None, DamageCategory::Unstoppable, true);
                 break;
-            case EnemyShowDeed::Freeze: {
-                Ref<GameActorFreezeEffect> frost = New<GameActorFreezeEffect>();
-                frost->effectIdentifier = "freeze";
-                frost->FreezeAmount = 150;
-                frost->AppliesTint = true;
-                frost->TintColor = {0.4f, 0.7f, 1, 0.7f};
-                enemy->ApplyEffect(frost);
-                break;
-            }
         }
     }
 };

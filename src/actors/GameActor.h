@@ -172,7 +172,7 @@ private:
     void RememberSafePosition(const Rect& safetyRect);
     std::array<Vector2, 5> ProbesOf(const Rect& rect) const;
 
-    GameObject* MakeCustomShadow();
+    GameObject* MakeCustomShadow(const SpeculativeRigidbody* body);
     Routine FlyAround(Ref<spkBaseSprite> fairy, Vector3 offset, float duration);
     Routine SpawnExplosions(Ref<GameObject> vfxPrefab, int count, float midDelay);
 };

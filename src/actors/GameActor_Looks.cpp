@@ -91,7 +91,7 @@ GameObject* GameActor::GenerateDefaultBlobShadow(float heightOffset) {
     Vector3 place;
     float height;
     Vector3 shift;
-    if (ShadowPrefab) return MakeCustomShadow();
+    if (ShadowPrefab) return MakeCustomShadow(body);
     if (transform()->Find("PlayerSprite")) {
         if (Transform* known = transform()->Find("PlayerShadow")) return known->gameObject();
         place = {As<PlayerController>(this)->SpriteBottomCenter().x - position.x, 0, 0.1f};
@@ -112,10 +112,10 @@ GameObject* GameActor::GenerateDefaultBlobShadow(float heightOffset) {
     return ShadowObject;
 }
 
-GameObject* GameActor::MakeCustomShadow() {
+GameObject* GameActor::MakeCustomShadow(const SpeculativeRigidbody* body) {
     ShadowObject = GameObject::Instantiate(ShadowPrefab, transform());
     Transform* shadow = ShadowObject->transform();
-    Vector3 center = specRigidbody() ? Vector3(specRigidbody()->UnitCenter()) - transform()->Position() : Vector3();
+    Vector3 center = body ? Vector3(body->UnitCenter()) - transform()->Position() : Vector3();
     shadow->SetLocalPosition({center.x, center.y, 0});
     DepthLookupManager::ProcessRenderer(ShadowObject->GetComponent<Renderer>(),
                                         DepthLookupManager::TombrelSortingLayer::BACKGROUND);

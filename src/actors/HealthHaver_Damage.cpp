@@ -143,7 +143,7 @@ float HealthHaver::Capped(float amount) {
 
 // What armour doesn't take.
 float HealthHaver::TakeFromArmor(float dealt) {
-    bool ignoresArmor = NextShotKills || std::exchange(NextDamageIgnoresArmor, false);
+    bool ignoresArmor = std::exchange(NextDamageIgnoresArmor, false) || NextShotKills;
     if (ignoresArmor || currentArmor <= 0) return dealt;
     SetArmor(currentArmor - 1);
     if (m_player) m_player->OnLostArmor(true);

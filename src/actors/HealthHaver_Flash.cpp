@@ -72,7 +72,7 @@ void HealthHaver::FindMaterialsToFlash(PixelCollider* hitPixelCollider) {
 
 // From the actor's own colours, 0, to white, 1.
 void HealthHaver::ShowFlash(float strength) {
-    Color own = gameActor() ? gameActor()->CurrentOverrideColor() : Color::White();
+    Color own = gameActor() ? gameActor()->CurrentOverrideColor() : Color(1, 1, 1, 0);
     for (Material* material : m_materialsToFlash)
         if (material) material->SetColor("_OverrideColor", Color::Lerp(own, Color::White(), strength));
     for (size_t i = 0; i < std::min(m_outlineMaterialsToFlash.size(), m_sourceColors.size()); ++i)

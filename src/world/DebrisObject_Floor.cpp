@@ -126,6 +126,7 @@ void DebrisObject::RestSprite() {
 }
 
 void DebrisObject::FollowUpOnLanding() {
+    constexpr float kSpread = 0.4f;  // and yet nothing sinks into the floor
     if (followupBehavior == DebrisFollowupAction::StopAnimationOnGrounded && spriteAnimator()) spriteAnimator()->Stop();
     if (!followupIdentifier.empty()) {
         if (followupBehavior == DebrisFollowupAction::GroundedSprite && sprite())
@@ -137,7 +138,7 @@ void DebrisObject::FollowUpOnLanding() {
         OfferToSellCell();
     else if (sprite() && Priority >= EphemeralPriority::Minor &&
              GameManager::Instance()->CurrentLevelOverrideState() != GameManager::LevelOverrideState::END_TIMES)
-        sprite()->HeightOffGround -= Random::Range(0.0f, 20.0f);  // so that heaps are drawn in some order
+        sprite()->HeightOffGround -= Random::Range(0.0f, kSpread);  // so that heaps are drawn in some order
 }
 
 void DebrisObject::OfferToSellCell() {
