@@ -47,6 +47,7 @@ GameObject* ItemChoice::Draw(const std::vector<Candidate>& candidates, const std
     float rest = sum * draw();
     for (const Candidate& candidate : candidates)
         if ((rest -= candidate.weight) <= 0) return candidate.item->gameObject();
+    Log::Message("returning last possible item");
     return candidates.back().item->gameObject();
 }
 
@@ -65,7 +66,9 @@ bool ItemChoice::FitsAsHeartTier(const PickupObject* item, ItemQuality quality) 
 }
 
 bool ItemChoice::IsSpiceForUser(const PickupObject* item, const PlayerController* player) {
-    return player && player->spiceCount > 0 && Is<SpiceItem>(item);
+    if (!player || player->spiceCount <= 0 || !Is<SpiceItem>(item)) return false;
+    Log::Message("BAM spicing it up");
+    return true;
 }
 
 bool ItemChoice::IsRodIza(const PickupObject* item) {

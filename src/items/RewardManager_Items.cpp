@@ -55,7 +55,11 @@ GameObject* RewardManager::GetItemForPlayer(PlayerController* player, GenericLoo
         if (isFamiliar) return choice.AddFallback(item, weight);
         if (item->PrerequisitesMet()) choice.Add(item, weight * ItemChoice::HeartTierFactor(item, *this));
     };
-    auto draw = [&] { return ItemChoice::DrawFrom(ignorePlayerTraits ? safeRandom : nullptr); };
+    auto draw = [&] {
+        float value = ItemChoice::DrawFrom(ignorePlayerTraits ? safeRandom : nullptr);
+        if (ignorePlayerTraits) Log::Message("safe random: {0}", value);
+        return value;
+    };
     return choice.Choose(tableToUse, targetQuality, judge, draw, isShopUse);
 }
 

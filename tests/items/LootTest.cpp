@@ -6,6 +6,8 @@
 #include "combat/GunInventory.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/RoomHandler.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "items/AmmoPickup.h"
@@ -82,13 +84,8 @@ TEST_F(LootTest, PaysCoinsIntoThePurse) {
     PlayerConsumables& purse = player->carriedConsumables;
     int before = purse.Currency();
     LootEngine::SpawnCurrency(Feet() + Vector2(0, 4), 57);
-    RunFrames(90);
-    std::vector<CurrencyPickup*> coins = FindAll<CurrencyPickup>();
-    EXPECT_EQ(coins.size(), 4);  // 50, 5, 1 and 1
-    for (const CurrencyPickup* coin : coins) {
-        player->WarpToPoint(XY(coin->transform()->Position()) - Vector2(0.6f, 0.4f));
-        Step();
-    }
+    EXPECT_EQ(FindAll<CurrencyPickup>().size(), 4);  // 50, 5, 1 and 1
+    RunFrames(180);                                  // they come to him
     EXPECT_EQ(purse.Currency(), before + 57);
 
     LootEngine::SpawnHealth(Feet() + Vector2(0, 4), 5);
@@ -147,6 +144,24 @@ TEST_F(LootTest, SpreadsAmmunitionOverAllGuns) {
     EXPECT_EQ(inHand->ammo, (inHand->AdjustedMaxAmmo() + 1) / 2);
     EXPECT_EQ(other->ammo, other->AdjustedMaxAmmo() / 5);
     EXPECT_TRUE(box->PickedUp());
+}
+
+TEST_F(LootTest, RewardsWhoClearsARoom) {
+    FloorRewardData& floorData = *GameManager::Instance()->RewardManager()->CurrentRewardData();
+    floorData.ChestSystem_ChestChanceLowerBound = floorData.ChestSystem_ChestChanceUpperBound = 1;
+    floorData.PercentOfRoomClearRewardsThatAreChests = 1;
+    floorData.FloorChanceToDropAmmo = 1;
+    player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(1001)), true);
+    RoomHandler& room = *GameManager::Instance()->Dungeon()->data->rooms[0];
+    for (int i = 0; i < 2; ++i) {
+        room.HandleRoomClearReward();
+        RunFrames(120);
+        std::vector<Chest*> chests = FindAll<Chest>();
+        ASSERT_EQ(chests.size(), 1);
+        EXPECT_TRUE(room.IsRegistered(chests[0]));
+        EXPECT_TRUE(chests[0]->lootTable.lootTable);
+        EXPECT_EQ(FindAll<AmmoPickup>().size(), 1);
+    }
 }
 
 TEST_F(LootTest, GivesWhatAPedestalShows) {
