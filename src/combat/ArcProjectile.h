@@ -28,4 +28,16 @@ protected:
     void Move() override;
     void HandleDestruction(CollisionData* lcr, bool allowActorSpawns = true,
                            bool allowProjectileSpawns = true) override;
+
+private:
+    float TimeToGround(float height, float zSpeed) const;
+    Vector2 LandingPlace(float time) const;
+    void ShowLandingTarget();
+    void UpdateTargetPosition(bool useStartPosition);
+    void RemoveLandingTarget();
+
+    float m_currentHeight = 0;
+    float m_zSpeed = 0;
+    Ref<spkBaseSprite> m_landingTarget;
+    Vector2 m_targetLandPosition;
 };

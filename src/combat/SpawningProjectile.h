@@ -12,4 +12,9 @@ public:
 
 protected:
     void Move() override;
+
+private:
+    void BecomeEnemy();
+
+    float m_kinematicTimer = 0;
 };

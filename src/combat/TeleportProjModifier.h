@@ -23,4 +23,20 @@ public:
     VFXPool teleportVfx;
 
     Event<void()> OnTeleport;
+
+    void WhenStarted() override;
+    void EachFrame() override;
+
+private:
+    bool ShouldTeleport() const;
+    Routine DoTeleport();
+    void SetShown(bool isShown);
+    Vector2 GetTeleportPosition() const;
+    std::optional<Vector2> FindPlaceBehindTarget() const;
+    void AimAtTarget();
+
+    Ref<SpeculativeRigidbody> m_targetRigidbody;
+    Vector2 m_startingPos;
+    bool m_isTeleporting = false;
+    float m_cooldown = 0;
 };

@@ -1,4 +1,5 @@
 #include "Arena.h"
+#include "combat/ArcProjectile.h"
 #include "combat/HelixProjectileMotionModule.h"
 #include "combat/HomingModifier.h"
 #include "combat/OrbitProjectileMotionModule.h"
@@ -56,6 +57,24 @@ TEST_F(FlightTest, OrbitersStayWithTheirOwner) {
     EXPECT_EQ(OrbitProjectileMotionModule::GetOrbitersInGroup(-1), 1);
     RunFrames(20);
     EXPECT_EQ(OrbitProjectileMotionModule::GetOrbitersInGroup(-1), 0);
+}
+
+TEST_F(FlightTest, LobbedBulletsLandWhereTheyAreMeantTo) {
+    GameObject* object = GameObject::Instantiate(OrvikResources::Load("Projectiles/Coal"), center + Vector2(0, -3));
+    Ref<ArcProjectile> coal = object->GetComponent<ArcProjectile>();
+    coal->SetOwner(player);
+    RunFrames();
+    coal->SendInDirection({-1, 0}, true);
+    coal->AdjustSpeedToHit(center + Vector2(-5, -3));
+    int frames = 0;
+    Vector2 place;
+    for (; coal; ++frames) {
+        place = PlaceOf(coal);
+        RunFrames();
+    }
+    EXPECT_NEAR(static_cast<float>(frames) / 60, (7 + std::sqrt(49 + 24.0f)) / 20, 0.08f);
+    EXPECT_NEAR(place.x, -5, 0.6f);
+    EXPECT_NEAR(place.y, -3.6f, 0.4f);  // its shadow was below it
 }
 
 TEST_F(FlightTest, BulletsBurstIntoBullets) {
