@@ -22,6 +22,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "world/SpawnManager.h"
 
 // Enemies and a hero who doesn't defend himself, in the test level.
 class EnemyFightTest : public testing::Test {
@@ -65,6 +66,17 @@ protected:
         for (Projectile* shot : StaticReferenceManager::AllProjectiles())
             if (shot && shot->gameObject()->IsActive()) shots.push_back(shot);
         return shots;
+    }
+
+    static Projectile* FireFrom(PlayerController* player, Vector2 offset) {
+        GameObject* object =
+            SpawnManager::SpawnProjectile("Projectiles/Pellet", Center(player) + offset, Quaternion::Identity());
+        auto* bullet = object->GetComponent<Projectile>();
+        bullet->SetOwner(player);
+        bullet->SetShooter(player->specRigidbody());
+        bullet->UpdateSpeed();
+        bullet->SendInDirection({0, 1}, true);
+        return bullet;
     }
 
     PlayerController* hero;
@@ -241,6 +253,25 @@ TEST_F(EnemyFightTest, EveryAttackHasItsWay) {
          }},
         {"DashBehavior, dashDirection: PerpendicularToTarget, dashDistance: 4, dashTime: 0.3",
          [this](AIActor* enemy) { return enemy && std::abs(Center(enemy).x - Center(hero).x) > 3; }},
+        {"SpinAttackBehavior, ShootPoint: ./Mouth, BulletScript: {scriptTypeName: WickFan}", hasShot(5)},
+        {"ExplodeInRadius, explodeDistance: 8, explodeCountDown: 0.2", [](AIActor* enemy) { return !enemy; }},
+        {"LeapExplosion, leapDistance: 8, maxTravelDistance: 3, chargeAnim: attack",
+         [this, nearest = 9.f](AIActor* enemy) mutable {
+             if (enemy && enemy->healthHaver()->IsAlive()) nearest = std::min(nearest, Distance(enemy));
+             return !enemy && std::abs(nearest - 3) < 0.5f;
+         }},
+        {"DeflectBulletsBehavior, Radius: 3, DeflectTime: 9, force: 40, RadiusCurve: {keys: [[0, 1]]}",
+         [this, bullet = Ref<Projectile>()](AIActor*) mutable {
+             if (!bullet) bullet = FireFrom(hero, {0.5f, 1});
+             return std::abs(bullet->Direction.x) > 0.5f && bullet->specRigidbody()->Velocity.Magnitude() > 19;
+         }},
+        {"DestroyBulletsBehavior, Radius: 3, BlankTime: 9, RadiusCurve: {keys: [[0, 1]]}",
+         [this, bullet = Ref<Projectile>(), height = 0.f](AIActor*) mutable {
+             if (!bullet && height > 2 && height < 5) return true;
+             if (!bullet) bullet = FireFrom(hero, {0, 1});
+             height = bullet->SafeCenter().y - Center(hero).y;
+             return false;
+         }},
         {"SummonEnemyBehavior, EnemeyGuids: [5b1f0c3a7d2e4986a04c9be71d35f812], DefineSpawnRadius: true, "
          "MinSpawnRadius: 1, MaxSpawnRadius: 4, NumToSpawn: 3, MaxSummonedAtOnce: 2, SummonTime: 0.2, Cooldown: 0.1, "
          "KillSpawnedOnDeath: true",
