@@ -6,10 +6,10 @@
 #include "actors/KnockbackDoer.h"
 #include "ai/BasicAttackBehavior.h"
 #include "ai/BehaviorSpeculator.h"
+#include "ai/ChargeParts.h"
 #include "ai/ContactSettings.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "combat/Projectile.h"
-#include "core/CollisionLayer.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/DungeonDoorController.h"
@@ -18,12 +18,10 @@
 #include "engine/math/Mathf.h"
 #include "physics/CollisionData.h"
 #include "physics/PhysicsEngine.h"
-#include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
-#include "world/ParticleKiller.h"
 #include "world/SpawnManager.h"
 
 ENUM(ChargeBehaviorFireState, Idle = 0, Priming = 1, Charging = 2, Bouncing = 3);
@@ -66,7 +64,7 @@ public:
         m_usual = ContactSettings::Of(*m_aiActor);
         m_cachedPathableTiles = m_aiActor->PathableTiles;
         SpeculativeRigidbody* body = m_aiActor->specRigidbody();
-        if (switchCollidersOnCharge) FindColliders(*body);
+        if (switchCollidersOnCharge) m_colliders.Find(*body);
         if (!collidesWithRizovOrivingPlayers)
             body->OnPreRigidbodyCollision.Add<&ChargeBehavior::HandlePreCollision>(this);
     }
@@ -144,10 +142,10 @@ public:
         m_aiAnimator->SetFacingDirection(m_chargeDirection);
         ChargeContact().ApplyTo(*m_aiActor);
         m_aiActor->PathableTiles = CellTypes::FLOOR | CellTypes::PIT;
-        if (switchCollidersOnCharge) SwitchColliders(true);
+        if (switchCollidersOnCharge) m_colliders.Switch(true);
         m_aiAnimator->PlayUntilFinished(chargeAnim, true);
         if (launchVfx) SpawnManager::SpawnVFX(launchVfx, Center());
-        if (trailVfx) ShowTrail();
+        m_trail.Show(*m_aiActor, trailVfx, trailVfxParent, m_chargeDirection);
         if (!bulletScript.IsNull())
             m_bulletSource = BulletScriptSource::Run(ShootPoint, m_aiActor->bulletBank(), bulletScript);
         m_aiActor->specRigidbody()->ForceRegenerate();
@@ -158,8 +156,8 @@ public:
         m_aiActor->BehaviorVelocity = {};
         m_usual.ApplyTo(*m_aiActor);
         m_aiActor->PathableTiles = m_cachedPathableTiles;
-        EndTrail();
-        if (switchCollidersOnCharge) SwitchColliders(false);
+        m_trail.End();
+        if (switchCollidersOnCharge) m_colliders.Switch(false);
         if (m_bulletSource) m_bulletSource->ForceStop();
         m_aiAnimator->EndAnimationIf(chargeAnim);
     }
@@ -231,40 +229,7 @@ private:
         if (HideGun && m_aiShooter) m_aiShooter->ToggleGunAndHandRenderers(value, "ChargeBehavior");
     }
 
-    void ShowTrail() {
-        m_trailVfx = SpawnManager::SpawnParticleSystem(trailVfx, m_aiActor->sprite()->WorldCenter(),
-                                                       Quaternion::Euler(0, 0, m_chargeDirection));
-        if (!m_trailVfx) return;
-        m_trailVfx->transform()->SetParent(trailVfxParent ? trailVfxParent.Get() : m_aiActor->transform());
-        if (auto* killer = m_trailVfx->GetComponent<ParticleKiller>()) killer->ForceInit();
-    }
-
-    void EndTrail() {
-        if (!m_trailVfx) return;
-        if (auto* killer = m_trailVfx->GetComponent<ParticleKiller>())
-            killer->StopEmitting();
-        else
-            SpawnManager::Despawn(m_trailVfx);
-        m_trailVfx = nullptr;
-    }
-
     // --- Colliders ---
-
-    void FindColliders(const SpeculativeRigidbody& body) {
-        for (PixelCollider* collider : body.PixelColliders) {
-            if (collider->CollisionLayer == CollisionLayer::EnemyCollider) m_enemyCollider = collider;
-            if (collider->CollisionLayer == CollisionLayer::EnemyHitBox) m_enemyHitbox = collider;
-            if (collider->CollisionLayer != CollisionLayer::Projectile || collider->Enabled) continue;
-            m_projectileCollider = collider;
-            collider->CollisionLayerCollidableOverride |= CollisionMask::LayerToMask(CollisionLayer::Projectile);
-        }
-    }
-
-    void SwitchColliders(bool isCharging) const {
-        m_enemyCollider->CollisionLayer = isCharging ? CollisionLayer::TileBlocker : CollisionLayer::EnemyCollider;
-        m_enemyHitbox->Enabled = !isCharging;
-        m_projectileCollider->Enabled = isCharging;
-    }
 
     void HandlePreCollision(SpeculativeRigidbody*, PixelCollider*, SpeculativeRigidbody* other, PixelCollider*) {
         if (m_state != FireState::Charging) return;
@@ -323,10 +288,8 @@ private:
     bool m_initialized = false;
     ContactSettings m_usual;
     CellTypes m_cachedPathableTiles{};
-    Ref<PixelCollider> m_enemyCollider;
-    Ref<PixelCollider> m_enemyHitbox;
-    Ref<PixelCollider> m_projectileCollider;
-    Ref<GameObject> m_trailVfx;
+    ChargeColliders m_colliders;
+    ChargeTrail m_trail;
     Ref<BulletScriptSource> m_bulletSource;
 };
 CLASS(ChargeBehavior, BasicAttackBehavior, minRange, primeTime, stopDuringPrime, leadAmount, chargeSpeed,

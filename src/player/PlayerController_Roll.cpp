@@ -9,6 +9,7 @@
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonDoorController.h"
+#include "dungeon/PitEdge.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/input/TouchStickControl.h"
 #include "input/CameraController.h"
@@ -386,26 +387,9 @@ void PlayerController::ApplyRollDamage(AIActor* actor) {
     if (hasRollDeath) health->overrideDeathAnimation.clear();
 }
 
-static bool IsOpenPit(IntVector2 pixel) {
-    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
-    SpeculativeRigidbody* platform;
-    return dungeon && dungeon->data && dungeon->CellSupportsFalling(PhysicsEngine::PixelToUnitMidpoint(pixel)) &&
-           !dungeon->IsPixelOnPlatform(pixel, platform);
-}
-
 // A roll that lands before a pit stops at its edge.
 void PlayerController::RollPitMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset,
                                                  IntVector2 pixelOffset, bool& validLocation) {
     if (!validLocation || m_rizovOrivState != RizovOrivState::OnGround || IsFlying()) return;
-    IntVector2 step = pixelOffset - prevPixelOffset;
-    if (std::abs(step.x) + std::abs(step.y) != 1) return;
-    const PixelCollider& collider = *body->PrimaryPixelCollider();
-    // The corners of the side that goes ahead, and those of the other one.
-    auto isOverPit = [&](IntVector2 side, IntVector2 offset) {
-        IntVector2 low = collider.LowerLeft(), high = collider.UpperRight();
-        if (side.x != 0) low.x = high.x = side.x > 0 ? high.x : low.x;
-        if (side.y != 0) low.y = high.y = side.y > 0 ? high.y : low.y;
-        return IsOpenPit(low + offset) && IsOpenPit(high + offset);
-    };
-    if (isOverPit(step, pixelOffset) && !isOverPit({-step.x, -step.y}, prevPixelOffset)) validLocation = false;
+    if (PitEdge::IsCrossedBy(*body->PrimaryPixelCollider(), prevPixelOffset, pixelOffset)) validLocation = false;
 }

@@ -51,6 +51,7 @@ protected:
                                                                          behaviorClass, behavior, emptyClass)));
         auto* enemy = object->GetComponent<AIActor>();
         enemy->WarpTargetPos(Center(hero) + offset);
+        enemy->WarpTargetPos(Center(hero) * 2 + offset * 2 - Center(enemy));
         enemy->ConfigureOnPlacement(GameManager::Instance()->Dungeon()->data->Entrance);
         enemy->OnEngaged();
         return enemy;
@@ -253,6 +254,16 @@ TEST_F(EnemyFightTest, EveryAttackHasItsWay) {
          }},
         {"DashBehavior, dashDirection: PerpendicularToTarget, dashDistance: 4, dashTime: 0.3",
          [this](AIActor* enemy) { return enemy && std::abs(Center(enemy).x - Center(hero).x) > 3; }},
+        {"ZeldaChargeBehavior, chargeSpeed: 12, primeAnim: attack",
+         [this](AIActor* enemy) { return Distance(enemy) < 1.5f; }},
+        {"AttackMoveBehavior, Positions: [[-4, 2], [-8, 4]], selectType: InSequence, MoveTime: 0.5, "
+         "SubsequentMoveSpeed: 16",
+         [reached = 0](AIActor* enemy) mutable {
+             Vector2 place = Center(enemy) - enemy->parentRoom->area->Center();
+             if (reached < 2 && Vector2::Distance(place, reached == 0 ? Vector2(-4, 2) : Vector2(-8, 4)) < 0.1f)
+                 ++reached;
+             return reached == 2;
+         }},
         {"SpinAttackBehavior, ShootPoint: ./Mouth, BulletScript: {scriptTypeName: WickFan}", hasShot(5)},
         {"ExplodeInRadius, explodeDistance: 8, explodeCountDown: 0.2", [](AIActor* enemy) { return !enemy; }},
         {"LeapExplosion, leapDistance: 8, maxTravelDistance: 3, chargeAnim: attack",
@@ -262,13 +273,13 @@ TEST_F(EnemyFightTest, EveryAttackHasItsWay) {
          }},
         {"DeflectBulletsBehavior, Radius: 3, DeflectTime: 9, force: 40, RadiusCurve: {keys: [[0, 1]]}",
          [this, bullet = Ref<Projectile>()](AIActor*) mutable {
-             if (!bullet) bullet = FireFrom(hero, {0.5f, 1});
+             if (!bullet) bullet = FireFrom(hero, {1, 1});
              return std::abs(bullet->Direction.x) > 0.5f && bullet->specRigidbody()->Velocity.Magnitude() > 19;
          }},
         {"DestroyBulletsBehavior, Radius: 3, BlankTime: 9, RadiusCurve: {keys: [[0, 1]]}",
          [this, bullet = Ref<Projectile>(), height = 0.f](AIActor*) mutable {
              if (!bullet && height > 2 && height < 5) return true;
-             if (!bullet) bullet = FireFrom(hero, {0, 1});
+             if (!bullet) bullet = FireFrom(hero, {1, 1});
              height = bullet->SafeCenter().y - Center(hero).y;
              return false;
          }},
