@@ -188,15 +188,22 @@ void qvGUIManager::ResumeRendering() {
 void qvGUIManager::Render() {
     if (!m_meshRenderer) return;
     ++m_framesRendered;
+    m_abortRendering = false;
     BeforeRender(this);
-    m_drawCalls.Clear();
-    m_drawCalls.mergeMaterials = mergeMaterials;
+    qvDrawCalls drawCalls;
+    drawCalls.mergeMaterials = mergeMaterials;
     std::vector<Ref<qvControl>> controls = getTopLevelControls();
     updateRenderOrder(controls);
-    for (qvControl* control : controls) m_drawCalls.AddControl(control, qvChecksumUtil::START_VALUE, 1, {});
-    m_drawCalls.FillMesh(m_meshRenderer->mesh, transform()->WorldToLocal());
-    m_meshRenderer->SetEnabled(renderCamera && IsEnabled());
-    updateRenderSettings();
+    for (qvControl* control : controls)
+        if (control && !m_abortRendering) drawCalls.AddControl(control, qvChecksumUtil::START_VALUE, 1, {});
+    if (m_abortRendering) {
+        m_isDirty = true;
+    } else {
+        m_drawCalls = std::move(drawCalls);
+        m_drawCalls.FillMesh(m_meshRenderer->mesh, transform()->WorldToLocal());
+        m_meshRenderer->SetEnabled(renderCamera && IsEnabled());
+        updateRenderSettings();
+    }
     AfterRender(this);
 }
 

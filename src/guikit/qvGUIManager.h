@@ -82,6 +82,8 @@ public:
     // With all controls; forced, at once.
     static void RefreshAll(bool force = false);
     void Render();
+    // Ends the drawing that is under way; what was there stays for this frame.
+    void AbortRender() { m_abortRendering = true; }
     // Keeps the picture as it is until it is resumed as often.
     void SuspendRendering() { ++m_suspendCount; }
     void ResumeRendering();
@@ -156,5 +158,6 @@ private:
     int m_suspendCount = 0;
     int m_framesRendered = 0;
     bool m_isDirty = false;
+    bool m_abortRendering = false;
     bool m_shutdownInProcess = false;
 };

@@ -66,7 +66,7 @@ public:
     Color32 BackgroundColor() const { return backgroundColor; }
     void SetBackgroundColor(Color32 value) { Change(backgroundColor, value); }
     qvRectOffset Padding() const { return padding; }
-    void SetPadding(qvRectOffset value) { Change(padding, value.Constrained()); }
+    void SetPadding(qvRectOffset value) { Change(padding, value); }
     bool AutoSize() const { return autoSize; }
     void SetAutoSize(bool value);
     bool AutoHeight() const { return autoHeight && !autoSize; }

@@ -6,6 +6,7 @@
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "guikit/qvPanel.h"
+#include "guikit/qvRadialSprite.h"
 #include "guikit/qvRenderData.h"
 #include "guikit/qvSlicedSprite.h"
 #include "guikit/qvTiledSprite.h"
@@ -61,6 +62,38 @@ TEST(qvSpriteTest, TilesAreCutAtTheEdges) {
     EXPECT_EQ(AreaOf(data, sprite->PixelsToUnits()), "0-50 0-20, 0.00-0.20 0.80-1.00");
     EXPECT_FLOAT_EQ(data.UV[0].x, 0.05f);
     EXPECT_FLOAT_EQ(data.UV[9].x, 0.15f);
+}
+
+TEST(qvSpriteTest, IsUncoveredAroundAPoint) {
+    TestGui gui;
+    struct Case {
+        qvPivotPoint origin;
+        float amount;
+        bool isInverted;
+        float area;  // of 40 by 40 pixels
+    };
+    using enum qvPivotPoint;
+    const Case cases[] = {
+        {MiddleCenter, 1, false, 1600},    {MiddleCenter, 0.25f, false, 400}, {MiddleCenter, 0.25f, true, 400},
+        {TopCenter, 0.5f, false, 800},     {TopCenter, 0.25f, false, 300},    {BottomLeft, 0.5f, true, 800},
+        {BottomRight, 0.125f, false, 200}, {MiddleLeft, 0, false, 0},
+    };
+    for (const Case& expected : cases) {
+        auto* sprite = gui.Add<qvRadialSprite>("Sprite", {0, 0}, {40, 40});
+        sprite->SetSpriteName("plain");
+        sprite->SetFillOrigin(expected.origin);
+        sprite->SetInvertFill(expected.isInverted);
+        sprite->SetFillAmount(expected.amount);
+        const qvRenderData& data = *sprite->Render();
+        float area = 0;
+        for (size_t i = 0; i < data.Triangles.size(); i += 3) {
+            Vector3 a = data.Vertices[data.Triangles[i]], b = data.Vertices[data.Triangles[i + 1]],
+                    c = data.Vertices[data.Triangles[i + 2]];
+            area += Vector3::Cross(c - a, b - a).z / 2;
+        }
+        float pixel = sprite->PixelsToUnits();
+        EXPECT_NEAR(area / (pixel * pixel), expected.area, 0.1f) << ToText(expected.origin) << " " << expected.amount;
+    }
 }
 
 TEST(qvSpriteTest, ClippedByItsParent) {
