@@ -95,8 +95,11 @@ void qvSprite::renderSprite(qvRenderData* renderData, const RenderOptions& optio
     Vector3 offset = RoundToInt(options.offset) * pixel;
     std::array<Vector3, 4> corners = {Vector3(), Vector3(right, 0), Vector3(right, lower), Vector3(0, lower)};
     for (Vector3& corner : corners) corner = Quantize(corner + offset, pixel);
+    renderQuad(renderData, corners, options.spriteInfo->region, options);
+}
 
-    const Rect& region = options.spriteInfo->region;
+void qvSprite::renderQuad(qvRenderData* renderData, std::array<Vector3, 4> corners, const Rect& region,
+                          const RenderOptions& options) {
     std::array<Vector2, 4> uvs = {Vector2(region.x, region.YMax()), region.Max(), Vector2(region.XMax(), region.y),
                                   region.Min()};
     if (HasFlag(options.flip, qvSpriteFlip::FlipHorizontal)) uvs = {uvs[1], uvs[0], uvs[3], uvs[2]};

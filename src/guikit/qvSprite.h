@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/math/Mathf.h"
+#include "engine/math/Rect.h"
 #include "guikit/qvControl.h"
 #include "guikit/qvSpriteStyle.h"
 
@@ -27,6 +28,9 @@ public:
 
     // Appends it; the material is the caller's.
     static void renderSprite(qvRenderData* renderData, const RenderOptions& options);
+    // Appends a rectangle that shows a region of the texture, flipped and filled as the options say.
+    static void renderQuad(qvRenderData* renderData, std::array<Vector3, 4> corners, const Rect& region,
+                           const RenderOptions& options);
     // Appends a sprite, whose borders keep their size, at an offset from the control's upper left corner.
     static void renderPart(qvRenderData* renderData, const qvControl* control, qvAtlas* atlas,
                            const qvAtlasItemInfo* sprite, RenderOptions options);

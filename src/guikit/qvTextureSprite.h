@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/math/Mathf.h"
 #include "engine/math/Rect.h"
 #include "guikit/qvControl.h"
 #include "guikit/qvSpriteStyle.h"
@@ -33,7 +34,9 @@ public:
     qvFillDirection FillDirection() const { return fillDirection; }
     void SetFillDirection(qvFillDirection value) { Change(fillDirection, value); }
     float FillAmount() const { return fillAmount; }
-    void SetFillAmount(float value) { Change(fillAmount, std::clamp(value, 0.0f, 1.0f)); }
+    void SetFillAmount(float value) {
+        if (!Mathf::Approximately(value, fillAmount)) Change(fillAmount, Mathf::Clamp01(value));
+    }
     bool InvertFill() const { return invertFill; }
     void SetInvertFill(bool value) { Change(invertFill, value); }
     bool CropTexture() const { return cropImage; }
@@ -43,6 +46,13 @@ public:
 
     virtual void OnTextureChanged(::Texture* value);
     void OnRebuildRenderData() override;
+    void WhenCreated() override;
 
     Ref<::Material> renderMaterial;
+
+private:
+    void TakeSizeOfTexture();
+    void ensureMaterial();
+    // Of the texture, 0 to 1.
+    Rect ShownRegion() const;
 };

@@ -52,6 +52,8 @@ static Ref<qvTouchEventArgs> ArgsOf(const qvTouchRaycast& info) {
     return New<qvTouchEventArgs>(info.control, info.touch, info.ray);
 }
 
+qvControlTouchTracker::qvControlTouchTracker(qvControl* control) : m_control(control) {}
+
 std::vector<qvTouchRaycast>::const_iterator qvControlTouchTracker::Find(int finger) const {
     return std::ranges::find_if(m_touches, [&](const auto& known) { return known.touch.fingerId == finger; });
 }

@@ -15,9 +15,9 @@ struct qvTouchRaycast {
 // Tells a control what fingers do to it. Those that began on it stay its own wherever they go.
 class qvControlTouchTracker {
 public:
-    explicit qvControlTouchTracker(qvControl* control) : m_control(control) {}
+    explicit qvControlTouchTracker(qvControl* control);
 
-    qvControl* Control() const { return m_control; }
+    const Ref<qvControl>& Control() const { return m_control; }
     bool IsTrackingFinger(int finger) const { return Find(finger) != m_touches.end(); }
     // False when it isn't the control's concern.
     bool Process(qvTouchRaycast info, std::span<const Touch> touches);

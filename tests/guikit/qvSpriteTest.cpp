@@ -9,6 +9,7 @@
 #include "guikit/qvRadialSprite.h"
 #include "guikit/qvRenderData.h"
 #include "guikit/qvSlicedSprite.h"
+#include "guikit/qvTextureSprite.h"
 #include "guikit/qvTiledSprite.h"
 
 namespace {
@@ -114,4 +115,17 @@ TEST(qvSpriteTest, ClippedByItsParent) {
     for (const Vertex& vertex : gui.manager->MeshRenderer()->mesh->Vertices())
         right = std::max(right, vertex.position.x / gui.manager->PixelsToUnits() - corner.x);
     EXPECT_NEAR(right, 90, 0.01f);
+}
+
+TEST(qvSpriteTest, ShowsATexture) {
+    TestGui gui;
+    auto* sprite = gui.Add<qvTextureSprite>("Card", {0, 0}, {0, 0});
+    sprite->SetTexture(New<Texture>(40, 20));
+    EXPECT_EQ(sprite->size, Vector2(40, 20));
+    sprite->SetCropTexture(true);
+    sprite->SetCropRect({10, 5, 20, 100});
+    sprite->SetFillAmount(0.5f);
+    const qvRenderData& data = *sprite->Render();
+    EXPECT_EQ(AreaOf(data, sprite->PixelsToUnits()), "0-20 0-20, 0.25-0.50 0.25-1.00");
+    EXPECT_EQ(data.Material->MainTexture(), sprite->Texture());
 }
