@@ -89,22 +89,23 @@ Routine AIActor::FallDown() {
     Renderer* picture = sprite()->GetComponent<Renderer>();
     body->CollideWithTileMap = body->CollideWithOthers = false;
     IsGone = true;
-    body->Velocity = {};
     body->MovementRestrictor.Add<&AIActor::StayInPit>(this);
     float heightOffGround = sprite()->HeightOffGround;
     HasSplashed = false;
     bool isBelowEdge = false, isReady = false;
+    Vector2 velocity;
     for (float elapsed = 0; picture->IsEnabled();) {
-        body->Velocity += Vector2(0, -kGravity * LocalDeltaTime());
+        velocity.y -= kGravity * LocalDeltaTime();
         if (elapsed > kLeastTime && !IsPitfallAnimationPlaying()) {
             picture->SetEnabled(false);
             SpriteOutlineManager::ToggleOutlineRenderers(sprite(), false);
-            body->Velocity = {};
+            velocity = {};
             if (!std::exchange(HasSplashed, true))
                 GameManager::Instance()->Dungeon()->tileIndices.DoSplashAtPosition(sprite()->WorldCenter());
         }
         if (isReady && !std::exchange(isBelowEdge, true)) SinkBelowEdge();
         isReady = isReady || GameManager::Instance()->Dungeon()->CellSupportsFalling(sprite()->WorldTopCenter());
+        body->Velocity = velocity;
         sprite()->UpdateZDepth();
         elapsed += LocalDeltaTime();
         co_await NextFrame();

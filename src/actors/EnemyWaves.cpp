@@ -1,4 +1,5 @@
 #include "actors/AIActor.h"
+#include "actors/GameActorEffect.h"
 #include "actors/HealthHaver.h"
 #include "ai/Pathfinder.h"
 #include "core/OrvikUtility.h"
@@ -11,8 +12,9 @@
 
 struct EnemyWave {
     std::vector<Ref<AIActor>> enemies;  // their templates
+    Ref<GameActorEffect> effect;        // comes over the first of them
 };
-RECORD(EnemyWave, enemies);
+RECORD(EnemyWave, enemies, effect);
 
 // Gives a test scene a fight: one wave after the other falls into the room, and in the end the last one again and
 // again.
@@ -27,6 +29,7 @@ private:
         co_await Seconds(1);
         for (size_t next = 0;; next = std::min(next + 1, waves.size() - 1)) {
             for (AIActor* enemy : waves[next].enemies) Send(enemy);
+            if (waves[next].effect) m_enemies[0]->ApplyEffect(waves[next].effect);
             while (std::ranges::any_of(m_enemies, [](const Ref<AIActor>& enemy) { return bool(enemy); }))
                 co_await NextFrame();
             m_enemies.clear();
