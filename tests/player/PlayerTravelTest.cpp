@@ -1,0 +1,67 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "actors/HealthHaver.h"
+#include "app/CoroutineComponent.h"
+#include "app/GameEntry.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "engine/gfx/Renderer.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+
+namespace {
+class PlayerTravelTest : public testing::Test {
+protected:
+    PlayerTravelTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);
+        player = GameManager::Instance()->PrimaryPlayer();
+    }
+    Vector2 Center() const { return player->CenterPosition(); }
+
+    PlayerController* player;
+};
+
+TEST_F(PlayerTravelTest, WalksWhereScenesWantIt) {
+    float y = Center().y;
+    player->ForceMoveInDirectionUntilThreshold({1, 0}, 40);
+    player->ForceMoveInDirectionUntilThreshold({-1, 0}, 9);  // takes the place of the first
+    RunFrames(50);
+    EXPECT_NEAR(Center().x, 9, 0.25f);
+    EXPECT_NEAR(Center().y, y, 0.07f);
+    EXPECT_FALSE(player->usingForcedInput);
+    player->ForceMoveToPoint({9, 40}, 0, 0.5f);  // it never gets there
+    RunFrames(35);
+    EXPECT_FALSE(player->usingForcedInput);
+}
+
+TEST_F(PlayerTravelTest, TeleportsBehindAFade) {
+    player->TeleportToPoint({30, 5}, true);
+    RunFrames(20);
+    EXPECT_FALSE(player->AcceptingAnyInput());
+    EXPECT_FALSE(player->healthHaver()->IsVulnerable());
+    RunFrames(110);
+    EXPECT_EQ(Vector2(player->transform()->Position()), Vector2(30, 5));
+    EXPECT_TRUE(player->AcceptingAnyInput());
+    EXPECT_TRUE(player->healthHaver()->IsVulnerable());
+    EXPECT_TRUE(player->SelfRenderer()->IsEnabled());
+}
+
+TEST_F(PlayerTravelTest, EscapesWhileTheGameStandsStill) {
+    GameEntry::SetCoroutine(GameObject::Create("Routines")->AddComponent<CoroutineComponent>());
+    GameManager* manager = GameManager::Instance();
+    using Style = PlayerController::EscapeSealedRoomStyle;
+    player->healthHaver()->ApplyDamage(0.5f, {}, "Kin");
+    player->RespawnInPreviousRoom(true, Style::ESCAPE_SPIN, true, manager->Dungeon()->data->Entrance);
+    EXPECT_TRUE(manager->IsPaused());
+    RunFrames(300);
+    EXPECT_FALSE(manager->IsPaused());
+    EXPECT_EQ(Time::TimeScale(), 1);
+    EXPECT_FALSE(PlayerController::IsResetInLastRoom);
+    EXPECT_TRUE(player->AcceptingAnyInput());
+    EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), 3);
+}
+}  // namespace
