@@ -8,7 +8,7 @@ class SenseOfDirectionItem : public PlayerItem {
 public:
     Ref<GameObject> arrowVFX;
 
-    // The shortest way through connected rooms, both ends included; empty when there is none.
+    // A way through connected rooms, both ends included; empty when there is none.
     static std::vector<Ref<RoomHandler>> FindPathBetweenNodes(RoomHandler* origin, RoomHandler* target,
                                                               const std::vector<Ref<RoomHandler>>& allRooms);
 };

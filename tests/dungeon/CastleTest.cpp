@@ -56,8 +56,10 @@ TEST(CastleTest, CanBeWalkedThroughFromTheHeroOn) {
         WaitForFloor();
         const DungeonData& data = *game->Dungeon()->data;
         EXPECT_EQ(game->PrimaryPlayer()->CurrentRoom(), data.Entrance);
+        EXPECT_TRUE(data.Exit->IsOnCriticalPath);
         for (const RoomHandler* room : data.rooms) {
             EXPECT_FALSE(room->area->prototypeRoom()) << "it is finished";
+            EXPECT_NE(room->IsOnCriticalPath, room->DungeonWingID >= 0) << room->GetRoomName();
             for (IntVector2 cell : room->roomCells)
                 EXPECT_TRUE(data[cell]->isGridConnected || data.isWall(cell))
                     << seed << " " << room->GetRoomName() << " " << cell.ToString();
