@@ -6,6 +6,7 @@
 #include "combat/GunInventory.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
+#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/input/Input.h"
@@ -192,5 +193,27 @@ TEST_F(LootTest, GivesSoulsBackToTheirOwner) {
     for (int i = 0; i < 2; ++i) pile->Interact(player);
     EXPECT_EQ(player->carriedConsumables.Currency(), 60);
     EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), 1);
+}
+
+TEST(CastleLootTest, KeepsATreasureInItsOwnRoom) {
+    Scenes::Load("castle");
+    GameManager* game = GameManager::Instance();
+    for (int i = 0; i < 1000 && (game->IsLoadingLevel() || !game->PrimaryPlayer()); ++i) RunFrames();
+    RunFrames(60);
+    ASSERT_EQ(StaticReferenceManager::AllChests.size(), 1);
+    Ref<Chest> chest = StaticReferenceManager::AllChests[0];
+    RoomHandler* room = chest->GetAbsoluteParentRoom();
+    EXPECT_EQ(room->area->PrototypeRoomCategory, PrototypeDungeonRoomRoomCategory::REWARD);
+    EXPECT_TRUE(room->IsRegistered(chest));
+
+    PlayerController* player = game->PrimaryPlayer();
+    player->carriedConsumables.SetDuzEvudirs(1);
+    player->WarpToPoint(XY(chest->transform()->Position()) - Vector2(0, 1));
+    RunFrames(30);
+    EXPECT_EQ(player->GetLastInteractable(), chest);
+    chest->Interact(player);
+    RunFrames(60);
+    EXPECT_TRUE(chest->IsOpen);
+    EXPECT_EQ(chest->contents.size(), 1);
 }
 }  // namespace
