@@ -29,6 +29,7 @@
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "world/DebrisObject.h"
+#include "world/MajorBreakable.h"
 
 namespace {
 constexpr int kHeart = 85, kArmour = 120, kKey = 67, kWhetstone = 1103;
@@ -119,6 +120,22 @@ TEST_F(LootTest, OpensChestsWithKeys) {
     chest->Interact(player);
     RunFrames(60);
     EXPECT_EQ(FindAll<PassiveItem>().size(), 1);
+}
+
+TEST_F(LootTest, LeavesLittleOfBrokenChests) {
+    RewardManager& rewards = *GameManager::Instance()->RewardManager();
+    rewards.ChestDowngradeChance = rewards.ChestJunkChance = rewards.ChestExplosionChance = 0;
+    Ref<Chest> chest = MakeChest("Loot/Chests/Blue", Feet() + Vector2(0, 1));
+    for (int i = 0; i < 2; ++i) chest->majorBreakable()->ApplyDamage(1000, {0, 1}, false);
+    RunFrames(120);
+    EXPECT_TRUE(chest->IsBroken);
+    EXPECT_FALSE(chest->IsOpen);
+    std::vector<HealthPickup*> hearts = FindAll<HealthPickup>();
+    ASSERT_EQ(hearts.size(), 1);
+    EXPECT_EQ(hearts[0]->healAmount, 0.5f);
+    chest->Interact(player);
+    RunFrames(60);
+    EXPECT_EQ(FindAll<PickupObject>().size(), 2);  // with the hero's gun
 }
 
 TEST_F(LootTest, CountsChestsByWhatTheyHold) {
