@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/Core.h"
 
+class CurveRibbon;
+
 // A cable that hangs between two things.
 class ArbitraryCableDrawer : public Component {
 public:
@@ -11,4 +13,10 @@ public:
 
     // After the offsets are set.
     void Initialize(Transform* t1, Transform* t2);
+
+    void EachFrameLate() override;
+    void WhenDestroyed() override;
+
+private:
+    Ref<CurveRibbon> m_cable;
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Core.h"
 
+class CurveRibbon;
 class GameActor;
 
 // A balloon on a string.
@@ -9,4 +10,12 @@ public:
     Ref<GameActor> AttachTarget;
 
     void Initialize(GameActor* target);
+
+    void EachFrameLate() override;
+    void WhenDestroyed() override;
+
+private:
+    Vector2 StringStart() const;
+
+    Ref<CurveRibbon> m_string;
 };

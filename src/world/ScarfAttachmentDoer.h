@@ -1,8 +1,10 @@
 #pragma once
 #include "engine/Core.h"
 
+class CurveRibbon;
 class GameActor;
 class Material;
+class PlayerController;
 
 // A scarf that trails behind its wearer. Widths are halves.
 class ScarfAttachmentDoer : public Component {
@@ -25,4 +27,16 @@ public:
     Ref<GameActor> AttachTarget;
 
     void Initialize(GameActor* target);
+
+    void EachFrameLate() override;
+    void WhenDestroyed() override;
+
+private:
+    void UpdateLength(const PlayerController& wearer);
+    void TurnBehind(Vector2 movement);
+    Vector2 OffsetFrom(Vector2 center) const;
+
+    Ref<CurveRibbon> m_ribbon;
+    float m_lastVelAngle = 0;  // in which it trails
+    float m_currentLength = 0.05f;
 };
