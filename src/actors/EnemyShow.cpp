@@ -2,13 +2,14 @@
 #include "actors/AppliedEffectBase.h"
 #include "actors/GameActorEffect.h"
 #include "actors/HealthHaver.h"
+#include "actors/MindControlEffect.h"
 #include "ai/BehaviorSpeculator.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 
-ENUM(EnemyShowDeed, Wait = 0, Engage = 1, Hurt = 2, Jam = 3, Kill = 4, KillHero = 5);
+ENUM(EnemyShowDeed, Wait = 0, Engage = 1, Hurt = 2, Jam = 3, Kill = 4, KillHero = 5, Steer = 6);
 
 struct EnemyShowStep {
     EnemyShowDeed deed = EnemyShowDeed::Wait;
@@ -55,6 +56,10 @@ private:
             case EnemyShowDeed::KillHero:
                 GameManager::Instance()->PrimaryPlayer()->healthHaver()->ApplyDamage(
                     100, {1, 0}, enemy->GetActorName(), CoreDamageTypes::None, DamageCategory::Unstoppable, true);
+                break;
+            case EnemyShowDeed::Steer:
+                enemy->gameObject()->AddComponent<MindControlEffect>()->owner =
+                    GameManager::Instance()->PrimaryPlayer();
                 break;
         }
     }
