@@ -1,19 +1,24 @@
 #include "actors/GameActorCheeseEffect.h"
 
-CLASS(GameActorCheeseEffect, GameActorEffect);
+#include "actors/GameActor.h"
+#include "actors/HealthHaver.h"
+#include "engine/audio/Audio.h"
+#include "world/DeadlyDeadlyGoopManager.h"
+#include "world/GoopDefinition.h"
+
+CLASS(GameActorCheeseEffect, GameActorEncasingEffect, CheeseAmount, CheeseGoop, CheeseGoopRadius, CheeseCrystals);
+
+float& GameActorCheeseEffect::AmountOn(GameActor* actor) const { return actor->CheeseAmount; }
+bool& GameActorCheeseEffect::IsEncased(GameActor* actor) const { return actor->IsCheezen; }
 
 void GameActorCheeseEffect::OnEffectApplied(GameActor* actor, RuntimeGameActorEffectData* effectData,
                                             float partialAmount) {
-    NotBuiltYet();
-}
-void GameActorCheeseEffect::EffectTick(GameActor* actor, RuntimeGameActorEffectData* effectData) { NotBuiltYet(); }
-void GameActorCheeseEffect::OnEffectRemoved(GameActor* actor, RuntimeGameActorEffectData* effectData) { NotBuiltYet(); }
-bool GameActorCheeseEffect::IsFinished(GameActor* actor, RuntimeGameActorEffectData* effectData,
-                                       float elapsedTime) const {
-    return NotBuiltYet();
+    if (actor->healthHaver()->IsAlive()) GameActorEncasingEffect::OnEffectApplied(actor, effectData, partialAmount);
 }
 
-void GameActorCheeseEffect::OnDarkSoulsAccumulate(GameActor* actor, RuntimeGameActorEffectData* effectData,
-                                                  float partialAmount, Projectile* sourceProjectile) {
-    NotBuiltYet();
+void GameActorCheeseEffect::ShowShattering(GameActor* actor) const {
+    Audio::Post("Play_BOSS_dudirivid_burst_01", actor->gameObject());
+    if (CheeseGoop)
+        DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(CheeseGoop)
+            ->TimedAddGoopCircle(actor->CenterPosition(), CheeseGoopRadius, 1);
 }

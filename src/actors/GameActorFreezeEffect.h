@@ -1,8 +1,8 @@
 #pragma once
-#include "actors/GameActorEffect.h"
+#include "actors/GameActorEncasingEffect.h"
 
-// Cold that builds up: it slows the actor and at 100 freezes it solid, in crystals that burst when it dies.
-class GameActorFreezeEffect : public GameActorEffect {
+// Cold: it slows all that the actor does, freezes it solid, and burns it on thawing.
+class GameActorFreezeEffect : public GameActorEncasingEffect {
 public:
     static constexpr float BossMinResistance = 0.6f;
     static constexpr float BossMaxResistance = 1;
@@ -12,31 +12,19 @@ public:
     float FreezeAmount = 10;  // of a full application
     float UnfreezeDamagePercent = 0.333f;
     std::vector<Ref<GameObject>> FreezeCrystals;
-    int crystalNum = 4;
-    int crystalRot = 8;  // rotation steps to a turn
-    Vector2 crystalVariation{0.05f, 0.05f};
-    int debrisMinForce = 5;
-    int debrisMaxForce = 5;
-    float debrisAngleVariance = 15;
-    Ref<GameObject> vfxExplosion;
 
     void OnEffectApplied(GameActor* actor, RuntimeGameActorEffectData* effectData, float partialAmount) override;
-    void OnDarkSoulsAccumulate(GameActor* actor, RuntimeGameActorEffectData* effectData, float partialAmount,
-                               Projectile* sourceProjectile) override;
-    void EffectTick(GameActor* actor, RuntimeGameActorEffectData* effectData) override;
     void OnEffectRemoved(GameActor* actor, RuntimeGameActorEffectData* effectData) override;
     void ApplyTint(GameActor* actor) override {}  // the tint follows the build-up instead
-    bool IsFinished(GameActor* actor, RuntimeGameActorEffectData* effectData, float elapsedTime) const override;
 
-    void DestroyCrystals(RuntimeGameActorEffectData* effectData, bool playVfxExplosion = true);
-    // Whether the actor shatters when it dies frozen.
-    static bool ShouldVanishOnDeath(GameActor* actor);
-
-private:
-    void FreezeSolid(GameActor* actor, RuntimeGameActorEffectData* effectData);
-    void Shatter(GameActor* actor, RuntimeGameActorEffectData* effectData);
-    void Thaw(GameActor* actor, RuntimeGameActorEffectData* effectData);
-    void CreateCrystals(GameActor* actor, RuntimeGameActorEffectData* effectData) const;
-    void LaunchCrystal(GameActor* actor, GameObject* crystal, float angle) const;
-    Color TintOf(const GameActor* actor) const;
+protected:
+    float& AmountOn(GameActor* actor) const override;
+    bool& IsEncased(GameActor* actor) const override;
+    float AmountOfApplication() const override { return FreezeAmount; }
+    float MaxAmountOnBoss() const override { return BossMaxFreezeAmount; }
+    const std::vector<Ref<GameObject>>& Crystals() const override { return FreezeCrystals; }
+    void SetPace(GameActor* actor, float animation, float timeScale) const override;
+    void Encase(GameActor* actor, RuntimeGameActorEffectData* effectData) override;
+    void ShowShattering(GameActor* actor) const override;
+    void HandleRelease(GameActor* actor) const override;
 };
