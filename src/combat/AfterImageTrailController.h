@@ -1,6 +1,7 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 
+class FadingPicture;
 class Shader;
 
 // Leaves fading pictures of its sprite behind.
@@ -19,4 +20,15 @@ public:
     std::string TargetLayer;
 
     Ref<Shader> OverrideImageShader;  // the one in use
+
+    void WhenStarted() override;
+    void EachFrameLate() override;
+
+private:
+    void SpawnNewShadow();
+
+    std::vector<Ref<FadingPicture>> m_shadows;
+    float m_spawnTimer = 0;
+    Vector2 m_lastSpawnPosition;
+    bool m_previousFrameSpawnShadows = false;
 };

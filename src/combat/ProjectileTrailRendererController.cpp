@@ -1,5 +1,56 @@
 #include "combat/ProjectileTrailRendererController.h"
 
+#include "bulletscript/BulletScriptBehavior.h"
+#include "combat/CustomTrailRenderer.h"
+#include "combat/Projectile.h"
+#include "core/OrvikTime.h"
+#include "engine/gfx/TrailRenderer.h"
+#include "engine/math/Mathf.h"
+#include "physics/SpeculativeRigidbody.h"
+
 CLASS(ProjectileTrailRendererController, OrvikBehaviour, trailRenderer, customTrailRenderer, desiredLength);
 
-void ProjectileTrailRendererController::Stop() { NotBuiltYet(); }
+void ProjectileTrailRendererController::WhenCreated() {
+    if (projectile()) projectile()->TrailRendererController = this;
+}
+void ProjectileTrailRendererController::OnSpawned() {
+    if (customTrailRenderer) customTrailRenderer->Reenable();
+    TryUpdateTrailLength();
+}
+void ProjectileTrailRendererController::OnDespawned() {
+    m_previousTrailSpeed.reset();
+    if (!customTrailRenderer) return;
+    customTrailRenderer->Clear();
+    isStopping = false;
+    StopAllRoutines();
+}
+
+std::optional<float> ProjectileTrailRendererController::Speed() const {
+    const BulletScriptBehavior* script = projectile() ? projectile()->orvikBulletScript.Get() : nullptr;
+    if (script && script->bullet && !script->bullet->ManualControl) return script->bullet->Speed;
+    return specRigidbody() ? std::optional(specRigidbody()->Velocity.Magnitude()) : std::nullopt;
+}
+
+void ProjectileTrailRendererController::TryUpdateTrailLength() {
+    std::optional<float> speed = isStopping ? std::nullopt : Speed();
+    if (!speed || speed == m_previousTrailSpeed) return;
+    m_previousTrailSpeed = speed;
+    float seconds = *speed == 0 ? desiredLength : desiredLength / *speed;
+    if (trailRenderer) trailRenderer->time = seconds;
+    if (customTrailRenderer) customTrailRenderer->lifeTime = seconds;
+}
+
+void ProjectileTrailRendererController::Stop() {
+    if (customTrailRenderer) StartRoutine(StopGracefully());
+}
+
+Routine ProjectileTrailRendererController::StopGracefully() {
+    isStopping = true;
+    float start = customTrailRenderer->lifeTime;
+    for (float elapsed = 0; elapsed < 1; elapsed += OrvikTime::DeltaTime()) {
+        customTrailRenderer->lifeTime = Mathf::Lerp(start, 0, elapsed);
+        co_await NextFrame();
+    }
+    customTrailRenderer->lifeTime = 0;
+    customTrailRenderer->emit = false;
+}

@@ -13,4 +13,18 @@ public:
 
     // Lets the trail fade.
     void Stop();
+
+    void WhenCreated() override;
+    void WhenStarted() override { TryUpdateTrailLength(); }
+    void EachFrameLate() override { TryUpdateTrailLength(); }
+    void OnSpawned() override;
+    void OnDespawned() override;
+
+private:
+    Routine StopGracefully();
+    void TryUpdateTrailLength();
+    std::optional<float> Speed() const;
+
+    std::optional<float> m_previousTrailSpeed;
+    bool isStopping = false;
 };

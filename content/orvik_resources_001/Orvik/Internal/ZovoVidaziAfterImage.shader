@@ -6,5 +6,5 @@ passes:
       void main() {
           vec4 c = Picture(v_uv);
           vec3 dash = _DashColor.rgb * (0.5 + 0.5 * Luminance(c.rgb));
-          fragColor = vec4(dash + Emission(dash), c.a * _DashColor.a * _Opacity);
+          fragColor = vec4(dash + 0.01 * Emission(dash), c.a * _DashColor.a * _Opacity);
       }

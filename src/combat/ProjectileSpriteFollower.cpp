@@ -1,0 +1,25 @@
+#include "engine/math/Mathf.h"
+#include "render/spkBaseSprite.h"
+
+// Swims after a sprite.
+class ProjectileSpriteFollower : public Component {
+public:
+    Ref<spkBaseSprite> TargetSprite;
+    float SmoothTime = 0.25f;
+
+    void WhenCreated() override {
+        transform()->SetParent(nullptr);
+        transform()->SetLocalRotation({});
+    }
+    void EachFrameLate() override {
+        if (!TargetSprite) return gameObject()->Destroy();
+        Vector3 target = TargetSprite->transform()->Position();
+        Vector2 position = Mathf::SmoothDamp(transform()->Position(), target, m_currentVelocity, SmoothTime,
+                                             Mathf::Infinity, Time::DeltaTime());
+        transform()->SetPosition({position.x, position.y, target.z});
+    }
+
+private:
+    Vector2 m_currentVelocity;
+};
+CLASS(ProjectileSpriteFollower, Component, TargetSprite, SmoothTime);
