@@ -10,4 +10,7 @@ public:
 
 protected:
     void Move() override;
+
+private:
+    Ref<AIActor> nearestEnemy;
 };

@@ -9,4 +9,7 @@ public:
 
 protected:
     void Move() override;
+
+private:
+    float m_dumbfireTimer = 0;
 };

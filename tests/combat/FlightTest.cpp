@@ -1,10 +1,13 @@
 #include "Arena.h"
+#include "actors/HealthHaver.h"
 #include "combat/ArcProjectile.h"
+#include "combat/ChainLightningModifier.h"
 #include "combat/HelixProjectileMotionModule.h"
 #include "combat/HomingModifier.h"
 #include "combat/OrbitProjectileMotionModule.h"
 #include "combat/SpawnProjModifier.h"
 #include "core/StaticReferenceManager.h"
+#include "render/spkSprite.h"
 
 // What bends the way of bullets, and what comes out of them.
 class FlightTest : public Arena {
@@ -14,6 +17,22 @@ protected:
         bullet->SetOwner(player);
         bullet->collidesWithPlayer = false;
         bullet->baseData.speed = speed;
+        return bullet;
+    }
+    // Of a kind that no content has yet.
+    Projectile* Make(const char* kind, Vector2 offset, float speed) const {
+        GameObject* object = GameObject::Create(kind);
+        object->transform()->SetPosition(center + offset);
+        auto* body = object->AddComponent<SpeculativeRigidbody>();
+        body->PixelColliders = {PixelCollider::CreateRectangle(CollisionLayer::Projectile, -2, -2, 4, 4)};
+        const auto* shard = OrvikResources::Load("Projectiles/Shard")->GetComponent<spkBaseSprite>();
+        spkBaseSprite::AddComponent<spkSprite>(object, shard->Collection(), shard->spriteId());
+        auto* bullet = static_cast<Projectile*>(object->AddComponent(*Classes::Find(kind)));
+        bullet->baseData.speed = speed;
+        bullet->baseData.range = 100;
+        bullet->baseData.damage = 1;
+        bullet->collidesWithPlayer = false;
+        bullet->SetOwner(player);
         return bullet;
     }
     Vector2 PlaceOf(const Projectile* bullet) const { return bullet->specRigidbody()->UnitCenter() - center; }
@@ -75,6 +94,34 @@ TEST_F(FlightTest, LobbedBulletsLandWhereTheyAreMeantTo) {
     EXPECT_NEAR(static_cast<float>(frames) / 60, (7 + std::sqrt(49 + 24.0f)) / 20, 0.08f);
     EXPECT_NEAR(place.x, -5, 0.6f);
     EXPECT_NEAR(place.y, -3.6f, 0.4f);  // its shadow was below it
+}
+
+TEST_F(FlightTest, SeekersReachWhomTheySeek) {
+    for (const char* kind : {"RobotechProjectile", "BoomerangProjectile"}) {
+        Ref<AIActor> enemy = MakeEnemy({-3, -3});
+        float health = enemy->healthHaver()->GetCurrentHealth();
+        Make(kind, {0, 4}, 8);
+        for (int i = 0; i < 240 && enemy->healthHaver()->GetCurrentHealth() == health; ++i) RunFrames();
+        EXPECT_LT(enemy->healthHaver()->GetCurrentHealth(), health) << kind;
+        enemy->gameObject()->DestroyNow();
+    }
+}
+
+TEST_F(FlightTest, LightningHurtsWhoIsBetweenBullets) {
+    AIActor *between = MakeEnemy({-4, 0}), *beside = MakeEnemy({-4, -4});
+    float health = between->healthHaver()->GetCurrentHealth();
+    for (Vector2 place : {Vector2(-4, 2), Vector2(-4, -2)}) {
+        Projectile* bullet = Fire(place, 0);
+        bullet->collidesWithEnemies = false;
+        auto* lightning = bullet->gameObject()->AddComponent<ChainLightningModifier>();
+        lightning->LinkVFXPrefab = OrvikResources::Load("Effects/Lightning");
+        lightning->damagePerHit = 2;
+    }
+    RunFrames(30);
+    EXPECT_EQ(between->healthHaver()->GetCurrentHealth(), health - 2);
+    EXPECT_EQ(beside->healthHaver()->GetCurrentHealth(), health);
+    RunFrames(45);
+    EXPECT_EQ(between->healthHaver()->GetCurrentHealth(), health - 4);
 }
 
 TEST_F(FlightTest, BulletsBurstIntoBullets) {
