@@ -11,6 +11,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonDoorController.h"
 #include "dungeon/LoopDungeonGenerator.h"
+#include "dungeon/MetaInjectionData.h"
 #include "dungeon/RoomHandler.h"
 #include "dungeon/RuntimeExitDefinition.h"
 #include "engine/input/Input.h"
@@ -148,4 +149,34 @@ TEST(CastleTest, ShutsPlayersInWithItsEnemies) {
     EXPECT_FALSE(room->IsSealed());
     EXPECT_FALSE(door->IsSealed());
     EXPECT_EQ(player->NumRoomsCleared, 1);
+}
+
+// The same floor without and with them.
+TEST(CastleTest, HidesEnemiesInItsWallsAndAddsRareOnes) {
+    constexpr const char *kKnocker = "7b2e19a51dc641698a47fe68d446de77", *kBlot = "6755562538c14c6c8473f54964942a4d";
+    constexpr GlobalDungeonDataValidTilesets kCastle = GlobalDungeonDataValidTilesets::CASTLEVREL;
+    auto rewards = New<RewardManager>();
+    rewards->FloorRewardData = {New<FloorRewardData>()};
+    rewards->WallMimicChances.EnemyGuid = kKnocker;
+    rewards->DuzevudirsChances.EnemyGuid = kBlot;
+    GameManager* game = GameManager::Instance();
+    game->CurrentRewardManager = game->OriginalRewardManager = rewards;
+    Scenes::Load("castle");
+    auto count = [](const char* guid) {
+        return std::ranges::count_if(StaticReferenceManager::AllEnemies,
+                                     [guid](const AIActor* enemy) { return enemy->EnemyGuid == guid; });
+    };
+    std::array<int, 2> knockers, blots;
+    for (int i = 0; i < 2; ++i) {
+        WaitForFloor();
+        game->SetCurrentRunSeed(5);
+        MetaInjectionData::WallMimicsAssignedToFloors[kCastle] = 2 * i;
+        MetaInjectionData::DuzevudirsAssignedToFloors[kCastle] = i;
+        game->LoadCustomLevel("tt_castle");
+        WaitForFloor();
+        knockers[i] = count(kKnocker);
+        blots[i] = count(kBlot);
+    }
+    EXPECT_EQ(knockers[1] - knockers[0], 2);
+    EXPECT_EQ(blots[1] - blots[0], 1);
 }
