@@ -180,3 +180,45 @@ TEST(CastleTest, HidesEnemiesInItsWallsAndAddsRareOnes) {
     EXPECT_EQ(knockers[1] - knockers[0], 2);
     EXPECT_EQ(blots[1] - blots[0], 1);
 }
+
+// From one room to the other, around the corner where the passage has one.
+static bool CanPass(const DungeonDoorController& door, RoomHandler* from, RoomHandler* to) {
+    constexpr KeyCode kKeys[] = {KeyCode::W, KeyCode::D, KeyCode::S, KeyCode::A};
+    const RuntimeExitDefinition* exit = door.exitDefinition;
+    int out = static_cast<int>(exit->GetDirectionFromRoom(from)) / 2;
+    int in = (static_cast<int>(exit->GetDirectionFromRoom(to)) / 2 + 2) % 4;
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    bool isVertical = out % 2 == 0;
+    player->WarpToPoint(from->GetCellAdjacentToExit(exit).ToVector2(isVertical ? 0.25f : 0, isVertical ? 0.1f : 0.6f));
+    player->ForceChangeRoom(from);
+    for (int key : {out, in}) {
+        InputFeed::Key(kKeys[key], true);
+        for (int i = 0; i < 60 && player->CurrentRoom() != to; ++i) RunFrames();
+        InputFeed::Key(kKeys[key], false);
+        RunFrames();
+    }
+    return player->CurrentRoom() == to;
+}
+
+TEST(CastleTest, HasDoorsThatLeadThrough) {
+    Scenes::Load("castle");
+    WaitForFloor();
+    GameManager::Instance()->SetCurrentRunSeed(5);  // there, some passages are bent
+    GameManager::Instance()->LoadCustomLevel("tt_castle");
+    WaitForFloor();
+    const DungeonData& data = *GameManager::Instance()->Dungeon()->data;
+    for (RoomHandler* room : data.rooms) {
+        room->ClearReinforcementLayers();
+        for (AIActor* enemy : room->GetActiveEnemies(RoomHandlerActiveEnemyType::All)) {
+            room->DeregisterEnemy(enemy, true);
+            enemy->gameObject()->Destroy();
+        }
+    }
+    RunFrames();
+    for (RoomHandler* room : data.rooms) {
+        for (const DungeonDoorController* door : room->connectedDoors) {
+            RoomHandler* other = door->upstreamRoom == room ? door->downstreamRoom : door->upstreamRoom;
+            EXPECT_TRUE(CanPass(*door, room, other)) << room->GetRoomName() << " to " << other->GetRoomName();
+        }
+    }
+}
