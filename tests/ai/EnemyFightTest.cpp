@@ -3,6 +3,7 @@
 #include "../TestMain.h"
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
+#include "actors/AIBeamShooter.h"
 #include "actors/AIBulletBank.h"
 #include "actors/AIShooter.h"
 #include "actors/HealthHaver.h"
@@ -13,6 +14,7 @@
 #include "combat/FleePlayerData.h"
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
+#include "core/OrvikMathCollege.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
@@ -44,11 +46,13 @@ protected:
     }
     static Vector2 Center(const GameActor* actor) { return actor->specRigidbody()->UnitCenter(); }
     // A Wick that has one behaviour in a class, and none in another.
-    AIActor* MeetOneThat(const char* behaviorClass, const char* behavior, const char* emptyClass, Vector2 offset) {
-        GameObject* object = GameObject::Instantiate(LoadTemplate(Format(R"(
+    AIActor* MeetOneThat(const char* behaviorClass, const char* behavior, const char* emptyClass, Vector2 offset,
+                         const char* otherComponents = "") {
+        GameObject* object =
+            GameObject::Instantiate(LoadTemplate(Format(R"(
             from: orvik_resources_001:Enemies/Wick
-            components: [BehaviorSpeculator: {{{0}: [{{type: {1}}}], {2}: []}}])",
-                                                                         behaviorClass, behavior, emptyClass)));
+            components: [BehaviorSpeculator: {{{0}: [{{type: {1}}}], {2}: []}}{3}])",
+                                                        behaviorClass, behavior, emptyClass, otherComponents)));
         auto* enemy = object->GetComponent<AIActor>();
         enemy->WarpTargetPos(Center(hero) + offset);
         enemy->WarpTargetPos(Center(hero) * 2 + offset * 2 - Center(enemy));
@@ -254,6 +258,13 @@ TEST_F(EnemyFightTest, EveryAttackHasItsWay) {
          }},
         {"DashBehavior, dashDirection: PerpendicularToTarget, dashDistance: 4, dashTime: 0.3",
          [this](AIActor* enemy) { return enemy && std::abs(Center(enemy).x - Center(hero).x) > 3; }},
+        {"WizardSpinShootBehavior, ShootPoint: ./Mouth, NumBullets: 5, BulletCircleSpeed: 90, BulletCircleRadius: 1.5, "
+         "SpawnDelay: 0.2, PrefireDelay: 0.3",
+         [this, caught = Ref<Projectile>()](AIActor*) mutable {
+             if (Shots().size() == 1 && !caught) caught = FireFrom(hero, {0, 1});
+             return Shots().size() >= 4 && caught->Owner() != hero &&
+                    std::ranges::all_of(Shots(), [](Projectile* shot) { return shot->Direction.y < -0.5f; });
+         }},
         {"ZeldaChargeBehavior, chargeSpeed: 12, primeAnim: attack",
          [this](AIActor* enemy) { return Distance(enemy) < 1.5f; }},
         {"AttackMoveBehavior, Positions: [[-4, 2], [-8, 4]], selectType: InSequence, MoveTime: 0.5, "
@@ -302,4 +313,36 @@ TEST_F(EnemyFightTest, EveryAttackHasItsWay) {
         StaticReferenceManager::DestroyAllProjectiles();
         RunFrames(2);
     }
+}
+
+TEST_F(EnemyFightTest, BeamsFollowTheirTarget) {
+    AIActor* enemy = MeetOneThat(
+        "AttackBehaviors",
+        "ShootBeamBehavior, firingTime: 2, initialAimType: Aim, initialAimOffset: 60, maxUnitTurnRate: 9, "
+        "unitTurnRateAcceleration: 30",
+        "MovementBehaviors", {0, 6},
+        ", AIBeamShooter: {beamTransform: ./Mouth, beamProjectile: orvik_resources_001:Projectiles/BeaconetRay}");
+    auto* beam = enemy->GetComponent<AIBeamShooter>();
+    ASSERT_TRUE(Await([&] { return beam->IsFiringLaser(); }));
+    auto error = [&] {
+        return OrvikMathCollege::AbsAngleBetween(beam->LaserAngle(), ToAngle(Center(hero) - Center(enemy)));
+    };
+    EXPECT_NEAR(error(), 60, 5);
+    EXPECT_TRUE(Await([&] { return error() < 5; }, 90));
+    EXPECT_TRUE(Await([&] { return !beam->IsFiringLaser(); }, 120));
+}
+
+TEST_F(EnemyFightTest, LostBulletsOfABarGrowBack) {
+    AIActor* enemy =
+        MeetOneThat("OtherBehaviors",
+                    "PowderSkullSpinBulletsBehavior, ShootPoint: ./Mouth, NumBullets: 2, BulletMinRadius: 0.8, "
+                    "BulletMaxRadius: 1.5, BulletCircleSpeed: 90, RegenTimer: 0.1",
+                    "AttackBehaviors", {0, 4});
+    ASSERT_TRUE(Await([&] { return Shots().size() == 4; }));
+    for (Projectile* shot : Shots()) shot->DieInAir();
+    RunFrames(3);
+    EXPECT_EQ(Shots().size(), 1);
+    EXPECT_TRUE(Await([&] { return Shots().size() == 4; }, 25));
+    enemy->healthHaver()->ApplyDamage(10000, {}, "test");
+    EXPECT_TRUE(Await([&] { return Shots().empty(); }, 5));
 }
