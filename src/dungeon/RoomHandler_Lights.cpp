@@ -24,25 +24,30 @@ std::vector<IntVector2> RoomHandler::GatherLightPositionForDirection(const Tilem
     return lights;
 }
 
+// Of two that are too close the upper one stays.
+static void ThinOut(std::vector<IntVector2>& lights, float nearestAllowed) {
+    for (size_t i = 0; i < lights.size();) {
+        auto light = lights.begin() + i;
+        auto close = std::ranges::find_if(lights, [&](const IntVector2& other) {
+            return &other != &*light && IntVector2::Distance(other, *light) < nearestAllowed;
+        });
+        if (close == lights.end()) {
+            ++i;
+        } else if (light->y < close->y) {
+            lights.erase(light);
+        } else {
+            if (close < light) --i;
+            lights.erase(close);
+        }
+    }
+}
+
 std::vector<IntVector2> RoomHandler::GatherOptimalLightPositions(const TilemapDecoSettings& decoSettings) const {
     using enum DungeonDataDirection;
     std::vector<IntVector2> lights;
     for (DungeonDataDirection side : {NORTH, EAST, SOUTH, WEST})
         for (IntVector2 light : GatherLightPositionForDirection(decoSettings, side)) lights.push_back(light);
-
-    // Of two that are too close the upper one stays.
-    for (size_t i = 0; i < lights.size(); ++i) {
-        for (size_t j = 0; i < lights.size() && j < lights.size(); ++j) {
-            if (i == j || IntVector2::Distance(lights[i], lights[j]) >= decoSettings.nearestAllowedLight) continue;
-            if (lights[i].y < lights[j].y) {
-                lights.erase(lights.begin() + i);
-                j = -1;
-            } else {
-                lights.erase(lights.begin() + j--);
-                if (static_cast<size_t>(j + 1) < i) --i;
-            }
-        }
-    }
+    ThinOut(lights, decoSettings.nearestAllowedLight);
     return lights;
 }
 
