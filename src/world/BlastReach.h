@@ -2,6 +2,7 @@
 #include "engine/Core.h"
 
 class HealthHaver;
+class PlayerController;
 class SpeculativeRigidbody;
 
 // How an explosion meets one body: the way there, and how far its hit box is.

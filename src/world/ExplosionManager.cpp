@@ -10,6 +10,8 @@ ExplosionManager* ExplosionManager::Instance() {
     return m_instance;
 }
 
+void ExplosionManager::Queue(Exploder* exploder) { m_queue.emplace_back(exploder); }
+
 bool ExplosionManager::IsExploderReady(const Exploder* exploder) {
     // Some may have ended with their object.
     while (!m_queue.empty() && !m_queue.front()) m_queue.pop_front();

@@ -13,7 +13,7 @@ public:
     static void ClearPerLevelData() { m_instance = nullptr; }
 
     int QueueCount() const { return static_cast<int>(m_queue.size()); }
-    void Queue(Exploder* exploder) { m_queue.emplace_back(exploder); }
+    void Queue(Exploder* exploder);
     // Its turn has come.
     bool IsExploderReady(const Exploder* exploder);
     void Dequeue();
