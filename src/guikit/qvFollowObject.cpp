@@ -5,6 +5,6 @@
 CLASS(qvFollowObject, Component, mainCamera, attach, offset);
 
 Vector3 qvFollowObject::ConvertWorldSpaces(Vector3 inPoint, Camera* inCamera, Camera* outCamera) {
-    return NotBuiltYet();
+    return outCamera->ViewportToWorld(inCamera->WorldToViewport(inPoint));
 }
 void qvFollowObject::ForceUpdate() { NotBuiltYet(); }

@@ -19,6 +19,8 @@ public:
     void UpdateScale();
     void OrvikOnLevelWasLoaded() override { extantBlanks.clear(); }
 
+    void WhenCreated() override;
+
 private:
     Ref<qvPanel> m_panel;
 };

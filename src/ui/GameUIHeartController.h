@@ -37,6 +37,19 @@ public:
     void UpdateScale();
     void OrvikOnLevelWasLoaded() override;
 
+    void WhenCreated() override;
+
 private:
+    float WidthOfHearts() const;
+    void Shift(const std::vector<Ref<qvSprite>>& sprites, float distance);
+    void PlayLoss(qvSprite* lost, qvSprite* animationPrefab, Vector3 offset);
+    void ShowHealth(float health);
+    void ShowArmor(bool hasCrest);
+    void ShowArmorPiece(qvSprite* piece, const std::string& picture, Color32 color, bool isCrest);
+
     Ref<qvPanel> m_panel;
+    std::string m_currentFullHeartName;
+    std::string m_currentHalfHeartName;
+    std::string m_currentEmptyHeartName;
+    std::string m_currentArmorName;
 };

@@ -3,8 +3,21 @@
 #include "engine/gfx/Camera.h"
 #include "engine/scene/Scene.h"
 #include "guikit/qvGUIManager.h"
+#include "guikit/qvLabel.h"
+#include "guikit/qvPanel.h"
+#include "net/GameNetPortal.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "run/Foyer.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
 #include "ui/GameUIAmmoController.h"
+#include "ui/GameUIBlankController.h"
 #include "ui/GameUIBossHealthController.h"
+#include "ui/GameUIHeartController.h"
+#include "ui/GameUIItemController.h"
+#include "ui/LevelNameUIManager.h"
+#include "ui/TimeTubeCreditsController.h"
 #include "ui/UINotificationController.h"
 
 CLASS(GameUIRoot, TimeInvariantBehaviour, uiCamera, motionGroups, motionDirections, heartControllers, blankControllers,
@@ -26,14 +39,159 @@ qvGUIManager* GameUIRoot::Manager() {
 
 float GameUIRoot::PixelsToUnits() { return Manager()->PixelsToUnits(); }
 
-float GameUIRoot::GameUIScalar() {
-    NotBuiltYet();
-    return 1;
+// --- The beginning ---
+
+GameManagerLevelOverrideState GameUIRoot::LevelState() {
+    return GameManager::HasInstance() ? GameManager::Instance()->CurrentLevelOverrideState()
+                                      : GameManagerLevelOverrideState::NONE;
 }
 
-void GameUIRoot::ToggleUICamera(bool enable) { Manager()->renderCamera->SetEnabled(enable); }
+bool GameUIRoot::IsCoop() {
+    return GameManager::HasInstance() &&
+           GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
+}
+
+void GameUIRoot::WhenStarted() { StartRoutine(SetUp()); }
+
+Routine GameUIRoot::SetUp() {
+    PlaceHealthRows();
+    std::vector<Ref<qvControl>> authoredGroups = motionGroups;
+    for (size_t i = 0; i < authoredGroups.size(); ++i) AddControlToMotionGroups(authoredGroups[i], motionDirections[i]);
+    RecalculateTargetPositions();
+    notificationController->Initialize();
+    m_reloadLabels = {p_needsReloadLabel};
+    m_displayingReloadNeeded = {false};
+    m_reloadBars = {p_playerReloadBar};
+
+    if (!GameManager::HasInstance() || !GameManager::Instance()->PrimaryPlayer()) {
+        HideCoreUI();
+        ToggleLowerPanels(false);
+    }
+    if (LevelState() == GameManagerLevelOverrideState::FOYER) {
+        if (Foyer::DoMainMenu()) Manager()->renderCamera->SetEnabled(false);
+        DropMotionGroupsOfHub();
+    }
+    co_await NextFrame();
+    if (IsCoop()) ConvertCoreUIToCoopMode();
+    if (Transform* panel = transform()->Find("WeaponPanel"))
+        m_WeaponPanelController = panel->gameObject()->GetComponent<GameUIAmmoController>();
+}
+
+void GameUIRoot::PlaceHealthRows() {
+    constexpr float kCoopShift = 160, kLeastLeft = 18;
+    for (qvPanel* panel : {heartControllers[0]->Panel(), blankControllers[0]->Panel()}) {
+        Vector2 place = panel->RelativePosition();
+        place.x = GameNetPortal::IsMultiplayerMode() ? place.x + kCoopShift : std::max(place.x, kLeastLeft);
+        panel->SetRelativePosition(place);
+    }
+}
+
+// The hub shows none of them but the banner for pickups.
+void GameUIRoot::DropMotionGroupsOfHub() {
+    for (size_t i = motionGroups.size(); i-- > 0;) {
+        if (motionGroups[i] == notificationController->Panel()) continue;
+        motionGroups[i]->Parent()->SetIsVisible(false);
+        motionGroups.erase(motionGroups.begin() + static_cast<int>(i));
+        motionDirections.erase(motionDirections.begin() + static_cast<int>(i));
+    }
+}
+
+void GameUIRoot::InvariantUpdate(float realDeltaTime) {
+    if (!GameManager::HasInstance()) return;
+    GameManager* manager = GameManager::Instance();
+    if (manager->IsLoadingLevel()) {
+        levelNameUI->BanishLevelNameText();
+        return;
+    }
+    auto isFree = [](const PlayerController* player) {
+        return !player || player->CurrentInputState() == PlayerInputState::AllInput;
+    };
+    if (ForceLowerPanelsInvisibleOverride.HasOverride("conversation") && !manager->IsSelectingCharacter &&
+        std::ranges::all_of(manager->AllPlayers(), isFree))
+        ToggleLowerPanels(true, false, "conversation");
+    if (!DisplayingConversationBar() && ForceLowerPanelsInvisibleOverride.HasOverride("conversationBar"))
+        ToggleLowerPanels(true, false, "conversationBar");
+}
+
+// --- Size and camera ---
+
+float GameUIRoot::GameUIScalar() {
+    bool isFull =
+        TimeTubeCreditsController::IsTimeTubing || (GameManager::HasInstance() && GameManager::Instance()->IsPaused());
+    return !isFull && GameManager::Options()->SmallUIEnabled ? 0.5f : 1;
+}
+
+void GameUIRoot::UpdateScale() {
+    for (GameUIHeartController* hearts : heartControllers) hearts->UpdateScale();
+    for (GameUIBlankController* blanks : blankControllers) blanks->UpdateScale();
+    for (GameUIAmmoController* ammo : ammoControllers) ammo->UpdateScale();
+    for (GameUIItemController* items : itemControllers) items->UpdateScale();
+    const Pixelator* renderer = Pixelator::Instance();
+    for (const auto* labels : {&gunNameLabels, &itemNameLabels})
+        for (qvLabel* label : *labels) label->SetTextScale(renderer->CurrentTileScale);
+    if (m_manager) m_manager->SetUIScale(renderer->ScaleTileScale / 3 * GameUIScalar());
+    OnScaleUpdate();
+}
+
+void GameUIRoot::ToggleUICamera(bool enable) {
+    Log::Message("qv UI相机切换:{0}", enable);
+    gunNameLabels[0]->GetManager()->renderCamera->SetEnabled(enable);
+}
 
 void GameUIRoot::SetCameraShow(bool isShow) { uiCamera->gameObject()->SetActive(isShow); }
+
+void GameUIRoot::SetMetaShow(bool isShow) {
+    if (auto* panel = MetaCurrencyObj ? MetaCurrencyObj->GetComponent<qvPanel>() : nullptr) panel->SetIsVisible(isShow);
+}
+
+// --- Guns and items ---
+
+GameUIAmmoController* GameUIRoot::GetAmmoControllerForPlayerID(int playerID) {
+    if (IsCoop()) return ammoControllers[playerID == 1 ? 0 : 1];
+    return ammoControllers[playerID == 0 || ammoControllers.size() < 2 ? 0 : 1];
+}
+
+GameUIItemController* GameUIRoot::GetItemControllerForPlayerID(int playerID) {
+    auto index = static_cast<size_t>(playerID);
+    return index < itemControllers.size() ? itemControllers[index].Get() : nullptr;
+}
+
+void GameUIRoot::ShowItemPanel(GameUIItemController* items, bool isVisible) {
+    if (!items) return;
+    items->GetComponent<qvPanel>()->SetIsVisible(isVisible);
+    items->ToggleRenderers(isVisible);
+    items->temporarilyPreventVisible = !isVisible;
+}
+
+void GameUIRoot::ToggleLowerPanels(bool targetVisible, bool permanent, const std::string& source) {
+    using enum GameManagerLevelOverrideState;
+    if (targetVisible && LevelState() == END_TIMES) return;
+    ForceLowerPanelsInvisibleOverride.SetOverride(source.empty() ? "generic" : source, !targetVisible);
+    std::vector<Ref<PlayerController>> players;
+    if (GameManager::HasInstance()) players = GameManager::Instance()->AllPlayers();
+    for (size_t i = 0; i < ammoControllers.size(); ++i) {
+        if (i < players.size() && players[i] && players[i]->IsGhost) continue;
+        GameUIAmmoController* guns = GetAmmoControllerForPlayerID(static_cast<int>(i));
+        if (guns->forceInvisiblePermanent) continue;
+        bool isVisible =
+            targetVisible && LevelState() != FOYER && i < players.size() && !ForceLowerPanelsInvisibleOverride.Value();
+        guns->GetComponent<qvPanel>()->SetIsVisible(isVisible);
+        guns->ToggleRenderers(isVisible);
+        if (permanent) guns->forceInvisiblePermanent = !isVisible;
+        guns->temporarilyPreventVisible = !isVisible;
+        ShowItemPanel(GetItemControllerForPlayerID(static_cast<int>(i)), isVisible);
+    }
+}
+
+void GameUIRoot::ToggleItemPanels(bool targetVisible) {
+    const std::vector<Ref<PlayerController>>& players = GameManager::Instance()->AllPlayers();
+    for (size_t i = 0; i < players.size(); ++i)
+        ShowItemPanel(GetItemControllerForPlayerID(static_cast<int>(i)),
+                      targetVisible && LevelState() != GameManagerLevelOverrideState::FOYER && !players[i]->IsGhost);
+    if (itemControllers.size() >= 2) ShowItemPanel(itemControllers[1], false);
+}
+
+// --- Messages ---
 
 bool GameUIRoot::BossHealthBarVisible() const {
     return bossController->IsActive() || bossController2->IsActive() || bossControllerSide->IsActive();
@@ -48,47 +206,18 @@ bool GameUIRoot::GetPlayerConversationResponse(int& responseIndex) const {
     return m_hasSelectedOption;
 }
 
-void GameUIRoot::HideCoreUI(const std::string& reason) { NotBuiltYet(); }
-void GameUIRoot::ShowCoreUI(const std::string& reason) { NotBuiltYet(); }
-void GameUIRoot::ToggleLowerPanels(bool targetVisible, bool permanent, const std::string& source) { NotBuiltYet(); }
-void GameUIRoot::ToggleItemPanels(bool targetVisible) { NotBuiltYet(); }
 void GameUIRoot::SetForceHideGunPanel(bool value) { NotBuiltYet(); }
 void GameUIRoot::SetForceHideItemPanel(bool value) { NotBuiltYet(); }
-void GameUIRoot::UpdateScale() { NotBuiltYet(); }
-qvPanel* GameUIRoot::AddControlToMotionGroups(qvControl* control, DungeonDataDirection dir, bool nonCore) {
-    return NotBuiltYet();
-}
-void GameUIRoot::RemoveControlFromMotionGroups(qvControl* control) { NotBuiltYet(); }
-void GameUIRoot::UpdateControlMotionGroup(qvControl* control) { NotBuiltYet(); }
-qvPanel* GameUIRoot::GetMotionGroupParent(qvControl* control) { return NotBuiltYet(); }
-void GameUIRoot::RecalculateTargetPositions() { NotBuiltYet(); }
-void GameUIRoot::TransitionTargetMotionGroup(qvControl* motionGroup, bool targetVisibility, bool targetLockState,
-                                             bool instant) {
-    NotBuiltYet();
-}
-void GameUIRoot::MoveNonCoreGroupOnscreen(qvControl* control, bool reversed) { NotBuiltYet(); }
-void GameUIRoot::MoveNonCoreGroupImmediately(qvControl* control, bool offScreen) { NotBuiltYet(); }
-Routine GameUIRoot::HandleGenericPositionLerp(Ref<qvControl> targetControl, Vector3 delta, float duration) {
-    return NotBuiltYet();
-}
-void GameUIRoot::UpdatePlayerHealthUI(PlayerController* player, HealthHaver* hh) { NotBuiltYet(); }
-void GameUIRoot::UpdatePlayerBlankUI(PlayerController* player) { NotBuiltYet(); }
-void GameUIRoot::UpdatePlayerConsumables(PlayerConsumables* playerConsumables) { NotBuiltYet(); }
-void GameUIRoot::UpdateSpecialKeys(PlayerConsumables* playerConsumables) { NotBuiltYet(); }
-void GameUIRoot::SetMetaShow(bool isShow) { NotBuiltYet(); }
-void GameUIRoot::DoHealthBarForEnemy(AIActor* sourceEnemy) { NotBuiltYet(); }
 void GameUIRoot::UpdateGunData(GunInventory* inventory, int inventoryShift, PlayerController* sourcePlayer) {
     NotBuiltYet();
 }
 void GameUIRoot::SetAmmoCountColor(Color targetcolor, PlayerController* sourcePlayer) { NotBuiltYet(); }
-GameUIAmmoController* GameUIRoot::GetAmmoControllerForPlayerID(int playerID) { return NotBuiltYet(); }
 void GameUIRoot::TemporarilyShowGunName(bool primaryPlayer) { NotBuiltYet(); }
 void GameUIRoot::ClearGunName(bool primaryPlayer) { NotBuiltYet(); }
 void GameUIRoot::UpdateItemData(PlayerController* targetPlayer, PlayerItem* item,
                                 const std::vector<Ref<PlayerItem>>& items) {
     NotBuiltYet();
 }
-GameUIItemController* GameUIRoot::GetItemControllerForPlayerID(int playerID) { return NotBuiltYet(); }
 void GameUIRoot::TemporarilyShowItemName(bool primaryPlayer) { NotBuiltYet(); }
 void GameUIRoot::ClearItemName(bool primaryPlayer) { NotBuiltYet(); }
 void GameUIRoot::AddPassiveItemToDock(PassiveItem* item, PlayerController* sourcePlayer) { NotBuiltYet(); }

@@ -2,6 +2,7 @@
 #include "core/OverridableBool.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "dungeon/DungeonDataDirection.h"
+#include "engine/core/Dictionary.h"
 
 class Camera;
 class ConversationBarController;
@@ -27,8 +28,10 @@ class qvGUIManager;
 class qvLabel;
 class qvPanel;
 class qvScrollPanel;
+class qvSlider;
 class qvSprite;
 class spkClippedSprite;
+enum class GameManagerLevelOverrideState : int;
 
 // What players see while they play: hearts, guns, items, money, bars, labels and questions. Players, guns and rooms
 // push their state into it; it asks nobody.
@@ -241,8 +244,42 @@ public:
     void UpdateGhostUI(PlayerController* player) {}
     void EnterBattleLevel();
 
+    void WhenStarted() override;
+    void InvariantUpdate(float realDeltaTime) override;
+
 private:
     static inline Ref<GameUIRoot> s_instance;
+
+    // What the root asks of the run; a scene may show the HUD without one.
+    static GameManagerLevelOverrideState LevelState();
+    static bool IsCoop();
+
+    Routine SetUp();
+    void PlaceHealthRows();
+    void DropMotionGroupsOfHub();
+    Routine SlideCoreGroups();
+    Routine SlideGroup(Ref<qvControl> group, bool isShown, bool isLocked, bool instant);
+    Routine SlideNonCoreGroup(Ref<qvControl> group, bool isShown);
+    void PlaceOnWay(qvControl* group, float partOnScreen);
+    std::optional<size_t> IndexOfGroup(const qvControl* control) const;
+    void ShowItemPanel(GameUIItemController* items, bool isVisible);
+    void MoveCounters(PlayerController* primaryPlayer);
+    void ShowMetaCurrency();
+
+    std::vector<Ref<qvControl>> m_nonCoreGroups;
+    std::vector<Ref<qvControl>> m_lockedGroups;
+    // Of each group, in its panel: on the screen and off it.
+    Dictionary<Ref<qvControl>, Vector3> m_interiorPositions;
+    Dictionary<Ref<qvControl>, Vector3> m_exteriorPositions;
+
+    // Of the primary player, then of the other one.
+    std::vector<Ref<qvLabel>> m_reloadLabels;
+    std::vector<bool> m_displayingReloadNeeded;
+    std::vector<Ref<GameUIReloadBarController>> m_reloadBars;
+
+    std::vector<Ref<qvSprite>> m_specialKeySprites;
+    Ref<qvSprite> m_coinSprite;
+    Dictionary<Ref<AIActor>, Ref<qvSlider>> m_enemyHealthBars;
 
     Ref<qvGUIManager> m_manager;
     Ref<GameUIAmmoController> m_WeaponPanelController;

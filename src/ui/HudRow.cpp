@@ -1,0 +1,33 @@
+#include "ui/HudRow.h"
+
+#include "guikit/qvAtlas.h"
+#include "guikit/qvSprite.h"
+#include "render/Pixelator.h"
+#include "ui/GameUIRoot.h"
+
+float HudRow::Pixel() { return Pixelator::HasInstance() ? Pixelator::Instance()->CurrentTileScale : 3; }
+
+void HudRow::FitSize(qvSprite* sprite) {
+    if (const qvAtlasItemInfo* picture = sprite->SpriteInfo()) sprite->SetSize(picture->sizeInPixels * Pixel());
+}
+
+qvSprite* HudRow::Add(qvControl* panel, qvSprite* prefab, bool isRightAligned, float distance) {
+    GameObject* copy =
+        GameObject::Instantiate(prefab->gameObject(), panel->transform()->Position(), {}, panel->transform()->Parent());
+    copy->SetLayer(panel->gameObject()->Layer());
+    auto* sprite = copy->GetComponent<qvSprite>();
+    if (isRightAligned) sprite->SetAnchor(qvAnchorStyle::Top | qvAnchorStyle::Right);
+    FitSize(sprite);
+    sprite->SetIsInteractive(false);
+    Vector3 place = panel->RelativePosition();
+    place.x += isRightAligned ? -sprite->Width() : distance;
+    sprite->SetRelativePosition(place);
+    return sprite;
+}
+
+void HudRow::Remove(std::vector<Ref<qvSprite>>& row) {
+    Ref<qvSprite> last = row.back();
+    row.pop_back();
+    GameUIRoot::Instance()->RemoveControlFromMotionGroups(last);
+    if (last) last->gameObject()->Destroy();
+}
