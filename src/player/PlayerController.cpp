@@ -129,7 +129,7 @@ Renderer* PlayerController::SelfRenderer() const {
 
 void PlayerController::WhenCreated() {
     GameActor::WhenCreated();
-    m_blooper = gameObject()->GetComponentInChildren<CoinBloop>();
+    m_blooper = gameObject()->GetComponentInChildren<CoinBloop>(true);
     Transform* body = transform()->Find("PlayerSprite");
     if (!body) body = transform()->Find("PlayerRotatePoint/PlayerSprite");
     SetSprite(body->GetComponent<spkSprite>());

@@ -14,6 +14,7 @@
 #include "items/AmmoPickup.h"
 #include "items/Chest.h"
 #include "items/ChestFuseController.h"
+#include "items/CoinBloop.h"
 #include "items/CurrencyPickup.h"
 #include "items/GenericLootTable.h"
 #include "items/HealthPickup.h"
@@ -104,6 +105,7 @@ TEST_F(LootTest, OpensChestsWithKeys) {
 
     Drop(kKey, Feet());
     ASSERT_EQ(carried.DuzEvudirs(), 1);
+    EXPECT_EQ(FindAll<CoinBloop>().size(), 2);  // it shows above his head
     EXPECT_EQ(player->GetLastInteractable(), chest);
     InputFeed::Key(KeyCode::E, true);
     RunFrames(120);
