@@ -15,4 +15,11 @@ struct DirectedBurstInterface {
     bool ForceAllowGoop = false;
 
     void DoBurst(PlayerController* source, float aimAngle) const;
+
+private:
+    static Routine HandleBurst(DirectedBurstInterface burst, Ref<Projectile> original, Ref<PlayerController> source,
+                               float aimAngle);
+    float AngleOf(int shot, int count, float aimAngle) const;
+    void Fire(const Projectile& original, PlayerController* source, float angle) const;
+    void AddHoming(const PlayerController& source, Projectile* projectile) const;
 };

@@ -23,4 +23,19 @@ struct RadialBurstInterface {
 
     void DoBurst(PlayerController* source, std::optional<Vector2> overrideSpawnPoint = {},
                  std::optional<Vector2> spawnPointOffset = {}) const;
+
+private:
+    // Where it comes from: from the source unless there is another point.
+    struct Place {
+        std::optional<Vector2> point;
+        Vector2 offset;
+
+        Vector2 From(Vector2 source) const { return point.value_or(source) + offset; }
+    };
+
+    void ImmediateBurst(const Projectile& original, PlayerController* source, const Place& place) const;
+    static Routine HandleBurst(RadialBurstInterface burst, Ref<Projectile> original, Ref<PlayerController> source,
+                               Place place);
+    void Fire(const Projectile& original, PlayerController* source, float angle, const Place& place) const;
+    void InternalPostProcessProjectile(Projectile* projectile) const;
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Core.h"
 
+class AIActor;
 class RoomHandler;
 
 // Slows the enemies of a room around a point for some seconds.
@@ -16,4 +17,17 @@ struct RadialSlowInterface {
     bool UpdatesForNewEnemies = true;
 
     void DoRadialSlow(Vector2 centerPoint, RoomHandler* targetRoom) const;
+
+private:
+    friend class NewEnemySlower;
+
+    float TotalTime() const { return RadialSlowInTime + RadialSlowHoldTime + RadialSlowOutTime; }
+    // How much of it there is after so many seconds, 0 to 1.
+    float StrengthAt(float elapsed) const;
+    void Slow(AIActor* enemy, Vector2 centerPoint, float startTime) const;
+
+    static Routine ProcessSlow(RadialSlowInterface slow, Vector2 centerPoint, Ref<AIActor> target, float startTime);
+    static Routine ProcessEnsepia(RadialSlowInterface slow);
+    static Routine ProcessCirclePass(RadialSlowInterface slow, Vector2 centerPoint);
+    static Routine HandleNewEnemies(RadialSlowInterface slow, Vector2 centerPoint, Ref<RoomHandler> targetRoom);
 };
