@@ -1,5 +1,6 @@
 #include "combat/ArcProjectile.h"
 
+#include "combat/LandingMarker.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
@@ -7,7 +8,6 @@
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
-#include "render/spkSpriteAnimator.h"
 #include "world/SpawnManager.h"
 
 CLASS(ArcProjectile, Projectile, startingHeight, startingZSpeed, gravity, destroyOnGroundContact, groundAudioEvent,
@@ -19,7 +19,9 @@ void ArcProjectile::WhenStarted() {
     Projectile::WhenStarted();
     m_currentHeight = startingHeight;
     m_zSpeed = startingZSpeed;
-    if (LandingTargetSprite && !m_landingTarget) ShowLandingTarget();
+    if (m_landingTarget) return;
+    m_targetLandPosition = LandingPlace(GetTimeInFlight());
+    m_landingTarget = ShowLandingMarker(LandingTargetSprite, m_targetLandPosition, GetTimeInFlight());
 }
 
 void ArcProjectile::Move() {
@@ -81,17 +83,6 @@ Vector2 ArcProjectile::LandingPlace(float time) const {
     return Vector2(transform()->Position()) + Direction * (Speed * time) - Vector2(0, m_currentHeight);
 }
 
-void ArcProjectile::ShowLandingTarget() {
-    m_targetLandPosition = LandingPlace(GetTimeInFlight());
-    GameObject* target = SpawnManager::SpawnVFX(LandingTargetSprite, m_targetLandPosition);
-    m_landingTarget = target ? target->GetComponentInChildren<spkBaseSprite>() : nullptr;
-    if (!m_landingTarget) return;
-    m_landingTarget->UpdateZDepth();
-    // It lasts for the flight.
-    if (auto* animator = target->GetComponentInChildren<spkSpriteAnimator>())
-        animator->PlayAndForceTime(animator->DefaultClip(), GetTimeInFlight());
-}
-
 void ArcProjectile::UpdateTargetPosition(bool useStartPosition) {
     constexpr float kFollowing = 4;
     if (!m_landingTarget) return;
@@ -99,10 +90,10 @@ void ArcProjectile::UpdateTargetPosition(bool useStartPosition) {
     float part = useStartPosition ? 1 : Mathf::Clamp01(OrvikTime::DeltaTime() * kFollowing);
     m_targetLandPosition = Vector2::Lerp(m_targetLandPosition, aim, part);
     m_landingTarget->transform()->SetPosition(m_targetLandPosition);
-    m_landingTarget->UpdateZDepth();
+    if (auto* marker = m_landingTarget->GetComponentInChildren<spkBaseSprite>()) marker->UpdateZDepth();
 }
 
 void ArcProjectile::RemoveLandingTarget() {
-    if (m_landingTarget) SpawnManager::Despawn(m_landingTarget->gameObject());
+    if (m_landingTarget) SpawnManager::Despawn(m_landingTarget);
     m_landingTarget = nullptr;
 }

@@ -32,12 +32,11 @@ protected:
 private:
     float TimeToGround(float height, float zSpeed) const;
     Vector2 LandingPlace(float time) const;
-    void ShowLandingTarget();
     void UpdateTargetPosition(bool useStartPosition);
     void RemoveLandingTarget();
 
     float m_currentHeight = 0;
     float m_zSpeed = 0;
-    Ref<spkBaseSprite> m_landingTarget;
+    Ref<GameObject> m_landingTarget;
     Vector2 m_targetLandPosition;
 };

@@ -30,4 +30,25 @@ public:
 
     // Ends it without an explosion, unless it is about to land.
     void DieInAir();
+
+    void WhenStarted() override;
+    void EachFrame() override;
+
+private:
+    enum class SkyRocketState { Ascend, Hang, Descend };
+
+    void Ascend();
+    void Hang();
+    void Descend();
+    void Land();
+    void ChooseLandingPlace();
+    void PlaceAbove(Vector2 ground, float height);
+    void Remove();
+
+    SkyRocketState m_state = SkyRocketState::Ascend;
+    float m_timer = 0;  // until the next one
+    Vector2 m_startPosition;
+    Vector2 m_targetLandPosition;
+    Ref<spkBaseSprite> m_rocket;
+    Ref<GameObject> m_landingTarget;
 };

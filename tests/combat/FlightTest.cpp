@@ -2,9 +2,11 @@
 #include "actors/HealthHaver.h"
 #include "combat/ArcProjectile.h"
 #include "combat/ChainLightningModifier.h"
+#include "combat/ExplosionData.h"
 #include "combat/HelixProjectileMotionModule.h"
 #include "combat/HomingModifier.h"
 #include "combat/OrbitProjectileMotionModule.h"
+#include "combat/SkyRocket.h"
 #include "combat/SpawnProjModifier.h"
 #include "core/StaticReferenceManager.h"
 #include "render/spkSprite.h"
@@ -94,6 +96,25 @@ TEST_F(FlightTest, LobbedBulletsLandWhereTheyAreMeantTo) {
     EXPECT_NEAR(static_cast<float>(frames) / 60, (7 + std::sqrt(49 + 24.0f)) / 20, 0.08f);
     EXPECT_NEAR(place.x, -5, 0.6f);
     EXPECT_NEAR(place.y, -3.6f, 0.4f);  // its shadow was below it
+}
+
+TEST_F(FlightTest, RocketsComeDownWhereTheTargetIs) {
+    AIActor* enemy = MakeEnemy({-4, -4});
+    enemy->SetHasBeenEngaged(true);
+    GameObject* object = GameObject::Create("Rocket");
+    object->transform()->SetPosition(center);
+    Ref<SkyRocket> rocket = object->AddComponent<SkyRocket>();
+    rocket->Target = enemy->specRigidbody();
+    rocket->AscentTime = rocket->HangTime = rocket->DescentTime = 0.25f;
+    rocket->ExplosionData = New<ExplosionData>();
+    rocket->ExplosionData->damage = 3;
+    RunFrames(40);
+    ASSERT_TRUE(rocket);
+    rocket->DieInAir();  // too late
+    float health = enemy->healthHaver()->GetCurrentHealth();
+    RunFrames(40);
+    EXPECT_FALSE(rocket);
+    EXPECT_EQ(enemy->healthHaver()->GetCurrentHealth(), health - 3);
 }
 
 TEST_F(FlightTest, SeekersReachWhomTheySeek) {
