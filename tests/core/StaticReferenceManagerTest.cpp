@@ -5,6 +5,7 @@
 using Registry = StaticReferenceManager;
 
 TEST(StaticReferenceManagerTest, LevelsForgetTheirFixturesAndRunsForgetAll) {
+    Registry::ForceClearAllStaticMemory();  // what other tests left
     GameObject* object = GameObject::Create();
     Registry::AllCorpses.push_back(object);
     Registry::AllShadowSystemDepthHavers.push_back(object->transform());
