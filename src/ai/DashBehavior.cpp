@@ -5,6 +5,7 @@
 #include "actors/HealthHaver.h"
 #include "ai/BasicAttackBehavior.h"
 #include "ai/BehaviorSpeculator.h"
+#include "ai/ChangingLooks.h"
 #include "ai/JumpWay.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "combat/AfterImageTrailController.h"
@@ -110,8 +111,7 @@ public:
 
     void UseSkill4() {
         TellPeer();
-        if (!m_shadowSprite && m_aiActor->ShadowObject)
-            m_shadowSprite = m_aiActor->ShadowObject->GetComponent<spkBaseSprite>();
+        m_shadow.Find(*m_aiActor);
     }
 
     void UseSkill5() {
@@ -195,7 +195,7 @@ private:
     }
 
     void ToggleLooks(bool isDashing) const {
-        if (hideShadow && m_shadowSprite) m_shadowSprite->renderer()->SetEnabled(!isDashing);
+        if (hideShadow) m_shadow.SetVisible(!isDashing);
         if (hideGun && m_aiShooter) m_aiShooter->ToggleGunAndHandRenderers(!isDashing, "DashBehavior");
         if (toggleTrailRenderer && m_trailRenderer) m_trailRenderer->SetEnabled(isDashing);
         if (enableShadowTrail) m_shadowTrail->spawnShadows = isDashing;
@@ -280,7 +280,7 @@ private:
     bool m_lastDashWasDouble = false;
     bool m_cachedDoDustups = false;
     bool m_cachedGrounded = false;
-    Ref<spkBaseSprite> m_shadowSprite;
+    ActorShadow m_shadow;
     Ref<TrailRenderer> m_trailRenderer;
     Ref<AfterImageTrailController> m_shadowTrail;
     Ref<BulletScriptSource> m_bulletSource;

@@ -3,6 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
 #include "ai/BehaviorSpeculator.h"
+#include "ai/ChangingLooks.h"
 #include "ai/Footprint.h"
 #include "ai/MovementBehaviorBase.h"
 #include "ai/Pathfinder.h"
@@ -12,7 +13,6 @@
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
-#include "engine/gfx/Shader.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "physics/PixelCollider.h"
@@ -156,12 +156,8 @@ private:
         }
         if (ChangeColliderOnDisappear) SwapHitboxes();
         if (!m_aiActor->IsBlackPhantom()) {
-            Renderer* renderer = m_aiActor->sprite()->renderer();
-            m_cachedShader = renderer->sharedMaterials.at(0)->shader;
-            m_aiActor->sprite()->SetUsesOverrideMaterial(true);
-            Material* material = renderer->OwnMaterial();
-            material->shader = Shader::Find("Orvik/LitBlendUber");
-            material->SetFloat("_VertexColor", 1);
+            m_blendShader.Apply(*m_aiActor);
+            m_aiActor->sprite()->renderer()->OwnMaterial()->SetFloat("_VertexColor", 1);
         }
         Raise();
         m_state = State::Disappearing;
@@ -211,9 +207,7 @@ private:
 
     void HandlePreDeath(Vector2) {
         Raise();
-        if (m_state != State::Disappearing || m_aiActor->IsBlackPhantom()) return;
-        m_aiActor->sprite()->SetUsesOverrideMaterial(false);
-        m_aiActor->sprite()->renderer()->OwnMaterial()->shader = m_cachedShader;
+        m_blendShader.Restore(*m_aiActor);
     }
 
     void HandleAnimationCompleted(spkSpriteAnimator*, spkSpriteAnimationClip*) {
@@ -250,7 +244,7 @@ private:
     float m_onScreenTime = 0;
     float m_awakeTime = 0;
     IntVector2 m_targetPos;
-    Ref<Shader> m_cachedShader;
+    BlendShader m_blendShader;
 };
 CLASS(DuzevudirFleeBehavior, MovementBehaviorBase, PathInterval, TimeOnScreenToFlee, FleeMoveSpeed, PreDisappearTime,
       DisappearAnimation, ChangeColliderOnDisappear, BlackPhantomMultiplier, MinGoalDistFromPlayer);

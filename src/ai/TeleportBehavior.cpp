@@ -14,9 +14,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/core/Members.h"
-#include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
-#include "engine/gfx/Shader.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -128,7 +126,7 @@ void TeleportBehavior::BeginState() {
 
 void TeleportBehavior::EndContinuousUpdate() {
     BasicAttackBehavior::EndContinuousUpdate();
-    RestoreShader();
+    m_blendShader.Restore(*m_aiActor);
     m_aiActor->sprite()->renderer()->SetEnabled(true);
     m_aiActor->knockbackDoer()->SetImmobile(false, "teleport");
     SetIsGone(false);
@@ -137,12 +135,8 @@ void TeleportBehavior::EndContinuousUpdate() {
     if (m_state == TeleportState::GoneBehavior && goneAttackBehavior) goneAttackBehavior->EndContinuousUpdate();
     m_aiAnimator->EndAnimationIf(teleportOutAnim);
     m_aiAnimator->EndAnimationIf(teleportInAnim);
-    if (shadowSupport == ShadowSupport::Animate && m_shadowSprite) {
-        spkSpriteAnimator* animator = m_shadowSprite->spriteAnimator();
-        spkSpriteAnimationClip* clip = animator->GetClipByName(shadowInAnim);
-        if (clip) animator->PlayFrom(clip, static_cast<float>(clip->frames.size() - 1) / clip->fps);
-    }
-    if (shadowSupport == ShadowSupport::Fade) SetShadowAlpha(1);
+    if (shadowSupport == ShadowSupport::Animate) m_shadow.ShowEndOf(shadowInAnim);
+    if (shadowSupport == ShadowSupport::Fade) m_shadow.SetAlpha(1);
     m_state = TeleportState::None;
     m_updateEveryFrame = false;
     UpdateCooldowns();
@@ -163,13 +157,12 @@ void TeleportBehavior::HandleAnimationEvent(spkSpriteAnimator*, spkSpriteAnimati
 
 void TeleportBehavior::UseSkill6() {
     TellPeer();
-    if (!m_shadowSprite && m_aiActor->ShadowObject)
-        m_shadowSprite = m_aiActor->ShadowObject->GetComponent<spkBaseSprite>();
+    m_shadow.Find(*m_aiActor);
 }
 
 void TeleportBehavior::WithAlpha() {
     TellPeer();
-    if (m_aiAnimator) SetShadowAlpha(1 - m_aiAnimator->CurrentClipProgress());
+    if (m_aiAnimator) m_shadow.SetAlpha(1 - m_aiAnimator->CurrentClipProgress());
 }
 
 void TeleportBehavior::UseSkill7() {
@@ -195,14 +188,9 @@ void TeleportBehavior::UseSkill10() {
 void TeleportBehavior::UseSkill11() {
     TellPeer();
     m_shouldFire = !teleportOutBulletScript.IsNull();
-    if (teleportRequiresTransparency) {
-        Renderer* renderer = m_aiActor->sprite()->renderer();
-        m_cachedShader = renderer->sharedMaterials.at(0)->shader;
-        m_aiActor->sprite()->SetUsesOverrideMaterial(true);
-        renderer->OwnMaterial()->shader = Shader::Find("Orvik/LitBlendUber");
-    }
+    if (teleportRequiresTransparency) m_blendShader.Apply(*m_aiActor);
     m_aiAnimator->PlayUntilCancelled(teleportOutAnim, true);
-    if (shadowSupport == ShadowSupport::Animate) AnimateShadow(shadowOutAnim);
+    if (shadowSupport == ShadowSupport::Animate) m_shadow.Play(shadowOutAnim, m_aiAnimator->CurrentClipLength());
     m_aiActor->knockbackDoer()->SetImmobile(true, "teleport");
     m_aiActor->ClearPath();
     if (!AttackableDuringAnimation) SetIsGone(true);
@@ -221,8 +209,8 @@ void TeleportBehavior::UseSkill14() {
     m_shouldFire = !teleportInBulletScript.IsNull();
     DoTeleport();
     m_aiAnimator->PlayUntilFinished(teleportInAnim, true);
-    if (shadowSupport == ShadowSupport::Animate) AnimateShadow(shadowInAnim);
-    ToggleShadow(true);
+    if (shadowSupport == ShadowSupport::Animate) m_shadow.Play(shadowInAnim, m_aiAnimator->CurrentClipLength());
+    m_shadow.SetVisible(true);
     if (AttackableDuringAnimation) SetIsGone(false);
     m_aiActor->sprite()->renderer()->SetEnabled(true);
     ToggleGun(false);
@@ -231,15 +219,15 @@ void TeleportBehavior::UseSkill14() {
 
 void TeleportBehavior::UseSkill15() {
     TellPeer();
-    ToggleShadow(false);
+    m_shadow.SetVisible(false);
     if (hasOutlinesDuringAnim) ToggleOutlines(false);
     if (std::exchange(m_shouldFire, false)) Fire(teleportOutBulletScript);
 }
 
 void TeleportBehavior::UseSkill16() {
     TellPeer();
-    RestoreShader();
-    if (shadowSupport == ShadowSupport::Fade) SetShadowAlpha(1);
+    m_blendShader.Restore(*m_aiActor);
+    if (shadowSupport == ShadowSupport::Fade) m_shadow.SetAlpha(1);
     m_aiActor->knockbackDoer()->SetImmobile(false, "teleport");
     SetIsGone(false);
     ToggleGun(true);
@@ -260,30 +248,6 @@ void TeleportBehavior::ToggleGun(bool value) const {
 
 void TeleportBehavior::ToggleOutlines(bool value) const {
     SpriteOutlineManager::ToggleOutlineRenderers(m_aiActor->sprite(), value);
-}
-
-void TeleportBehavior::ToggleShadow(bool value) const {
-    if (m_shadowSprite) m_shadowSprite->renderer()->SetEnabled(value);
-}
-
-void TeleportBehavior::SetShadowAlpha(float alpha) const {
-    if (!m_shadowSprite) return;
-    Color color = m_shadowSprite->color();
-    color.a = alpha;
-    m_shadowSprite->SetColor(color);
-}
-
-// For as long as the body's animation.
-void TeleportBehavior::AnimateShadow(const std::string& clipName) const {
-    spkSpriteAnimator* animator = m_shadowSprite ? m_shadowSprite->spriteAnimator() : nullptr;
-    spkSpriteAnimationClip* clip = animator ? animator->GetClipByName(clipName) : nullptr;
-    if (clip) animator->Play(clip, 0, static_cast<float>(clip->frames.size()) / m_aiAnimator->CurrentClipLength());
-}
-
-void TeleportBehavior::RestoreShader() {
-    if (!m_cachedShader) return;
-    m_aiActor->sprite()->SetUsesOverrideMaterial(false);
-    m_aiActor->sprite()->renderer()->OwnMaterial()->shader = std::exchange(m_cachedShader, nullptr);
 }
 
 void TeleportBehavior::Fire(const BulletScriptSelector& script) const {

@@ -1,10 +1,9 @@
 #pragma once
 #include "ai/BasicAttackBehavior.h"
+#include "ai/ChangingLooks.h"
 #include "bulletscript/BulletScriptSelector.h"
 #include "core/IntVector2.h"
 
-class Shader;
-class spkBaseSprite;
 class spkSpriteAnimationClip;
 class spkSpriteAnimator;
 
@@ -69,10 +68,6 @@ private:
     void SetIsGone(bool value) const;
     void ToggleGun(bool value) const;
     void ToggleOutlines(bool value) const;
-    void ToggleShadow(bool value) const;
-    void SetShadowAlpha(float alpha) const;
-    void AnimateShadow(const std::string& clipName) const;
-    void RestoreShader();
     void Fire(const BulletScriptSelector& script) const;
     void HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
     void DoTeleport() const;
@@ -81,8 +76,8 @@ private:
     bool IsAtWall(IntVector2 cell) const;
 
     TeleportState m_state = TeleportState::None;
-    Ref<spkBaseSprite> m_shadowSprite;
-    Ref<Shader> m_cachedShader;
+    ActorShadow m_shadow;
+    BlendShader m_blendShader;
     float m_timer = 0;
     bool m_shouldFire = false;
 };

@@ -294,6 +294,18 @@ TEST_F(EnemyFightTest, EveryAttackHasItsWay) {
              height = bullet->SafeCenter().y - Center(hero).y;
              return false;
          }},
+        {"TransformBehavior, inAnim: attack, outAnim: attack, transformedTime: 0.3, invulnerabilityMode: "
+         "WhileTransformed, "
+         "shootPoint: ./Mouth, outBulletScript: {scriptTypeName: WickFan}",
+         [wasInvulnerable = false](AIActor* enemy) mutable {
+             wasInvulnerable |= !enemy->healthHaver()->IsVulnerable();
+             return wasInvulnerable && enemy->healthHaver()->IsVulnerable() && Shots().size() == 5;
+         }},
+        {"MimicAwakenBehavior, awakenAnim: attack",
+         [wasHarmless = false](AIActor* enemy) mutable {
+             wasHarmless |= enemy->CollisionDamage == 0;
+             return wasHarmless && enemy->CollisionDamage == 0.5f;
+         }},
         {"SummonEnemyBehavior, EnemeyGuids: [5b1f0c3a7d2e4986a04c9be71d35f812], DefineSpawnRadius: true, "
          "MinSpawnRadius: 1, MaxSpawnRadius: 4, NumToSpawn: 3, MaxSummonedAtOnce: 2, SummonTime: 0.2, Cooldown: 0.1, "
          "KillSpawnedOnDeath: true",
