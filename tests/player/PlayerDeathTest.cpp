@@ -2,10 +2,17 @@
 
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
+#include "app/CoroutineComponent.h"
+#include "app/GameEntry.h"
 #include "combat/GunInventory.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/RoomHandler.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Scene.h"
 #include "input/CameraController.h"
 #include "items/FlagItems.h"
+#include "items/PileOfDarkSoulsPickup.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -84,6 +91,28 @@ TEST_F(PlayerDeathTest, RevengeNeedsAKillInTime) {
     EXPECT_TRUE(health->IsAlive());
     RunFrames(20);
     EXPECT_TRUE(health->IsDead());
+}
+
+// As an extra life of souls does it.
+void ReturnWithoutSouls(Vector2) { GameManager::Instance()->PrimaryPlayer()->TriggerDarkSoulsReset(); }
+
+TEST_F(PlayerDeathTest, SoulsBringBackToTheEntranceWithoutCoins) {
+    GameEntry::SetCoroutine(GameObject::Create("Routines")->AddComponent<CoroutineComponent>());
+    player->carriedConsumables.SetCurrency(30);
+    health->OnPreDeath.Add<ReturnWithoutSouls>();
+    Kill(player);
+    EXPECT_TRUE(health->IsAlive());
+    EXPECT_TRUE(manager->IsPaused());
+    RunFrames(120);
+    EXPECT_FALSE(manager->IsPaused());
+    EXPECT_TRUE(player->AcceptingAnyInput());
+    EXPECT_TRUE(player->IsDarkSoulsHollow);
+    EXPECT_EQ(player->CurrentRoom(), manager->Dungeon()->data->Entrance);
+    EXPECT_EQ(player->carriedConsumables.Currency(), 0);
+    EXPECT_EQ(health->GetCurrentHealth(), 1);
+    auto* pile = FindFirst<PileOfDarkSoulsPickup>();
+    ASSERT_TRUE(pile);
+    EXPECT_EQ(pile->containedCurrency, 30);
 }
 
 TEST_F(PlayerDeathTest, WhoDiesBesideAPartnerComesBackAsAGhost) {
