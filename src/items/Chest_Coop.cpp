@@ -42,11 +42,15 @@ void Chest::ToggleCoopChests(bool coopDead) {
 void Chest::BecomeCoopChest(std::function<void()> overCallback) {
     if (ChestIdentifier == SpecialChestIdentifier::RAT) return;
     Dungeon* floor = GameManager::Instance()->Dungeon();
+    if (!floor) return;
     if (m_lastCoroutine) floor->StopRoutine(m_lastCoroutine);
     m_lastCoroutine = floor->StartRoutine(TransformForCoop(this, false, std::move(overCallback)));
 }
 
-void Chest::UnbecomeCoopChest() { GameManager::Instance()->Dungeon()->StartRoutine(TransformForCoop(this, true, {})); }
+void Chest::UnbecomeCoopChest() {
+    Dungeon* floor = GameManager::Instance()->Dungeon();
+    if (floor) floor->StartRoutine(TransformForCoop(this, true, {}));
+}
 
 Routine Chest::TransformForCoop(Ref<Chest> chest, bool reverse, std::function<void()> overCallback) {
     if (!chest || chest->IsOpen || chest->IsBroken || chest->ChestIdentifier == SpecialChestIdentifier::RAT) co_return;
@@ -81,6 +85,7 @@ static float ShiftFor(IntVector2 dimensions) {
 }
 
 void Chest::LeaveCoopLook() {
+    if (m_overrideOpenAnimName.empty()) return;  // it never had it
     m_overrideSpawnAnimName.clear();
     m_overrideOpenAnimName.clear();
     m_overrideBreakAnimName.clear();

@@ -124,6 +124,21 @@ TEST_F(LootTest, OpensChestsWithKeys) {
     EXPECT_EQ(FindAll<PassiveItem>().size(), 1);
 }
 
+TEST_F(LootTest, KeepsChestsLockedWhenAPlayerComesBack) {
+    Ref<Chest> chest = MakeChest("Loot/Chests/Blue", Feet() + Vector2(0, 1));
+    Vector3 place = chest->transform()->Position();
+    Chest::ToggleCoopChests(false);
+    RunFrames();
+    EXPECT_TRUE(chest->IsLocked);
+    Chest::ToggleCoopChests(true);
+    RunFrames();
+    EXPECT_FALSE(chest->IsLocked);
+    Chest::ToggleCoopChests(false);
+    RunFrames();
+    EXPECT_TRUE(chest->IsLocked);
+    EXPECT_EQ(chest->transform()->Position(), place);
+}
+
 TEST_F(LootTest, LeavesLittleOfBrokenChests) {
     RewardManager& rewards = *GameManager::Instance()->RewardManager();
     rewards.ChestDowngradeChance = rewards.ChestJunkChance = rewards.ChestExplosionChance = 0;
