@@ -1,6 +1,7 @@
 #include "core/OrvikTime.h"
 
 #include "app/GameEntry.h"
+#include "engine/scene/FrameLoop.h"
 #include "modes/ChallengeManager.h"
 
 std::vector<Ref<Object>> OrvikTime::m_sources;
@@ -9,7 +10,15 @@ int OrvikTime::s_lastScaledTimeFrameUpdate = -1;
 float OrvikTime::s_scaledTimeSinceStartup = 0;
 float OrvikTime::m_cachedDeltaTime = 0;
 
-void OrvikTime::CacheDeltaTimeForFrame() { m_cachedDeltaTime = std::min(0.1f, Time::DeltaTime()); }
+void OrvikTime::CacheDeltaTimeForFrame() {
+    [[maybe_unused]] static const bool isForgotten = (FrameLoop::OnReset.Add<&OrvikTime::Forget>(), true);
+    m_cachedDeltaTime = std::min(0.1f, Time::DeltaTime());
+}
+
+void OrvikTime::Forget() {
+    m_cachedDeltaTime = s_scaledTimeSinceStartup = 0;
+    s_lastScaledTimeFrameUpdate = -1;
+}
 
 float OrvikTime::ScaledTimeSinceStartup() {
     UpdateScaledTimeSinceStartup();

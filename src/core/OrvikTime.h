@@ -18,6 +18,7 @@ public:
     static void UpdateTimeScale();
 
 private:
+    static void Forget();
     static float& MultiplierOf(Object* source);
 
     static std::vector<Ref<Object>> m_sources;

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "core/TimeInvariantBehaviour.h"
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -14,6 +15,7 @@ using Priority = EphemeralObject::EphemeralPriority;
 
 struct EphemeralObjectTest : testing::Test {
     EphemeralObjectTest() {
+        GameObject::Create("Clock")->AddComponent<EarlyUpdater>();
         manager = GameObject::Create("_SpawnManager")->AddComponent<SpawnManager>();
         manager->Decals = GameObject::Create("Decals")->transform();
     }
