@@ -49,6 +49,22 @@ public:
     // Begins anew when it plays.
     void SetDirection(qvPlayDirection value);
 
+    bool IsPaused() const { return m_isRunning && m_isPaused; }
+    void SetIsPaused(bool value);
+
+    void WhenStarted() override;
+    void EachFrameLate() override;
+
 private:
+    Routine Run();
+    int Count() const;
+    void ShowFrame(int index);
+    void ChooseClip();
+    void End();
+    void Notify(const char* name, Event<TweenNotification>& event);
+
+    Ref<qvAnimationClip> m_baseClip;
     bool m_isRunning = false;
+    bool m_isPaused = false;
+    bool m_hasAutoStarted = false;
 };

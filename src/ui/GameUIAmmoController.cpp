@@ -1,23 +1,312 @@
 #include "ui/GameUIAmmoController.h"
 
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "combat/GunWeaponPanelSpriteOverride.h"
+#include "engine/gfx/Display.h"
+#include "engine/gfx/Material.h"
+#include "engine/gfx/Renderer.h"
+#include "guikit/qvAtlas.h"
+#include "guikit/qvButton.h"
+#include "guikit/qvLabel.h"
+#include "guikit/qvPanel.h"
+#include "guikit/qvSpriteAnimation.h"
+#include "guikit/qvTiledSprite.h"
+#include "guikit/qvVectorExtensions.h"
+#include "player/PlayerController.h"
+#include "render/ShaderCache.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkClippedSprite.h"
+#include "render/spkSprite.h"
+#include "render/spkSpriteCollectionData.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+#include "ui/GameUIRoot.h"
+#include "ui/GameUIUtility.h"
+#include "ui/HudRow.h"
+#include "ui/Minimap.h"
+
 CLASS(GameUIAmmoController, OrvikBehaviour, ammoTypes, InitialBottomCapSprite, InitialTopCapSprite, GunBoxSprite,
       GunQuickSwitchIcon, ExtraGunCardPrefab, GunClipCountLabel, GunAmmoCountLabel, CurrentAmmoLeftCount,
       GunCooldownForegroundSprite, GunCooldownFillSprite, AmmoBurstVFX, gunSprites, IsLeftAligned, BtnLeftArrow,
       BtnRightArrow);
 RECORD(GameUIAmmoType, ammoType, customAmmoType, ammoBarFG, ammoBarBG);
 
-void GameUIAmmoController::UpdateUIGun(GunInventory* guns, int inventoryShift) { NotBuiltYet(); }
-void GameUIAmmoController::UpdateGunSprite(Gun* newGun, int change, Gun* secondaryGun) { NotBuiltYet(); }
-void GameUIAmmoController::UpdateScale() { NotBuiltYet(); }
-void GameUIAmmoController::ToggleRenderers(bool value) { NotBuiltYet(); }
-void GameUIAmmoController::TriggerUIDisabled() { NotBuiltYet(); }
-void GameUIAmmoController::DimGunSprite() { NotBuiltYet(); }
-void GameUIAmmoController::UndimGunSprite() { NotBuiltYet(); }
-Vector3 GameUIAmmoController::GetOffsetVectorForGun(Gun* newGun, bool isFlippingGun) const { return NotBuiltYet(); }
-Vector2 GameUIAmmoController::GetOffsetVectorForSpecificSprite(spkBaseSprite* targetSprite, bool isFlippingGun) const {
-    return NotBuiltYet();
+// --- Its life ---
+
+// On wide screens it is as wide as they are.
+void GameUIAmmoController::WhenEnabled() {
+    constexpr float kWide = 1.7f, kHeight = 810;
+    float aspect = static_cast<float>(Display::Width()) / static_cast<float>(Display::Height());
+    if (aspect > kWide) GetComponent<qvPanel>()->SetWidth(kHeight * aspect);
 }
-void GameUIAmmoController::SetAmmoCountLabelColor(Color targetcolor) { NotBuiltYet(); }
-qvSprite* GameUIAmmoController::RegisterNewAdditionalSprite(const std::string& spriteName) { return NotBuiltYet(); }
-void GameUIAmmoController::DeregisterAdditionalSprite(qvSprite* sprite) { NotBuiltYet(); }
-qvTiledSprite* GameUIAmmoController::DefaultAmmoFGSprite() const { return NotBuiltYet(); }
+
+void GameUIAmmoController::WhenStarted() {
+    if (CurrentAmmoLeftCount) CurrentAmmoLeftCount->SetText("");
+    if (BtnLeftArrow) {
+        BtnLeftArrow->Click.Add<&GameUIAmmoController::OnBtnLeftArrowClick>(this);
+        BtnLeftArrow->DoubleClick.Add<&GameUIAmmoController::OnBtnLeftArrowClick>(this);
+    }
+    if (BtnRightArrow) {
+        BtnRightArrow->Click.Add<&GameUIAmmoController::OnBtnRightArrowClick>(this);
+        BtnRightArrow->DoubleClick.Add<&GameUIAmmoController::OnBtnRightArrowClick>(this);
+    }
+}
+
+void GameUIAmmoController::EachFrame() {
+    if (GameUIRoot::HasInstance())
+        for (qvButton* arrow : {BtnLeftArrow.Get(), BtnRightArrow.Get()})
+            if (arrow) arrow->SetIsVisible(GameUIRoot::Instance()->m_redorEduzGunSelectActive);
+    if (!m_panel || !GameManager::HasInstance() || GameManager::Instance()->IsLoadingLevel()) return;
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    bool isShown = !(Minimap::HasInstance() && Minimap::Instance()->IsFullscreen() && player && player->CurrentGun());
+    if (!isShown) m_panel->SetIsVisible(false);
+    for (spkClippedSprite* picture : gunSprites) picture->gameObject()->SetActive(isShown);
+}
+
+// Guns stand in the floor's light; their pictures on the HUD don't.
+static void DrawOverPanels(spkClippedSprite* picture) {
+    constexpr int kQueue = 3010;
+    Ref<Material> material = New<Material>(ShaderCache::Acquire("spk/CutoutVertexColorTilted"));
+    material->queue = kQueue;
+    picture->SetUsesOverrideMaterial(true);
+    picture->renderer()->SetSharedMaterial(material);
+    SpriteOutlineManager::AddOutlineToSprite(picture, Color::White(), 2);
+    if (Material* outline = SpriteOutlineManager::GetOutlineMaterial(picture)) outline->queue = kQueue - 1;
+}
+
+void GameUIAmmoController::Initialize() {
+    if (m_panel) return;
+    m_panel = GetComponent<qvPanel>();
+    for (spkClippedSprite* picture : gunSprites) DrawOverPanels(picture);
+    m_columns.push_back({.topCap = InitialTopCapSprite, .bottomCap = InitialBottomCapSprite});
+    m_panel->SendToBack();
+}
+
+void GameUIAmmoController::UpdateScale() {
+    HudRow::FitSize(GunBoxSprite);
+    float pixel = HudRow::Pixel();
+    for (const Column& column : m_columns) {
+        for (qvTiledSprite* tiles :
+             {column.left.Get(), column.capacity.Get(), column.finalLeft.Get(), column.finalCapacity.Get()})
+            if (tiles) tiles->SetTileScale({pixel, pixel});
+        HudRow::FitSize(column.topCap);
+        HudRow::FitSize(column.bottomCap);
+    }
+    for (qvLabel* label : {GunClipCountLabel.Get(), GunAmmoCountLabel.Get()}) label->SetTextScale(pixel);
+}
+
+void GameUIAmmoController::ToggleRenderers(bool value) {
+    if (!m_panel) return;
+    GunBoxSprite->SetIsVisible(value);
+    if (!value && GunQuickSwitchIcon) GunQuickSwitchIcon->SetIsVisible(false);
+    for (const Column& column : m_columns)
+        for (qvControl* part : PartsOf(column)) part->SetIsVisible(value);
+    for (qvControl* part :
+         std::initializer_list<qvControl*>{GunAmmoCountLabel, CurrentAmmoLeftCount, GunCooldownForegroundSprite,
+                                           GunCooldownFillSprite, GunClipCountLabel})
+        if (part) part->SetIsVisible(value);
+    if (m_noAmmoIcon) m_noAmmoIcon->renderer()->SetEnabled(value);
+    for (spkClippedSprite* picture : gunSprites) {
+        if (picture->renderer()->IsEnabled() == value) continue;
+        picture->renderer()->SetEnabled(value);
+        SpriteOutlineManager::ToggleOutlineRenderers(picture, value);
+    }
+}
+
+void GameUIAmmoController::TriggerUIDisabled() {
+    if (GameUIRoot::Instance()->ForceHideGunPanel()) ToggleRenderers(false);
+}
+
+// --- The gun ---
+
+void GameUIAmmoController::UpdateUIGun(GunInventory* guns, int inventoryShift) {
+    Initialize();
+    RebuildExtraGunCards(*guns);
+    Gun *gun = guns->CurrentGun(), *second = guns->CurrentSecondaryGun();
+    if (!gun || GameUIRoot::Instance()->ForceHideGunPanel() || temporarilyPreventVisible || forceInvisiblePermanent) {
+        ToggleRenderers(false);
+        return;
+    }
+    if (GunQuickSwitchIcon) GunQuickSwitchIcon->SetIsVisible(false);
+    bool didChangeGun = m_shownGun != gun || std::exchange(gun->DidTransformGunThisFrame, false);
+    UpdateGunSprite(gun, inventoryShift, second);
+    ShowAmmo(*gun);
+
+    std::vector<ProjectileModule*> modules = ShownModules(gun);
+    const size_t ofFirst = modules.size();
+    for (ProjectileModule* module : ShownModules(second)) modules.push_back(module);
+    FitColumns(modules.size());
+    for (size_t i = 0; i < modules.size(); ++i)
+        UpdateAmmoUIForModule(m_columns[i], *modules[i], i < ofFirst ? *gun : *second, didChangeGun,
+                              modules.size() - i - 1);
+
+    CurrentAmmoLeftCount->SetIsVisible(!gun->IsHeroSword);
+    for (const Column& column : m_columns)
+        for (qvControl* part : PartsOf(column)) part->SetIsVisible(!gun->IsHeroSword);
+    GunClipCountLabel->SetIsVisible(false);
+    m_shownGun = gun;
+    PlaceRegisteredSprites();
+}
+
+void GameUIAmmoController::RebuildExtraGunCards(const GunInventory& guns) {
+    constexpr size_t kMostCards = 3;
+    size_t count = guns.AllGuns().empty() ? 0 : std::min(guns.AllGuns().size() - 1, kMostCards);
+    if (count == AdditionalGunBoxSprites.size() || !GameUIRoot::Instance()->GunventoryFolded) return;
+    if (!AdditionalGunBoxSprites.empty()) AdditionalGunBoxSprites[0]->gameObject()->Destroy();
+    AdditionalGunBoxSprites.clear();
+    qvControl* parent = GunBoxSprite;
+    while (AdditionalGunBoxSprites.size() < count) {
+        qvControl* card = parent->AddPrefab(ExtraGunCardPrefab);
+        card->SetRelativePosition({(IsLeftAligned ? -2 : 2) * HudRow::Pixel(), 0, 0});
+        AdditionalGunBoxSprites.push_back(card);
+        parent = card;
+    }
+}
+
+void GameUIAmmoController::ShowAmmo(const Gun& gun) {
+    std::array<int, 3> ammo = {gun.CurrentAmmo(), gun.AdjustedMaxAmmo(), gun.IsUndertaleGun};
+    if (m_shownAmmo == ammo && m_shownGun == &gun) return;
+    m_shownAmmo = ammo;
+    if (gun.IsUndertaleGun) {
+        GunAmmoCountLabel->SetText("0/0");
+    } else if (gun.InfiniteAmmo()) {
+        GunAmmoCountLabel->SetProcessMarkup(true);
+        GunAmmoCountLabel->SetColorizeSymbols(false);
+        GunAmmoCountLabel->SetText("[sprite \"infinite-big\"]");
+    } else {
+        GunAmmoCountLabel->SetText(ammo[1] >= 1 ? Format("{0}/{1}", ammo[0], ammo[1]) : std::to_string(ammo[0]));
+    }
+}
+
+static int PictureOf(const Gun& gun) {
+    if (gun.OnlyUsesIdleInWeaponBox) return gun.DefaultSpriteID();
+    int id = gun.sprite()->spriteId();
+    return gun.weaponPanelSpriteOverride ? gun.weaponPanelSpriteOverride->GetMatch(id) : id;
+}
+
+void GameUIAmmoController::UpdateGunSprite(Gun* newGun, int change, Gun* secondaryGun) {
+    SuppressNextGunFlip = false;
+    ShowNoAmmoIcon(newGun->CurrentAmmo() == 0);
+    const float scale = GameUIUtility::GetCurrentSPK_QVScale(GunBoxSprite->GetManager());
+    const float pixel = GunBoxSprite->PixelsToUnits();
+    for (size_t i = 0; i < gunSprites.size(); ++i) {
+        spkClippedSprite* picture = gunSprites[i];
+        Gun* gun = i > 0 && secondaryGun ? secondaryGun : newGun;
+        picture->SetScale(Vector3::One() * scale);
+        if (!picture->renderer()->IsEnabled()) ToggleRenderers(true);
+        int id = PictureOf(*gun);
+        if (picture->spriteId() != id || picture->Collection() != gun->sprite()->Collection()) {
+            picture->SetSprite(gun->sprite()->Collection(), id);
+            for (spkBaseSprite* outline : SpriteOutlineManager::GetOutlineSprites(picture)) {
+                if (!outline) continue;
+                outline->SetSprite(gun->sprite()->Collection(), id);
+                SpriteOutlineManager::ForceUpdateOutlineMaterial(outline, gun->sprite());
+            }
+        }
+        Vector3 place = GunBoxSprite->GetCenter() + GetOffsetVectorForGun(gun, m_isCurrentlyFlipping);
+        if (secondaryGun) {
+            // The two stand towards opposite corners.
+            constexpr float kEdge = 8;
+            Vector3 half = gun->sprite()->GetBounds().extents;
+            float across = pixel * (GunBoxSprite->Width() / 2 - kEdge) - half.x * scale,
+                  up = pixel * (GunBoxSprite->Height() / 2 - kEdge) - half.y * scale;
+            place += i == 0 ? Vector3(across, -up) : Vector3(-across, up);
+        }
+        picture->transform()->SetPosition(Quantize(place, 3 * pixel));
+    }
+    ShowGauge(*newGun);
+}
+
+static Vector3 ToMiddle(const spkSpriteDefinition& picture, Vector3 scale) {
+    return -Vector3::Scale(picture.GetBounds().center, scale);
+}
+
+Vector3 GameUIAmmoController::GetOffsetVectorForGun(Gun* newGun, bool isFlippingGun) const {
+    const spkSpriteDefinition& picture =
+        newGun->sprite()->Collection()->inst()->spriteDefinitions[newGun->DefaultSpriteID()];
+    return ToMiddle(picture, gunSprites[0]->scale());
+}
+
+Vector2 GameUIAmmoController::GetOffsetVectorForSpecificSprite(spkBaseSprite* targetSprite, bool isFlippingGun) const {
+    return ToMiddle(*targetSprite->GetCurrentSpriteDef(), gunSprites[0]->scale());
+}
+
+void GameUIAmmoController::ShowNoAmmoIcon(bool isEmpty) {
+    spkClippedSprite* picture = gunSprites[0];
+    if (!isEmpty) {
+        if (!m_noAmmoIcon) return;
+        m_noAmmoIcon->gameObject()->Destroy();
+        m_noAmmoIcon = nullptr;
+        SpriteOutlineManager::ToggleOutlineRenderers(picture, true);
+        picture->renderer()->values.SetFloat("_Saturation", 1);
+        return;
+    }
+    if (!m_noAmmoIcon) {
+        SpriteOutlineManager::ToggleOutlineRenderers(picture, false);
+        picture->renderer()->values.SetFloat("_Saturation", 0);
+        GameObject* icon = GameObject::Instantiate(OrvikResources::Load("Global Prefabs/NoAmmoIcon"), transform());
+        m_noAmmoIcon = icon->GetComponent<spkSprite>();
+    }
+    m_noAmmoIcon->SetScale(picture->scale());
+    Vector3 place = Quantize(GunBoxSprite->GetCenter(), m_noAmmoIcon->scale().x / 16);
+    place.z = m_panel->transform()->Position().z - 3;
+    m_noAmmoIcon->transform()->SetPosition(place);
+}
+
+void GameUIAmmoController::ShowGauge(const Gun& gun) {
+    bool isShown = gun.UsesRechargeLikeActiveItem || gun.IsUndertaleGun;
+    GunCooldownForegroundSprite->SetIsVisible(isShown);
+    GunCooldownFillSprite->SetIsVisible(isShown);
+    if (!isShown) return;
+    Vector3 place = GunBoxSprite->RelativePosition();
+    GunCooldownForegroundSprite->SetRelativePosition(place);
+    GunCooldownFillSprite->SetRelativePosition(place + Vector3(123, 3));
+    GunCooldownFillSprite->SetZOrder(GunBoxSprite->ZOrder() + 1);
+    GunCooldownForegroundSprite->SetZOrder(GunCooldownFillSprite->ZOrder() + 1);
+    GunCooldownFillSprite->SetFillAmount(gun.CurrentActiveItemChargeAmount());
+}
+
+void GameUIAmmoController::DimGunSprite() {
+    for (spkClippedSprite* picture : gunSprites) picture->gameObject()->SetActive(false);
+    if (m_noAmmoIcon) m_noAmmoIcon->gameObject()->SetActive(false);
+}
+
+void GameUIAmmoController::UndimGunSprite() {
+    for (spkClippedSprite* picture : gunSprites) picture->gameObject()->SetActive(true);
+    if (m_noAmmoIcon) m_noAmmoIcon->gameObject()->SetActive(true);
+}
+
+// --- Beside the number of shots ---
+
+void GameUIAmmoController::SetAmmoCountLabelColor(Color targetcolor) {
+    GunAmmoCountLabel->SetColor(targetcolor);
+    GunAmmoCountLabel->SetBottomColor(targetcolor);
+}
+
+qvSprite* GameUIAmmoController::RegisterNewAdditionalSprite(const std::string& spriteName) {
+    GameObject* copy =
+        GameObject::Instantiate(InitialBottomCapSprite->gameObject(), InitialBottomCapSprite->transform()->Parent());
+    auto* icon = copy->GetComponent<qvSprite>();
+    icon->SetSpriteName(spriteName);
+    HudRow::FitSize(icon);
+    m_registeredSprites.push_back(icon);
+    PlaceRegisteredSprites();
+    return icon;
+}
+
+void GameUIAmmoController::DeregisterAdditionalSprite(qvSprite* sprite) {
+    if (std::erase(m_registeredSprites, sprite) == 0) return;
+    sprite->gameObject()->Destroy();
+    PlaceRegisteredSprites();
+}
+
+void GameUIAmmoController::PlaceRegisteredSprites() {
+    float pixel = HudRow::Pixel(), distance = 0;
+    Vector2 start = GunAmmoCountLabel->GetAbsolutePosition() - m_panel->GetAbsolutePosition() - Vector2(0, 4 * pixel);
+    if (!IsLeftAligned) start.x += GunAmmoCountLabel->Width();
+    for (qvSprite* icon : m_registeredSprites) {
+        icon->SetRelativePosition(start + Vector2(IsLeftAligned ? distance : -(distance + icon->Width()), 0));
+        distance += icon->Width() + pixel;
+    }
+}

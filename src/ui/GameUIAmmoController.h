@@ -4,13 +4,18 @@
 
 class Gun;
 class GunInventory;
+class ProjectileModule;
 class qvButton;
 class qvControl;
 class qvLabel;
 class qvMouseEventArgs;
+class qvPanel;
 class qvSprite;
 class qvSpriteAnimation;
+class qvTiledSprite;
+class spkBaseSprite;
 class spkClippedSprite;
+class spkSprite;
 
 // The card of a player's gun: its picture, its shots and its ammunition, with the cards of further guns behind it.
 class GameUIAmmoController : public OrvikBehaviour {
@@ -62,6 +67,49 @@ public:
     void OnBtnLeftArrowClick(qvControl* control, qvMouseEventArgs* mouseEvent) { isLeftBtnClick = true; }
     void OnBtnRightArrowClick(qvControl* control, qvMouseEventArgs* mouseEvent) { isRightBtnClick = true; }
 
+    void WhenEnabled() override;
+    void WhenStarted() override;
+    void EachFrame() override;
+
 private:
+    // The shots of one module of the gun: those in the clip before all that fit in, between two caps.
+    struct Column {
+        GameUIAmmoType::AmmoType ammoType = GameUIAmmoType::AmmoType::SMALL_BULLET;
+        std::string customAmmoType;
+        int shots = 0;
+        Ref<qvTiledSprite> left, capacity;
+        Ref<qvTiledSprite> finalLeft, finalCapacity;  // the last shots, when they are special
+        Ref<qvSprite> topCap, bottomCap;
+    };
+    struct Shots {
+        int left = 0, capacity = 0;
+    };
+
+    void Initialize();
+    void RebuildExtraGunCards(const GunInventory& guns);
+    void ShowAmmo(const Gun& gun);
+    void ShowGauge(const Gun& gun);
+    void ShowNoAmmoIcon(bool isEmpty);
+
+    static std::vector<ProjectileModule*> ShownModules(const Gun* gun);
+    static Shots CountShots(const ProjectileModule& module, const Gun& gun);
+    const GameUIAmmoType& GetUIAmmoType(GameUIAmmoType::AmmoType sourceType, const std::string& customType) const;
+    void FitColumns(size_t count);
+    void UpdateAmmoUIForModule(Column& column, ProjectileModule& module, const Gun& gun, bool didChangeGun,
+                               size_t columnsToTheRight);
+    void MakeColumn(Column& column, const ProjectileModule& module);
+    qvTiledSprite* AddTiles(const qvTiledSprite* prefab, bool isBeam);
+    void PlayBursts(const Column& column, int count, int finals, int finalsLeft, bool areRegularsGone);
+    void PlaceColumn(const Column& column, size_t columnsToTheRight, int missing, int finalsMissing);
+    static void DestroyTiles(Column& column);
+    std::vector<qvControl*> PartsOf(const Column& column) const;
+    void PlaceRegisteredSprites();
+
+    std::vector<Column> m_columns;
+    std::vector<Ref<qvSprite>> m_registeredSprites;
+    Ref<qvPanel> m_panel;
+    Ref<spkSprite> m_noAmmoIcon;
+    Ref<Gun> m_shownGun;
+    std::optional<std::array<int, 3>> m_shownAmmo;  // what the label was written from
     bool m_isCurrentlyFlipping = false;
 };

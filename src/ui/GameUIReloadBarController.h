@@ -43,4 +43,20 @@ public:
     bool AnyStatusBarVisible() const;
     // Through the first camera's picture into the other one's world.
     static Vector3 ConvertWorldSpaces(Vector3 inPoint, Camera* inCamera, Camera* outCamera);
+    void OnMainCameraFinishedFrame();
+
+    void WhenCreated() override;
+    void WhenStarted() override;
+    void WhenDestroyed() override;
+
+private:
+    void AttachTo(PlayerController* player, Vector3 offset);
+    Routine HandlePlayerReloadBar(float duration);
+
+    int m_activeReloadStartValue = 0;
+    int m_activeReloadEndValue = 0;
+    bool m_isReloading = false;  // or has just done so
+    OverridableBool m_isInvisible{false};
+    Ref<PlayerController> m_attachPlayer;
+    Vector3 m_worldOffset;  // from the middle of his sprite
 };

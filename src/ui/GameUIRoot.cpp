@@ -5,6 +5,7 @@
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
+#include "input/CameraController.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
@@ -71,6 +72,9 @@ Routine GameUIRoot::SetUp() {
         if (Foyer::DoMainMenu()) Manager()->renderCamera->SetEnabled(false);
         DropMotionGroupsOfHub();
     }
+    if (CameraController* camera =
+            GameManager::HasInstance() ? GameManager::Instance()->MainCameraController() : nullptr)
+        camera->OnFinishedFrame.Add<&GameUIRoot::UpdateReloadLabelsOnCameraFinishedFrame>(this);
     co_await NextFrame();
     if (IsCoop()) ConvertCoreUIToCoopMode();
     if (Transform* panel = transform()->Find("WeaponPanel"))
@@ -146,16 +150,6 @@ void GameUIRoot::SetMetaShow(bool isShow) {
 
 // --- Guns and items ---
 
-GameUIAmmoController* GameUIRoot::GetAmmoControllerForPlayerID(int playerID) {
-    if (IsCoop()) return ammoControllers[playerID == 1 ? 0 : 1];
-    return ammoControllers[playerID == 0 || ammoControllers.size() < 2 ? 0 : 1];
-}
-
-GameUIItemController* GameUIRoot::GetItemControllerForPlayerID(int playerID) {
-    auto index = static_cast<size_t>(playerID);
-    return index < itemControllers.size() ? itemControllers[index].Get() : nullptr;
-}
-
 void GameUIRoot::ShowItemPanel(GameUIItemController* items, bool isVisible) {
     if (!items) return;
     items->GetComponent<qvPanel>()->SetIsVisible(isVisible);
@@ -206,14 +200,6 @@ bool GameUIRoot::GetPlayerConversationResponse(int& responseIndex) const {
     return m_hasSelectedOption;
 }
 
-void GameUIRoot::SetForceHideGunPanel(bool value) { NotBuiltYet(); }
-void GameUIRoot::SetForceHideItemPanel(bool value) { NotBuiltYet(); }
-void GameUIRoot::UpdateGunData(GunInventory* inventory, int inventoryShift, PlayerController* sourcePlayer) {
-    NotBuiltYet();
-}
-void GameUIRoot::SetAmmoCountColor(Color targetcolor, PlayerController* sourcePlayer) { NotBuiltYet(); }
-void GameUIRoot::TemporarilyShowGunName(bool primaryPlayer) { NotBuiltYet(); }
-void GameUIRoot::ClearGunName(bool primaryPlayer) { NotBuiltYet(); }
 void GameUIRoot::UpdateItemData(PlayerController* targetPlayer, PlayerItem* item,
                                 const std::vector<Ref<PlayerItem>>& items) {
     NotBuiltYet();
@@ -229,14 +215,6 @@ void GameUIRoot::UnfoldGunventory(bool doItems) { NotBuiltYet(); }
 void GameUIRoot::RefoldGunventory() { NotBuiltYet(); }
 spkClippedSprite* GameUIRoot::GetSpriteForUnfoldedGun(int playerID, int gunIndex) { return NotBuiltYet(); }
 spkClippedSprite* GameUIRoot::GetSpriteForUnfoldedItem(int playerID, int itemIndex) { return NotBuiltYet(); }
-GameUIReloadBarController* GameUIRoot::GetReloadBarForPlayer(PlayerController* p) { return NotBuiltYet(); }
-void GameUIRoot::StartPlayerReloadBar(PlayerController* attachObject, Vector3 offset, float duration) { NotBuiltYet(); }
-bool GameUIRoot::AttemptActiveReload(PlayerController* targetPlayer) { return NotBuiltYet(); }
-void GameUIRoot::ForceClearReload(int targetPlayerIndex) { NotBuiltYet(); }
-void GameUIRoot::InformNeedsReload(PlayerController* attachPlayer, Vector3 offset, float customDuration,
-                                   const std::string& customKey) {
-    NotBuiltYet();
-}
 void GameUIRoot::TriggerBossKillCam(Projectile* killerProjectile, SpeculativeRigidbody* bossSRB) { NotBuiltYet(); }
 void GameUIRoot::EndBossKillCam() { NotBuiltYet(); }
 void GameUIRoot::DoDamageNumber(Vector3 worldPosition, float heightOffGround, int damage) { NotBuiltYet(); }

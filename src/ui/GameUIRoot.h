@@ -161,6 +161,8 @@ public:
     // A word over the player: "reload", or the text of a key for a time.
     void InformNeedsReload(PlayerController* attachPlayer, Vector3 offset, float customDuration = -1,
                            const std::string& customKey = {});
+    // The game's pixels over the world, in units of the GUI.
+    static float GridStep(const qvControl* control);
 
     // --- Bosses ---
 
@@ -265,6 +267,12 @@ private:
     void ShowItemPanel(GameUIItemController* items, bool isVisible);
     void MoveCounters(PlayerController* primaryPlayer);
     void ShowMetaCurrency();
+    void UpdateGunNameLabelVisible(PlayerController* player, size_t slot);
+    void PlaceGunName(size_t slot);
+    void CheckReloadNeeded(PlayerController* player);
+    Routine ShowReloadLabel(size_t slot, float duration, std::string key);
+    Routine FlashReloadLabel(size_t slot, Ref<PlayerController> player, std::string key);
+    void UpdateReloadLabelsOnCameraFinishedFrame();
 
     std::vector<Ref<qvControl>> m_nonCoreGroups;
     std::vector<Ref<qvControl>> m_lockedGroups;
@@ -276,6 +284,10 @@ private:
     std::vector<Ref<qvLabel>> m_reloadLabels;
     std::vector<bool> m_displayingReloadNeeded;
     std::vector<Ref<GameUIReloadBarController>> m_reloadBars;
+    bool m_isDisplayingCustomReload = false;
+    // How long names still show.
+    std::array<float, 2> m_gunNameTimers{};
+    std::array<float, 2> m_itemNameTimers{};
 
     std::vector<Ref<qvSprite>> m_specialKeySprites;
     Ref<qvSprite> m_coinSprite;

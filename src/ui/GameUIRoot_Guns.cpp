@@ -1,0 +1,108 @@
+#include "actors/HealthHaver.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "guikit/qvLabel.h"
+#include "guikit/qvSprite.h"
+#include "net/GameNetPortal.h"
+#include "player/PlayerController.h"
+#include "run/EncounterTrackable.h"
+#include "run/GameManagerLevelOverrideState.h"
+#include "ui/GameUIAmmoController.h"
+#include "ui/GameUIItemController.h"
+#include "ui/GameUIRoot.h"
+
+GameUIAmmoController* GameUIRoot::GetAmmoControllerForPlayerID(int playerID) {
+    if (IsCoop()) return ammoControllers[playerID == 1 ? 0 : 1];
+    return ammoControllers[playerID == 0 || ammoControllers.size() < 2 ? 0 : 1];
+}
+
+GameUIItemController* GameUIRoot::GetItemControllerForPlayerID(int playerID) {
+    auto index = static_cast<size_t>(playerID);
+    return index < itemControllers.size() ? itemControllers[index].Get() : nullptr;
+}
+
+void GameUIRoot::SetAmmoCountColor(Color targetcolor, PlayerController* sourcePlayer) {
+    ammoControllers[IsCoop() && sourcePlayer->IsPrimaryPlayer() ? 1 : 0]->SetAmmoCountLabelColor(targetcolor);
+}
+
+void GameUIRoot::SetForceHideGunPanel(bool value) {
+    m_forceHideGunPanel = value;
+    for (GameUIAmmoController* guns : ammoControllers)
+        if (value) guns->TriggerUIDisabled();
+}
+
+void GameUIRoot::SetForceHideItemPanel(bool value) {
+    m_forceHideItemPanel = value;
+    for (GameUIItemController* items : itemControllers)
+        if (value) items->TriggerUIDisabled();
+}
+
+void GameUIRoot::UpdateGunData(GunInventory* inventory, int inventoryShift, PlayerController* sourcePlayer) {
+    if (sourcePlayer->healthHaver()->IsDead()) return;
+    const size_t slot = IsCoop() && sourcePlayer->IsPrimaryPlayer() ? 1 : 0;
+    const Gun* gun = inventory->CurrentGun();
+    const EncounterTrackable* known = gun ? gun->encounterTrackable() : nullptr;
+    gunNameLabels[slot]->SetText(known ? known->GetModifiedDisplayName() : gun ? gun->gunName : "");
+    ammoControllers[slot]->UpdateUIGun(inventory, inventoryShift);
+    if (inventoryShift != 0) TemporarilyShowGunName(sourcePlayer->IsPrimaryPlayer());
+    CheckReloadNeeded(sourcePlayer);
+    UpdateGunNameLabelVisible(sourcePlayer, slot);
+    PlaceGunName(slot);
+}
+
+// --- The names of guns ---
+
+void GameUIRoot::TemporarilyShowGunName(bool primaryPlayer) {
+    constexpr float kTime = 3;
+    if (LevelState() == GameManagerLevelOverrideState::END_TIMES) return;
+    const size_t slot = IsCoop() && primaryPlayer ? 1 : 0;
+    m_gunNameTimers[slot] = kTime;
+    if (IsCoop()) m_itemNameTimers[1 - slot] = 0;
+}
+
+void GameUIRoot::ClearGunName(bool primaryPlayer) {
+    const size_t slot = (IsCoop() || GameNetPortal::IsMultiplayerMode()) && primaryPlayer ? 1 : 0;
+    m_gunNameTimers[slot] = 0;
+    gunNameLabels[slot]->SetIsVisible(false);
+}
+
+// It fades out in the last second.
+void GameUIRoot::UpdateGunNameLabelVisible(PlayerController* player, size_t slot) {
+    if (m_IsShowSelectGunPanel) {
+        ClearGunName(player->IsPrimaryPlayer());
+        return;
+    }
+    float& timer = m_gunNameTimers[slot];
+    timer = std::max(0.0f, timer - m_deltaTime);
+    gunNameLabels[slot]->SetIsVisible(timer > 0);
+    if (timer > 0) gunNameLabels[slot]->SetOpacity(std::min(timer, 1.0f));
+}
+
+void GameUIRoot::PlaceGunName(size_t slot) {
+    qvLabel* label = gunNameLabels[slot];
+    const float pixel = label->PixelsToUnits();
+    auto box = [&](size_t i) { return ammoControllers[i]->GunBoxSprite->transform()->Position(); };
+    if (IsCoop()) {
+        auto width = [&](size_t i) {
+            const GameUIAmmoController& guns = *ammoControllers[i];
+            return pixel *
+                   (guns.GunBoxSprite->Width() + 3 + 2 * static_cast<float>(guns.AdditionalGunBoxSprites.size()));
+        };
+        itemControllers[0]->transform()->SetPosition(box(1) + Vector3(width(1), 0));
+        itemControllers[1]->transform()->SetPosition(box(0) - Vector3(width(0), 0));
+        if (itemControllers[1 - slot]->ItemBoxSprite->IsVisible()) {
+            label->transform()->SetPosition(itemNameLabels[1 - slot]->transform()->Position() -
+                                            Vector3(0, pixel * itemNameLabels[slot]->Height()));
+            return;
+        }
+    }
+    const GameUIAmmoController& guns = *ammoControllers[slot];
+    Vector2 size = guns.GunBoxSprite->size, shift;
+    if (guns.IsLeftAligned)
+        shift = {size.x + 4, 0};
+    else
+        shift = {IsCoop() ? 0 : size.x / 2 + 10, -(size.y / 2 + 5)};
+    Vector3 place = box(slot) + Vector3(shift * pixel);
+    place.z = label->transform()->Position().z;
+    label->transform()->SetPosition(place);
+}
