@@ -29,7 +29,9 @@ GameObject* DungeonPlaceableBehaviour::InstantiateObjectOnlyActors(RoomHandler* 
 }
 
 RoomHandler* DungeonPlaceableBehaviour::GetAbsoluteParentRoom() const {
-    return GetAbsoluteRoom(transform()->Position());
+    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
+    if (!dungeon || !dungeon->data) return nullptr;
+    return dungeon->data->GetAbsoluteRoomFromPosition(ToIntVector2(transform()->Position(), VectorConversions::Round));
 }
 
 void DungeonPlaceableBehaviour::SetAreaPassable() {

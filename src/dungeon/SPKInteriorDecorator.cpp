@@ -107,6 +107,7 @@ void SPKInteriorDecorator::DecorateRoomExit(RuntimeRoomExitData* usedExit) {
             std::array{Rule::BELOW_LOWER_FACEWALL}, isSmall ? Space::OBJECT_SPACE : Space::BOTH_SPACES,
             m_room->RoomVisualSubtype, available);
         if (!stamp) return;
+        if (Is<ObjectStampData>(stamp)) Log::Message("object instantiate");
         for (int x : {-offset - stamp->width, exitWidth + offset}) {
             IntVector2 place = corner + IntVector2(x, isSmall ? 0 : -1);
             m_assembler->ApplyStampGeneric(place.x, place.y, stamp, m_floor, m_map);

@@ -106,7 +106,7 @@ void SPKInteriorDecorator::DecorateExpanseRandom(const WallExpanse& expanse) {
             offset += stamp->width;
         else
             offset += PlaceMirroredStamp(
-                stamp, [&](int width) { return base + expanse.GetPositionInMirroredExpanse(offset, width); });
+                stamp, [&](int) { return base + expanse.GetPositionInMirroredExpanse(offset, stamp->width); });
     }
 }
 
@@ -138,8 +138,8 @@ Code SPKInteriorDecorator::DecorateSymmetricStep(const WallExpanse& expanse, int
 
 int SPKInteriorDecorator::PlaceMirroredStamp(StampDataBase* stamp, const std::function<IntVector2(int width)>& place) {
     const DungeonTileStampData& table = *m_floor->stampData;
-    IntVector2 section = place(stamp->width);
     if (stamp->indexOfSymmetricPartner != -1) stamp = table.objectStamps.at(stamp->indexOfSymmetricPartner);
+    IntVector2 section = place(stamp->width);
     StampDataBase* copy = stamp;
     if (stamp->preventRoomRepeats) {
         copy = table.AttemptGetSimilarStampForRoomDuplication(stamp, roomUsedStamps, m_room->RoomVisualSubtype);
