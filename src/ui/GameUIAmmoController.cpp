@@ -4,7 +4,6 @@
 #include "combat/GunInventory.h"
 #include "combat/GunWeaponPanelSpriteOverride.h"
 #include "engine/gfx/Display.h"
-#include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvButton.h"
@@ -14,15 +13,14 @@
 #include "guikit/qvTiledSprite.h"
 #include "guikit/qvVectorExtensions.h"
 #include "player/PlayerController.h"
-#include "render/ShaderCache.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkClippedSprite.h"
 #include "render/spkSprite.h"
-#include "render/spkSpriteCollectionData.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "ui/GameUIRoot.h"
 #include "ui/GameUIUtility.h"
+#include "ui/HudPicture.h"
 #include "ui/HudRow.h"
 #include "ui/Minimap.h"
 
@@ -64,21 +62,10 @@ void GameUIAmmoController::EachFrame() {
     for (spkClippedSprite* picture : gunSprites) picture->gameObject()->SetActive(isShown);
 }
 
-// Guns stand in the floor's light; their pictures on the HUD don't.
-static void DrawOverPanels(spkClippedSprite* picture) {
-    constexpr int kQueue = 3010;
-    Ref<Material> material = New<Material>(ShaderCache::Acquire("spk/CutoutVertexColorTilted"));
-    material->queue = kQueue;
-    picture->SetUsesOverrideMaterial(true);
-    picture->renderer()->SetSharedMaterial(material);
-    SpriteOutlineManager::AddOutlineToSprite(picture, Color::White(), 2);
-    if (Material* outline = SpriteOutlineManager::GetOutlineMaterial(picture)) outline->queue = kQueue - 1;
-}
-
 void GameUIAmmoController::Initialize() {
     if (m_panel) return;
     m_panel = GetComponent<qvPanel>();
-    for (spkClippedSprite* picture : gunSprites) DrawOverPanels(picture);
+    for (spkClippedSprite* picture : gunSprites) HudPicture::Prepare(picture);
     m_columns.push_back({.topCap = InitialTopCapSprite, .bottomCap = InitialBottomCapSprite});
     m_panel->SendToBack();
 }
@@ -195,15 +182,7 @@ void GameUIAmmoController::UpdateGunSprite(Gun* newGun, int change, Gun* seconda
         Gun* gun = i > 0 && secondaryGun ? secondaryGun : newGun;
         picture->SetScale(Vector3::One() * scale);
         if (!picture->renderer()->IsEnabled()) ToggleRenderers(true);
-        int id = PictureOf(*gun);
-        if (picture->spriteId() != id || picture->Collection() != gun->sprite()->Collection()) {
-            picture->SetSprite(gun->sprite()->Collection(), id);
-            for (spkBaseSprite* outline : SpriteOutlineManager::GetOutlineSprites(picture)) {
-                if (!outline) continue;
-                outline->SetSprite(gun->sprite()->Collection(), id);
-                SpriteOutlineManager::ForceUpdateOutlineMaterial(outline, gun->sprite());
-            }
-        }
+        HudPicture::Show(picture, gun->sprite(), PictureOf(*gun));
         Vector3 place = GunBoxSprite->GetCenter() + GetOffsetVectorForGun(gun, m_isCurrentlyFlipping);
         if (secondaryGun) {
             // The two stand towards opposite corners.
@@ -218,18 +197,12 @@ void GameUIAmmoController::UpdateGunSprite(Gun* newGun, int change, Gun* seconda
     ShowGauge(*newGun);
 }
 
-static Vector3 ToMiddle(const spkSpriteDefinition& picture, Vector3 scale) {
-    return -Vector3::Scale(picture.GetBounds().center, scale);
-}
-
 Vector3 GameUIAmmoController::GetOffsetVectorForGun(Gun* newGun, bool isFlippingGun) const {
-    const spkSpriteDefinition& picture =
-        newGun->sprite()->Collection()->inst()->spriteDefinitions[newGun->DefaultSpriteID()];
-    return ToMiddle(picture, gunSprites[0]->scale());
+    return HudPicture::ToMiddle(newGun->sprite(), newGun->DefaultSpriteID(), gunSprites[0]->scale());
 }
 
 Vector2 GameUIAmmoController::GetOffsetVectorForSpecificSprite(spkBaseSprite* targetSprite, bool isFlippingGun) const {
-    return ToMiddle(*targetSprite->GetCurrentSpriteDef(), gunSprites[0]->scale());
+    return HudPicture::ToMiddle(targetSprite, targetSprite->spriteId(), gunSprites[0]->scale());
 }
 
 void GameUIAmmoController::ShowNoAmmoIcon(bool isEmpty) {

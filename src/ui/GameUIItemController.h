@@ -4,6 +4,7 @@
 class PlayerItem;
 class qvControl;
 class qvLabel;
+class qvPanel;
 class qvSprite;
 class spkClippedSprite;
 
@@ -30,4 +31,18 @@ public:
     // From a point to where the item's sprite must stand to be centred on it.
     Vector3 GetOffsetVectorForItem(PlayerItem* newItem, bool isFlippingGun) const;
     void DoItemCardFlip(PlayerItem* newItem, int change);
+
+    void WhenEnabled() override;
+    void EachFrame() override;
+
+private:
+    void Initialize();
+    void RebuildExtraItemCards(size_t count);
+    void ShowPicture(bool isShown);
+    void ShowCount(PlayerItem* item);
+    void UpdateItemSprite(PlayerItem* item);
+    void ShowCooldown(const PlayerItem& item);
+
+    Ref<qvPanel> m_panel;
+    Ref<PlayerItem> m_shownItem;
 };

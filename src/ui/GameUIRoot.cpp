@@ -200,15 +200,6 @@ bool GameUIRoot::GetPlayerConversationResponse(int& responseIndex) const {
     return m_hasSelectedOption;
 }
 
-void GameUIRoot::UpdateItemData(PlayerController* targetPlayer, PlayerItem* item,
-                                const std::vector<Ref<PlayerItem>>& items) {
-    NotBuiltYet();
-}
-void GameUIRoot::TemporarilyShowItemName(bool primaryPlayer) { NotBuiltYet(); }
-void GameUIRoot::ClearItemName(bool primaryPlayer) { NotBuiltYet(); }
-void GameUIRoot::AddPassiveItemToDock(PassiveItem* item, PlayerController* sourcePlayer) { NotBuiltYet(); }
-void GameUIRoot::RemovePassiveItemFromDock(PassiveItem* item) { NotBuiltYet(); }
-void GameUIRoot::RemoveAllPassiveItemFromDock() { NotBuiltYet(); }
 void GameUIRoot::TriggerRedorEduzGunSelect(PlayerController* sourcePlayer) { NotBuiltYet(); }
 void GameUIRoot::ShowSwapGunPanel(bool isShow) { NotBuiltYet(); }
 void GameUIRoot::UnfoldGunventory(bool doItems) { NotBuiltYet(); }
