@@ -95,7 +95,7 @@ void GameUIItemController::UpdateItem(PlayerItem* current, const std::vector<Ref
     if (current) {
         if (!ItemBoxSprite->IsVisible() || !itemSprite->renderer()->IsEnabled()) ToggleRenderers(true);
         ShowCount(current);
-        UpdateItemSprite(current);
+        if (current->sprite()) UpdateItemSprite(current);
     } else {
         ToggleRenderers(false);
     }
