@@ -1,6 +1,53 @@
 #include "ui/DefaultLabelController.h"
 
+#include "core/OrvikTime.h"
+#include "engine/math/Mathf.h"
+#include "guikit/qvFollowObject.h"
+#include "guikit/qvGUIManager.h"
+#include "guikit/qvLabel.h"
+#include "guikit/qvPanel.h"
+#include "guikit/qvVectorExtensions.h"
+#include "input/CameraController.h"
+#include "run/GameManager.h"
+#include "text/StringTableManager.h"
+#include "ui/GameUIRoot.h"
+
 CLASS(DefaultLabelController, OrvikBehaviour, label, panel, targetObject, offset);
 
-void DefaultLabelController::Trigger() { NotBuiltYet(); }
-void DefaultLabelController::Trigger(Transform* aTarget, Vector3 anOffset) { NotBuiltYet(); }
+void DefaultLabelController::Trigger() { StartRoutine(Expand()); }
+
+void DefaultLabelController::Trigger(Transform* aTarget, Vector3 anOffset) {
+    targetObject = aTarget;
+    offset = anOffset;
+    Trigger();
+}
+
+Routine DefaultLabelController::Expand() {
+    constexpr float kDuration = 0.3f;
+    const float width = label->Width() + 1;
+    panel->SetWidth(1);
+    for (float elapsed = 0; elapsed < kDuration;) {
+        elapsed += OrvikTime::DeltaTime();
+        panel->SetWidth(Mathf::Lerp(1, width, elapsed / kDuration));
+        co_await NextFrame();
+    }
+}
+
+void DefaultLabelController::EachFrameLate() {
+    if (targetObject) Follow();
+    using enum StringTableManagerTombrelSupportedLanguages;
+    auto language = StringTableManager::CurrentLanguage();
+    bool isHigh = language == JAPANESE || language == CHINESE || language == KOREAN;
+    qvRectOffset padding = label->Padding();
+    padding.top = isHigh ? 0 : -6;
+    label->SetPadding(padding);
+    if (isHigh) panel->SetHeight(42);
+}
+
+void DefaultLabelController::Follow() {
+    Vector3 place = qvFollowObject::ConvertWorldSpaces(targetObject->Position() + offset,
+                                                       GameManager::Instance()->MainCameraController()->Camera(),
+                                                       panel->GetManager()->RenderCamera());
+    place.z = 0;
+    transform()->SetPosition(QuantizeFloor(place, GameUIRoot::GridStep(panel)));
+}

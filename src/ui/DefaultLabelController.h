@@ -15,4 +15,9 @@ public:
     // Unfolds the label.
     void Trigger();
     void Trigger(Transform* aTarget, Vector3 anOffset);
+    void EachFrameLate() override;
+
+private:
+    Routine Expand();
+    void Follow();
 };

@@ -206,17 +206,7 @@ void GameUIRoot::UnfoldGunventory(bool doItems) { NotBuiltYet(); }
 void GameUIRoot::RefoldGunventory() { NotBuiltYet(); }
 spkClippedSprite* GameUIRoot::GetSpriteForUnfoldedGun(int playerID, int gunIndex) { return NotBuiltYet(); }
 spkClippedSprite* GameUIRoot::GetSpriteForUnfoldedItem(int playerID, int itemIndex) { return NotBuiltYet(); }
-void GameUIRoot::TriggerBossKillCam(Projectile* killerProjectile, SpeculativeRigidbody* bossSRB) { NotBuiltYet(); }
 void GameUIRoot::EndBossKillCam() { NotBuiltYet(); }
-void GameUIRoot::DoDamageNumber(Vector3 worldPosition, float heightOffGround, int damage) { NotBuiltYet(); }
-GameObject* GameUIRoot::RegisterDefaultLabel(Transform* attachTransform, Vector3 offset, const std::string& text) {
-    return NotBuiltYet();
-}
-void GameUIRoot::DeregisterDefaultLabel(Transform* attachTransform) { NotBuiltYet(); }
-bool GameUIRoot::TransformHasDefaultLabel(Transform* attachTransform) const { return NotBuiltYet(); }
-void GameUIRoot::ForceRemoveDefaultLabel(DefaultLabelController* label) { NotBuiltYet(); }
-void GameUIRoot::ClearAllDefaultLabels() { NotBuiltYet(); }
-void GameUIRoot::ToggleAllDefaultLabels(bool visible, const std::string& reason) { NotBuiltYet(); }
 void GameUIRoot::TriggerDemoModeTutorialScreens() { NotBuiltYet(); }
 void GameUIRoot::ShowPauseMenu() { NotBuiltYet(); }
 void GameUIRoot::HidePauseMenu() { NotBuiltYet(); }
@@ -242,7 +232,4 @@ bool GameUIRoot::DisplayPlayerConversationOptions(PlayerController* interactingP
 }
 void GameUIRoot::SetConversationResponse(int selected) { NotBuiltYet(); }
 void GameUIRoot::SelectConversationResponse() { NotBuiltYet(); }
-void GameUIRoot::ConvertCoreUIToCoopMode() { NotBuiltYet(); }
-void GameUIRoot::DisableCoopPlayerUI(PlayerController* deadPlayer) { NotBuiltYet(); }
-void GameUIRoot::ReenableCoopPlayerUI(PlayerController* deadPlayer) { NotBuiltYet(); }
 void GameUIRoot::EnterBattleLevel() { NotBuiltYet(); }

@@ -273,6 +273,9 @@ private:
     Routine ShowReloadLabel(size_t slot, float duration, std::string key);
     Routine FlashReloadLabel(size_t slot, Ref<PlayerController> player, std::string key);
     void UpdateReloadLabelsOnCameraFinishedFrame();
+    // Where a point of the world is seen, in the GUI's world.
+    Vector3 OverWorld(Vector3 point);
+    Routine HandleDamageNumberCR(Vector3 position, float floor, Ref<qvLabel> label);
 
     std::vector<Ref<qvControl>> m_nonCoreGroups;
     std::vector<Ref<qvControl>> m_lockedGroups;
@@ -288,6 +291,11 @@ private:
     // How long names still show.
     std::array<float, 2> m_gunNameTimers{};
     std::array<float, 2> m_itemNameTimers{};
+
+    std::vector<Ref<qvLabel>> m_inactiveDamageLabels;
+    std::vector<Ref<DefaultLabelController>> m_defaultLabels;
+    OverridableBool m_defaultLabelsHidden{false};
+    bool m_bossKillCamActive = false;
 
     std::vector<Ref<qvSprite>> m_specialKeySprites;
     Ref<qvSprite> m_coinSprite;

@@ -4,6 +4,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "guikit/qvLabel.h"
+#include "guikit/qvPanel.h"
 #include "guikit/qvSlider.h"
 #include "guikit/qvSprite.h"
 #include "guikit/qvTiledSprite.h"
@@ -129,4 +130,33 @@ TEST_F(HudTest, APressInTheWindowEndsTheReload) {
         bar.CancelReload();
         RunFrames(2);
     }
+}
+
+TEST_F(HudTest, LabelsStayHiddenWhileAReasonIsLeft) {
+    Ref<GameObject> label = hud->RegisterDefaultLabel(player->transform(), {0, 2}, "12");
+    const auto* panel = label->GetComponent<qvPanel>();
+    RunFrames(30);
+    EXPECT_GT(panel->Width(), 10);
+    hud->ToggleAllDefaultLabels(false, "pause");
+    hud->ToggleAllDefaultLabels(false, "minimap");
+    hud->ToggleAllDefaultLabels(true, "pause");
+    EXPECT_FALSE(panel->IsVisible());
+    hud->ToggleAllDefaultLabels(true, "minimap");
+    EXPECT_TRUE(panel->IsVisible());
+    EXPECT_TRUE(hud->TransformHasDefaultLabel(player->transform()));
+    hud->DeregisterDefaultLabel(player->transform());
+    EXPECT_FALSE(hud->TransformHasDefaultLabel(player->transform()));
+    RunFrames();
+    EXPECT_FALSE(label);
+}
+
+TEST_F(HudTest, DamageNumbersFadeAndAreUsedAgain) {
+    auto countLabels = [this] { return hud->gameObject()->GetComponentsInChildren<qvLabel>(true).size(); };
+    const size_t before = countLabels();
+    hud->DoDamageNumber(player->transform()->Position(), 1, 12);
+    hud->DoDamageNumber(player->transform()->Position(), 1, 7);
+    EXPECT_EQ(countLabels(), before + 2);
+    RunFrames(100);
+    hud->DoDamageNumber(player->transform()->Position(), 1, 3);
+    EXPECT_EQ(countLabels(), before + 2);
 }

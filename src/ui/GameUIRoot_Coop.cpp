@@ -1,0 +1,56 @@
+#include "guikit/qvGUIManager.h"
+#include "guikit/qvLabel.h"
+#include "guikit/qvPanel.h"
+#include "guikit/qvSprite.h"
+#include "player/PlayerController.h"
+#include "run/GameManagerLevelOverrideState.h"
+#include "ui/GameUIAmmoController.h"
+#include "ui/GameUIBlankController.h"
+#include "ui/GameUIHeartController.h"
+#include "ui/GameUIItemController.h"
+#include "ui/GameUIReloadBarController.h"
+#include "ui/GameUIRoot.h"
+
+// With two players on one device, the guns of the primary one stand at the right and those of the other one at the
+// left.
+
+void GameUIRoot::ConvertCoreUIToCoopMode() {
+    const float pixel = gunNameLabels[0]->PixelsToUnits();
+    const bool isVisible = LevelState() != GameManagerLevelOverrideState::FOYER;
+    heartControllers[1]->Panel()->SetIsVisible(isVisible);
+    blankControllers[1]->Panel()->SetIsVisible(isVisible);
+    auto* guns = ammoControllers[1]->GetComponent<qvPanel>();
+    guns->SetIsEnabled(isVisible);
+    guns->SetIsVisible(isVisible);
+
+    for (size_t i : {0, 1}) {
+        const GameUIAmmoController& beside = *ammoControllers[1 - i];
+        const qvSprite& box = *beside.GunBoxSprite;
+        float distance = box.Width() + 3 + 2 * static_cast<float>(beside.AdditionalGunBoxSprites.size());
+        itemControllers[i]->transform()->SetPosition(box.transform()->Position() +
+                                                     Vector3(pixel * (i == 0 ? distance : -distance), 0));
+        qvLabel& name = *itemNameLabels[i];
+        const float shift = pixel * ammoControllers[0]->GunBoxSprite->Width();
+        name.SetRelativePosition(name.RelativePosition() + Vector3(i == 0 ? shift : -shift, 0));
+    }
+
+    auto* label = static_cast<qvLabel*>(Manager()->AddPrefab(p_needsReloadLabel->gameObject()));
+    label->SetIsVisible(false);
+    m_reloadLabels.push_back(label);
+    m_displayingReloadNeeded.push_back(false);
+    m_reloadBars.push_back(p_secondaryPlayerReloadBar);
+}
+
+void GameUIRoot::DisableCoopPlayerUI(PlayerController* deadPlayer) {
+    GameUIItemController& items = *itemControllers[deadPlayer->IsPrimaryPlayer() ? 0 : 1];
+    items.ToggleRenderers(false);
+    items.temporarilyPreventVisible = true;
+}
+
+void GameUIRoot::ReenableCoopPlayerUI(PlayerController* deadPlayer) {
+    const bool isPrimary = deadPlayer->IsPrimaryPlayer();
+    GameUIAmmoController& guns = *ammoControllers[isPrimary ? 1 : 0];
+    guns.GetComponent<qvPanel>()->SetIsVisible(true);
+    guns.ToggleRenderers(true);
+    ShowItemPanel(itemControllers[isPrimary ? 0 : 1], isPrimary);
+}
