@@ -58,7 +58,7 @@ struct Blast {
     void LayGoop() const;
     void Show() const;
     void HitActors() const;
-    void BreakThings() const;
+    void HitMajorBreakables() const;
     void ShakeScreen() const;
 
 private:
@@ -168,9 +168,8 @@ void Blast::Push(HealthHaver* holder, BlastReach reach) const {
 
 // --- Things ---
 
-void Blast::BreakThings() const {
+void Blast::HitMajorBreakables() const {
     constexpr float kOutright = 1e10f;
-    Exploder::DoRadialMinorBreakableBreak(position, data->pushRadius);
     if (!data->doDamage && !data->breakSecretWalls) return;
     for (size_t i = 0; i < StaticReferenceManager::AllMajorBreakables.size(); ++i) {
         Ref<MajorBreakable> thing = StaticReferenceManager::AllMajorBreakables[i];
@@ -292,11 +291,12 @@ Routine Exploder::HandleExplosion(Vector3 position, Ref<ExplosionData> data, Vec
     co_await Seconds(data->explosionDelay);
 
     blast.HitActors();
+    DoRadialMinorBreakableBreak(position, data->pushRadius);
     if (data->doDestroyProjectiles)
         if (Dungeon* dungeon = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr)
             dungeon->StartRoutine(
                 HandleBulletDeletionFrames(position, blast.damageRadius * blast.damageRadius, BulletDeletionSeconds()));
-    blast.BreakThings();
+    blast.HitMajorBreakables();
     if (data->doForce) DoRadialPush(position, data->debrisForce, data->pushRadius);
     blast.ShakeScreen();
     for (RedudizaruzIvuMinesHiddenTrapdoor* trapdoor : StaticReferenceManager::AllRatTrapdoors)

@@ -2,8 +2,10 @@
 
 #include "../TestMain.h"
 #include "../physics/PhysicsKit.h"
+#include "actors/HealthHaver.h"
 #include "core/StaticReferenceManager.h"
 #include "dungeon/HandMadeRoom.h"
+#include "engine/content/Pack.h"
 #include "engine/content/Resources.h"
 #include "items/GenericLootTable.h"
 #include "render/spkSprite.h"
@@ -150,4 +152,19 @@ TEST_F(BreakablesTest, WhatStandsOnATableFallsOnce) {
     surface->Destabilize({-1, 0});
     RunFrames(2);
     EXPECT_TRUE(StaticReferenceManager::AllMinorBreakables.empty());
+}
+
+TEST_F(BreakablesTest, SpritesShowHowMuchHealthIsLeft) {
+    GameObject* statue = GameObject::Instantiate(LoadTemplate(R"(
+        components:
+          - HealthHaver: {maximumHealth: 20}
+          - spkSprite: {collection: Debris/Clutter, spriteName: pot}
+          - BreakableSprite:
+              animations: false
+              breakFrames: [{healthPercentage: 75, sprite: pot_shard_001}, {healthPercentage: 50, sprite: casing}])"));
+    RunFrames();
+    for (const char* shown : {"pot", "pot_shard_001", "casing", "casing"}) {
+        statue->GetComponent<HealthHaver>()->ApplyDamage(4, {}, "test", {}, DamageCategory::Normal, true);
+        EXPECT_EQ(statue->GetComponent<spkSprite>()->CurrentSprite()->name, shown);
+    }
 }

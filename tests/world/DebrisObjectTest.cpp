@@ -5,6 +5,7 @@
 #include "../TestMain.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/HandMadeRoom.h"
+#include "engine/content/Pack.h"
 #include "items/BasicStatPickup.h"
 #include "run/GameManager.h"
 #include "world/WaftingDebrisObject.h"
@@ -100,6 +101,21 @@ TEST_F(DebrisObjectTest, MeetsWallsAndPits) {
         EXPECT_TRUE(place.x >= c.least.x && place.y >= c.least.y) << place.x << ", " << place.y;
         EXPECT_TRUE(place.x <= c.most.x && place.y <= c.most.y) << place.x << ", " << place.y;
     }
+}
+
+TEST_F(DebrisObjectTest, FallsIntoBodiesThatStandForPits) {
+    GameObject* hole = GameObject::Instantiate(LoadTemplate(R"(
+        components:
+          - SpeculativeRigidbody:
+              PixelColliders: [{CollisionLayer: LowObstacle, ColliderGenerationMode: Manual, ManualWidth: 16, ManualHeight: 16}]
+          - DebrisRigidbodyInterface: {IsPit: true})"));
+    hole->transform()->SetPosition({2, 1, 0});
+    Ref<WatchedDebris> lost = Place(2.5f, 2), kept = Place(8.5f, 2);
+    lost->Trigger({}, 0.5f);
+    kept->Trigger({}, 0.5f);
+    RunFrames(150);
+    EXPECT_FALSE(lost);
+    EXPECT_TRUE(kept);
 }
 
 TEST_F(DebrisObjectTest, PickupsStayOutOfPitsAndApart) {
