@@ -145,7 +145,7 @@ void GameUIAmmoController::RebuildExtraGunCards(const GunInventory& guns) {
     qvControl* parent = GunBoxSprite;
     while (AdditionalGunBoxSprites.size() < count) {
         qvControl* card = parent->AddPrefab(ExtraGunCardPrefab);
-        card->SetRelativePosition({(IsLeftAligned ? -2 : 2) * HudRow::Pixel(), 0, 0});
+        HudRow::PutBehind(card, IsLeftAligned);
         AdditionalGunBoxSprites.push_back(card);
         parent = card;
     }

@@ -109,7 +109,7 @@ void GameUIItemController::RebuildExtraItemCards(size_t count) {
     qvControl* parent = ItemBoxSprite;
     while (AdditionalItemBoxSprites.size() < count) {
         qvControl* card = parent->AddPrefab(ExtraItemCardPrefab);
-        card->SetRelativePosition({(IsRightAligned ? 2 : -2) * HudRow::Pixel(), 0, 0});
+        HudRow::PutBehind(card, !IsRightAligned);
         AdditionalItemBoxSprites.push_back(card);
         parent = card;
     }

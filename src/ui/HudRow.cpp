@@ -31,3 +31,9 @@ void HudRow::Remove(std::vector<Ref<qvSprite>>& row) {
     GameUIRoot::Instance()->RemoveControlFromMotionGroups(last);
     if (last) last->gameObject()->Destroy();
 }
+
+void HudRow::PutBehind(qvControl* card, bool toTheLeft) {
+    const qvControl& front = *card->Parent();
+    card->SetRelativePosition({toTheLeft ? -card->Width() : front.Width(), (front.Height() - card->Height()) / 2, 0});
+    if (auto* picture = As<qvSprite>(card); picture && toTheLeft) picture->SetFlip(qvSpriteFlip::FlipHorizontal);
+}
