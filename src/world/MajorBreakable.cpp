@@ -152,9 +152,8 @@ void MajorBreakable::Break(Vector2 sourceDirection, bool needSync) {
         if (child) child->Destroy();
     if (!delayDamageVfx) SpawnBreakVfx();
     if (m_occupiedCells) m_occupiedCells->Clear();
-    if (SpawnItemOnBreak)
-        LootEngine::SpawnItem(PickupObjectDatabase::GetById(ItemIdToSpawnOnBreak)->gameObject(),
-                              sprite()->WorldCenter(), {}, 1, true, true);
+    if (PickupObject* item = SpawnItemOnBreak ? PickupObjectDatabase::GetById(ItemIdToSpawnOnBreak) : nullptr)
+        LootEngine::SpawnItem(item->gameObject(), sprite()->WorldCenter(), {}, 1, true, true);
     EndObject();
 }
 

@@ -11,6 +11,13 @@ CLASS(WaftingDebrisObject, DebrisObject, waftAnimationName, initialBurstDuration
 
 static float DrawBetween(Vector2 range) { return Mathf::Lerp(range.x, range.y, Random::Value()); }
 
+// A pooled one rises again in its next life.
+void WaftingDebrisObject::OnDespawned() {
+    m_initialized = m_hasHitPeak = false;
+    m_peakElapsed = 0;
+    DebrisObject::OnDespawned();
+}
+
 void WaftingDebrisObject::UpdateVelocity(float adjustedDeltaTime) {
     if (!m_initialized) {
         m_initialized = true;

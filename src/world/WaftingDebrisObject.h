@@ -9,6 +9,8 @@ public:
     Vector2 waftDuration{2, 4.5f};
     Vector2 waftDistance{1.5f, 3.5f};
 
+    void OnDespawned() override;
+
 protected:
     void UpdateVelocity(float adjustedDeltaTime) override;
 
