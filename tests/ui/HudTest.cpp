@@ -3,6 +3,7 @@
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
+#include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSlider.h"
@@ -159,4 +160,18 @@ TEST_F(HudTest, DamageNumbersFadeAndAreUsedAgain) {
     RunFrames(100);
     hud->DoDamageNumber(player->transform()->Position(), 1, 3);
     EXPECT_EQ(countLabels(), before + 2);
+}
+
+TEST_F(HudTest, AWordOverThePlayerTellsOfAFullGun) {
+    hud->InformNeedsReload(player, {}, 1, "#RELOAD_FULL");
+    RunFrames(2);
+    qvLabel& label = *hud->p_needsReloadLabel;
+    EXPECT_TRUE(label.IsVisible());
+    EXPECT_FALSE(label.Text().empty());
+    EXPECT_NE(label.Text()[0], '#');
+    Vector2 screen = hud->Manager()->GetScreenSize(), place = label.GetAbsolutePosition() + label.size / 2;
+    EXPECT_NEAR(place.x, screen.x / 2, 60);
+    EXPECT_NEAR(place.y, screen.y / 2 - 80, 60);
+    RunFrames(70);
+    EXPECT_FALSE(label.IsVisible());
 }
