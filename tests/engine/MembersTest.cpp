@@ -56,7 +56,7 @@ struct Listener : EventListener {
 };
 CLASS(Listener, EventListener);
 
-std::string TakeCalls(Clicker* clicker) { return std::exchange(clicker->calls, {}); }
+std::string TakeCalls(const Ref<Clicker>& clicker) { return std::exchange(clicker->calls, {}); }
 }  // namespace
 
 TEST(MembersTest, MessagesFindTheMethodThatTakesTheirArguments) {
@@ -128,7 +128,7 @@ TEST(MembersTest, EventsAreHeardByName) {
 }
 
 TEST(MembersTest, LaterCallsWaitForGameTime) {
-    auto* clicker = GameObject::Create()->AddComponent<Clicker>();
+    Ref<Clicker> clicker = GameObject::Create()->AddComponent<Clicker>();
     Messages::CallLater(clicker, "OnAnything", 0.05f);
     Messages::CallLater(clicker, "OnAnything", 0.05f);
     clicker->gameObject()->SetActive(false);

@@ -159,7 +159,11 @@ public:
     bool operator==(std::nullptr_t) const { return !m_object; }
     bool operator==(const InterfaceRef& other) const { return m_object == other.m_object; }
     // Destroyed targets keep their identity, and equal null.
-    bool operator==(const T* other) const { return m_target == other || (!other && !m_object); }
+    template <class U>
+        requires std::is_convertible_v<U*, const T*>
+    bool operator==(U* other) const {
+        return m_target == other || (!other && !m_object);
+    }
 
 private:
     Ref<Object> m_object;
