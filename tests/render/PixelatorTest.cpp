@@ -10,6 +10,8 @@
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/gfx/RecordingDevice.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Scene.h"
+#include "guikit/qvGUICamera.h"
 #include "input/CameraController.h"
 #include "modes/PunchoutController.h"
 #include "player/PlayerController.h"
@@ -30,6 +32,7 @@ protected:
     PixelatorTest() {
         GameManager::SetOptions(New<GameOptions>());
         GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        for (const qvGUICamera* hud : FindAll<qvGUICamera>()) hud->GetComponent<Camera>()->SetEnabled(false);
         RunFrames();
         pixelator = Pixelator::Instance();
         pixelator->GetComponent<CameraController>()->SetEnabled(false);
