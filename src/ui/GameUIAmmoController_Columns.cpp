@@ -194,7 +194,8 @@ void GameUIAmmoController::PlaceColumn(const Column& column, size_t columnsToThe
     };
     put(column.capacity, true, 0);
     put(column.left, false, SizeOfShot(column.left).y * static_cast<float>(missing));
-    column.left->SetZOrder(column.capacity->ZOrder() + 1);
+    // Controls that have no place in the order yet come last, as they were made.
+    if (column.capacity->ZOrder() < INT32_MAX) column.left->SetZOrder(column.capacity->ZOrder() + 1);
     if (!column.finalCapacity) return;
     put(column.finalCapacity, true, column.capacity->Height());
     put(column.finalLeft, false,
