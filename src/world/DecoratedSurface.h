@@ -18,7 +18,6 @@ public:
     float Across(Vector2 v) const { return m_isWide ? v.y : v.x; }
     Vector2 Make(float along, float across) const { return m_isWide ? Vector2(along, across) : Vector2(across, along); }
     Vector2 Origin() const { return m_origin; }
-    bool IsWide() const { return m_isWide; }
 
 private:
     Vector2 m_origin, m_size;

@@ -21,6 +21,7 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/PickupObjectDatabase.h"
+#include "world/CenterPoint.h"
 #include "world/DebrisObject.h"
 #include "world/FlippableCover.h"
 #include "world/OccupiedCells.h"
@@ -35,7 +36,10 @@ CLASS(MajorBreakable, PersistentVFXManagerBehaviour, HitPoints, DamageReduction,
       distributeShards, shardClusters, minShardPercentSpeed, maxShardPercentSpeed, shardBreakStyle, damageVfx,
       damageVfxMinTimeBetween, breakVfx, breakVfxParent, delayDamageVfx, HandlePathBlocking);
 
-void MajorBreakable::WhenCreated() { StaticReferenceManager::AllMajorBreakables.emplace_back(this); }
+void MajorBreakable::WhenCreated() {
+    StaticReferenceManager::AllMajorBreakables.emplace_back(this);
+    m_lastDamageVfx = OrvikTime::ScaledTimeSinceStartup();
+}
 
 void MajorBreakable::WhenStarted() {
     if (HandlePathBlocking)
@@ -49,17 +53,12 @@ void MajorBreakable::WhenStarted() {
         specRigidbody()->OnPreRigidbodyCollision.Add<&MajorBreakable::HandlePreCollision>(this);
 }
 
-void MajorBreakable::EachFrame() { m_damageVfxTimer += OrvikTime::DeltaTime(); }
-
 void MajorBreakable::WhenDestroyed() {
     std::erase(StaticReferenceManager::AllMajorBreakables, this);
     PersistentVFXManagerBehaviour::WhenDestroyed();
 }
 
-Vector2 MajorBreakable::CenterPoint() const {
-    if (specRigidbody()) return specRigidbody()->GetUnitCenter(ColliderType::HitBox);
-    return sprite() ? sprite()->WorldCenter() : Vector2(transform()->Position());
-}
+Vector2 MajorBreakable::CenterPoint() const { return CenterPointOf(*this); }
 
 void MajorBreakable::HandlePreCollision(SpeculativeRigidbody*, PixelCollider*, SpeculativeRigidbody* otherRigidbody,
                                         PixelCollider*) {
@@ -108,9 +107,10 @@ void MajorBreakable::ApplyDamage(float damage, Vector2 sourceDirection, bool isS
 }
 
 void MajorBreakable::ShowDamage(Vector2 sourceDirection) {
-    if (m_damageVfxTimer <= damageVfxMinTimeBetween) return;
+    float now = OrvikTime::ScaledTimeSinceStartup();
+    if (now - m_lastDamageVfx <= damageVfxMinTimeBetween) return;
     damageVfx.SpawnAtPosition(CenterPoint(), 0, nullptr, {}, -sourceDirection);
-    m_damageVfxTimer = 0;
+    m_lastDamageVfx = now;
 }
 
 bool MajorBreakable::EntersZeroHPState() {

@@ -79,7 +79,6 @@ public:
 
     void WhenCreated() override;
     void WhenStarted() override;
-    void EachFrame() override;
     void WhenDestroyed() override;
 
 private:
@@ -102,6 +101,6 @@ private:
     bool m_isBroken = false;
     bool m_inZeroHPState = false;
     int m_numHits = 0;
-    float m_damageVfxTimer = 0;  // since the last one
+    float m_lastDamageVfx = 0;  // when
     Ref<OccupiedCells> m_occupiedCells;
 };

@@ -21,6 +21,7 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "world/CenterPoint.h"
 #include "world/DeadlyDeadlyGoopManager.h"
 #include "world/Exploder.h"
 #include "world/MinorBreakableGroupManager.h"
@@ -68,12 +69,9 @@ void MinorBreakable::ConfigureOnPlacement(RoomHandler* room) {
 
 void MinorBreakable::SetGroupManager(MinorBreakableGroupManager* groupManager) { m_groupManager = groupManager; }
 
-static Vector2 CenterOf(const OrvikBehaviour& thing) {
-    if (thing.specRigidbody()) return thing.specRigidbody()->GetUnitCenter(ColliderType::HitBox);
-    return thing.sprite() ? thing.sprite()->WorldCenter() : Vector2(thing.transform()->Position());
-}
+Vector2 MinorBreakable::CenterPoint() const { return CenterPointOf(*this); }
 
-Vector2 MinorBreakable::CenterPoint() const { return CenterOf(*this); }
+Vector2 MinorBreakable::BodyCenter() const { return specRigidbody() ? specRigidbody()->UnitCenter() : CenterPoint(); }
 
 bool MinorBreakable::IsBig() const {
     constexpr int kPixels = 8;
@@ -190,7 +188,7 @@ Routine MinorBreakable::CompleteAfter(float seconds) {
 
 void MinorBreakable::OnBreakAnimationComplete() {
     if (!explodesOnBreak) return FinishBreak();
-    Exploder::Explode(specRigidbody()->UnitCenter(), explosionData, {}, [self = Ref(this)] {
+    Exploder::Explode(BodyCenter(), explosionData, {}, [self = Ref(this)] {
         if (self) self->FinishBreak();
     });
 }
@@ -198,8 +196,8 @@ void MinorBreakable::OnBreakAnimationComplete() {
 void MinorBreakable::FinishBreak() {
     constexpr float kGoopSeconds = 0.5f;
     if (goopsOnBreak)
-        DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(goopType)->TimedAddGoopCircle(specRigidbody()->UnitCenter(),
-                                                                                         goopRadius, kGoopSeconds);
+        DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(goopType)->TimedAddGoopCircle(BodyCenter(), goopRadius,
+                                                                                         kGoopSeconds);
     if (destroyOnBreak)
         gameObject()->Destroy();
     else if (makeParallelOnBreak)

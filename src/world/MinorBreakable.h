@@ -97,6 +97,9 @@ public:
     void WhenDestroyed() override;
 
 private:
+    // Of all of its body, where it has one.
+    Vector2 BodyCenter() const;
+
     enum class Contact { Breaks, Blocks, Passes };
 
     // --- What breaks it ---

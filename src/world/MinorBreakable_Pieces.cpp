@@ -81,7 +81,7 @@ void MinorBreakable::SpawnLoot() {
     if (!dropCoins || Random::Value() >= chanceToRain || !FloorSettings() || !SpawnManager::HasInstance()) return;
     GameObject* coin = FloorSettings()->currencyDropSettings.bronzeCoinPrefab();
     if (!coin) return;
-    Vector3 place = ToVector3ZUp(specRigidbody()->UnitCenter(), transform()->Position().z);
+    Vector3 place = ToVector3ZUp(BodyCenter(), transform()->Position().z);
     auto* debris = GetOrAddComponent<DebrisObject>(SpawnManager::SpawnDebris(coin, place));
     debris->shouldUseSRBMotion = true;
     debris->angularVelocity = 0;
@@ -129,7 +129,7 @@ void MinorBreakable::SpawnFairy() {
     const SharedDungeonSettings* settings = FloorSettings();
     if (!settings || !settings->RandomShouldSpawnPotFairy()) return;
     PotFairyEngageDoer::InstantSpawn = true;
-    IntVector2 cell = ToIntVector2(specRigidbody()->UnitCenter());
+    IntVector2 cell = ToIntVector2(BodyCenter());
     AIActor::Spawn(EnemyDatabase::GetOrLoadByGuid(settings->PotFairyGuid), cell,
                    Floor()->data->GetAbsoluteRoomFromPosition(cell), true);
 }
