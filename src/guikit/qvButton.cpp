@@ -12,6 +12,7 @@
 #include "guikit/qvFontRendererBase.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvRenderData.h"
+#include "guikit/qvTabstrip.h"
 #include "text/StringTableManager.h"
 
 CLASS(qvButton, qvInteractiveBase, text, font, pressedSprite, state, group, textPixelOffset, hoverTextPixelOffset,
@@ -58,7 +59,8 @@ void qvButton::OnLeaveFocus(qvFocusEventArgs* args) {
     qvInteractiveBase::OnLeaveFocus(args);
 }
 void qvButton::OnMouseDown(qvMouseEventArgs* args) {
-    SetState(ButtonState::Pressed);
+    bool isChosenTab = state == ButtonState::Focus && As<qvTabstrip>(Parent());
+    if (!isChosenTab) SetState(ButtonState::Pressed);
     qvInteractiveBase::OnMouseDown(args);
 }
 void qvButton::OnMouseUp(qvMouseEventArgs* args) {

@@ -207,7 +207,8 @@ public:
     Vector3 GetCenter();
     Bounds GetBounds();
     Rect GetScreenRect();
-    virtual const std::array<Plane, 4>& GetClippingPlanes();
+    // Around the area in which children show, which may have a padding.
+    const std::array<Plane, 4>& GetClippingPlanes();
     virtual const qvRectOffset& GetClipPadding() const;
     Vector3 transformOffset(Vector3 offset) const;
     Vector3 getScaledDirection(Vector3 direction) const;
@@ -328,6 +329,10 @@ protected:
     void raiseMouseMoveEvent(qvMouseEventArgs* args) { MouseMove(this, args); }
     void raiseMouseWheelEvent(qvMouseEventArgs* args) { MouseWheel(this, args); }
 
+    // For containers.
+    void TakeHalfOfScreen();  // without a size of their own
+    void FitToContents();
+    void CenterChildControls();  // moves them all together into the middle
     // After the size was changed: margins follow, unless the first layout still has to come.
     void AnchorNewSize();
     // A place in the control, in pixels from its upper left corner.

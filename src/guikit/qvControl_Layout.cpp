@@ -135,6 +135,35 @@ void qvControl::OnPivotChanged() {
     PivotChanged(this, pivot);
 }
 
+// --- Containers ---
+
+void qvControl::TakeHalfOfScreen() {
+    Camera* camera = size == Vector2() && GetManager() ? GetCamera() : nullptr;
+    if (!camera) return;
+    SuspendLayout();
+    SetSize(Vector2(camera->PixelWidth() / 2, camera->PixelHeight() / 2));
+    ResumeLayout();
+}
+
+void qvControl::FitToContents() {
+    if (Controls().empty()) return;
+    Vector2 extent;
+    for (qvControl* child : Controls()) extent = Vector2::Max(extent, Vector2(child->RelativePosition()) + child->size);
+    SetSize(extent + Vector2(GetClipPadding().right, GetClipPadding().bottom));
+}
+
+void qvControl::CenterChildControls() {
+    if (Controls().empty()) return;
+    Vector2 min(3.4028235e38f, 3.4028235e38f), max = -min;
+    for (qvControl* child : Controls()) {
+        Vector2 corner = child->RelativePosition();
+        min = Vector2::Min(min, corner);
+        max = Vector2::Max(max, corner + child->size);
+    }
+    Vector2 offset = (size - (max - min)) * 0.5f - min;
+    for (qvControl* child : Controls()) child->SetRelativePosition(Vector2(child->RelativePosition()) + offset);
+}
+
 // --- Anchors ---
 
 qvAnchorStyle qvControl::Anchor() {
@@ -270,8 +299,12 @@ Rect qvControl::GetScreenRect() {
 const std::array<Plane, 4>& qvControl::GetClippingPlanes() {
     GetCorners();
     Vector3 right = transform()->Right(), up = transform()->Up();
-    return m_clippingPlanes = {Plane(right, m_corners[0]), Plane(-right, m_corners[1]), Plane(up, m_corners[2]),
-                               Plane(-up, m_corners[0])};
+    m_clippingPlanes = {Plane(right, m_corners[0]), Plane(-right, m_corners[1]), Plane(up, m_corners[2]),
+                        Plane(-up, m_corners[0])};
+    const qvRectOffset& padding = GetClipPadding();
+    const int edges[] = {padding.left, padding.right, padding.bottom, padding.top};
+    for (int i = 0; i < 4; ++i) m_clippingPlanes[i].distance -= static_cast<float>(edges[i]) * PixelsToUnits();
+    return m_clippingPlanes;
 }
 
 const qvRectOffset& qvControl::GetClipPadding() const {

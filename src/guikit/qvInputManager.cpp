@@ -60,9 +60,22 @@ void qvInputManager::TakeFocusAway() const {
     if (!retainFocus && Owns(focused)) focused->Unfocus();
 }
 
+// Chosen once: that of the most important component on the object, else the screen.
+IQVTouchInputSource* qvInputManager::TouchInputSource() {
+    if (m_touchInputSource) return m_touchInputSource;
+    std::vector<qvTouchInputSourceComponent*> components = gameObject()->GetComponents<qvTouchInputSourceComponent>();
+    std::ranges::stable_sort(components, std::greater(), &qvTouchInputSourceComponent::Priority);
+    for (qvTouchInputSourceComponent* component : components)
+        if (!m_touchInputSource && component->IsEnabled()) m_touchInputSource = component->Source();
+    if (!m_touchInputSource) m_touchInputSource = &qvMobileTouchInputSource::Instance();
+    return m_touchInputSource;
+}
+
 bool qvInputManager::processTouchInput() {
-    if (Input::Touches().empty()) return false;
-    m_touchHandler.Process(*this, Input::Touches());
+    IQVTouchInputSource* source = TouchInputSource();
+    source->Update();
+    if (source->TouchCount() == 0) return false;
+    m_touchHandler.Process(*this, source->Touches());
     return true;
 }
 

@@ -2,6 +2,7 @@
 #include "engine/Core.h"
 #include "guikit/qvMouseInputManager.h"
 #include "guikit/qvTouchInputManager.h"
+#include "guikit/qvTouchInputSource.h"
 
 class Camera;
 class qvGUIManager;
@@ -21,6 +22,9 @@ public:
 
     Camera* RenderCamera() const { return renderCamera; }
     void SetRenderCamera(Camera* value);
+
+    IQVTouchInputSource* TouchInputSource();
+    void SetTouchInputSource(IQVTouchInputSource* value) { m_touchInputSource = value; }
 
     // Finds the control there; null when it is another manager's.
     qvControl* HitTest(Vector2 position) const;
@@ -43,5 +47,6 @@ private:
     Ref<qvGUIManager> m_guiManager;
     qvMouseInputManager m_mouseHandler;
     qvTouchInputManager m_touchHandler;
+    IQVTouchInputSource* m_touchInputSource = nullptr;
     Vector2 m_mousePositionLastFrame;
 };

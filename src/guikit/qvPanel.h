@@ -19,16 +19,10 @@ public:
     qvRectOffset Padding() const { return padding; }
     void SetPadding(qvRectOffset value) { Change(padding, value.Constrained()); }
 
-    void FitToContents();
-    // Moves them all together into the middle.
-    void CenterChildControls();
+    using qvControl::CenterChildControls;
+    using qvControl::FitToContents;
     void OnRebuildRenderData() override;
     void OnLocalize() override;
-    // Within the padding.
-    const std::array<Plane, 4>& GetClippingPlanes() override;
     const qvRectOffset& GetClipPadding() const override { return padding; }
     void WhenEnabled() override;
-
-private:
-    std::array<Plane, 4> m_paddedPlanes;
 };

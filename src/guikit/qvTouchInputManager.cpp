@@ -9,10 +9,10 @@ using enum TouchPhase;
 
 // --- All fingers ---
 
-void qvTouchInputManager::Process(const qvInputManager& manager, std::span<const Touch> touches) {
+void qvTouchInputManager::Process(const qvInputManager& manager, std::span<const qvTouchInfo> touches) {
     Ref<qvControl>& underTouch = qvInputManager::ControlUnderMouse;
     underTouch = nullptr;
-    for (const Touch& touch : touches) {
+    for (const qvTouchInfo& touch : touches) {
         Vector2 position = manager.ToPage(touch.position);
         qvControl* hit = manager.HitTest(position);
         if (hit) underTouch = hit;
@@ -20,7 +20,7 @@ void qvTouchInputManager::Process(const qvInputManager& manager, std::span<const
             if (m_untracked.empty()) manager.TakeFocusAway();
             m_untracked.push_back(touch.fingerId);
         } else if (std::ranges::find(m_untracked, touch.fingerId) == m_untracked.end()) {
-            Offer({underTouch, qvTouchInfo(touch), manager.renderCamera->ScreenToRay(position)}, touches);
+            Offer({underTouch, touch, manager.renderCamera->ScreenToRay(position)}, touches);
         } else if (touch.phase == Ended || touch.phase == Canceled) {
             std::erase(m_untracked, touch.fingerId);
             // On the pages of the book, fingers may slide onto these.
@@ -31,7 +31,7 @@ void qvTouchInputManager::Process(const qvInputManager& manager, std::span<const
     }
 }
 
-void qvTouchInputManager::Offer(const qvTouchRaycast& info, std::span<const Touch> touches) {
+void qvTouchInputManager::Offer(const qvTouchRaycast& info, std::span<const qvTouchInfo> touches) {
     std::erase_if(m_tracked, [](const auto& tracker) { return !tracker.Control(); });
     for (qvControlTouchTracker& tracker : m_tracked) {
         if (!tracker.IsTrackingFinger(info.touch.fingerId)) continue;
@@ -58,7 +58,7 @@ std::vector<qvTouchRaycast>::const_iterator qvControlTouchTracker::Find(int fing
     return std::ranges::find_if(m_touches, [&](const auto& known) { return known.touch.fingerId == finger; });
 }
 
-bool qvControlTouchTracker::Process(qvTouchRaycast info, std::span<const Touch> touches) {
+bool qvControlTouchTracker::Process(qvTouchRaycast info, std::span<const qvTouchInfo> touches) {
     if (!m_control) return false;
     int finger = info.touch.fingerId;
     if (m_dragState == qvDragDropState::Dragging) {
@@ -73,7 +73,7 @@ bool qvControlTouchTracker::Process(qvTouchRaycast info, std::span<const Touch> 
     return true;
 }
 
-bool qvControlTouchTracker::Begin(const qvTouchRaycast& info, std::span<const Touch> touches) {
+bool qvControlTouchTracker::Begin(const qvTouchRaycast& info, std::span<const qvTouchInfo> touches) {
     m_touches.push_back(info);
     bool isOnly = m_touches.size() == 1;
     if (isOnly) m_control->OnMouseEnter(ArgsOf(info));
@@ -156,11 +156,11 @@ void qvControlTouchTracker::Drag(const qvTouchRaycast& info) {
     m_capture.clear();
 }
 
-void qvControlTouchTracker::TellOfAll(const qvTouchRaycast& info, std::span<const Touch> touches) {
+void qvControlTouchTracker::TellOfAll(const qvTouchRaycast& info, std::span<const qvTouchInfo> touches) {
     std::vector<qvTouchInfo> own;
     for (const qvTouchRaycast& known : m_touches)
-        for (const Touch& touch : touches)
-            if (touch.fingerId == known.touch.fingerId) own.emplace_back(touch);
+        for (const qvTouchInfo& touch : touches)
+            if (touch.fingerId == known.touch.fingerId) own.push_back(touch);
     if (!own.empty()) m_control->OnMultiTouch(New<qvTouchEventArgs>(m_control, own, info.ray));
 }
 
