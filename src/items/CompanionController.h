@@ -1,7 +1,9 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 
+class PixelCollider;
 class PlayerController;
+class PlayerItem;
 class StatModifier;
 enum class CustomSynergyType : int;
 
@@ -26,6 +28,7 @@ public:
     bool CanBePet = false;
     CompanionIdentifier companionID{};
 
+    // Makes an ally of the enemy that it is; once, right after it was made.
     void Initialize(PlayerController* owner);
     PlayerController* Owner() const { return m_owner; }
 
@@ -47,4 +50,24 @@ protected:
     Ref<PlayerController> m_owner;
     Ref<PlayerController> m_pettingDoer;
     Vector2 m_petOffset;
+
+private:
+    void BecomeAlly();
+    void ListenToOwner();
+    Routine LearnToCrossPits();
+    void KeepPetting();
+    bool HasAbility() const;
+    void UseAbilities();
+
+    void HandlePreCollision(SpeculativeRigidbody* myBody, PixelCollider*, SpeculativeRigidbody* otherBody,
+                            PixelCollider*);
+    void HandlePitDeath(AIActor* actor, bool& suppressDamage);
+    Routine ComeBackFromPit();
+    void HandleCompanionPostProcessProjectile(Projectile* projectile);
+    void HandleItemUsed(PlayerController* player, PlayerItem* item);
+    void FireBlank(PlayerController* player);
+    static Routine FireBlankLater(Ref<CompanionController> companion, Ref<PlayerController> player);
+
+    float m_internalBlankCooldown = 0;
+    bool m_hasDoneDezizaCheck = false;
 };

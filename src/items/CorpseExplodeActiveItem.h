@@ -18,5 +18,12 @@ public:
 
 protected:
     void DoEffect(PlayerController* user) override;
+    void AfterCooldownApplied(PlayerController* user) override;
     void OnPreDrop(PlayerController* user) override;
+
+private:
+    void ExplodeCorpse(PlayerController* user, Vector2 place);
+    void FireBullet(Vector2 shootPoint, Vector2 direction);
+
+    bool m_foundCorpse = false;  // by the latest use
 };

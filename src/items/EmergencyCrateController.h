@@ -29,4 +29,26 @@ public:
     // Of the poorer kind when it sucks.
     void Trigger(Vector3 startingVelocity, Vector3 startingPosition, RoomHandler* room, bool crateSucks = true);
     void ClearLandingTarget();
+
+    void EachFrame() override;
+
+private:
+    void Place();
+    void Land();
+    void OpenUp();
+    void Explode();
+    void ReleaseEnemy(GameObject* enemy);
+    GameObject* DrawLoot();
+    // Gives what lies there now.
+    GameObject* SpawnLoot(GameObject* loot);
+    Routine DestroyCrateWhenPickedUp(Ref<GameObject> loot);
+    Routine DestroyCrateDelayed();
+    void Disappear();
+
+    bool m_hasBeenTriggered = false;  // is falling
+    Vector3 m_currentPosition;        // on the floor, with the height in z
+    Vector3 m_currentVelocity;
+    Ref<RoomHandler> m_parentRoom;
+    bool m_crateSucks = false;
+    Ref<GameObject> m_landingTarget;
 };

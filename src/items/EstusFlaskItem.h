@@ -12,7 +12,21 @@ public:
     Ref<GameObject> healVFX;
 
     int RemainingDrinks() const { return m_remainingDrinksThisFloor; }
+    bool CanBeUsed(PlayerController* user) override { return m_remainingDrinksThisFloor > 0; }
+    void Pickup(PlayerController* player) override;
+    void WhenDestroyed() override;
+
+protected:
+    void DoEffect(PlayerController* user) override;
+    void OnPreDrop(PlayerController* user) override;
+    void CopyStateFrom(PlayerItem* other) override;
 
 private:
+    static Routine Drink(Ref<EstusFlaskItem> flask, Ref<PlayerController> user);
+    void ResetFlaskForFloor(PlayerController* player);
+    void ShowDrinks();
+    void LeaveOwner();
+
+    Ref<PlayerController> m_owner;
     int m_remainingDrinksThisFloor = 0;
 };

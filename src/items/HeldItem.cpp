@@ -6,13 +6,18 @@
 #include "dungeon/RoomHandler.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "items/LootEngine.h"
+#include "net/ClientBaseNbe.h"
+#include "net/PlayerStateNbe.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/SquishyBounceWiggler.h"
 #include "render/spkBaseSprite.h"
+#include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "ui/GameUIRoot.h"
+#include "ui/UINotificationController.h"
 
 CLASS(HeldItem, PickupObject, minimapIcon);
 
@@ -42,6 +47,22 @@ void HeldItem::ShowPickupEffect() {
     LootEngine::DoPickupSparkles(sprite());
 }
 
+void HeldItem::NotifyAgain(const PlayerController* player) {
+    EncounterTrackable* encounter = encounterTrackable();
+    GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
+    if (!encounter || !encounter->m_doNotificationOnEncounter || player->IsRemotePlayer() ||
+        EncounterTrackable::SuppressNextNotification || !hud || hud->BossHealthBarVisible())
+        return;
+    hud->notificationController->DoNotification(encounter, true);
+}
+
+void HeldItem::TellPeer(const PlayerController* player, bool isGiven) {
+    if (!ClientBaseNbe::HasPlayerNbe()) return;
+    PlayerStateNbe* state = ClientBaseNbe::OwnerInstance->PlayerStateNbe;
+    if (isGiven && player->IsPrimaryPlayer()) state->SendPlayerAddItemSyncInfo(PickupObjectId);
+    state->SendPlayerDeSpawnItemSyncInfo(NetCustomObjectId);
+}
+
 void HeldItem::WaitInWorld(int framesBetweenRatChecks) {
     HandlePickupCurseParticles();
     if (m_isBeingEyedByRat || Time::FrameCount() % framesBetweenRatChecks != 0 || !sprite()) return;
@@ -54,7 +75,9 @@ RoomHandler* HeldItem::FindRoom() const {
     return dungeon->GetRoomFromPosition(IntXY(transform()->Position()));
 }
 
-void HeldItem::ShowOutline(Color color) { SpriteOutlineManager::AddOutlineToSprite(sprite(), color, 0.1f); }
+void HeldItem::ShowOutline(Color color) {
+    if (HasOutline()) SpriteOutlineManager::AddOutlineToSprite(sprite(), color, 0.1f);
+}
 
 void HeldItem::RegisterMinimapIcon() {
     if (m_pickedUp || transform()->Position().y < kLowestPositionOnMap) return;
@@ -100,4 +123,8 @@ void HeldItem::Interact(PlayerController* interactor) {
 
 InputFunctionInteractKeyType HeldItem::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
 
-void HeldItem::Share(PlayerController* interactor) { NotBuiltYet(); }
+void HeldItem::Share(PlayerController*) {
+    if (ClientBaseNbe::HasPlayerNbe() && !GameManager::Instance()->IsFoyer())
+        NetCustomObjectId =
+            ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerShareItem(PickupObjectId, NetCustomObjectId);
+}

@@ -29,6 +29,11 @@ protected:
     void AppearInWorld();
     void LeaveWorld();
     void ShowPickupEffect();
+    // Whoever had it before in this run only hears of a synergy that it completes.
+    void NotifyAgain(const PlayerController* player);
+    // The other peer removes the copy that lay there, and gives its image of the player one when it has none yet.
+    void TellPeer(const PlayerController* player, bool isGiven = true);
+    virtual bool HasOutline() const { return true; }
     // Each frame in the world: curses smoke, and every few frames the thieving rat may come.
     void WaitInWorld(int framesBetweenRatChecks);
 

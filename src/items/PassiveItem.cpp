@@ -60,10 +60,6 @@ void PassiveItem::PayRobotForHealth(PlayerController* player, const std::vector<
     }
 }
 
-void PassiveItem::NotifyAgain(PlayerController* player) { NotBuiltYet(); }
-
-void PassiveItem::TellPeer(PlayerController* player) { NotBuiltYet(); }
-
 DebrisObject* PassiveItem::Drop(PlayerController* player) {
     m_pickedUp = false;
     m_pickedUpThisRun = true;

@@ -44,8 +44,6 @@ protected:
 
 private:
     void GiveFirstPickupBenefits(PlayerController* player);
-    void NotifyAgain(PlayerController* player);
-    void TellPeer(PlayerController* player);
 };
 
 // An item whose class is counted for its holder while it is held, so that others can ask for it.

@@ -100,4 +100,19 @@ protected:
     int remainingRoomCooldown = 0;
     float remainingTimeCooldown = 0;
     float remainingDamageCooldown = 0;
+
+private:
+    bool IsPlainConsumable() const { return consumable && !consumableOnCooldownUse && !consumableOnActiveUse; }
+    float CooldownScale(PlayerController* user) const;
+    void ShowSprite(const std::string& name);
+    void ShowOwnSprite();
+    Routine ResetAnimation(float delay);
+    // Where it lies there may be somebody else's: a shop's or a pedestal's. Then the player gets a copy.
+    PlayerItem* TakeOrCopy(PlayerController* player);
+    void BecomeHeld(PlayerController* player);
+    void BecomeDroppedCopyOf(PlayerItem* held);
+
+    bool m_isDestroyed = false;  // used up
+    int m_cachedNumberOfUses = 0;
+    int m_baseSpriteId = -1;
 };

@@ -3,8 +3,6 @@
 #include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "items/SilencerInstance.h"
-#include "net/ClientBaseNbe.h"
-#include "net/PlayerStateNbe.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -42,10 +40,7 @@ void SilencerItem::Pickup(PlayerController* player) {
     player->SetBlanks(player->Blanks() + 1);
     if (debris() || ForceAsExtant) gameObject()->Destroy();
     m_pickedUpThisRun = true;
-    if (!ClientBaseNbe::HasPlayerNbe()) return;
-    PlayerStateNbe* state = ClientBaseNbe::OwnerInstance->PlayerStateNbe;
-    if (player->IsPrimaryPlayer()) state->SendPlayerAddItemSyncInfo(PickupObjectId);
-    state->SendPlayerDeSpawnItemSyncInfo(NetCustomObjectId);
+    TellPeer(player);
 }
 
 void SilencerItem::DoEffect(PlayerController* user) {

@@ -23,6 +23,7 @@ public:
     void WhenStarted() override;
 
 protected:
+    bool HasOutline() const override { return false; }
     void DoEffect(PlayerController* user) override;
 
 private:

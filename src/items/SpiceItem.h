@@ -15,4 +15,7 @@ public:
     static inline float FOUR_PLUS_SPICE_WEIGHT = 0.8f;
     // For loot, as a part of the weight of everything else.
     static float GetSpiceWeight(int spiceCount);
+
+protected:
+    void DoEffect(PlayerController* user) override;
 };

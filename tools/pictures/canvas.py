@@ -52,6 +52,12 @@ class Canvas:
                 result.set(self.width - 1 - x, y, self.get(x, y))
         return result
 
+    def recoloured(self, change):
+        """With other colours in place of some, as exchange() of the palette gives them."""
+        result = Canvas(self.width, self.height)
+        result.pixels = [change.get(pixel, pixel) for pixel in self.pixels]
+        return result
+
     def save(self, path):
         """As a PNG below content/."""
 

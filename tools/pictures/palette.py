@@ -35,3 +35,8 @@ for _name, _letters in {
     "violet": "vViI",
 }.items():
     LETTERS.update(zip(_letters, RAMPS[_name]))
+
+
+def exchange(**ramps):
+    """For recoloured(): the colours of these ramps become those of others, exchange(red="teal")."""
+    return {old: new for a, b in ramps.items() for old, new in zip(RAMPS[a][-4:], RAMPS[b][-4:])}

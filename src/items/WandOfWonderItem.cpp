@@ -1,0 +1,79 @@
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "core/OrvikUtility.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/DungeonPlaceable.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/math/Random.h"
+#include "items/GenericLootTable.h"
+#include "items/LootEngine.h"
+#include "items/PlayerItem.h"
+#include "player/PlayerController.h"
+#include "run/EnemyDatabase.h"
+#include "run/EnemyDatabaseEntry.h"
+#include "world/SpawnManager.h"
+
+namespace {
+// Puts something else into an enemy's place, or nothing.
+class WandOfWonderItem : public PlayerItem {
+public:
+    // Weights.
+    float ItemChance = 0.25f;
+    float GunChance = 0.25f;
+    float EnemyChance = 0.5f;
+    float VanishChance = 0.25f;
+    Ref<GenericLootTable> ItemTable;
+    Ref<GenericLootTable> GunTable;
+    Ref<DungeonPlaceable> EnemyPlaceable;
+    bool AffectsAllEnemiesInRoom = false;
+    int MaxItemsPerRoom = 1;  // of one use
+    int MaxGunsPerRoom = 1;
+    Ref<GameObject> OnEffectVFX;
+
+    bool CanBeUsed(PlayerController* user) override { return !FindTargets(user).empty(); }
+
+protected:
+    void DoEffect(PlayerController* user) override {
+        std::vector<Ref<AIActor>> targets = FindTargets(user);
+        if (!AffectsAllEnemiesInRoom && !targets.empty()) targets = {OrvikUtility::RandomElement(targets)};
+        int itemsSpawned = 0, gunsSpawned = 0;
+        for (AIActor* target : targets) ProcessSingleTarget(user, target, itemsSpawned, gunsSpawned);
+    }
+
+private:
+    static std::vector<Ref<AIActor>> FindTargets(const PlayerController* user) {
+        std::vector<Ref<AIActor>> targets;
+        if (user->CurrentRoom()) targets = user->CurrentRoom()->ActiveEnemies();
+        std::erase_if(targets, [](const auto& enemy) { return !enemy || enemy->healthHaver()->IsBoss(); });
+        return targets;
+    }
+    void ProcessSingleTarget(const PlayerController* user, AIActor* enemy, int& itemsSpawned, int& gunsSpawned) const {
+        float item = itemsSpawned == MaxItemsPerRoom ? 0 : ItemChance;
+        float gun = gunsSpawned == MaxGunsPerRoom ? 0 : GunChance;
+        float choice = Random::Value() * (item + gun + EnemyChance + VanishChance);
+        Vector2 place = enemy->CenterPosition();
+        enemy->EraseFromExistence(false, true);
+        if (OnEffectVFX) SpawnManager::SpawnVFX(OnEffectVFX, place);
+        if (choice < item) {
+            SpawnFrom(ItemTable, place);
+            ++itemsSpawned;
+        } else if (choice < item + gun) {
+            SpawnFrom(GunTable, place);
+            ++gunsSpawned;
+        } else if (choice < item + gun + EnemyChance) {
+            SpawnEnemy(place, user->CurrentRoom());
+        }
+    }
+    static void SpawnFrom(GenericLootTable* table, Vector2 place) {
+        if (GameObject* loot = table->SelectByWeight()) LootEngine::SpawnItem(loot, place, {0, 1}, 1);
+    }
+    static void SpawnEnemy(Vector2 place, RoomHandler* room) {
+        std::vector<Ref<EnemyDatabaseEntry>> kinds = EnemyDatabase::Instance()->Entries;
+        std::erase_if(kinds, [](const auto& kind) { return !kind->isNormalEnemy || kind->isInBossTab; });
+        if (!kinds.empty())
+            AIActor::Spawn(OrvikUtility::RandomElement(kinds)->GetPrefab<AIActor>(), ToIntVector2(place), room, true);
+    }
+};
+CLASS(WandOfWonderItem, PlayerItem, ItemChance, GunChance, EnemyChance, VanishChance, ItemTable, GunTable,
+      EnemyPlaceable, AffectsAllEnemiesInRoom, MaxItemsPerRoom, MaxGunsPerRoom, OnEffectVFX);
+}  // namespace

@@ -1,0 +1,316 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "actors/KnockbackDoer.h"
+#include "actors/StatModifier.h"
+#include "ai/BehaviorSpeculator.h"
+#include "combat/Gun.h"
+#include "combat/Projectile.h"
+#include "combat/ProjectileModule.h"
+#include "combat/ProjectileVolleyData.h"
+#include "core/StaticReferenceManager.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/RoomHandler.h"
+#include "items/ActiveGunVolleyModificationItem.h"
+#include "items/EstusFlaskItem.h"
+#include "items/GenericLootTable.h"
+#include "items/LootEngine.h"
+#include "items/PassiveItem.h"
+#include "items/PlayerItem.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "player/PlayerStats.h"
+#include "run/GameManager.h"
+#include "run/GlobalItemIds.h"
+#include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
+#include "world/DebrisObject.h"
+
+namespace {
+// Counts what is asked of it.
+class CountingItem : public PlayerItem {
+public:
+    int effects = 0, activeEffects = 0, cooldownEffects = 0;
+
+protected:
+    void DoEffect(PlayerController*) override { ++effects; }
+    void DoActiveEffect(PlayerController*) override { ++activeEffects; }
+    void DoOnCooldownEffect(PlayerController*) override { ++cooldownEffects; }
+};
+CLASS(CountingItem, PlayerItem);
+
+class ActiveItemsTest : public testing::Test {
+protected:
+    ActiveItemsTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);
+        player = GameManager::Instance()->PrimaryPlayer();
+    }
+    CountingItem* MakeItem() {
+        auto* item = GameObject::Create("Item")->AddComponent<CountingItem>();
+        item->PickupObjectId = 9001;
+        item->ForceAsExtant = true;
+        return item;
+    }
+    template <class Item = PlayerItem>
+    Item* Give(int pickupId) {
+        GameObject* prefab = PickupObjectDatabase::GetById(pickupId)->gameObject();
+        auto* item = static_cast<Item*>(As<PlayerItem>(LootEngine::GivePrefabToPlayer(prefab, player)));
+        RunFrames(2);
+        return item;
+    }
+    AIActor* PlaceEnemy(Vector2 fromPlayer) {
+        AIActor* enemy = AIActor::Spawn(OrvikResources::Load<AIActor>("Enemies/Wick"),
+                                        player->CenterPosition() + fromPlayer, player->CurrentRoom());
+        RunFrames(2);
+        enemy->behaviorSpeculator()->SetEnabled(false);
+        return enemy;
+    }
+
+    PlayerController* player;
+};
+
+TEST_F(ActiveItemsTest, SpendsUsesAndRecharges) {
+    struct Case {
+        const char* what;
+        bool consumable, countsDown;
+        std::vector<bool> usedUp;
+        std::vector<float> cooldown;
+        int usesLeft;
+    };
+    const Case cases[] = {
+        {"three are eaten one by one", true, false, {false, false, true}, {10, 10, 0}, 0},
+        {"one is used for ever", false, false, {false, false, false}, {10, 10, 10}, 3},
+        {"three at a time", false, true, {false, false, false}, {0, 0, 10}, 3},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        CountingItem* item = MakeItem();
+        item->consumable = c.consumable;
+        item->UsesNumberOfUsesBeforeCooldown = c.countsDown;
+        item->numberOfUses = 3;
+        item->roomCooldown = 0;
+        item->timeCooldown = 10;
+        RunFrames();
+        for (int i = 0; i < 3; ++i) {
+            float destroyTime = 0;
+            EXPECT_EQ(item->Use(player, destroyTime), c.usedUp[i]);
+            EXPECT_EQ(destroyTime, -1);
+            EXPECT_EQ(item->effects, i + 1);
+            EXPECT_EQ(item->CurrentTimeCooldown(), c.cooldown[i]);
+            item->ClearCooldowns();
+        }
+        EXPECT_EQ(item->numberOfUses, c.usesLeft);
+    }
+}
+
+TEST_F(ActiveItemsTest, AsksForAnotherEffectWhileItIsBusy) {
+    CountingItem* item = MakeItem();
+    item->consumable = false;
+    float destroyTime = 0;
+    item->Use(player, destroyTime);
+    item->Use(player, destroyTime);
+    item->SetIsCurrentlyActive(true);
+    item->Use(player, destroyTime);
+    EXPECT_EQ(item->effects, 1);
+    EXPECT_EQ(item->cooldownEffects, 1);
+    EXPECT_EQ(item->activeEffects, 1);
+    EXPECT_EQ(item->CurrentRoomCooldown(), 1);
+}
+
+TEST_F(ActiveItemsTest, CoolnessShortensCooldownsByHalfAtMost) {
+    CountingItem* item = MakeItem();
+    item->roomCooldown = 2;
+    item->timeCooldown = 10;
+    item->damageCooldown = 100;
+    for (auto [coolness, part] : std::vector<std::pair<float, float>>{{0, 1}, {4, 0.8f}, {20, 0.5f}}) {
+        player->stats->SetBaseStatValue(PlayerStatsStatType::Coolness, coolness, player);
+        item->ClearCooldowns();
+        item->ApplyCooldown(player);
+        EXPECT_EQ(item->CurrentRoomCooldown(), 2);
+        EXPECT_FLOAT_EQ(item->CurrentTimeCooldown(), 10 * part);
+        EXPECT_FLOAT_EQ(item->CurrentDamageCooldown(), 100 * part);
+    }
+    item->ClearedRoom();
+    item->ClearedRoom();
+    item->ClearedRoom();
+    EXPECT_FLOAT_EQ(item->CooldownPercentage(), 0.5f);  // rooms first, then damage
+}
+
+TEST_F(ActiveItemsTest, IsDroppedAsItIsAndTakenAgain) {
+    CountingItem* item = MakeItem();
+    item->consumable = false;
+    item->timeCooldown = 10;
+    item->Pickup(player);
+    ASSERT_EQ(player->CurrentItem(), item);
+    EXPECT_EQ(item->transform()->Parent(), player->GunPivot());
+    player->UseItem();
+    EXPECT_EQ(item->effects, 1);
+    DebrisObject* debris = player->DropActiveItem(item);
+    ASSERT_TRUE(debris);
+    EXPECT_TRUE(player->activeItems.empty());
+    auto* dropped = debris->GetComponent<PlayerItem>();
+    EXPECT_FALSE(dropped->PickedUp());
+    EXPECT_NEAR(dropped->CurrentTimeCooldown(), 10, 0.1f);
+    RunFrames(60);
+    dropped->Interact(player);
+    EXPECT_EQ(player->CurrentItem(), dropped);
+    EXPECT_TRUE(dropped->IsOnCooldown());
+}
+
+TEST_F(ActiveItemsTest, TheLastUseRemovesIt) {
+    Give(1114);
+    player->healthHaver()->ApplyDamage(1, {}, "test");
+    player->UseItem();
+    EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), player->healthHaver()->GetMaxHealth());
+    EXPECT_TRUE(player->activeItems.empty());
+}
+
+TEST_F(ActiveItemsTest, AddsFannedCopiesToVolleys) {
+    auto* item = GameObject::Create("Prism")->AddComponent<ActiveGunVolleyModificationItem>();
+    for (const std::vector<float>& angles : {std::vector<float>{-5}, {-10, 0}, {-15, -5, 5}}) {
+        auto volley = New<ProjectileVolleyData>();
+        volley->projectiles = {New<ProjectileModule>()};
+        item->DuplicatesOfBaseModule = static_cast<int>(angles.size());
+        item->ModifyVolley(volley);
+        ASSERT_EQ(volley->projectiles.size(), angles.size() + 1);
+        for (size_t i = 0; i < angles.size(); ++i) {
+            EXPECT_FLOAT_EQ(volley->projectiles[i + 1]->angleFromAim, angles[i]);
+            EXPECT_EQ(volley->projectiles[i + 1]->ammoCost, 0);
+        }
+    }
+}
+
+// Whatever an item does to the hero ends, also when it is dropped in the middle of it.
+TEST_F(ActiveItemsTest, AllLeaveTheHeroAsHeWas) {
+    const auto* table = OrvikResources::Load<GenericLootTable>("Loot/Items");
+    std::vector<int> ids;
+    for (const WeightedGameObject& entry : table->defaultItemDrops.elements)
+        if (As<PlayerItem>(PickupObjectDatabase::GetById(entry.pickupId))) ids.push_back(entry.pickupId);
+    EXPECT_GT(ids.size(), 20);
+    float speed = player->stats->GetStatValue(PlayerStatsStatType::MovementSpeed);
+    size_t shots = player->CurrentGun()->modifiedVolley->projectiles.size();
+    for (bool isDropped : {false, true})
+        for (int id : ids) {
+            SCOPED_TRACE(PickupObjectDatabase::GetById(id)->itemName + (isDropped ? ", dropped" : ""));
+            for (float x : {-2.0f, 2.0f}) PlaceEnemy({x, 1});
+            Give(id);
+            player->UseItem();
+            RunFrames(40);
+            player->UseItem();
+            RunFrames(20);
+            if (isDropped && player->CurrentItem())
+                player->DropActiveItem(player->CurrentItem());
+            else if (player->CurrentItem() && player->CurrentItem()->IsActive())
+                player->UseItem();
+            RunFrames(isDropped ? 90 : 1200);
+            if (!isDropped) player->RemoveAllActiveItems();
+            EXPECT_TRUE(player->IsVisible());
+            EXPECT_FALSE(player->IsInputOverridden());
+            EXPECT_FALSE(player->IsStationary);
+            EXPECT_FALSE(player->IsGunLocked);
+            EXPECT_FALSE(player->FallingProhibited);
+            bool isLasting = id == 1118 || id == 1120;  // the star and the smoke don't need their item
+            if (!isDropped || !isLasting) {
+                EXPECT_TRUE(player->healthHaver()->IsVulnerable());
+                EXPECT_FALSE(player->IsFlying());
+                EXPECT_FALSE(player->IsStealthed());
+                EXPECT_EQ(player->stats->GetStatValue(PlayerStatsStatType::MovementSpeed), speed);
+                EXPECT_EQ(player->CurrentGun()->modifiedVolley->projectiles.size(), shots);
+            } else {
+                RunFrames(700);
+            }
+            player->healthHaver()->FullHeal();
+            for (AIActor* enemy : std::vector(StaticReferenceManager::AllEnemies))
+                if (enemy) enemy->gameObject()->Destroy();
+            RunFrames(2);
+        }
+}
+
+TEST_F(ActiveItemsTest, TheBladeCutsWhatItHasPassed) {
+    AIActor* enemy = PlaceEnemy({0.5f, 0});
+    enemy->healthHaver()->SetHealthMaximum(500);
+    enemy->healthHaver()->FullHeal();
+    PlayerItem* blade = Give(1130);
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_FALSE(blade->IsOnCooldown());
+        player->UseItem();
+        RunFrames(90);
+    }
+    EXPECT_TRUE(blade->IsOnCooldown());
+    EXPECT_FLOAT_EQ(enemy->healthHaver()->GetCurrentHealth(), 500 - 3 * 40);
+}
+
+TEST_F(ActiveItemsTest, TheGlassMakesEnemiesSmallAndFrailForAWhile) {
+    AIActor* enemy = PlaceEnemy({3, 0});
+    float weight = enemy->knockbackDoer()->weight;
+    PlayerItem* glass = Give(1128);
+    player->UseItem();
+    RunFrames(30);
+    EXPECT_EQ(enemy->EnemyScale(), Vector2(0.5f, 0.5f));
+    EXPECT_FLOAT_EQ(enemy->healthHaver()->AllDamageMultiplier, 2);
+    EXPECT_FLOAT_EQ(enemy->knockbackDoer()->weight, weight / 3);
+    EXPECT_TRUE(glass->IsActive());
+    RunFrames(420);
+    EXPECT_EQ(enemy->EnemyScale(), Vector2(1, 1));
+    EXPECT_FLOAT_EQ(enemy->healthHaver()->AllDamageMultiplier, 1);
+    EXPECT_FLOAT_EQ(enemy->knockbackDoer()->weight, weight);
+    EXPECT_FALSE(glass->IsActive());
+
+    // Who dies small doesn't keep it busy.
+    glass->ClearCooldowns();
+    player->UseItem();
+    RunFrames(30);
+    enemy->gameObject()->Destroy();
+    RunFrames(2);
+    EXPECT_FALSE(glass->IsActive());
+}
+
+TEST_F(ActiveItemsTest, TheFlaskIsFullAgainOnTheNextFloor) {
+    auto* flask = Give<EstusFlaskItem>(1117);
+    for (int i = 0; i < 3; ++i) {
+        player->UseItem();
+        EXPECT_EQ(player->IsInputOverridden(), i < 2);
+        RunFrames(90);
+    }
+    EXPECT_EQ(flask->RemainingDrinks(), 0);
+    flask = player->DropActiveItem(flask)->GetComponent<EstusFlaskItem>();
+    RunFrames(60);
+    flask->Interact(player);
+    EXPECT_EQ(flask->RemainingDrinks(), 0);
+    player->OnNewFloorLoaded(player);
+    EXPECT_EQ(flask->RemainingDrinks(), 2);
+}
+
+TEST_F(ActiveItemsTest, TheShieldStopsBulletsUntilTheHeroWantsToShoot) {
+    Give(1112);
+    player->UseItem();
+    RunFrames(2);
+    float health = player->healthHaver()->GetCurrentHealth();
+    GameObject* bullet = GameObject::Instantiate(OrvikResources::Load("Projectiles/Ember"),
+                                                 player->transform()->Position() + Vector3(2, 0.5f, 0));
+    auto* projectile = bullet->GetComponent<Projectile>();
+    projectile->SendInDirection({-1, 0}, true);
+    RunFrames(60);
+    EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), health);
+    player->OnTriedToInitiateAttack(player);
+    EXPECT_FALSE(player->CurrentItem()->IsActive());
+    EXPECT_FALSE(player->IsGunLocked);
+}
+
+TEST_F(ActiveItemsTest, OnlyCorpsesMakeTheLanternRecharge) {
+    PlayerItem* lantern = Give(1135);
+    EXPECT_TRUE(PassiveItem::IsFlagSetAtAll(lantern->GetClass()));
+    player->UseItem();
+    EXPECT_FALSE(lantern->IsOnCooldown());
+    AIActor* enemy = PlaceEnemy({4, 0});
+    enemy->healthHaver()->ApplyDamage(1000, {1, 0}, "test");
+    RunFrames(120);
+    player->UseItem();
+    EXPECT_TRUE(lantern->IsOnCooldown());
+    player->DropActiveItem(lantern);
+    EXPECT_FALSE(PassiveItem::IsFlagSetAtAll(lantern->GetClass()));
+}
+}  // namespace
