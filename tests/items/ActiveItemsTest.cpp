@@ -207,6 +207,9 @@ TEST_F(ActiveItemsTest, AllLeaveTheHeroAsHeWas) {
                 player->UseItem();
             RunFrames(isDropped ? 90 : 1200);
             if (!isDropped) player->RemoveAllActiveItems();
+            for (AIActor* enemy : std::vector(StaticReferenceManager::AllEnemies))
+                if (enemy) enemy->gameObject()->Destroy();
+            RunFrames(90);  // who has just been hit flickers
             EXPECT_TRUE(player->IsVisible());
             EXPECT_FALSE(player->IsInputOverridden());
             EXPECT_FALSE(player->IsStationary);
@@ -223,9 +226,6 @@ TEST_F(ActiveItemsTest, AllLeaveTheHeroAsHeWas) {
                 RunFrames(700);
             }
             player->healthHaver()->FullHeal();
-            for (AIActor* enemy : std::vector(StaticReferenceManager::AllEnemies))
-                if (enemy) enemy->gameObject()->Destroy();
-            RunFrames(2);
         }
 }
 
