@@ -67,7 +67,52 @@ public:
     bool IsScalingDown() const { return m_isScalingDown; }
     void SkipTextReveal() { m_skipTextReveal = true; }
 
+    void EachFrameLate() override;
+
 private:
+    struct Kind {
+        const char* name;  // of the template
+        float padding;     // units
+    };
+    // What the kinds have in common to be shown with.
+    struct Showing {
+        Vector3 worldPosition;
+        Transform* parent = nullptr;
+        float duration = -1;
+        std::string text;
+        bool instant = true;
+        bool showContinueText = false;
+        std::string audioTag;
+        BoxSlideOrientation slideOrientation = BoxSlideOrientation::NO_ADJUSTMENT;
+        bool useAlienLanguage = false;
+        bool isThoughtBubble = false;
+    };
+    static void ShowBoxInternal(Kind kind, const Showing& showing);
+    // Null when none is open for it.
+    static TextBoxManager* BoxOf(Transform* parent);
+
+    // The layout, once for each box.
+    void SetText(const Showing& showing);
+    void LayOutText(std::string text, bool useAlienLanguage);
+    Vector2 SizeForText(bool isThoughtBubble) const;  // pixels
+    void PlaceText();
+    void PlaceBeside(const Showing& showing, float templateX, float templateWidth);
+    float ContinueTextWidth() const;
+    float WidthForText() const;
+    static float ScaleFactor();
+    void UpdateForCameraPosition();
+
+    Routine HandleScaleUp(Vector2 previousSize);
+    Routine HandleScaleDown();
+    Routine RevealTextCharacters(std::string text);
+    Routine ShowContinueTextCR();
+    Routine TextBoxLifespanCR(float lifespan);
+    void SetOpenness(Vector3 from, Vector3 to, float elapsed);
+
+    Ref<Transform> m_parent;  // whom it was shown for
+    std::string m_audioTag;
+    float m_boxPadding = 0;
+    Vector3 m_basePosition;
     bool m_isRevealingText = false;
     bool m_isScalingUp = false;
     bool m_isScalingDown = false;

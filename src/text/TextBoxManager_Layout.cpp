@@ -1,0 +1,191 @@
+#include "core/GameObjectExtensions.h"
+#include "core/OrvikMathCollege.h"
+#include "core/OrvikUtility.h"
+#include "engine/gfx/Camera.h"
+#include "engine/gfx/Layers.h"
+#include "engine/math/Mathf.h"
+#include "engine/text/Utf8.h"
+#include "input/CameraController.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "render/spkSlicedSprite.h"
+#include "render/spkTextMesh.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "text/TextBoxManager.h"
+
+using OrvikMathCollege::QuantizeFloat;
+
+static constexpr float kPixel = 1 / 16.0f;
+
+static void Replace(std::string& text, std::string_view from, std::string_view to) {
+    for (size_t at = text.find(from); at != std::string::npos; at = text.find(from, at + to.size()))
+        text.replace(at, from.size(), to);
+}
+
+// Names of pictures stand in brackets.
+static std::string ToUpperExcludeSprites(const std::string& text) {
+    std::string result;
+    for (size_t at = 0; at < text.size();) {
+        const size_t open = std::min(text.find('[', at), text.size());
+        const size_t end = std::min(text.find(']', open), text.size() - 1) + 1;
+        result += Utf8::UpperCase(text.substr(at, open - at)) + text.substr(open, end - open);
+        at = end;
+    }
+    return result;
+}
+
+void TextBoxManager::SetText(const Showing& showing) {
+    const float templateX = boxSprite->transform()->LocalPosition().x, templateWidth = boxSprite->dimensions().x;
+    if (!showing.text.empty()) {
+        std::string text = showing.text;
+        Replace(text, "\\n", "\n");
+        std::string shown = textMesh->GetStrippedWoobleString(text);
+        if (showing.useAlienLanguage) shown = ToUpperExcludeSprites(shown);
+        LayOutText(shown, showing.useAlienLanguage);
+        boxSprite->SetBorderOnly(false);
+        boxSprite->SetDimensions(SizeForText(showing.isThoughtBubble));
+        PlaceText();
+        PlaceBeside(showing, templateX, templateWidth);
+
+        text = textMesh->PreprocessWoobleSignifiers(text);
+        if (showing.useAlienLanguage) text = ToUpperExcludeSprites(text);
+        textMesh->SetColor(textColor);
+        textMesh->SetText(showing.instant ? text : "");
+        if (!showing.instant) StartRoutine(RevealTextCharacters(text));
+    }
+    m_basePosition = showing.worldPosition;
+    transform()->SetPosition(m_basePosition);
+    transform()->SetLocalScale(Vector3(1, 1, 1) * ScaleFactor());
+    UpdateForCameraPosition();
+    SetLayerRecursively(gameObject(), Layers::Unoccluded);
+}
+
+// Short texts get wide lines, so that they have few.
+static int WrapWidth(size_t length, GameOptions::TombrelSupportedLanguages language) {
+    if (language == GameOptions::TombrelSupportedLanguages::JAPANESE) return 350;
+    return length <= 24 ? 250 : 200 + static_cast<int>(length - 25) / 4;
+}
+
+static spkFontData* ConversationFont(bool isAlien) {
+    GameManager* manager = GameManager::Instance();
+    const bool isUnderstood = std::ranges::any_of(
+        manager->AllPlayers(), [](const PlayerController* player) { return player && player->UnderstandsGleepGlorp; });
+    return isAlien && !isUnderstood ? manager->DefaultAlienConversationFont : manager->DefaultNormalConversationFont;
+}
+
+void TextBoxManager::LayOutText(std::string text, bool isAlien) {
+    using enum GameOptions::TombrelSupportedLanguages;
+    const GameOptions* options = GameManager::Options();
+    const auto language = options ? options->m_currentLanguage : ENGLISH;
+    const size_t length = Utf8::ToCharacters(text).size();
+    if (length > 24 && language != JAPANESE && !text.ends_with(' ')) text += ' ';
+    textMesh->SetLineSpacing(language == CHINESE ? 0.125f : 0);
+    textMesh->SetWordWrapWidth(WrapWidth(length, language));
+    if (spkFontData* font = ConversationFont(isAlien)) textMesh->SetFont(font);
+    textMesh->SetText(text);
+    textMesh->CheckFontsForLanguage();
+    textMesh->ForceBuild();
+}
+
+// --- The size of the box ---
+
+float TextBoxManager::ContinueTextWidth() const {
+    return continueTextMesh ? continueTextMesh->GetEstimatedMeshBoundsForString("...").Size().x : 0;
+}
+
+// In whole pixels.
+static float RoundUp(float units) { return std::ceil(units * 16) / 16; }
+
+float TextBoxManager::WidthForText() const {
+    const float padding = 2 * m_boxPadding + additionalPaddingLeft + additionalPaddingRight;
+    return RoundUp(textMesh->GetTrueBounds().Size().x + padding) + ContinueTextWidth();
+}
+
+// The waves of its border fit into these widths only.
+static float ThoughtBubbleWidth(float width) {
+    constexpr float kWave = 23;
+    auto next = [&](float first) { return first + kWave * std::ceil(std::max(width - first, 0.0f) / kWave); };
+    const float a = next(47), b = next(57);
+    return a - width < b - width ? a : b;
+}
+
+// In pixels.
+static Vector2 SizeOfBorders(const spkSlicedSprite& box) {
+    const spkSpriteDefinition* sprite = box.CurrentSprite();
+    if (!sprite) return {};
+    auto pixels = [](float size, float texel) { return size && texel ? std::max(size / texel, 1.0f) : 1; };
+    return {pixels(sprite->boundsDataExtents.x, sprite->texelSize.x) * (box.borderLeft + box.borderRight),
+            pixels(sprite->boundsDataExtents.y, sprite->texelSize.y) * (box.borderTop + box.borderBottom)};
+}
+
+Vector2 TextBoxManager::SizeForText(bool isThoughtBubble) const {
+    float width = WidthForText() * 16;
+    if (isThoughtBubble) width = ThoughtBubbleWidth(width);
+    const float padding = 2 * m_boxPadding + additionalPaddingTop + additionalPaddingBottom;
+    return Vector2::Max({width, RoundUp(textMesh->GetTrueBounds().Size().y + padding) * 16}, SizeOfBorders(*boxSprite));
+}
+
+// --- Places ---
+
+void TextBoxManager::PlaceText() {
+    constexpr float kNudge = 3 / 128.0f, kFront = -0.1f;  // in front of the box
+    const Vector2 size = boxSprite->dimensions() * kPixel;
+    const float y = QuantizeFloat(size.y - m_boxPadding - additionalPaddingTop, kPixel);
+    const float width = WidthForText();
+    Vector3 position = textMesh->transform()->LocalPosition();
+    if (textMesh->anchor() == TextAnchor::UpperLeft) position = {m_boxPadding + additionalPaddingLeft, y, kFront};
+    if (textMesh->anchor() == TextAnchor::UpperCenter) position = {width / 2, y, kFront};
+    textMesh->transform()->SetLocalPosition(position + Vector3(kNudge, kNudge));
+    if (continueTextMesh)
+        continueTextMesh->transform()->SetLocalPosition(
+            {width - continuePaddingRight - ContinueTextWidth(), continuePaddingBottom, kFront});
+}
+
+// The template says which part of the box lies left of the speaker; for one in the right half of the screen it is the
+// other way round.
+void TextBoxManager::PlaceBeside(const Showing& showing, float templateX, float templateWidth) {
+    const float width = boxSprite->dimensions().x * kPixel;
+    const CameraController* camera = GameManager::Instance()->MainCameraController();
+    const float part = templateWidth ? -templateX / (templateWidth * kPixel) : 0;
+    float x = QuantizeFloat(-part * width, kPixel);
+    if (showing.slideOrientation == BoxSlideOrientation::FORCE_LEFT)
+        x = QuantizeFloat(-0.85f * width, kPixel);
+    else if (showing.slideOrientation == BoxSlideOrientation::FORCE_RIGHT)
+        x = QuantizeFloat(-0.1f * width, kPixel);
+    else if (camera && showing.worldPosition.x > camera->transform()->Position().x)
+        x = -(1 - part) * width;
+    Vector3 position = boxSprite->transform()->LocalPosition();
+    boxSprite->transform()->SetLocalPosition({x, position.y, position.z});
+}
+
+// It keeps its pixels when the camera goes away.
+float TextBoxManager::ScaleFactor() {
+    const CameraController* camera = GameManager::Instance()->MainCameraController();
+    return camera ? std::max(1.0f, std::floor(1 / camera->CurrentZoomScale)) : 1;
+}
+
+void TextBoxManager::UpdateForCameraPosition() {
+    if (!fitToScreen) return;
+    const CameraController* controller = GameManager::Instance()->MainCameraController();
+    const Camera* camera = controller ? controller->Camera() : nullptr;
+    if (!camera) return;
+    static constexpr float kMargin = 0.1f;
+    constexpr Vector2 kScreen(480 * kPixel, 270 * kPixel);
+    const Vector3 moved = Vector2(transform()->Position() - m_basePosition);
+    const Vector3 corner = boxSprite->transform()->Position() - moved;
+    const Vector2 min = camera->WorldToViewport(corner);
+    const Vector2 max = camera->WorldToViewport(corner + Vector3(boxSprite->dimensions() * kPixel));
+    auto excess = [](float from, float to) { return std::min(from, kMargin) + std::max(to - 1, -kMargin); };
+    const Vector2 push = Vector2(excess(min.x, max.x), excess(min.y, max.y)) * kScreen;
+    transform()->SetPosition(OrvikUtility::QuantizeVector(m_basePosition - Vector3(push)));
+    if (!m_isScalingUp && !m_isScalingDown) transform()->SetLocalScale(Vector3(1, 1, 1) * ScaleFactor());
+}
+
+void TextBoxManager::EachFrameLate() {
+    const Pixelator* renderer = Pixelator::Instance();
+    const int usual = renderer && renderer->DoFinalNonFadedLayer ? Layers::Unfaded : Layers::Unoccluded;
+    const int layer = GameManager::Instance()->IsPaused() ? Layers::FG_Critical : usual;
+    if (gameObject()->Layer() != layer) SetLayerRecursively(gameObject(), layer);
+    UpdateForCameraPosition();
+}

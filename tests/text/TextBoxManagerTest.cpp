@@ -1,0 +1,96 @@
+#include "text/TextBoxManager.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "engine/content/Resources.h"
+#include "input/CameraController.h"
+#include "render/spkSlicedSprite.h"
+#include "render/spkTextMesh.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+
+namespace {
+class TextBoxManagerTest : public testing::Test {
+protected:
+    TextBoxManagerTest() {
+        GameObject::Instantiate(Resources::Load<GameObject>("TestLevel/Level"));
+        RunFrames(2);
+        options->m_currentLanguage = GameOptions::TombrelSupportedLanguages::ENGLISH;
+        GameManager::SetOptions(options);
+        speaker = GameObject::Create("Speaker")->transform();
+        speaker->SetPosition(Camera() - Vector3(2, 1, 0));
+    }
+    ~TextBoxManagerTest() override { GameManager::SetOptions(nullptr); }
+
+    static Vector3 Camera() {
+        return Vector2(GameManager::Instance()->MainCameraController()->transform()->Position());
+    }
+    TextBoxManager* Box() const { return speaker->gameObject()->GetComponentInChildren<TextBoxManager>(); }
+    void Say(const std::string& text, float duration = -1, bool instant = true) const {
+        TextBoxManager::ShowTextBox(speaker->Position(), speaker, duration, text, {}, instant);
+    }
+
+    Ref<GameOptions> options = New<GameOptions>();
+    Ref<Transform> speaker;
+};
+}  // namespace
+
+TEST_F(TextBoxManagerTest, OpensOneForEachSpeaker) {
+    Say("Hello!");
+    Ref<TextBoxManager> first = Box();
+    ASSERT_TRUE(first);
+    RunFrames(10);
+    const Vector2 size = first->boxSprite->dimensions();
+    EXPECT_EQ(first->transform()->LocalScale(), Vector3(1, 1, 1));
+    EXPECT_TRUE(TextBoxManager::ExtantTextBoxVisible());
+
+    Say("A much longer sentence than the one before.");
+    RunFrames();
+    EXPECT_FALSE(first);
+    RunFrames(10);
+    EXPECT_GT(Box()->boxSprite->dimensions().x, size.x);
+    EXPECT_EQ(TextBoxManager::ExtantTextBoxCount(), 1);
+
+    TextBoxManager::ClearTextBox(speaker);
+    EXPECT_FALSE(TextBoxManager::HasTextBox(speaker));
+    EXPECT_TRUE(Box());  // it still closes
+    RunFrames(10);
+    EXPECT_FALSE(Box());
+}
+
+TEST_F(TextBoxManagerTest, RevealsItsText) {
+    options->m_textSpeed = GameOptions::GenericHighMedLowOption::LOW;  // 27 characters a second
+    Say("012345678901234567890123456", 0.5f, false);
+    RunFrames(35);
+    EXPECT_TRUE(TextBoxManager::TextBoxCanBeAdvanced(speaker));
+    EXPECT_NEAR(Box()->textMesh->visibleCharacters, 14, 2);
+    TextBoxManager::AdvanceTextBox(speaker);
+    RunFrames(3);
+    EXPECT_FALSE(TextBoxManager::TextBoxCanBeAdvanced(speaker));
+    EXPECT_EQ(Box()->textMesh->visibleCharacters, INT32_MAX);
+    RunFrames(40);  // its time counts from the end of the text
+    EXPECT_FALSE(TextBoxManager::HasTextBox(speaker));
+}
+
+TEST_F(TextBoxManagerTest, StaysOnTheScreen) {
+    const Vector3 leftOfView = Camera() - Vector3(25, 0, 0);
+    speaker->SetPosition(leftOfView);
+    Say("Over here!");
+    RunFrames(10);
+    const float left = Box()->boxSprite->transform()->Position().x;
+    EXPECT_NEAR(left, Camera().x - 15 + 3, 0.2f);  // a tenth of the view
+}
+
+TEST_F(TextBoxManagerTest, ThoughtsHaveWholeWaves) {
+    for (const char* text : {"a", "abcdef", "What could that be?", "Now I have seen everything there is."}) {
+        TextBoxManager::ShowThoughtBubble(speaker->Position(), speaker, -1, text);
+        RunFrames(10);
+        const int width = static_cast<int>(Box()->boxSprite->dimensions().x);
+        EXPECT_TRUE((width - 47) % 23 == 0 || (width - 57) % 23 == 0) << width;
+    }
+}
+
+TEST_F(TextBoxManagerTest, EstimatesTheTimeToRead) {
+    EXPECT_FLOAT_EQ(TextBoxManager::GetEstimatedReadingTime("a b[sprite \"ui_coin\"]c"), 4 * 60 / 987.0f);
+}
