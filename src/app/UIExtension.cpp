@@ -1,6 +1,7 @@
 #include "app/UIExtension.h"
 
 #include "app/Callback.h"
+#include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIConfirmWindow.h"
 #include "engine/core/Dictionary.h"
@@ -69,6 +70,11 @@ void UIExtension::OpenFlyTextWindow(UIComponent* ui, const std::string& msg, Act
     if (!ui) return;
     Ref<Callback> callback = closeCallBack ? New<Callback>(std::move(closeCallBack)) : nullptr;
     ui->OpenWindow(UIWindowId::CommonFlyText, {msg, callback.Get(), tweenTime, stayTime});
+}
+
+void UIExtension::ShowNotice(const std::string& key) {
+    UIComponent* ui = GameEntry::UI();
+    if (ui && !ui->IsUIWindowOpened(UIWindowId::CommonFlyText)) OpenFlyTextWindow(ui, GetLocalString(ui, key));
 }
 
 void UIExtension::OpenWaitingWindow(UIComponent* ui, const std::string& tag) {

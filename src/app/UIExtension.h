@@ -28,6 +28,8 @@ void CloseConnectConfirmWindow(UIComponent* ui);
 // A short message that goes by itself; times are seconds.
 void OpenFlyTextWindow(UIComponent* ui, const std::string& msg, Action closeCallBack = {}, float tweenTime = 0.3f,
                        float stayTime = 1.2f);
+// The same for the text of a key, but only while no other message shows.
+void ShowNotice(const std::string& key);
 
 // Stays until every tag has been closed as often as it was opened.
 void OpenWaitingWindow(UIComponent* ui, const std::string& tag);

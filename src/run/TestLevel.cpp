@@ -5,6 +5,7 @@
 #include "dungeon/RoomHandler.h"
 #include "engine/content/Preferences.h"
 #include "engine/gfx/Light.h"
+#include "engine/scene/Routines.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteCollectionData.h"
 #include "render/spkTileMap.h"
@@ -103,13 +104,28 @@ CLASS(HandMadeFloor, Dungeon, rows, tiles, mapData, start);
 class LevelStarter : public Component {
 public:
     std::string levelName;
+    std::string flowPath;   // a plan of its own
+    std::string startRoom;  // where the hero goes as soon as he is there
 
     void WhenStarted() override {
         Foyer::DoIntroSequence = false;
         Foyer::SetDoMainMenu(false);
         GameStatsManager::Load(1);
         Preferences::SetInt("Wir_Tut_2", 1);  // nothing to explain here
+        GameManager::Instance()->InjectedFlowPath = flowPath;
         GameManager::Instance()->LoadCustomLevel(levelName);
+        if (!startRoom.empty()) Routines::Start(nullptr, GoTo(startRoom));
+    }
+
+private:
+    // Outlives this scene.
+    static Routine GoTo(std::string roomName) {
+        do co_await NextFrame();
+        while (GameManager::Instance()->IsLoadingLevel() || !GameManager::Instance()->PrimaryPlayer());
+        co_await Seconds(1.5f);  // he has landed
+        for (const RoomHandler* room : GameManager::Instance()->Dungeon()->data->rooms)
+            if (room->GetRoomName() == roomName)
+                GameManager::Instance()->PrimaryPlayer()->WarpToPoint(room->Epicenter.ToCenterVector2());
     }
 };
-CLASS(LevelStarter, Component, levelName);
+CLASS(LevelStarter, Component, levelName, flowPath, startRoom);

@@ -1,36 +1,30 @@
 #pragma once
-#include "dungeon/DungeonPlaceableBehaviour.h"
-#include "dungeon/IPlaceConfigurable.h"
-#include "render/ScreenShakeSettings.h"
+#include "world/ElevatorController.h"
 
-class BreakableChunk;
-class PlayerController;
-class spkSprite;
-
-// Brings the players to a floor.
-class ElevatorArrivalController : public DungeonPlaceableBehaviour, public IPlaceConfigurable {
+// Brings the players to a floor, and leaves when they have walked away.
+class ElevatorArrivalController : public ElevatorController {
 public:
-    Ref<spkSpriteAnimator> elevatorAnimator;
-    Ref<spkSpriteAnimator> floorAnimator;
     Ref<SpeculativeRigidbody> elevatorCollider;
-    std::vector<Ref<spkSprite>> priorSprites;  // before it has landed
-    std::vector<Ref<spkSprite>> postSprites;   // and afterwards
-    Ref<BreakableChunk> chunker;
     std::vector<Ref<GameObject>> poofObjects;
-    Ref<Transform> spawnTransform;  // of the players
-    Ref<GameObject> elevatorFloor;
-    Ref<spkSpriteAnimator> crumblyBumblyAnimator;
-    Ref<spkSpriteAnimator> smokeAnimator;
-    std::string elevatorDescendAnimName;
-    std::string elevatorOpenAnimName;
-    std::string elevatorCloseAnimName;
-    std::string elevatorDepartAnimName;
-    ScreenShakeSettings arrivalShake;
-    ScreenShakeSettings doorOpenShake;
-    ScreenShakeSettings doorCloseShake;
-    ScreenShakeSettings departureShake;
 
+    // Once for all players.
     void DoArrival(PlayerController* player, float initialDelay);
+    void DoDeparture();
 
     void ConfigureOnPlacement(RoomHandler* room) override;
+    void WhenStarted() override;
+    void EachFrame() override;
+
+protected:
+    void WhenDoorsAreOpen() override;
+    void WhenDoorsAreClosed() override;
+
+private:
+    void PlaceMaintenanceSign() const;
+    Routine HandleArrival(float initialDelay);
+    void ShowPoofs();
+    void OpenPit();
+    Routine HandleDebris();
+
+    bool m_isArrived = false;
 };

@@ -7,4 +7,6 @@ public:
     bool BlocksGoopsToo = false;
 
     static void BlockRigidbody(SpeculativeRigidbody* rigidbody, bool blockGoopsToo);
+
+    void WhenStarted() override;
 };

@@ -1,0 +1,20 @@
+#include "world/CryoOption.h"
+
+#include "engine/fsm/ScriptrailFsm.h"
+#include "text/TalkDoerLite.h"
+
+void CryoOption::Connect(const TalkDoerLite& button) {
+    const ScriptrailFsm* script = button.scriptrailFsm();
+    if (!script) return;
+    auto find = [&](const char* name) {
+        return static_cast<BoolVariable*>(script->FindVariable(name, FieldTypeOf<bool>));
+    };
+    m_isCryo = find("IS_CRYO");
+    m_isNormal = find("IS_NORMAL");
+}
+
+void CryoOption::Show(bool isCryo, bool isNormal) {
+    if (!IsConnected()) return;
+    m_isCryo->value = isCryo;
+    m_isNormal->value = isNormal;
+}

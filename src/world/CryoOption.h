@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/fsm/ScriptValue.h"
+
+class TalkDoerLite;
+
+// The button beside a way out by which players choose to save the run there and leave. Its state machine knows from two
+// variables which of the two ways is open.
+class CryoOption {
+public:
+    void Connect(const TalkDoerLite& button);
+    bool IsConnected() const { return m_isCryo && m_isNormal; }
+
+    bool IsChosen() const { return m_isCryo && m_isCryo->value; }
+    void Show(bool isCryo, bool isNormal);
+    void Choose(bool isCryo) { Show(isCryo, !isCryo); }
+
+private:
+    Ref<BoolVariable> m_isCryo, m_isNormal;
+};
