@@ -79,8 +79,7 @@ Routine ElevatorController::Drop(float duration) {
     Transform* car = elevatorAnimator->transform();
     Vector3 place = car->Position();
     std::vector<std::pair<spkBaseSprite*, int>> shown;
-    for (const spkSpriteAnimator* prop : ShaftProps())
-        shown.emplace_back(prop->Sprite(), prop->Sprite()->spriteId());
+    for (const spkSpriteAnimator* prop : ShaftProps()) shown.emplace_back(prop->Sprite(), prop->Sprite()->spriteId());
     elevatorFloor->SetActive(false);
     elevatorAnimator->Play(elevatorDescendAnimName);
     elevatorAnimator->StopAndResetFrame();

@@ -266,7 +266,8 @@ void ElevatorDepartureController::NetReturnMain() { RememberCharacterForHall(); 
 void ElevatorDepartureController::RememberCharacterForHall() {
     DataCenterComponent* center = GameEntry::DataCenter();
     center->IsPassLevelNeedMovePlayerToDoorFront = true;
-    if (const PlayerController* player = Game().PrimaryPlayer()) center->CachePlayerPrefab = player->CharacterPrefabPath;
+    if (const PlayerController* player = Game().PrimaryPlayer())
+        center->CachePlayerPrefab = player->CharacterPrefabPath;
     Game().DeleteMidGameData();
 }
 
@@ -277,10 +278,12 @@ Routine ElevatorDepartureController::ReturnToHall() {
         GameManager::ToggleUICamera(false);
         picture->FadeToBlack(0.4f);
     }
-    if (Ref<DezavazovivController> book = DezavazovivController::HasInstance() ? DezavazovivController::Instance() : nullptr) {
+    if (Ref<DezavazovivController> book =
+            DezavazovivController::HasInstance() ? DezavazovivController::Instance() : nullptr) {
         book->CloseDezavazoviv();
         while (book && book->IsOpen()) co_await NextFrame();
-        for (DezavazovivPageRenderer* page : {book->m_CurrentLeftPageManager.Get(), book->m_CurrentRightPageManager.Get()})
+        for (DezavazovivPageRenderer* page :
+             {book->m_CurrentLeftPageManager.Get(), book->m_CurrentRightPageManager.Get()})
             if (page) {
                 page->Disable();
                 page->Dispose();

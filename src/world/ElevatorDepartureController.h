@@ -1,7 +1,7 @@
 #pragma once
+#include "core/Tribool.h"
 #include "world/CryoOption.h"
 #include "world/ElevatorController.h"
-#include "core/Tribool.h"
 
 class spkSpriteAnimationClip;
 struct CollisionData;

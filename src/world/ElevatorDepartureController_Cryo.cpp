@@ -51,9 +51,7 @@ void ElevatorDepartureController::RescindCryoElevator() {
     if (m_isCryoArrived) DoCryoDeparture(true);
 }
 
-bool ElevatorDepartureController::IsCryoCarThere() const {
-    return m_isCryoArrived && m_activeCryoElevatorAnimator;
-}
+bool ElevatorDepartureController::IsCryoCarThere() const { return m_isCryoArrived && m_activeCryoElevatorAnimator; }
 
 spkSpriteAnimator* ElevatorDepartureController::CryoPart(const char* name) const {
     return m_activeCryoElevatorAnimator->transform()->Find(name)->GetComponent<spkSpriteAnimator>();
