@@ -210,6 +210,7 @@ TEST(CastleTest, HasDoorsThatLeadThrough) {
     for (RoomHandler* room : data.rooms) {
         room->ClearReinforcementLayers();
         for (AIActor* enemy : room->GetActiveEnemies(RoomHandlerActiveEnemyType::All)) {
+            if (!enemy) continue;  // new players are spared some
             room->DeregisterEnemy(enemy, true);
             enemy->gameObject()->Destroy();
         }
