@@ -290,7 +290,10 @@ void qvScrollPanel::ListenToScrollbar(qvScrollbar* bar, bool listen) {
 }
 
 void qvScrollPanel::HandleScrollbarMoved(qvControl* bar, float value) {
-    SetScrollPosition(bar == horzScroll ? Vector2(value, scrollPosition.y) : Vector2(scrollPosition.x, value));
+    Vector2 position = bar == horzScroll ? Vector2(value, scrollPosition.y) : Vector2(scrollPosition.x, value);
+    if (position == scrollPosition) return;  // it follows the panel
+    m_scrollMomentum = {};
+    SetScrollPosition(position);
 }
 
 void qvScrollPanel::updateScrollbars() {

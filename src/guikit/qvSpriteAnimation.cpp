@@ -1,8 +1,8 @@
 #include "guikit/qvSpriteAnimation.h"
 
-#include "engine/scene/Messages.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
+#include "engine/scene/Messages.h"
 #include "guikit/qvAnimationClip.h"
 #include "guikit/qvSprite.h"
 
