@@ -1,6 +1,6 @@
 #include "guikit/qvInputManager.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "TestGui.h"
 #include "engine/input/Input.h"
@@ -9,6 +9,8 @@
 #include "guikit/qvPanel.h"
 #include "guikit/qvProgressBar.h"
 #include "guikit/qvSlider.h"
+
+using testing::ElementsAre;
 
 namespace {
 std::string s_steps;
@@ -27,6 +29,12 @@ void TakeDrag(qvControl* control, qvDragEventArgs* args) {
 void TakeDrop(qvControl* control, qvDragEventArgs* args) {
     args->State = qvDragDropState::Dropped;
     args->Use();
+}
+
+std::vector<Vector2> s_fingers;
+void NoteFingers(qvControl* control, qvTouchEventArgs* args) {
+    s_fingers.clear();
+    for (const qvTouchInfo& touch : args->Touches) s_fingers.push_back(touch.position);
 }
 
 // Notes what a control hears: enter, leave, down, up, click and double click, start and end of a drag.
@@ -112,6 +120,27 @@ TEST(qvInputManagerTest, FingersStayWithTheirControl) {
     EXPECT_EQ(button->State(), qvButton::ButtonState::Focus);
     touch(&InputFeed::TouchDown, 0, 300);  // on nothing
     EXPECT_FALSE(button->HasFocus());
+}
+
+TEST(qvInputManagerTest, TheMouseCanPlayFingers) {
+    TestGui gui;
+    gui.manager->gameObject()->AddComponent<qvMouseTouchSourceComponent>();
+    auto* picture = gui.Add<qvPanel>("Picture", {0, 0}, {200, 200});
+    picture->MultiTouch.Add<&NoteFingers>();
+    RunFrames(2);
+    MoveMouse(100, 100);
+    Press(true);
+    InputFeed::Key(KeyCode::LeftAlt, true);
+    InputFeed::MouseButton(1, true);
+    RunFrames();
+    MoveMouse(120, 90);
+    EXPECT_THAT(s_fingers, ElementsAre(OnScreen(120, 90), OnScreen(80, 110)));
+    InputFeed::Key(KeyCode::LeftAlt, false);
+    RunFrames(2);
+    Steps();
+    Watch(picture);
+    Press(false);
+    EXPECT_EQ(Steps(), "cu");
 }
 
 TEST(qvInputManagerTest, ButtonsShowTheirState) {
