@@ -74,6 +74,7 @@ void qvScrollPanel::OnSizeChanged() {
         Reset();
         return;
     }
+    if (!m_initialized) return;
     Vector2 corner(scrollPadding.left, scrollPadding.top);
     MoveControls(-Vector2::Max(calculateMinChildPosition().value_or(corner) - corner, {}));
     updateScrollbars();
