@@ -104,8 +104,8 @@ CLASS(HandMadeFloor, Dungeon, rows, tiles, mapData, start);
 class LevelStarter : public Component {
 public:
     std::string levelName;
-    std::string flowPath;   // a plan of its own
-    std::string startRoom;  // where the hero goes as soon as he is there
+    std::string flowPath;  // a plan of its own
+    std::string startAt;   // the room or the object to which the hero goes as soon as he is there
 
     void WhenStarted() override {
         Foyer::DoIntroSequence = false;
@@ -114,18 +114,20 @@ public:
         Preferences::SetInt("Wir_Tut_2", 1);  // nothing to explain here
         GameManager::Instance()->InjectedFlowPath = flowPath;
         GameManager::Instance()->LoadCustomLevel(levelName);
-        if (!startRoom.empty()) Routines::Start(nullptr, GoTo(startRoom));
+        if (!startAt.empty()) Routines::Start(nullptr, GoTo(startAt));
     }
 
 private:
     // Outlives this scene.
-    static Routine GoTo(std::string roomName) {
+    static Routine GoTo(std::string name) {
         do co_await NextFrame();
         while (GameManager::Instance()->IsLoadingLevel() || !GameManager::Instance()->PrimaryPlayer());
         co_await Seconds(1.5f);  // he has landed
+        std::optional<Vector2> place;
         for (const RoomHandler* room : GameManager::Instance()->Dungeon()->data->rooms)
-            if (room->GetRoomName() == roomName)
-                GameManager::Instance()->PrimaryPlayer()->WarpToPoint(room->Epicenter.ToCenterVector2());
+            if (room->GetRoomName() == name) place = room->Epicenter.ToCenterVector2();
+        if (const GameObject* object = place ? nullptr : FindObject(name)) place = object->transform()->Position();
+        if (place) GameManager::Instance()->PrimaryPlayer()->WarpToPoint(*place);
     }
 };
-CLASS(LevelStarter, Component, levelName, flowPath, startRoom);
+CLASS(LevelStarter, Component, levelName, flowPath, startAt);

@@ -3,6 +3,8 @@
 #include "dungeon/IPlaceConfigurable.h"
 #include "items/IPlayerInteractable.h"
 
+class spkSpriteAnimationClip;
+
 // The pad to which players teleport through the map, once its room is clear, and from which they can return.
 class TeleporterController : public DungeonPlaceableBehaviour, public IPlaceConfigurable, public IPlayerInteractable {
 public:
@@ -11,16 +13,29 @@ public:
     Ref<GameObject> teleportArrivalVFX;
     Ref<GameObject> onetimeActivateVFX;
     Ref<GameObject> extantActiveVFX;
-    Ref<spkSpriteAnimator> portalVFX;
+    Ref<spkSpriteAnimator> portalVFX;  // the way back
 
+    RoomHandler* HandlerRoom() const { return m_room; }
     // Whether it offers the way back.
     void SetReturnActive();
     void ClearReturnActive();
 
     void ConfigureOnPlacement(RoomHandler* room) override;
+    void WhenStarted() override;
+    void EachFrame() override;
+
     float GetDistanceToPoint(Vector2 point) override;
     void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
+
+private:
+    bool IsPlayerInRoom() const;
+    void Activate();
+    void HandleActivated(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+
+    bool m_wasJustWarpedTo = false;  // the outline waits until the player has stepped off
+    Ref<RoomHandler> m_room;
+    bool m_activated = false;
 };

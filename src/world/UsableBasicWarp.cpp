@@ -1,12 +1,82 @@
 #include "world/UsableBasicWarp.h"
 
+#include "core/StaticReferenceManager.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/CellArea.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/scene/Routines.h"
 #include "input/InputFunctionInteractKeyType.h"
+#include "net/ClientBaseNbe.h"
+#include "net/GameNetPortal.h"
+#include "net/PlayerStateNbe.h"
+#include "player/PlayerController.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "world/FloorWarp.h"
+#include "world/RedudizaruzIvuMinesHiddenTrapdoor.h"
 
 CLASS(UsableBasicWarp, OrvikBehaviour, IsRatTrapdoorLadder, IsHelicopterLadder);
 
-Routine UsableBasicWarp::HandleWarpCooldown(Ref<PlayerController> player) { return NotBuiltYet(); }
-float UsableBasicWarp::GetDistanceToPoint(Vector2 point) { return NotBuiltYet(); }
-void UsableBasicWarp::OnEnteredRange(PlayerController* interactor) { NotBuiltYet(); }
-void UsableBasicWarp::OnExitRange(PlayerController* interactor) { NotBuiltYet(); }
-void UsableBasicWarp::Interact(PlayerController* interactor) { NotBuiltYet(); }
+void UsableBasicWarp::WhenStarted() {
+    if (RoomHandler* room = GetAbsoluteRoom(transform()->Position())) room->RegisterInteractable(this);
+}
+
 InputFunctionInteractKeyType UsableBasicWarp::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
+
+float UsableBasicWarp::GetDistanceToPoint(Vector2 point) {
+    constexpr float kFarAway = 1000;
+    return GameNetPortal::IsViceClient() ? kFarAway : Vector2::Distance(point, sprite()->WorldBottomCenter());
+}
+
+void UsableBasicWarp::OnEnteredRange(PlayerController*) {
+    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::White());
+    if (IsHelicopterLadder) m_justWarped = false;
+}
+void UsableBasicWarp::OnExitRange(PlayerController*) { SpriteOutlineManager::RemoveOutlineFromSprite(sprite()); }
+
+void UsableBasicWarp::Interact(PlayerController* interactor) {
+    if (m_justWarped || GameNetPortal::IsViceClient()) return;
+    if (GameNetPortal::IsHostClient() && ClientBaseNbe::HasPlayerNbe())
+        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerClimbStairsSyncInfo();
+    // The ladder out of the rat's lair goes before the climb has ended.
+    Component* owner = this;
+    if (IsRatTrapdoorLadder) owner = GameManager::Instance()->Dungeon();
+    Routines::Start(owner, HandleWarpCooldown(interactor));
+}
+
+std::optional<Vector2> UsableBasicWarp::FindDestination() const {
+    const DungeonData& data = *GameManager::Instance()->Dungeon()->data;
+    if (IsRatTrapdoorLadder) {
+        const auto& trapdoors = StaticReferenceManager::AllRatTrapdoors;
+        if (trapdoors.empty()) return {};
+        return XY(trapdoors.front()->transform()->Position()) + Vector2(2, 3.25f);
+    }
+    if (!IsHelicopterLadder) return data.Entrance->GetCenterCell().ToVector2() + Vector2(0, -5);
+    for (const RoomHandler* room : data.rooms) {
+        const CellArea& area = *room->area;
+        if (area.PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS &&
+            area.PrototypeRoomBossSubcategory != PrototypeDungeonRoomRoomBossSubCategory::MINI_BOSS)
+            return area.basePosition.ToVector2() + Vector2(area.dimensions.x * 0.5f, 8);
+    }
+    return {};
+}
+
+Routine UsableBasicWarp::HandleWarpCooldown(Ref<PlayerController> player) {
+    Ref self = this;
+    std::optional<Vector2> destination = FindDestination();
+    if (!destination) co_return;
+    m_justWarped = true;
+    FloorWarp::Fade(false);
+    co_await Seconds(FloorWarp::kFadeTime);
+    if (player) {
+        player->SetInputOverride(FloorWarp::kInputOverride);
+        FloorWarp::Move(*player, *destination);
+        player->ClearInputOverride(FloorWarp::kInputOverride);
+    }
+    FloorWarp::Fade(true);
+    co_await Seconds(1);
+    if (self) m_justWarped = false;
+}

@@ -2,11 +2,12 @@
 #include "core/OrvikBehaviour.h"
 #include "items/IPlayerInteractable.h"
 
-// A ladder to a certain place of the floor, usually its entrance.
+// A ladder to a certain place of the floor, usually its entrance. Online only the host climbs, and takes the other
+// player along.
 class UsableBasicWarp : public OrvikBehaviour, public IPlayerInteractable {
 public:
-    bool IsRatTrapdoorLadder = false;
-    bool IsHelicopterLadder = false;
+    bool IsRatTrapdoorLadder = false;  // to the rat's trapdoor
+    bool IsHelicopterLadder = false;   // into the boss's room
 
     Routine HandleWarpCooldown(Ref<PlayerController> player);
 
@@ -15,4 +16,11 @@ public:
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
+    void WhenStarted() override;
+
+private:
+    // Nothing when the floor has no such place.
+    std::optional<Vector2> FindDestination() const;
+
+    bool m_justWarped = false;
 };

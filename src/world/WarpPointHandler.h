@@ -2,6 +2,7 @@
 #include "core/OrvikBehaviour.h"
 
 class PlayerController;
+struct CollisionData;
 
 // Two with the same letter belong together.
 ENUM(WarpPointHandlerWarpTargetType, WARP_A = 0, WARP_B = 1, WARP_C = 2, WARP_D = 3, WARP_E = 4, WARP_F = 5, WARP_G = 6,
@@ -28,7 +29,26 @@ public:
     static inline bool m_justWarped = false;
     // Whatever the letters are.
     void SetTarget(WarpPointHandler* target);
+    Vector2 GetTargetPoint() const;
+    // The other peer's player has gone through; this one follows.
     void SyncWarpToForNet();
     // The run of both ends in a victory.
     static void GameOver();
+
+    void WhenStarted() override;
+
+private:
+    static constexpr WarpTargetType kManual{-1};
+
+    Routine Begin();
+    void FindPartner();
+    void HandleTriggerEntered(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collisionData);
+    bool TakesBothPlayers() const;
+    void WarpBothPlayers();
+    void TryEndOfRun();
+    void Warp(PlayerController* player);
+    Routine HandleWarp(Ref<PlayerController> player);
+
+    bool ManuallyAssigned = false;
+    Ref<WarpPointHandler> m_targetWarper;
 };

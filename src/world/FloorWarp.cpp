@@ -1,0 +1,25 @@
+#include "world/FloorWarp.h"
+
+#include "actors/HealthHaver.h"
+#include "input/CameraController.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "run/GameManager.h"
+
+void FloorWarp::Fade(bool isBack, float time) {
+    if (Pixelator* picture = Pixelator::Instance()) picture->FadeToBlack(time, isBack);
+}
+
+void FloorWarp::Move(PlayerController& player, Vector2 target, std::optional<Vector3> previousPosition) {
+    GameManager& game = *GameManager::Instance();
+    player.WarpToPoint(target);
+    PlayerController* partner =
+        game.CurrentGameType() == GameManager::GameType::COOP_2_PLAYER ? game.GetOtherPlayer(&player) : nullptr;
+    if (partner && partner->healthHaver()->IsAlive()) partner->ReuniteWithOtherPlayer(&player);
+    CameraController* camera = game.MainCameraController();
+    if (!camera) return;
+    if (previousPosition)
+        camera->ForceToPlayerPosition(&player, *previousPosition);
+    else
+        camera->ForceToPlayerPosition(&player);
+}

@@ -1,0 +1,88 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "actors/AIActor.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/scene/Scene.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+#include "world/TeleporterController.h"
+#include "world/WarpPointHandler.h"
+
+namespace {
+class WarpTest : public testing::Test {
+protected:
+    WarpTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);
+        hero = GameManager::Instance()->PrimaryPlayer();
+        room = GameManager::Instance()->Dungeon()->data->Entrance;
+    }
+
+    WarpPointHandler* PlaceDoor(Vector2 place) {
+        static const Ref<GameObject> original = LoadTemplate(R"(
+            components:
+              - SpeculativeRigidbody:
+                  ForceAlwaysUpdate: true
+                  PixelColliders: [{CollisionLayer: PlayerBlocker, IsTrigger: true, ColliderGenerationMode: Manual, ManualWidth: 16, ManualHeight: 16}]
+              - WarpPointHandler: {warpTarget: WARP_C}
+        )");
+        return GameObject::Instantiate(original, place)->GetComponent<WarpPointHandler>();
+    }
+    Vector2 HeroPlace() const { return hero->transform()->Position(); }
+
+    PlayerController* hero;
+    RoomHandler* room;
+};
+}  // namespace
+
+TEST_F(WarpTest, DoorsLeadToEachOther) {
+    WarpPointHandler *left = PlaceDoor({4, 3}), *right = PlaceDoor({30, 3});
+    right->OnlyReceiver = true;
+    RunFrames(3);
+    hero->WarpToPoint({3.75f, 3.25f});
+    RunFrames(4);
+    EXPECT_TRUE(hero->IsInputOverridden() || WarpPointHandler::m_justWarped);
+    RunFrames(30);
+    EXPECT_EQ(HeroPlace(), Vector2(30, 3.5f));
+    EXPECT_FALSE(WarpPointHandler::m_justWarped) << "and he stays there";
+    EXPECT_FALSE(hero->IsInputOverridden());
+
+    // Doors that were joined by hand lead to the foot of the other one.
+    left->SetTarget(right);
+    hero->WarpToPoint({3.75f, 3.25f});
+    RunFrames(30);
+    EXPECT_EQ(HeroPlace(), Vector2(30, 2.875f));
+}
+
+TEST_F(WarpTest, TeleportersWakeInClearRoomsAndBringPlayersBack) {
+    GameObject* enemy = GameObject::Instantiate(OrvikResources::Load("Enemies/Wick"), Vector3(40, 3));
+    enemy->GetComponent<AIActor>()->ConfigureOnPlacement(room);
+    auto* pad = GameObject::Instantiate(OrvikResources::Load("Global Prefabs/Teleporter_Tombrel_01"), Vector3(30, 3))
+                    ->GetComponent<TeleporterController>();
+    pad->ConfigureOnPlacement(room);
+    hero->ForceChangeRoom(room);
+    RunFrames(60);
+    EXPECT_FALSE(pad->extantActiveVFX->IsActive());
+    room->DeregisterEnemy(enemy->GetComponent<AIActor>(), true);
+    enemy->Destroy();
+    RunFrames(60);
+    EXPECT_TRUE(pad->extantActiveVFX->IsActive());
+    EXPECT_GT(pad->GetDistanceToPoint({31, 4}), 1000);
+
+    Vector2 before = HeroPlace();
+    hero->AttemptTeleportToRoom(room);
+    RunFrames(150);
+    EXPECT_NEAR(HeroPlace().x, 30.5f, 1.5f);
+    EXPECT_TRUE(pad->portalVFX->gameObject()->IsActive());
+    EXPECT_LT(pad->GetDistanceToPoint({31, 4}), 1);
+    pad->Interact(hero);
+    RunFrames(150);
+    EXPECT_EQ(HeroPlace(), before);
+    EXPECT_FALSE(pad->portalVFX->gameObject()->IsActive());
+}
