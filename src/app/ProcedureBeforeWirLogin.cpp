@@ -1,5 +1,12 @@
 #include "app/ProcedureBeforeWirLogin.h"
 
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
+#include "app/ProcedureComponent.h"
+#include "app/ProcedureLogin.h"
+
 CLASS(ProcedureBeforeWirLogin, ProcedureCoreBase);
 
-void ProcedureBeforeWirLogin::OnUpdate(Fsm<ProcedureComponent>* fsm) { NotBuiltYet(); }
+void ProcedureBeforeWirLogin::OnUpdate(Fsm<ProcedureComponent>* fsm) {
+    if (GameEntry::DataCenter()->IsOpenLoginFoyer) fsm->ChangeState<ProcedureLogin>();
+}

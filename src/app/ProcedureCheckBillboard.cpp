@@ -1,5 +1,22 @@
 #include "app/ProcedureCheckBillboard.h"
 
+#include "app/GameEntry.h"
+#include "app/ProcedureComponent.h"
+#include "app/ProcedureModeSelect.h"
+#include "app/UIExtension.h"
+#include "online/SDKEntry.h"
+
 CLASS(ProcedureCheckBillboard, ProcedureCoreBase);
 
-void ProcedureCheckBillboard::OnEnter(Fsm<ProcedureComponent>* fsm, Object* data) { NotBuiltYet(); }
+void ProcedureCheckBillboard::OnEnter(Fsm<ProcedureComponent>* fsm, Object* data) {
+    ProcedureCoreBase::OnEnter(fsm, data);
+    SDKEntry::BillboardOpen(ShowError);
+}
+
+void ProcedureCheckBillboard::OnUpdate(Fsm<ProcedureComponent>* fsm) { fsm->ChangeState<ProcedureModeSelect>(); }
+
+void ProcedureCheckBillboard::ShowError(const SDKBillboardOpenResponse* response) {
+    if (!response || response->IsSuccess) return;
+    UIExtension::OpenFlyTextWindow(GameEntry::UI(), UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_FLY_TIPS_50") +
+                                                        "err:" + response->Error.errorDescription);
+}

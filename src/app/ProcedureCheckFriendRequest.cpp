@@ -1,7 +1,38 @@
 #include "app/ProcedureCheckFriendRequest.h"
 
+#include "app/GameEntry.h"
+#include "app/ProcedureComponent.h"
+#include "app/ProcedureOfflineContinue.h"
+#include "app/UIComponent.h"
+#include "app/UIExtension.h"
+#include "online/FriendRequestInfo.h"
+#include "online/FriendService.h"
+
 CLASS(ProcedureCheckFriendRequest, ProcedureCoreBase);
 
-void ProcedureCheckFriendRequest::OnEnter(Fsm<ProcedureComponent>* fsm, Object* data) { NotBuiltYet(); }
-void ProcedureCheckFriendRequest::OnUpdate(Fsm<ProcedureComponent>* fsm) { NotBuiltYet(); }
-void ProcedureCheckFriendRequest::CompleteHandle() { NotBuiltYet(); }
+void ProcedureCheckFriendRequest::OnEnter(Fsm<ProcedureComponent>* fsm, Object* data) {
+    ProcedureCoreBase::OnEnter(fsm, data);
+    isHandleComplete = false;
+    QueryRequests();
+}
+
+Task<> ProcedureCheckFriendRequest::QueryRequests() {
+    constexpr const char* kWaiting = "commonTag";
+    UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
+    std::vector<FriendRequestInfo> requests;
+    try {
+        requests = co_await FriendService::Instnace()->FriendsQueryFriendRequestList();
+    } catch (const std::exception& error) {  // friends can wait
+        Log::Warning("Friend requests: {0}", error.what());
+    }
+    UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
+    isHandleComplete = requests.empty();
+    if (isHandleComplete) co_return;
+    Ref<FriendRequestList> list = New<FriendRequestList>();
+    list->Requests = std::move(requests);
+    GameEntry::UI()->OpenWindow(UIWindowId::FriendRequestsWindow, {list.Get(), this});
+}
+
+void ProcedureCheckFriendRequest::OnUpdate(Fsm<ProcedureComponent>* fsm) {
+    if (isHandleComplete) fsm->ChangeState<ProcedureOfflineContinue>();
+}

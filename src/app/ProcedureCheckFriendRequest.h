@@ -1,5 +1,6 @@
 #pragma once
 #include "app/ProcedureCoreBase.h"
+#include "engine/scene/Task.h"
 
 // Shows those who want to be friends.
 class ProcedureCheckFriendRequest : public ProcedureCoreBase {
@@ -9,5 +10,10 @@ public:
     void OnEnter(Fsm<ProcedureComponent>* fsm, Object* data) override;
     void OnUpdate(Fsm<ProcedureComponent>* fsm) override;
 
-    void CompleteHandle();
+    void CompleteHandle() { isHandleComplete = true; }
+
+private:
+    Task<> QueryRequests();
+
+    bool isHandleComplete = false;
 };

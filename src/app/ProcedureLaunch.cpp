@@ -1,6 +1,89 @@
 #include "app/ProcedureLaunch.h"
 
+#include "app/CoroutineComponent.h"
+#include "app/DataRecords.h"
+#include "app/DataTableComponent.h"
+#include "app/GameEntry.h"
+#include "app/ProcedureBeforeWirLogin.h"
+#include "app/ProcedureComponent.h"
+#include "app/ResourceComponent.h"
+#include "app/UIComponent.h"
+#include "engine/platform/Screen.h"
+#include "engine/scene/Scene.h"
+#include "input/InputManagerEx.h"
+#include "online/PlayerService.h"
+#include "online/SDKEntry.h"
+#include "online/SettingService.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/ResourceManager.h"
+
 CLASS(ProcedureLaunch, ProcedureCoreBase);
 
-void ProcedureLaunch::OnEnter(Fsm<ProcedureComponent>* fsm, Object* data) { NotBuiltYet(); }
-void ProcedureLaunch::OnUpdate(Fsm<ProcedureComponent>* fsm) { NotBuiltYet(); }
+void ProcedureLaunch::OnEnter(Fsm<ProcedureComponent>* fsm, Object* data) {
+    ProcedureCoreBase::OnEnter(fsm, data);
+    startTime = Time::UnscaledTime();
+    SDKEntry::GameBattleTimeStatistics_Init();
+    InitConfig();
+    InitDataTables();
+    ChangeToFoyerScene();
+    ApplySetting();
+}
+
+// Once the hub waits for its turn, and the first picture could be seen.
+void ProcedureLaunch::OnUpdate(Fsm<ProcedureComponent>* fsm) {
+    constexpr float kLeastTime = 3, kIsRead = 0.9f;
+    if (loadingOp->Progress() < kIsRead || Time::UnscaledTime() - startTime < kLeastTime) return;
+    fsm->ChangeState<ProcedureBeforeWirLogin>();
+    loadingOp->SetActivationAllowed(true);
+}
+
+void ProcedureLaunch::InitConfig() {
+    GameStatsManager::Load(GameStatsManager::netMode, PlayerService::Instnace()->IsLogined);
+    ResourceManager::Init();
+}
+
+void ProcedureLaunch::InitDataTables() {
+    constexpr const char* kPack = DataTableComponent::DataTableAssetBundleName;
+    GameEntry::Resource()->LoadAssetBundle(kPack);
+    LoadDataTables();
+    GameEntry::Resource()->UnloadAssetBundle(kPack, true);
+}
+
+void ProcedureLaunch::LoadDataTables() {
+    DataTableComponent* tables = GameEntry::DataTable();
+    tables->LoadDataTable<DRTest>("Test");
+    tables->LoadDataTable<DRDropConfig>("DropConfig");
+    tables->LoadDataTable<DR_ShopRoleData>("DR_ShopRoleData");
+    tables->LoadDataTable<DR_RoleSkinData>("DR_RoleSkinData");
+}
+
+void ProcedureLaunch::ChangeToFoyerScene() {
+    loadingOp = Scenes::Load(GameManager::kHub);
+    loadingOp->SetActivationAllowed(false);
+}
+
+// --- The controls on the touch screen ---
+
+void ProcedureLaunch::ApplySetting() {
+    SettingService* settings = SettingService::Instnace();
+    settings->InitDefaultSettingData();
+    settings->CheckVersion();
+    settings->SaveSettingVersion();
+    settings->Save();
+    GameEntry::Coroutine()->Run(DelayApplySetting());
+}
+
+Routine ProcedureLaunch::DelayApplySetting() {
+    SettingService* settings = SettingService::Instnace();
+    // The window finds out where the controls usually are.
+    if (settings->SettingData()->LeftJoystickKeyData()->KeyPosX == 0) GameEntry::UI()->OpenWindow(UIWindowId::Setting);
+    if (InputManagerEx* controls = InputManagerEx::Instance()) controls->ApplySettingKeyData();
+    if (settings->SettingData()->RightRollKeyData()->KeyPosX > Screen::CurrentResolution().width) {
+        Log::Message("检测到设置的跳跃键坐标超出屏幕，重置应用!!!");
+        settings->ResetAllDefaultSetting();
+    }
+    settings->Save();
+    co_await NextFrame();
+    GameEntry::UI()->CloseWindow(UIWindowId::Setting);
+}

@@ -1,6 +1,8 @@
 #pragma once
 #include "app/ProcedureCoreBase.h"
 
+class SceneLoad;
+
 // Reads the configuration and the data tables while the hub loads.
 class ProcedureLaunch : public ProcedureCoreBase {
 public:
@@ -8,4 +10,15 @@ public:
 
     void OnEnter(Fsm<ProcedureComponent>* fsm, Object* data) override;
     void OnUpdate(Fsm<ProcedureComponent>* fsm) override;
+
+private:
+    static void InitConfig();
+    static void InitDataTables();
+    static void LoadDataTables();
+    void ChangeToFoyerScene();
+    static void ApplySetting();
+    static Routine DelayApplySetting();
+
+    float startTime = 0;
+    Ref<SceneLoad> loadingOp;
 };

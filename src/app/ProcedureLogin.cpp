@@ -1,8 +1,203 @@
 #include "app/ProcedureLogin.h"
 
+#include "app/CoroutineComponent.h"
+#include "app/GameEntry.h"
+#include "app/PlayerPrefs.h"
+#include "app/ProcedureCheckFriendRequest.h"
+#include "app/ProcedureComponent.h"
+#include "app/ProcedureModeSelect.h"
+#include "app/UIComponent.h"
+#include "app/UIExtension.h"
+#include "engine/platform/Program.h"
+#include "net/GameNetPortal.h"
+#include "online/IMService.h"
+#include "online/PlayerService.h"
+#include "online/SDKEntry.h"
+#include "online/UILoginMenuWindowData.h"
+
 CLASS(ProcedureLogin, ProcedureCoreBase);
 
-void ProcedureLogin::OnEnter(Fsm<ProcedureComponent>* fsm, Object* data) { NotBuiltYet(); }
-void ProcedureLogin::OnLoginClick() { NotBuiltYet(); }
-void ProcedureLogin::OnGuestClick() { NotBuiltYet(); }
-void ProcedureLogin::OnLogoutClick() { NotBuiltYet(); }
+static constexpr const char* kWaiting = "commonTag";
+
+static PlayerService& Player() { return *PlayerService::Instnace(); }
+static std::string Text(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+
+void ProcedureLogin::OnInit(Fsm<ProcedureComponent>* fsm) {
+    ProcedureCoreBase::OnInit(fsm);
+    SDKEntry::AddUserStatusChangeCallback([self = Ref(this)](SDKUserStatus status, const std::string& message) {
+        self->OnUserStatusChange(status, message);
+    });
+    Log::Message("ProcedureLogin OnInit");
+}
+
+void ProcedureLogin::OnEnter(Fsm<ProcedureComponent>* fsm, Object* data) {
+    ProcedureCoreBase::OnEnter(fsm, data);
+    OpenLoginMenu();
+    if (!Player().IsLogined) return SDKInit();
+    Log::Message("已登录，跳过当前流程,打开模式选择~");
+    GameEntry::UI()->CloseWindow(UIWindowId::LoginMenu);
+    fsm->ChangeState<ProcedureModeSelect>();
+}
+
+void ProcedureLogin::OpenLoginMenu() {
+    Ref<UILoginMenuWindowData> actions = New<UILoginMenuWindowData>();
+    actions->OnLoginClick = [self = Ref(this)] { self->OnLoginClick(); };
+    actions->OnLogoutClick = [self = Ref(this)] { self->OnLogoutClick(); };
+    actions->OnGuestClick = [self = Ref(this)] { self->OnGuestClick(); };
+    GameEntry::UI()->OpenWindow(UIWindowId::LoginMenu, {actions.Get()});
+}
+
+// --- The platform ---
+
+void ProcedureLogin::SDKInit() {
+    SDKEntry::InitSDK(
+        [self = Ref(this)](bool isReady, const std::string& message) { self->OnInitSDKComplete(isReady, message); });
+}
+
+void ProcedureLogin::OnInitSDKComplete(bool isSuc, const std::string& message) {
+    if (!isSuc) return UIExtension::OpenFlyTextWindow(GameEntry::UI(), message);
+    UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
+    SDKEntry::AutoLogin([self = Ref(this)](const auto* response) { self->OnLoginSuccess(response); },
+                        [](const auto*) { OnAutoLoginFail(); });
+}
+
+void ProcedureLogin::OnAutoLoginFail() {
+    UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
+    Log::Warning("自动登录失败");
+}
+
+void ProcedureLogin::OnLoginClick() { Login(SDKLoginType::Wirrow); }
+void ProcedureLogin::OnGuestClick() { Login(SDKLoginType::Guest); }
+
+void ProcedureLogin::Login(SDKLoginType type) {
+    UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
+    SDKEntry::Login(
+        type, [self = Ref(this)](const auto* response) { self->OnLoginSuccess(response); }, OnLoginFail);
+}
+
+void ProcedureLogin::OnLogoutClick() {
+    SDKEntry::Logout();
+    Player().IsLogined = false;
+}
+
+void ProcedureLogin::OnLoginFail(const SDKLoginFailResponse* response) {
+    UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
+    const SDKError error = response ? response->ErrInfo : SDKError();
+    Log::Message("SDK => 登录失败:{0} {1}", error.code, error.errorDescription);
+    UIExtension::OpenFlyTextWindow(GameEntry::UI(), Text("#T_LOGIN_FAIL"));
+}
+
+// --- Somebody is logged in ---
+
+void ProcedureLogin::OnLoginSuccess(const SDKLoginSuccessResponse* response) {
+    if (Player().IsLogined) return;
+    Player().IsLogined = true;
+    PlayerPrefs::SetInt("ProtoReaded", 1);
+    PlayerPrefs::Save();
+    UpdateSelfPlayerData(response);
+    InitSDKModules();
+}
+
+void ProcedureLogin::UpdateSelfPlayerData(const SDKLoginSuccessResponse* response) {
+    constexpr size_t kNameLength = 6;
+    if (!response) return Player().CreateTempPlayerDetailData(true);
+    if (response->isVisitor) {
+        const std::string& id = response->UserData.ObjectId;
+        return Player().UpdateSelfPlayerFromSDK(id, "Guest" + id.substr(0, kNameLength), "");
+    }
+    if (!response->RvnUser) {
+        Log::Error("SDK返回成功,但取不到数据,应该不是白名单账户登录");
+        return Player().CreateTempPlayerDetailData(false);
+    }
+    const SDKUser& user = *response->RvnUser;
+    Player().UpdateSelfPlayerFromSDK(user.ObjectId, user.nickname, user.avatar);
+}
+
+void ProcedureLogin::InitSDKModules() {
+    const std::string id = PlayerService::SelfPlayerObjectId();
+    SDKEntry::BillboardInit();
+    SDKEntry::AchievementInit();
+    SDKEntry::AchievementInitData();
+    SDKEntry::SetUser(id, PlayerService::SelfPlayerNickName());
+    SDKEntry::InitSupport();
+    SDKEntry::AntiAddictionInitAndStartup(
+        id, [self = Ref(this)] { self->OnAntiSuccess(); },
+        [self = Ref(this)](const auto* response) { self->OnAntiFail(response); });
+}
+
+void ProcedureLogin::OnAntiSuccess() {
+    SDKEntry::AntiAddictionEnterGame();
+    IMService::Instnace()->IMLogin();
+    SDKEntry::FriendsOnline();
+    GameEntry::Coroutine()->Run(HandleGameSaves([] { GameEntry::Coroutine()->Run(HandleLoginSuccessPost()); }));
+}
+
+Routine ProcedureLogin::HandleGameSaves(std::function<void()> over) {
+    NotBuiltYet();  // what is stored here counts
+    over();
+    co_return;
+}
+
+Routine ProcedureLogin::HandleLoginSuccessPost() {
+    Log::Message("开始初始化Tcb服务~");
+    if (GameNetPortal* portal = GameNetPortal::Instance())
+        co_await GameEntry::Coroutine()->Run(portal->InitTcbServer());
+    co_await Seconds(1);
+    Log::Message("结束初始化Tcb服务~");
+    AfterLogin();
+}
+
+void ProcedureLogin::AfterLogin() {
+    UIComponent* ui = GameEntry::UI();
+    UIExtension::CloseWaitingWindow(ui, kWaiting);
+    if (ui->IsUIWindowOpened(UIWindowId::ModeSelect)) return;
+    ui->CloseWindow(UIWindowId::LoginMenu);
+    GameEntry::Procedure()->ChangeToState<ProcedureCheckFriendRequest>();
+}
+
+// --- The limit of play time, and logging out ---
+
+void ProcedureLogin::BackToLogin() {
+    Player().IsLogined = false;
+    GameEntry::UI()->CloseWindow(UIWindowId::ModeSelect);
+    GameEntry::Procedure()->ChangeToState<ProcedureLogin>();
+}
+
+void ProcedureLogin::OnAntiFail(const SDKAntiAddictionInitFailResponse* response) {
+    enum { kLeft = 1001, kSwitched = 9002, kCurfew = 1030, kTimeIsUp = 1050 };
+    Log::Message("SDK => 防沉迷认证失败！");
+    UIComponent* ui = GameEntry::UI();
+    UIExtension::CloseWaitingWindow(ui, kWaiting);
+    if (!response) return;
+    Log::Message("{0} {1}", response->code, response->ErrorMessage);
+    switch (response->code) {
+        case kLeft:
+            SDKEntry::Logout();
+            SDKEntry::AntiAddictionLogout();
+            BackToLogin();
+            UIExtension::CloseCommonConfirmWindow(ui);
+            break;
+        case kSwitched:
+            UIExtension::OpenCommonConfirmWindow(ui, Text("#T_TIPS"), Text("#T_NEW_WINDOW_TIPS_18"),
+                                                 [self = Ref(this)] {
+                                                     self->OnLogoutClick();
+                                                     GameEntry::UI()->CloseWindow(UIWindowId::ModeSelect);
+                                                     self->OpenLoginMenu();
+                                                 },
+                                                 {});
+            break;
+        case kCurfew:
+        case kTimeIsUp:
+            UIExtension::OpenCommonConfirmWindow(ui, Text("#T_TIPS"), Text("#T_NEW_WINDOW_TIPS_19"), Program::Quit, {});
+            break;
+        default: break;
+    }
+}
+
+void ProcedureLogin::OnUserStatusChange(SDKUserStatus statusCode, const std::string& msg) {
+    Log::Message("{0} {1}", static_cast<int>(statusCode), msg);
+    if (statusCode != SDKUserStatus::LoggedOut) return;
+    if (GameEntry::UI()->IsUIWindowOpened(UIWindowId::PrivacyPanel))
+        GameEntry::UI()->CloseWindow(UIWindowId::PrivacyPanel);
+    BackToLogin();
+}

@@ -1,6 +1,8 @@
 #pragma once
 #include "app/ProcedureCoreBase.h"
 
+class EventBase;
+
 // The player chooses what to play.
 class ProcedureModeSelect : public ProcedureCoreBase {
 public:
@@ -10,4 +12,9 @@ public:
     void OnLeave(Fsm<ProcedureComponent>* fsm) override;
 
     void EnterGame();
+
+private:
+    void OnReady(Object* sender, EventBase* event) { EnterGame(); }
+    void OnJoinRoomSuccess(Object* sender, EventBase* event);
+    void OnJoinRoomFail(Object* sender, EventBase* event);
 };

@@ -52,7 +52,7 @@ void UIComponent::OpenWindow(UIWindowId uiWindowId, const UIWindowData& data) {
     }
     UIWindowBase* window = GetUIWindow(uiWindowId);
     if (!window) {
-        Log::Error("There is no window {0} to open.", ToText(uiWindowId));
+        Log::Warning("There is no window {0} yet.", ToText(uiWindowId));
         return;
     }
     m_OpenedWindowDict[uiWindowId] = window;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Object.h"
 #include "online/SDKRecords.h"
 
 // Somebody who wants to be a friend.
@@ -7,4 +8,9 @@ struct FriendRequestInfo {
     std::string NickName;
     std::string Avatar;
     SDKFriendRequest Request;
+};
+
+// What the window of requests shows.
+struct FriendRequestList : Object {
+    std::vector<FriendRequestInfo> Requests;
 };

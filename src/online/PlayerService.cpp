@@ -1,6 +1,9 @@
 #include "online/PlayerService.h"
 
+#include "engine/core/Dictionary.h"
+#include "net/RelayService.h"
 #include "online/BOPlayerDetailData.h"
+#include "run/GameManager.h"
 
 std::string PlayerService::SelfPlayerObjectId() {
     if (m_SelfDetailData) return m_SelfDetailData->ObjectId;
@@ -26,12 +29,27 @@ int PlayerService::WeekChallengePassMaxLevel() const {
     return m_SelfDetailData ? m_SelfDetailData->CurrentWeekChallengePassMaxLevel : 0;
 }
 
-void PlayerService::Update() { NotBuiltYet(); }
+// --- Who plays ---
+
 void PlayerService::UpdateSelfPlayerFromSDK(const std::string& objectId, const std::string& nickName,
                                             const std::string& avatar) {
-    NotBuiltYet();
+    m_SelfDetailData = New<BOPlayerDetailData>();
+    m_SelfDetailData->ObjectId = objectId;
+    m_SelfDetailData->NickName = nickName;
+    m_SelfDetailData->IconUrl = avatar;
+    Log::Message("设置玩家ID:{0}", objectId);
+    Dictionary<std::string, std::string> properties;
+    properties["PlayerDataKey_SelectRole"] = "";
+    properties["PlayerDataKey_ObjectId"] = objectId;
+    RelayService::Instnace()->SetCurrentPlayerData(objectId, nickName, properties);
 }
-void PlayerService::CreateTempPlayerDetailData(bool isEditor) { NotBuiltYet(); }
+
+void PlayerService::CreateTempPlayerDetailData(bool isEditor) {
+    const std::string number = std::to_string(GameManager::GetHashByComputerID());
+    UpdateSelfPlayerFromSDK("Device" + number, isEditor ? "EDITOR" + number : "TempName", "");
+}
+
+void PlayerService::Update() { NotBuiltYet(); }
 void PlayerService::UpdateSelfPlayerInfoFromCloudFun(const WirNetUserData& userData) { NotBuiltYet(); }
 void PlayerService::UpdateSelfInfo(OperationType operationType, float arg, const std::string& str) { NotBuiltYet(); }
 Task<> PlayerService::ChangeSelfNickName(std::string newNickName) { return NotBuiltYet(); }

@@ -1,8 +1,104 @@
 #pragma once
 #include "engine/Core.h"
+#include "engine/scene/Task.h"
+#include "online/SDKInstantMessages.h"
+#include "online/SDKRecords.h"
 
-// Whoever provides the publisher's services. What a platform lacks does nothing.
+// Whoever provides the publisher's services. What a platform lacks does nothing, and answers with nothing.
 class SDKBase : public Object {
 public:
+    // --- The account ---
+
+    virtual void Init(std::function<void(bool isReady, const std::string& message)> callback) {}
+    virtual void AutoLogin(SDKLoginSuccessCallback successCallback, SDKLoginFailCallback failCallback) {}
+    virtual void Login(SDKLoginType type, SDKLoginSuccessCallback successCallback, SDKLoginFailCallback failCallback) {}
+    virtual void Logout() {}
+    virtual void AddUserStatusChangeCallback(
+        std::function<void(SDKUserStatus status, const std::string& message)> callback) {}
+    virtual void OpenURL(const std::string& url) {}
+    // Whether the last login was one with an account of the platform.
+    virtual bool IsUsedWirrowLogin() const { return false; }
+
+    // --- The limit of play time ---
+
+    virtual void AntiAddictionInit(std::function<void()> successCallback,
+                                   std::function<void(const SDKAntiAddictionInitFailResponse*)> failCallback) {}
+    virtual void AntiAddictionStartup(const std::string& userId) {}
+    virtual void AntiAddictionEnterGame() {}
+    virtual void AntiAddictionLogout() {}
+
+    // --- Achievements, announcements and support ---
+
+    virtual void AchievementInit() {}
+    virtual void AchievementInitData() {}
+    virtual void AchievementReach(const std::string& displayId) {}
+    virtual void AchievementShowAchievementPage() {}
+    virtual void BillboardInit() {}
+    virtual void BillboardOpen(std::function<void(const SDKBillboardOpenResponse*)> callback) {}
+    virtual void InitSupport() {}
     virtual void OpenSupportPage() {}
+
+    // --- Analytics ---
+
+    virtual void SetUser(const std::string& userID, const std::string& name) {}
+    virtual void TrackEvent(const std::string& eventName, const std::string& properties) {}
+
+    // --- Files of the account in the cloud ---
+
+    virtual Task<> CreateGameSave(std::string name, std::string summary, std::string localFilePath) { co_return; }
+    virtual Task<std::optional<SDKGameSaveData>> GetGameSaveData(std::string name) { co_return std::nullopt; }
+    virtual Task<std::vector<SDKGameSaveData>> GetGameSaveDataForAll() { co_return {}; }
+    virtual Task<> DeleteGameSave(SDKGameSaveData gameSaveData) { co_return; }
+
+    // --- Friends ---
+
+    virtual void FriendsRegisterDelegate(const SDKFriendsCallbacks& callbacks) {}
+    virtual void FriendsOnline() {}
+    virtual Task<std::optional<SDKFriendsQueryFriendListResponse>> FriendsSearchUserByNickName(std::string nickName) {
+        co_return std::nullopt;
+    }
+    virtual Task<std::optional<SDKFriendQueryFriendResponse>> FriendsSearchUserByObjectId(std::string objectId) {
+        co_return std::nullopt;
+    }
+    virtual Task<> FriendsAddFriendByObjectId(std::string objectId) { co_return; }
+    virtual Task<> FriendsDeleteFriend(std::string objectId) { co_return; }
+    virtual Task<std::optional<SDKFriendQueryRequestListResponse>> FriendsQueryFriendRequestList() {
+        co_return std::nullopt;
+    }
+    virtual Task<> FriendsAcceptFriendRequest(SDKFriendsFriendshipRequest request) { co_return; }
+    virtual Task<> FriendsDeclineFriendRequest(SDKFriendsFriendshipRequest request) { co_return; }
+    virtual Task<std::optional<SDKFriendsQueryFriendListResponse>> FriendsQueryFriendList() { co_return std::nullopt; }
+    virtual Task<bool> FriendsIsFriend(std::string objectId) { co_return false; }
+    virtual Task<> FriendsSetRichPresence(std::string key, std::string value) { co_return; }
+
+    // --- Instant messages ---
+
+    virtual Task<> IMLogin(Ref<SDKImClient> imClient) { co_return; }
+    virtual Task<Ref<SDKImConversation>> IMCreateConversation(Ref<SDKImClient> imClient,
+                                                              std::vector<std::string> members,
+                                                              std::string conversationName, bool unique) {
+        co_return nullptr;
+    }
+    virtual Task<SDKImMessage> IMSendMessage(Ref<SDKImConversation> conversation, SDKImMessage message) {
+        co_return message;
+    }
+    virtual void IMClientRegisterCallbackOnInvited(
+        SDKImClient* imClient, std::function<void(SDKImConversation*, const std::string& senderId)> onInvited) {}
+    virtual void IMClientRegisterCallbackOnMessage(
+        SDKImClient* imClient, std::function<void(SDKImConversation*, const SDKImMessage&)> onReceiveMessage) {}
+
+    // --- Leaderboards and the check of texts ---
+
+    virtual Task<> UpdateScore(std::string key, double value) { co_return; }
+    virtual Task<std::vector<SDKRankingEntry>> GetSelfRanking(std::string key) { co_return {}; }
+    virtual Task<std::vector<SDKRankingEntry>> GetRanking(std::string key, int count,
+                                                          std::vector<std::string> includeStatistics) {
+        co_return {};
+    }
+    virtual Task<std::optional<SDKTextCheckResponse>> TextCheckInfoSceneQuery(std::string text, std::string userId) {
+        co_return std::nullopt;
+    }
+    virtual Task<std::optional<SDKTextCheckResponse>> TextCheckChatSceneQuery(std::string text, std::string userId) {
+        co_return std::nullopt;
+    }
 };

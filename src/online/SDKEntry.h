@@ -18,10 +18,8 @@ struct SDKEntry {
 
     static void InitSDK(std::function<void(bool isReady, const std::string& message)> callback);
     // With the account that was used last.
-    static void AutoLogin(std::function<void(const SDKLoginSuccessResponse&)> successCallback,
-                          std::function<void(const SDKLoginFailResponse&)> failCallback);
-    static void Login(SDKLoginType type, std::function<void(const SDKLoginSuccessResponse&)> successCallback,
-                      std::function<void(const SDKLoginFailResponse&)> failCallback);
+    static void AutoLogin(SDKLoginSuccessCallback successCallback, SDKLoginFailCallback failCallback);
+    static void Login(SDKLoginType type, SDKLoginSuccessCallback successCallback, SDKLoginFailCallback failCallback);
     static void Logout();
     static void AddUserStatusChangeCallback(
         std::function<void(SDKUserStatus status, const std::string& message)> callback);
@@ -31,7 +29,7 @@ struct SDKEntry {
     // --- The limit of play time ---
 
     static void AntiAddictionInitAndStartup(const std::string& userId, std::function<void()> successCallback,
-                                            std::function<void(const SDKAntiAddictionInitFailResponse&)> failCallback);
+                                            std::function<void(const SDKAntiAddictionInitFailResponse*)> failCallback);
     static void AntiAddictionEnterGame();
     static void AntiAddictionLogout();
 
@@ -42,7 +40,7 @@ struct SDKEntry {
     static void AchievementReach(const std::string& displayId);
     static void AchievementShowAchievementPage();
     static void BillboardInit();
-    static void BillboardOpen(std::function<void(const SDKBillboardOpenResponse&)> callback);
+    static void BillboardOpen(std::function<void(const SDKBillboardOpenResponse*)> callback);
     static void InitSupport();
 
     // --- Analytics ---

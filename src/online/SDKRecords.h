@@ -29,6 +29,9 @@ struct SDKLoginSuccessResponse {
 struct SDKLoginFailResponse {
     SDKError ErrInfo;
 };
+// Null where the provider knows nothing of accounts.
+using SDKLoginSuccessCallback = std::function<void(const SDKLoginSuccessResponse* response)>;
+using SDKLoginFailCallback = std::function<void(const SDKLoginFailResponse* response)>;
 struct SDKAntiAddictionInitFailResponse {
     int code = 0;
     std::string ErrorMessage;

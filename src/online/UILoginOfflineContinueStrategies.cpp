@@ -1,13 +1,13 @@
 #include "online/UILoginOfflineContinueStrategies.h"
 
 void UILoginOfflineContinueStrategySingleStory::IsNeedOfflineContinue(std::function<void(bool)> callback) {
-    NotBuiltYet();
+    callback(NotBuiltYet());
 }
 void UILoginOfflineContinueStrategySingleStory::HandleOfflineContinue() { NotBuiltYet(); }
 void UILoginOfflineContinueStrategyDoubleStory::Init() { NotBuiltYet(); }
 void UILoginOfflineContinueStrategyDoubleStory::Clear() { NotBuiltYet(); }
 void UILoginOfflineContinueStrategyDoubleStory::IsNeedOfflineContinue(std::function<void(bool)> callback) {
-    NotBuiltYet();
+    callback(NotBuiltYet());
 }
 void UILoginOfflineContinueStrategyDoubleStory::HandleOfflineContinue() { NotBuiltYet(); }
 void UILoginOfflineContinueStrategyWeekChallenge::HandleOfflineContinue() { NotBuiltYet(); }

@@ -21,7 +21,7 @@ void ObjectVisibilityManager::WhenStarted() {
     if (m_initialized) return;
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
     IntVector2 cell = IntXY(transform()->Position(), VectorConversions::Round);
-    Initialize(dungeon ? dungeon->data->GetAbsoluteRoomFromPosition(cell) : nullptr);
+    Initialize(dungeon && dungeon->data ? dungeon->data->GetAbsoluteRoomFromPosition(cell) : nullptr);
 }
 
 void ObjectVisibilityManager::Initialize(RoomHandler* room, bool allowEngagement) {

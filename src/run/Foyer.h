@@ -8,6 +8,7 @@ class Renderer;
 class SpeculativeRigidbody;
 
 // The hub: it begins with the intro, the main menu or the choice of a character, and receives players and lets them go.
+// How a character is chosen stands in Foyer_CharacterSelect.cpp.
 class Foyer : public Component {
 public:
     // Searched in the scenes when none is known.
@@ -54,8 +55,24 @@ public:
     // Makes the player where the camera arrives.
     Routine OnSelectedCharacter(float delayTime, std::string characterPrefabPath, Vector3 bornPos);
     void PlayerCharacterChanged(PlayerController* newCharacter, bool isSwap);
+    // Tells the other peer; a swap takes the place of the player that there was.
+    void NotifyServerCreatePlayer(PlayerController* player, bool isSwap);
+
+    void WhenCreated() override;
+    void WhenStarted() override;
 
 private:
+    Routine Begin();
+    Routine DoIntro();
+    Routine ShowMainMenu();
+    void ShowHall();
+    void AddInteractables();
+    void HandleCoopModeChanged() { ToggleTutorialBlocker(nullptr); }
+
+    void ShowEntrance();
+    Routine HandleInputDelay(Ref<PlayerController> player, float seconds);
+    Routine HandleDezavazovivLabel();
+
     static inline Ref<Foyer> m_instance;
     static inline bool m_doMainMenu = true;
 };

@@ -17,4 +17,11 @@ public:
     Ref<qvSprite> RatThrobber;
 
     Routine AsyncLoadFoyer();
+
+    void WhenCreated() override;
+    void EachFrame() override;
+
+private:
+    bool m_wasFirstLoadScreen = false;
+    bool m_isLoading = false;
 };

@@ -1,7 +1,205 @@
 #include "run/FoyerTombrelDoor.h"
 
+#include "actors/AIAnimator.h"
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "app/UIExtension.h"
+#include "core/CommonUtil.h"
+#include "core/OrvikTime.h"
+#include "engine/core/Value.h"
+#include "engine/scene/Scene.h"
+#include "guikit/qvScrollPanel.h"
+#include "input/PauseMenuController.h"
+#include "net/GameNetPortal.h"
+#include "net/NetProcessMgr.h"
+#include "online/RoomService.h"
+#include "online/SDKEntry.h"
+#include "physics/CollisionData.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "player/PlayerInputState.h"
+#include "player/PlayerStats.h"
+#include "render/Pixelator.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/Foyer.h"
+#include "run/GameManager.h"
+#include "text/TalkDoerLite.h"
+#include "ui/GameUIRoot.h"
+
 CLASS(FoyerTombrelDoor, OrvikBehaviour, LoadsCustomLevel, LevelNameToLoad, LoadsCharacterSelect,
       ReturnToFoyerFromTutorial, southernDoor);
 
-Routine FoyerTombrelDoor::HandleLoading(Ref<PlayerController> player) { return NotBuiltYet(); }
-void FoyerTombrelDoor::StartGameAni() { NotBuiltYet(); }
+static GameManager& Game() { return *GameManager::Instance(); }
+static bool IsLocalCoop() { return Game().CurrentGameType() == GameManager::GameType::COOP_2_PLAYER; }
+static bool IsWeekChallenge() {
+    const DataCenterComponent* dataCenter = GameEntry::DataCenter();
+    return dataCenter && dataCenter->NetGameMode() == NetGameModeEnum::WeekChallenge;
+}
+
+// --- Somebody touches it ---
+
+void FoyerTombrelDoor::WhenStarted() {
+    specRigidbody()->OnEnterTrigger.Add<&FoyerTombrelDoor::HandleEnter>(this);
+    specRigidbody()->OnTriggerCollision.Add<&FoyerTombrelDoor::HandleStay>(this);
+}
+
+void FoyerTombrelDoor::HandleEnter(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
+    HandleTouch(body, true);
+}
+
+void FoyerTombrelDoor::HandleStay(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
+    HandleTouch(body, false);
+}
+
+void FoyerTombrelDoor::HandleTouch(SpeculativeRigidbody* body, bool isEnter) {
+    const bool isOnline = GameNetPortal::IsMultiplayerMode();
+    if (LoadsCustomLevel && (IsLocalCoop() || (isOnline && LevelNameToLoad == "tt_tutorial"))) return;
+    auto* player = body->GetComponent<PlayerController>();
+    if (ReturnToFoyerFromTutorial) {
+        if (m_triggered || !player || player != Game().PrimaryPlayer()) return;
+        m_triggered = true;
+        StartRoutine(HandleLoading(player));
+        return;
+    }
+    if (IsWeekChallenge()) return;
+    if (!isOnline)
+        HandleTouchAlone(player);
+    else if (!southernDoor)
+        HandleTouchOnline(player, isEnter);
+}
+
+void FoyerTombrelDoor::HandleTouchAlone(PlayerController* player) {
+    if (!player) return;
+    if (!m_triggered && player == Game().PrimaryPlayer()) {
+        m_triggered = true;
+        if (southernDoor)
+            GameManager::LeaveToModeSelect(true, true, false);
+        else
+            StartRoutine(HandleLoading(player));
+    } else if (IsLocalCoop() && player == Game().SecondaryPlayer() && m_triggered && !m_coopTriggered) {
+        m_coopTriggered = true;
+        StartRoutine(HandleCoopAnimation(player));
+    }
+}
+
+void FoyerTombrelDoor::HandleTouchOnline(PlayerController* player, bool isEnter) {
+    if (m_triggered) return;
+    const NetProcessMgr* net = GameNetPortal::Instance()->NetProcessMgr;
+    const bool areTwo =
+        (net && net->GetAllPlayerCount() == 2) || RoomService::Instnace()->GetCurrentRoomPlayerCount() == 2;
+    if (areTwo && !AreBothHere(player, isEnter)) return;
+    m_triggered = true;
+    StartRoutine(LoadWithPrimaryPlayer());
+}
+
+bool FoyerTombrelDoor::AreBothHere(PlayerController* player, bool isEnter) const {
+    constexpr float kTogether = 2.3f;
+    auto tell = [isEnter](const char* key) {
+        UIComponent* ui = GameEntry::UI();
+        if (isEnter && ui && !ui->IsUIWindowOpened(UIWindowId::CommonFlyText))
+            UIExtension::OpenFlyTextWindow(ui, UIExtension::GetLocalString(ui, key));
+        return false;
+    };
+    if (!GameNetPortal::IsViceClient()) {
+        if (RoomService::Instnace()->GetCurrentRoomPlayerCount() != 2) return false;
+        const auto* players = GameNetPortal::Instance()->NetProcessMgr->GetAllPlayers();
+        if (!players || players->size() != 2)
+            return player && player == Game().PrimaryPlayer() && tell("#T_NEW_FLY_TIPS_13");
+        const Vector2 first = (*players)[0]->specRigidbody()->UnitCenter();
+        if (Vector2::Distance(first, (*players)[1]->specRigidbody()->UnitCenter()) < kTogether) return true;
+    }
+    return tell("#T_NEW_FLY_TIPS_18");
+}
+
+Routine FoyerTombrelDoor::LoadWithPrimaryPlayer() {
+    StartRoutine(HandleLoading(Game().PrimaryPlayer()));
+    co_await NextFrame();
+}
+
+// --- The way through ---
+
+void FoyerTombrelDoor::Hold(PlayerController& player) {
+    player.specRigidbody()->Velocity = {};
+    player.SetCurrentInputState(PlayerInputState::NoInput);
+    player.ToggleShadowVisiblity(false);
+}
+
+Routine FoyerTombrelDoor::WalkIn(Ref<PlayerController> player) {
+    constexpr float kDuration = 0.5f, kSpeed = 2;
+    player->QueueSpecificAnimation("doorway");
+    for (float elapsed = 0; elapsed < kDuration && player; elapsed += OrvikTime::DeltaTime()) {
+        player->specRigidbody()->Velocity = Vector2::Up() * kSpeed;
+        co_await NextFrame();
+    }
+}
+
+Routine FoyerTombrelDoor::HandleCoopAnimation(Ref<PlayerController> player) {
+    Hold(*player);
+    if (southernDoor)
+        player->spriteAnimator()->Stop();
+    else
+        co_await WalkIn(player);
+}
+
+Routine FoyerTombrelDoor::HandleLoading(Ref<PlayerController> player) {
+    constexpr float kFadeTime = 0.5f;
+    GameManager::ToggleUICamera(false);
+    if (GameUIRoot* hud = GameUIRoot::Instance()) {
+        hud->HideCoreUI();
+        if (auto* menu = hud->PauseMenuPanel ? hud->PauseMenuPanel->GetComponent<PauseMenuController>() : nullptr)
+            menu->ForceHideMetaCurrencyPanel();
+    }
+    CommonUtil::ToggleInputTouch(false);
+    Game().SetCurrentGameMode(GameManager::GameMode::NORMAL);
+    Hold(*player);
+    if (ReturnToFoyerFromTutorial)
+        player->specRigidbody()->Velocity = Vector2::Down() * player->stats->MovementSpeed();
+    else if (southernDoor)
+        player->spriteAnimator()->Stop();
+    else
+        co_await WalkIn(player);
+
+    if (Pixelator* picture = Pixelator::Instance()) picture->FadeToBlack(kFadeTime);
+    LoadLevel();
+    co_await Seconds(kFadeTime);
+    if (ReturnToFoyerFromTutorial) co_return;
+    Foyer::Instance()->OnDepartedFoyer();
+
+    const PlayerController* hero = Game().PrimaryPlayer();
+    Value info = Value::NewMap();
+    info.Set("useRole", hero ? Value(ToText(hero->characterIdentity)) : Value());
+    SDKEntry::TrackEvent("#IntoBattleInfo", ToJson(info));
+    SDKEntry::TrackEvent(GameNetPortal::IsMultiplayerMode() ? "#PlayerGameInto_Online" : "#PlayerGameInto", "");
+}
+
+void FoyerTombrelDoor::LoadLevel() const {
+    constexpr float kDelay = 0.75f;
+    if (IsWeekChallenge()) {
+        Game().DelayLoadWeekChallengeNextLevel(kDelay);
+    } else if (ReturnToFoyerFromTutorial) {
+        Foyer::DoIntroSequence = false;
+        Foyer::SetDoMainMenu(false);
+        Game().DelayedReturnToFoyer(kDelay);
+    } else if (LoadsCharacterSelect) {
+        GameManager::RequestDisconnectIfDoublePlayer();
+        Game().DelayedLoadMainMenu(kDelay);
+    } else if (LoadsCustomLevel) {
+        Game().DelayedLoadCustomLevel(kDelay, LevelNameToLoad);
+    } else {
+        Game().DelayedLoadNextLevel(kDelay);
+    }
+}
+
+// --- The guards ---
+
+void FoyerTombrelDoor::StartGameAni() {
+    const DataCenterComponent* dataCenter = GameEntry::DataCenter();
+    if (!dataCenter || dataCenter->NetGameMode() != NetGameModeEnum::DoubleStory) return;
+    for (TalkDoerLite* guard : FindAll<TalkDoerLite>(true)) {
+        if (guard->npcFlag == TalkDoerLite::NPC_FLAG::FoyerDoorNpcRight_DoubleStory)
+            guard->aiAnimator()->PlayUntilFinished("guard_right_return");
+        if (guard->npcFlag == TalkDoerLite::NPC_FLAG::FoyerDoorNpcLeft_DoubleStory)
+            guard->aiAnimator()->PlayUntilFinished("guard_left_return");
+    }
+}

@@ -2,6 +2,8 @@
 #include "core/OrvikBehaviour.h"
 
 class PlayerController;
+class SpeculativeRigidbody;
+struct CollisionData;
 
 // A door out of the hub or the tutorial: once the players walk in, it leads to the next level, to a named one, or back.
 class FoyerTombrelDoor : public OrvikBehaviour {
@@ -15,4 +17,23 @@ public:
     Routine HandleLoading(Ref<PlayerController> player);
     // The guards of the story for two step back.
     void StartGameAni();
+
+    void WhenStarted() override;
+
+private:
+    void HandleEnter(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collision);
+    void HandleStay(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collision);
+    void HandleTouch(SpeculativeRigidbody* body, bool isEnter);
+    void HandleTouchAlone(PlayerController* player);
+    void HandleTouchOnline(PlayerController* player, bool isEnter);
+    // True once both stand at the door together.
+    bool AreBothHere(PlayerController* player, bool isEnter) const;
+    Routine LoadWithPrimaryPlayer();
+    Routine HandleCoopAnimation(Ref<PlayerController> player);
+    static void Hold(PlayerController& player);
+    Routine WalkIn(Ref<PlayerController> player);
+    void LoadLevel() const;
+
+    bool m_triggered = false;  // once is enough
+    bool m_coopTriggered = false;
 };

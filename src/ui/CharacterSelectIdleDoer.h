@@ -3,6 +3,7 @@
 
 class Texture;
 class spkSpriteAnimation;
+class spkSpriteAnimationClip;
 
 ENUM(CharacterSelectIdlePhaseVFXPhaseTrigger, NONE = 0, IN = 1, HOLD = 2, OUT = 3);
 
@@ -23,7 +24,7 @@ struct CharacterSelectIdlePhase {
     Ref<spkSpriteAnimator> endVFXSpriteAnimator;
 };
 
-// Moves a character who waits to be chosen.
+// Moves a character who waits to be chosen: it stands there, and now and then does something.
 class CharacterSelectIdleDoer : public OrvikBehaviour {
 public:
     std::string coreIdleAnimation = "select_idle";
@@ -33,5 +34,26 @@ public:
     std::vector<CharacterSelectIdlePhase> phases;
     bool IsZodov = false;
     Ref<Texture> ZodovTex;
-    std::vector<Ref<spkSpriteAnimation>> AnimationLibraries;
+    std::vector<Ref<spkSpriteAnimation>> AnimationLibraries;  // he is somebody else every few seconds
+
+    static void ShowZodovLook(spkBaseSprite* sprite, Texture* texture, const char* shaderName);
+
+    void WhenEnabled() override;
+    void EachFrame() override;
+    void WhenDisabled() override;
+
+private:
+    Routine HandleCoreIdle();
+    Routine HandlePhase(CharacterSelectIdlePhase phase);
+    Routine Hold(CharacterSelectIdlePhase phase);
+    // Nobody begins anything when the choice was made.
+    void Play(const std::string& clip);
+    spkSpriteAnimationClip* FindClip(const std::string& clip) const;
+
+    void TriggerVFX(const CharacterSelectIdlePhase& phase);
+    void TriggerEndVFX(const CharacterSelectIdlePhase& phase);
+    void DeactivateVFX(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+
+    int lastPhase = -1;
+    float m_lastZodovSwitchTime = 0;
 };

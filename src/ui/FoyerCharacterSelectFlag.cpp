@@ -1,15 +1,166 @@
 #include "ui/FoyerCharacterSelectFlag.h"
 
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
+#include "combat/Gun.h"
+#include "engine/gfx/Renderer.h"
+#include "guikit/qvGUIManager.h"
+#include "items/PassiveItem.h"
+#include "items/PlayerItem.h"
+#include "net/GameNetPortal.h"
+#include "net/NetProcessMgr.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkSprite.h"
+#include "run/EncounterTrackable.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
+#include "run/TrackedStats.h"
+#include "text/TalkDoerLite.h"
+#include "text/actions/SetNpcVisibility.h"
+#include "ui/CharacterSelectIdleDoer.h"
+#include "ui/FoyerInfoPanelController.h"
+#include "ui/GameUIRoot.h"
+
 CLASS(FoyerCharacterSelectFlag, OrvikBehaviour, OverheadElement, CharacterPrefabPath, IsCoopCharacter, IsZodov,
       IsZoruvezade, prerequisites, AltCostumeLibrary, AltCostumeClipName);
 
-bool FoyerCharacterSelectFlag::PrerequisitesFulfilled() const { return NotBuiltYet(); }
-bool FoyerCharacterSelectFlag::CanBeSelected() const { return NotBuiltYet(); }
-void FoyerCharacterSelectFlag::ToggleSelf(bool activate) { NotBuiltYet(); }
-void FoyerCharacterSelectFlag::SetActiveNPC(bool isActive) { NotBuiltYet(); }
-FoyerInfoPanelController* FoyerCharacterSelectFlag::CreateOverheadElement() { return NotBuiltYet(); }
-void FoyerCharacterSelectFlag::ClearOverheadElement() { NotBuiltYet(); }
-void FoyerCharacterSelectFlag::SetActiveOverheadUI(bool isActive) { NotBuiltYet(); }
-void FoyerCharacterSelectFlag::ToggleOverheadElementVisibility(bool value) { NotBuiltYet(); }
-void FoyerCharacterSelectFlag::OnSelectedCharacterCallback(PlayerController* newCharacter) { NotBuiltYet(); }
-void FoyerCharacterSelectFlag::OnCoopChangedCallback() { NotBuiltYet(); }
+bool FoyerCharacterSelectFlag::PrerequisitesFulfilled() const {
+    return DungeonPrerequisite::CheckConditionsFulfilled(prerequisites);
+}
+
+bool FoyerCharacterSelectFlag::CanBeSelected() const {
+    const float currency = GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::META_CURRENCY);
+    if (IsZodov && currency < GameManager::ZODOV_META_COST) return false;
+    if (IsZoruvezade && currency < GameManager::ZORUVEZADE_META_COST) return false;
+    return m_active;
+}
+
+// --- Whether it stands there ---
+
+void FoyerCharacterSelectFlag::ToggleSelf(bool activate) {
+    m_active = activate;
+    if (specRigidbody()) specRigidbody()->SetEnabled(activate);
+    if (auto* picture = GetComponent<Renderer>()) picture->SetEnabled(activate);
+    if (auto* talk = GetComponent<TalkDoerLite>()) {
+        talk->SetIsInteractable(activate);
+        talk->SetShowOutlines(activate);
+        SetNpcVisibility::SetVisible(talk, activate);
+    }
+    SpriteOutlineManager::ToggleOutlineRenderers(sprite(), activate);
+    if (Transform* dog = transform()->Find("Doggy")) dog->gameObject()->SetActive(activate);
+}
+
+void FoyerCharacterSelectFlag::SetActiveNPC(bool isActive) {
+    ToggleSelf(isActive);
+    if (!isActive) ClearOverheadElement();
+}
+
+void FoyerCharacterSelectFlag::Return() {
+    ToggleSelf(true);
+    SpriteOutlineManager::RemoveOutlineFromSprite(sprite(), true);
+    // Nobody who stands in its place is pushed aside.
+    if (specRigidbody()) PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(specRigidbody());
+    if (auto* idle = GetComponent<CharacterSelectIdleDoer>()) idle->SetEnabled(true);
+}
+
+void FoyerCharacterSelectFlag::Leave() {
+    SetActiveNPC(false);
+    GameStatsManager* stats = GameStatsManager::Instance();
+    if (IsZodov) stats->RegisterStatChange(TrackedStats::META_CURRENCY, -GameManager::ZODOV_META_COST);
+    if (IsZoruvezade) stats->RegisterStatChange(TrackedStats::META_CURRENCY, -GameManager::ZORUVEZADE_META_COST);
+}
+
+bool FoyerCharacterSelectFlag::IsTaken(const PlayerController* newCharacter) const {
+    if (newCharacter && newCharacter->Name().find(CharacterPrefabPath) != std::string::npos) return true;
+    const NetProcessMgr* net = GameNetPortal::IsMultiplayerMode() ? GameNetPortal::Instance()->NetProcessMgr : nullptr;
+    return net && net->IsUsedByRemotePlayer(CharacterPrefabPath);
+}
+
+void FoyerCharacterSelectFlag::OnSelectedCharacterCallback(PlayerController* newCharacter) {
+    if (IsTaken(newCharacter))
+        Leave();
+    else if (!m_active)
+        Return();
+}
+
+void FoyerCharacterSelectFlag::OnCoopChangedCallback() {
+    if (GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER)
+        SetActiveNPC(false);
+    else
+        Return();
+}
+
+// The second player's character waits only while there may be one.
+void FoyerCharacterSelectFlag::EachFrame() {
+    if (!IsCoopCharacter) return;
+    auto isCultist = [](const PlayerController* player) {
+        return player && player->characterIdentity == PlayableCharacters::CoopCultist;
+    };
+    GameManager* game = GameManager::Instance();
+    const DataCenterComponent* dataCenter = GameEntry::DataCenter();
+    const bool isWanted = dataCenter && dataCenter->NetGameMode() == NetGameModeEnum::DoubleStory &&
+                          !isCultist(game->PrimaryPlayer()) && !isCultist(game->SecondaryPlayer());
+    if (isWanted != m_active) ToggleSelf(isWanted);
+}
+
+// --- The panel over its head ---
+
+FoyerInfoPanelController* FoyerCharacterSelectFlag::CreateOverheadElement() {
+    constexpr Vector3 kOverHead(0.75f, 1.625f, 0);
+    if (!OverheadElement || !GameUIRoot::Instance()) return nullptr;
+    m_extantOverheadUIElement = GameUIRoot::Instance()->Manager()->AddPrefab(OverheadElement);
+    auto* panel = m_extantOverheadUIElement->GetComponent<FoyerInfoPanelController>();
+    if (!panel) return nullptr;
+    panel->followTransform = transform();
+    panel->offset = kOverHead;
+    return panel;
+}
+
+void FoyerCharacterSelectFlag::ClearOverheadElement() {
+    if (m_extantOverheadUIElement) m_extantOverheadUIElement->gameObject()->Destroy();
+    m_extantOverheadUIElement = nullptr;
+}
+
+void FoyerCharacterSelectFlag::SetActiveOverheadUI(bool isActive) {
+    if (!isActive)
+        ClearOverheadElement();
+    else if (!m_extantOverheadUIElement)
+        CreateOverheadElement();
+}
+
+void FoyerCharacterSelectFlag::ToggleOverheadElementVisibility(bool value) {
+    if (!m_extantOverheadUIElement || m_extantOverheadUIElement->IsVisible() == value) return;
+    m_extantOverheadUIElement->SetIsVisible(value);
+    auto* panel = m_extantOverheadUIElement->GetComponent<FoyerInfoPanelController>();
+    if (panel) panel->ShowArrow(value);
+}
+
+void FoyerCharacterSelectFlag::WhenDisabled() { ClearOverheadElement(); }
+
+// --- What it brings along is known from now on ---
+
+void FoyerCharacterSelectFlag::WhenStarted() { EnsureStartingEquipmentEncountered(); }
+
+template <class Kind>
+static void NoteEncounters(const std::vector<int>& ids) {
+    for (int id : ids) {
+        auto* pickup = As<Kind>(PickupObjectDatabase::GetById(id));
+        if (pickup && pickup->encounterTrackable())
+            GameStatsManager::Instance()->HandleEncounteredObjectRaw(pickup->encounterTrackable()->EncounterGuid());
+    }
+}
+
+void FoyerCharacterSelectFlag::EnsureStartingEquipmentEncountered() const {
+    if (!PrerequisitesFulfilled() || CharacterPrefabPath.empty()) return;
+    const GameObject* original = OrvikResources::Load(CharacterPrefabPath);
+    const auto* player = original ? original->GetComponent<PlayerController>() : nullptr;
+    if (!player) return;
+    NoteEncounters<Gun>(player->startingGunIds);
+    NoteEncounters<PlayerItem>(player->startingActiveItemIds);
+    NoteEncounters<PassiveItem>(player->startingPassiveItemIds);
+}

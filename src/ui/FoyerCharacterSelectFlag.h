@@ -4,6 +4,7 @@
 
 class FoyerInfoPanelController;
 class PlayerController;
+class qvControl;
 class spkSpriteAnimation;
 
 // Marks a character of the hub whom players may choose.
@@ -32,6 +33,19 @@ public:
     void SetActiveOverheadUI(bool isActive);
     void ToggleOverheadElementVisibility(bool value);
 
+    // Whoever is played doesn't stand there as well.
     void OnSelectedCharacterCallback(PlayerController* newCharacter);
     void OnCoopChangedCallback();
+
+    void WhenStarted() override;
+    void EachFrame() override;
+    void WhenDisabled() override;
+
+private:
+    bool IsTaken(const PlayerController* newCharacter) const;
+    void Leave();
+    void Return();
+    void EnsureStartingEquipmentEncountered() const;
+
+    Ref<qvControl> m_extantOverheadUIElement;
 };

@@ -1,0 +1,197 @@
+#include "run/FoyerCharacterCursor.h"
+
+#include "app/EventComponent.h"
+#include "app/Events.h"
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "app/UIExtension.h"
+#include "core/CommonUtil.h"
+#include "core/Vector3Extensions.h"
+#include "engine/audio/Audio.h"
+#include "engine/gfx/Camera.h"
+#include "engine/input/Input.h"
+#include "input/CameraController.h"
+#include "input/CommonHelper.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+#include "net/GameNetPortal.h"
+#include "net/NetProcessMgr.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/Foyer.h"
+#include "run/GameManager.h"
+#include "ui/CharacterSelectIdleDoer.h"
+#include "ui/DezavazovivController.h"
+#include "ui/FoyerCharacterSelectFlag.h"
+#include "ui/FoyerInfoPanelController.h"
+
+CLASS(FoyerCharacterCursor, Object);
+
+static GameManager& Game() { return *GameManager::Instance(); }
+
+static void ShowFlyText(const char* key) {
+    UIExtension::OpenFlyTextWindow(GameEntry::UI(), UIExtension::GetLocalString(GameEntry::UI(), key));
+}
+
+FoyerCharacterCursor::FoyerCharacterCursor(Foyer* foyer, const std::vector<FoyerCharacterSelectFlag*>& characters)
+    : m_foyer(foyer), m_characters(characters.begin(), characters.end()) {}
+
+FoyerCharacterSelectFlag* FoyerCharacterCursor::Current() const {
+    return m_currentSelected < std::ssize(m_characters) ? m_characters[m_currentSelected].Get() : nullptr;
+}
+
+void FoyerCharacterCursor::Update() {
+    if (CameraController* camera = Game().MainCameraController()) camera->SetZoomScaleImmediate(1);
+    const TombrelActions* actions = OrvikInput::GetInstanceForPlayer(0)->ActiveActions();
+    if (!IsFree(actions)) return;
+    m_foyer->CurrentSelectedCharacterFlag = Current();
+    const int lastSelected = m_currentSelected;
+    if (actions) HandleKeys(*actions);
+    if (!m_hasSelected && CommonHelper::GetMouseButtonDown(0)) HandlePointer();
+    m_pauseMenuWasJustOpen = false;
+    if (m_hasSelected) return;
+    if (m_queuedChange != 0 && !FoyerInfoPanelController::IsTransitioning) {
+        const int step = std::exchange(m_queuedChange, 0);
+        if (m_currentSelected == lastSelected) Step(step);
+    }
+    ShowPanel(lastSelected);
+}
+
+bool FoyerCharacterCursor::IsFree(const TombrelActions* actions) {
+    if (GameEntry::UI() && GameEntry::UI()->GroupHaveWindowOpen(UIGroupId::First)) return false;
+    if (Game().IsPaused()) {
+        m_pauseMenuWasJustOpen = true;
+        if (Current()) Current()->ToggleOverheadElementVisibility(false);
+        return false;
+    }
+    auto isBookWanted = [&] { return actions && actions->EquipmentMenuAction.WasPressed(); };
+    if (DezavazovivController::HasInstance() && DezavazovivController::ForceInstance()->IsOpen()) {
+        m_pauseMenuWasJustOpen = true;
+        if (isBookWanted() || (actions && actions->PauseAction.WasPressed()))
+            DezavazovivController::ForceInstance()->CloseDezavazoviv();
+        return false;
+    }
+    if (!isBookWanted()) return true;
+    if (DezavazovivController* book = DezavazovivController::Instance()) book->OpenDezavazoviv();
+    return false;
+}
+
+// --- Where the cursor goes ---
+
+void FoyerCharacterCursor::HandleKeys(const TombrelActions& actions) {
+    if (actions.SelectLeft.WasPressedAsDpadRepeating()) Step(-1);
+    if (actions.SelectRight.WasPressedAsDpadRepeating()) Step(1);
+    constexpr KeyCode kConfirmKeys[] = {KeyCode::Return, KeyCode::PadEnter, KeyCode::Space};
+    if (!actions.MenuSelectAction.WasPressed() && !actions.InteractAction.WasPressed() &&
+        std::ranges::none_of(kConfirmKeys, Input::WasKeyPressed))
+        return;
+    if (!Current() || !Current()->CanBeSelected())
+        Refuse();
+    else if (!m_pauseMenuWasJustOpen)
+        Confirm();
+}
+
+// The first touch of a character moves the cursor there, the second one chooses.
+void FoyerCharacterCursor::HandlePointer() {
+    constexpr float kLeastMove = 2;
+    const Vector2 pointer = Input::MousePosition();
+    if (Vector2::Distance(pointer, m_lastMousePosition) <= kLeastMove) return;
+    m_lastMousePosition = pointer;
+    const int touched = FindCharacterAt(pointer);
+    if (!FoyerInfoPanelController::IsTransitioning) {
+        if (touched >= 0 && touched != m_currentSelected) MoveTo(touched);
+        if (m_currentSelected == m_lastMouseSelected) {
+            if (!Current() || !Current()->CanBeSelected())
+                Refuse();
+            else if (!GameNetPortal::IsMultiplayerMode() || !GameNetPortal::IsViceClient() || Game().SecondaryPlayer())
+                Confirm();
+            else
+                ShowFlyText("#T_NEW_FLY_TIPS_22");
+        }
+    }
+    m_lastMouseSelected = touched;
+}
+
+int FoyerCharacterCursor::FindCharacterAt(Vector2 pointer) const {
+    constexpr float kReach = 1.5f;
+    const Vector2 place = XY(Game().MainCameraController()->Camera()->ScreenToWorld(pointer));
+    int nearest = -1;
+    float leastDistance = kReach;
+    for (int i = 0; i < std::ssize(m_characters); ++i) {
+        const float distance = Vector2::Distance(m_characters[i]->sprite()->WorldCenter(), place);
+        if (distance >= leastDistance) continue;
+        leastDistance = distance;
+        nearest = i;
+    }
+    return nearest;
+}
+
+void FoyerCharacterCursor::Step(int step) {
+    const int count = static_cast<int>(m_characters.size());
+    if (FoyerInfoPanelController::IsTransitioning)
+        m_queuedChange = step;
+    else if (count > 0)
+        MoveTo((m_currentSelected + count + step) % count);
+}
+
+void FoyerCharacterCursor::MoveTo(int character) {
+    m_currentSelected = character;
+    Audio::Post("Play_UI_menu_select_01", m_foyer->gameObject());
+}
+
+void FoyerCharacterCursor::ShowPanel(int lastSelected) {
+    if (!Current() || !Current()->GetActive()) return;
+    if (m_currentSelected == lastSelected)
+        Current()->ToggleOverheadElementVisibility(true);
+    else
+        Current()->CreateOverheadElement();
+}
+
+// --- The choice ---
+
+void FoyerCharacterCursor::Refuse() { Audio::Post("Play_UI_menu_cancel_01", m_foyer->gameObject()); }
+
+void FoyerCharacterCursor::Confirm() {
+    if (!GameNetPortal::IsMultiplayerMode()) return Choose();
+    GameEntry::Event()->Subscribe<&FoyerCharacterCursor::HandleAnswer>(TryToUseCharacterNpcResponseEvent::EvtId, this);
+    GameNetPortal::Instance()->NetProcessMgr->TryToUseCharacterNpc("", Current()->CharacterPrefabPath);
+}
+
+void FoyerCharacterCursor::HandleAnswer(Object*, EventBase* event) {
+    GameEntry::Event()->Unsubscribe<&FoyerCharacterCursor::HandleAnswer>(TryToUseCharacterNpcResponseEvent::EvtId,
+                                                                         this);
+    const auto* answer = static_cast<TryToUseCharacterNpcResponseEvent*>(event);
+    Log::Message("Test => 收到选择角色响应事件 {0} {1}", answer->CharacterPrefabPath, answer->IsCanUse);
+    if (answer->IsCanUse)
+        Choose();
+    else
+        ShowFlyText("#T_NEW_FLY_TIPS_49");
+}
+
+// How long the character takes to get ready.
+static float PlaySelection(CharacterSelectIdleDoer* character) {
+    constexpr float kWithoutClip = 0.25f, kUsual = 1;
+    if (!character) return kWithoutClip;
+    character->SetEnabled(false);
+    if (character->IsZodov) return kUsual;
+    if (character->onSelectedAnimation.empty()) return kWithoutClip;
+    spkSpriteAnimationClip* clip = character->spriteAnimator()->GetClipByName(character->onSelectedAnimation);
+    if (!clip) return kUsual;
+    character->spriteAnimator()->Play(clip);
+    return clip->BaseClipLength();
+}
+
+void FoyerCharacterCursor::Choose() {
+    if (m_hasSelected || Game().PrimaryPlayer() || !Current()) return;
+    FoyerCharacterSelectFlag* chosen = Current();
+    m_foyer->CurrentSelectedCharacterFlag = nullptr;
+    m_hasSelected = true;
+    m_foyer->IsWaitingSelect = false;
+    Audio::Post("Play_UI_menu_characterselect_01", m_foyer->gameObject());
+    const float glideTime = PlaySelection(chosen->GetComponent<CharacterSelectIdleDoer>());
+    CommonUtil::ToggleInputTouch(true);
+    if (GameEntry::UI()) GameEntry::UI()->CloseWindow(UIWindowId::ShowTipsPanel);
+    m_foyer->StartRoutine(
+        m_foyer->OnSelectedCharacter(glideTime, chosen->CharacterPrefabPath, chosen->transform()->Position()));
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/Core.h"
+
+class EventBase;
+class Foyer;
+class FoyerCharacterSelectFlag;
+class TombrelActions;
+
+// Walks over the characters of the hub until the player has chosen one.
+class FoyerCharacterCursor : public Object {
+public:
+    FoyerCharacterCursor(Foyer* foyer, const std::vector<FoyerCharacterSelectFlag*>& characters);
+
+    bool HasSelected() const { return m_hasSelected; }
+    // Once a frame.
+    void Update();
+
+private:
+    // Not while something else has the player's attention.
+    bool IsFree(const TombrelActions* actions);
+    void HandleKeys(const TombrelActions& actions);
+    void HandlePointer();
+    int FindCharacterAt(Vector2 pointer) const;
+    void Step(int step);
+    void MoveTo(int character);
+    void ShowPanel(int lastSelected);
+
+    // With two peers, the host answers first.
+    void Confirm();
+    void HandleAnswer(Object* sender, EventBase* event);
+    void Choose();
+    void Refuse();
+
+    FoyerCharacterSelectFlag* Current() const;
+
+    Foyer* m_foyer;                                           // its routine holds this
+    std::vector<Ref<FoyerCharacterSelectFlag>> m_characters;  // from left to right
+    int m_currentSelected = 0;
+    int m_queuedChange = 0;  // a step to make when the panel has settled
+    bool m_hasSelected = false;
+    Vector2 m_lastMousePosition;
+    int m_lastMouseSelected = -1;
+    bool m_pauseMenuWasJustOpen = false;  // the key that closed it doesn't choose
+};
