@@ -1,7 +1,11 @@
 #pragma once
 #include "engine/Core.h"
 
-// Turns the players' menu actions into keys for the focused control below its object.
+class InputControl;
+class Pressable;
+enum class KeyCode : int;
+
+// Turns the players' menu actions into keys for the focused control below its object: one key a frame.
 class CtrlwiseInputAdapter : public Component {
 public:
     // Every device that is connected drives the menus.
@@ -15,5 +19,10 @@ public:
     void EachFrameLate() override { s_framesToSkip = std::max(0, s_framesToSkip - 1); }
 
 private:
+    void DeliverActions(int playerId);
+    void DeliverDevices();
+    void Deliver(const Pressable& control, bool repeats, KeyCode key);
+
     static inline int s_framesToSkip = 0;
+    bool m_hasDelivered = false;
 };

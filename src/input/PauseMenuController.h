@@ -8,6 +8,7 @@ class qvButton;
 class qvControl;
 class qvMouseEventArgs;
 class qvPanel;
+class qvScrollPanel;
 class qvTextureSprite;
 
 // The menu of a paused game.
@@ -48,6 +49,7 @@ public:
     void ForceMaterialInvisibility();
 
     void SetDefaultFocus();
+    // The first one that has the focus; it goes to the default one when none has.
     qvButton* GetCurrentFocus();
     void FocusUp();
     void FocusDown();
@@ -65,4 +67,18 @@ public:
 
     void WhenStarted() override;
     void EachFrame() override;
+
+private:
+    void DoReturnToGame(qvControl* control = nullptr, qvMouseEventArgs* mouseEvent = nullptr);
+    void DoExitToMainMenu(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void DoQuitGameEntirely(qvControl* control, qvMouseEventArgs* mouseEvent);
+    Routine AskToExit();
+    Routine AskToQuit();
+    Routine HandleShwoop(bool isOpening);
+    void ShowAgain(qvButton* focus);
+    void FocusNext(int step);
+
+    Ref<qvScrollPanel> m_panel;
+    Ref<RunningRoutine> m_shwoop;
+    bool m_justOpened = false;
 };

@@ -1,13 +1,72 @@
 #include "input/UIKeyControls.h"
 
+#include "engine/audio/Audio.h"
 #include "engine/core/Members.h"
-#include "guikit/qvControl.h"
+#include "engine/input/BindingSource.h"
+#include "engine/input/KeyCode.h"
+#include "guikit/qvButton.h"
+#include "guikit/qvGUIManager.h"
+#include "input/OrvikInput.h"
+#include "input/OrvikOptionsMenuItem.h"
+#include "input/TombrelActions.h"
 
 CLASS(UIKeyControls, Component, up, down, left, right, selectOnAction, clearRepeatingOnSelect);
-METHODS(UIKeyControls, OnKeyDown, GotFocus);
+METHODS(UIKeyControls, OnKeyDown);
 
-void UIKeyControls::OnKeyDown(qvControl* sender, qvKeyEventArgs* args) { NotBuiltYet(); }
-void UIKeyControls::GotFocus(qvControl* control, qvFocusEventArgs* args) { NotBuiltYet(); }
-void UIKeyControls::WhenCreated() { NotBuiltYet(); }
-void UIKeyControls::EachFrame() { NotBuiltYet(); }
-void UIKeyControls::EachFrameLate() { NotBuiltYet(); }
+void UIKeyControls::WhenCreated() {
+    m_control = GetComponent<qvControl>();
+    m_button = GetComponent<qvButton>();
+    if (clearRepeatingOnSelect && m_button) m_button->GotFocus.Add<&UIKeyControls::GotFocus>(this);
+}
+
+void UIKeyControls::EachFrame() {
+    if (m_control && m_control->HasFocus()) s_lastFocused = this;
+    if (!s_hasCheckedThisFrame) CheckForControllerFails();
+}
+
+void UIKeyControls::CheckForControllerFails() {
+    constexpr float kPatience = 1.5f;
+    s_hasCheckedThisFrame = true;
+    const OrvikInput* input = OrvikInput::PrimaryPlayerInstance();
+    const qvControl* focused = qvGUIManager::ActiveControl();
+    const bool isLost = input && input->ActiveActions() &&
+                        input->GetLastInputType() != BindingSourceType::MouseBindingSource && s_lastFocused &&
+                        focused && !focused->GetComponent<UIKeyControls>() &&
+                        !focused->GetComponent<OrvikOptionsMenuItem>();
+    s_timer = isLost ? s_timer + Time::UnscaledDeltaTime() : 0;
+    if (s_timer > kPatience) s_lastFocused->m_control->Focus();
+}
+
+void UIKeyControls::OnKeyDown(qvControl* sender, qvKeyEventArgs* args) {
+    if (args->Used) return;
+    struct {
+        KeyCode key;
+        const Ref<qvControl>& neighbour;
+        Event<void()>& event;
+    } const ways[] = {{KeyCode::UpArrow, up, OnUpDown},
+                      {KeyCode::DownArrow, down, OnDownDown},
+                      {KeyCode::RightArrow, right, OnRightDown},
+                      {KeyCode::LeftArrow, left, OnLeftDown}};
+    for (const auto& way : ways) {
+        if (args->KeyCode != way.key) continue;
+        if (way.neighbour) {
+            OnNewControlSelected(way.neighbour);
+            way.neighbour->Focus();
+        }
+        way.event();
+    }
+    if (!selectOnAction || !m_button || args->KeyCode != KeyCode::Return) return;
+    Audio::Post("Play_UI_menu_confirm_01", gameObject());
+    m_button->DoClick();
+}
+
+void UIKeyControls::GotFocus(qvControl* control, qvFocusEventArgs* args) {
+    for (int id : {0, 1}) {
+        const OrvikInput* input = OrvikInput::HasInstanceForPlayer(id) ? OrvikInput::GetInstanceForPlayer(id) : nullptr;
+        TombrelActions* actions = input ? input->ActiveActions() : nullptr;
+        if (!actions) continue;
+        for (PlayerAction* action :
+             {&actions->SelectUp, &actions->SelectDown, &actions->SelectLeft, &actions->SelectRight})
+            action->ClearRepeat();
+    }
+}

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Core.h"
 
+class qvButton;
 class qvControl;
 class qvFocusEventArgs;
 class qvKeyEventArgs;
@@ -21,5 +22,15 @@ public:
 
     void WhenCreated() override;
     void EachFrame() override;
-    void EachFrameLate() override;
+    void EachFrameLate() override { s_hasCheckedThisFrame = false; }
+
+private:
+    // Who plays with a pad finds his way back from a control that leads nowhere.
+    static void CheckForControllerFails();
+
+    static inline bool s_hasCheckedThisFrame = false;
+    static inline Ref<UIKeyControls> s_lastFocused;
+    static inline float s_timer = 0;  // how long the focus has been lost
+    Ref<qvControl> m_control;
+    Ref<qvButton> m_button;
 };

@@ -16,6 +16,7 @@
 #include "render/SpriteOutlineManager.h"
 #include "render/spkClippedSprite.h"
 #include "render/spkSprite.h"
+#include "render/spkSpriteCollectionData.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
 #include "ui/GameUIRoot.h"
@@ -59,7 +60,7 @@ void GameUIAmmoController::EachFrame() {
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     bool isShown = !(Minimap::HasInstance() && Minimap::Instance()->IsFullscreen() && player && player->CurrentGun());
     if (!isShown) m_panel->SetIsVisible(false);
-    for (spkClippedSprite* picture : gunSprites) picture->gameObject()->SetActive(isShown);
+    for (spkClippedSprite* picture : gunSprites) picture->gameObject()->SetActive(isShown && !m_isDimmed);
 }
 
 void GameUIAmmoController::Initialize() {
@@ -139,7 +140,8 @@ void GameUIAmmoController::UpdateUIGun(GunInventory* guns, int inventoryShift) {
 void GameUIAmmoController::RebuildExtraGunCards(const GunInventory& guns) {
     constexpr size_t kMostCards = 3;
     size_t count = guns.AllGuns().empty() ? 0 : std::min(guns.AllGuns().size() - 1, kMostCards);
-    if (count == AdditionalGunBoxSprites.size() || !GameUIRoot::Instance()->GunventoryFolded) return;
+    if (count == AdditionalGunBoxSprites.size() || !GameUIRoot::Instance()->GunventoryFolded || m_flip.IsRunning())
+        return;
     if (!AdditionalGunBoxSprites.empty()) AdditionalGunBoxSprites[0]->gameObject()->Destroy();
     AdditionalGunBoxSprites.clear();
     qvControl* parent = GunBoxSprite;
@@ -173,7 +175,9 @@ static int PictureOf(const Gun& gun) {
 }
 
 void GameUIAmmoController::UpdateGunSprite(Gun* newGun, int change, Gun* secondaryGun) {
-    SuppressNextGunFlip = false;
+    if (!std::exchange(SuppressNextGunFlip, false) && m_shownGun && newGun != m_shownGun) DoGunCardFlip(newGun, change);
+    ShowGauge(*newGun);
+    if (m_flip.KeepsPicture()) return;
     ShowNoAmmoIcon(newGun->CurrentAmmo() == 0);
     const float scale = GameUIUtility::GetCurrentSPK_QVScale(GunBoxSprite->GetManager());
     const float pixel = GunBoxSprite->PixelsToUnits();
@@ -182,8 +186,8 @@ void GameUIAmmoController::UpdateGunSprite(Gun* newGun, int change, Gun* seconda
         Gun* gun = i > 0 && secondaryGun ? secondaryGun : newGun;
         picture->SetScale(Vector3::One() * scale);
         if (!picture->renderer()->IsEnabled()) ToggleRenderers(true);
-        HudPicture::Show(picture, gun->sprite(), PictureOf(*gun));
-        Vector3 place = GunBoxSprite->GetCenter() + GetOffsetVectorForGun(gun, m_isCurrentlyFlipping);
+        HudPicture::Show(picture, gun->sprite()->Collection(), PictureOf(*gun));
+        Vector3 place = GunBoxSprite->GetCenter() + GetOffsetVectorForGun(gun, m_flip.IsRunning());
         if (secondaryGun) {
             // The two stand towards opposite corners.
             constexpr float kEdge = 8;
@@ -194,11 +198,39 @@ void GameUIAmmoController::UpdateGunSprite(Gun* newGun, int change, Gun* seconda
         }
         picture->transform()->SetPosition(Quantize(place, 3 * pixel));
     }
-    ShowGauge(*newGun);
 }
 
 Vector3 GameUIAmmoController::GetOffsetVectorForGun(Gun* newGun, bool isFlippingGun) const {
-    return HudPicture::ToMiddle(newGun->sprite(), newGun->DefaultSpriteID(), gunSprites[0]->scale());
+    Vector3 offset = HudPicture::ToMiddle(newGun->sprite(), newGun->DefaultSpriteID(), gunSprites[0]->scale());
+    return isFlippingGun ? offset + Vector3(m_flip.PictureShift(), 0) : offset;
+}
+
+void GameUIAmmoController::DoGunCardFlip(Gun* newGun, int change) {
+    constexpr float kLift = 24, kTilt = 20;
+    if (AdditionalGunBoxSprites.empty() || m_flip.IsRunning() || !GameUIRoot::Instance()->GunventoryFolded) return;
+    const float side = IsLeftAligned ? -1 : 1;
+    HudCardFlip::Cards cards{.front = GunBoxSprite,
+                             .countBehind = AdditionalGunBoxSprites.size(),
+                             .side = side,
+                             .lift = kLift,
+                             .tilt = -side * kTilt,
+                             .toFront = HudCardFlip::IsToFront(change)};
+    const Vector3 scale = gunSprites[0]->scale();
+    if (cards.toFront) {
+        cards.pictures = {{.collection = newGun->sprite()->Collection(),
+                           .spriteId = newGun->DefaultSpriteID(),
+                           .offset = GetOffsetVectorForGun(newGun, false),
+                           .scale = scale,
+                           .isSpent = newGun->CurrentAmmo() == 0}};
+    } else {
+        for (const spkClippedSprite* picture : gunSprites)
+            cards.pictures.push_back({.collection = picture->Collection(),
+                                      .spriteId = picture->spriteId(),
+                                      .offset = picture->transform()->Position() - GunBoxSprite->GetCenter(),
+                                      .scale = scale,
+                                      .isSpent = static_cast<bool>(m_noAmmoIcon)});
+    }
+    StartRoutine(m_flip.Run(std::move(cards)));
 }
 
 Vector2 GameUIAmmoController::GetOffsetVectorForSpecificSprite(spkBaseSprite* targetSprite, bool isFlippingGun) const {
@@ -211,13 +243,11 @@ void GameUIAmmoController::ShowNoAmmoIcon(bool isEmpty) {
         if (!m_noAmmoIcon) return;
         m_noAmmoIcon->gameObject()->Destroy();
         m_noAmmoIcon = nullptr;
-        SpriteOutlineManager::ToggleOutlineRenderers(picture, true);
-        picture->renderer()->values.SetFloat("_Saturation", 1);
+        HudPicture::SetSpent(picture, false);
         return;
     }
     if (!m_noAmmoIcon) {
-        SpriteOutlineManager::ToggleOutlineRenderers(picture, false);
-        picture->renderer()->values.SetFloat("_Saturation", 0);
+        HudPicture::SetSpent(picture, true);
         GameObject* icon = GameObject::Instantiate(OrvikResources::Load("Global Prefabs/NoAmmoIcon"), transform());
         m_noAmmoIcon = icon->GetComponent<spkSprite>();
     }
@@ -240,14 +270,13 @@ void GameUIAmmoController::ShowGauge(const Gun& gun) {
     GunCooldownFillSprite->SetFillAmount(gun.CurrentActiveItemChargeAmount());
 }
 
-void GameUIAmmoController::DimGunSprite() {
-    for (spkClippedSprite* picture : gunSprites) picture->gameObject()->SetActive(false);
-    if (m_noAmmoIcon) m_noAmmoIcon->gameObject()->SetActive(false);
-}
+void GameUIAmmoController::DimGunSprite() { SetDimmed(true); }
+void GameUIAmmoController::UndimGunSprite() { SetDimmed(false); }
 
-void GameUIAmmoController::UndimGunSprite() {
-    for (spkClippedSprite* picture : gunSprites) picture->gameObject()->SetActive(true);
-    if (m_noAmmoIcon) m_noAmmoIcon->gameObject()->SetActive(true);
+void GameUIAmmoController::SetDimmed(bool isDimmed) {
+    m_isDimmed = isDimmed;
+    for (spkClippedSprite* picture : gunSprites) picture->gameObject()->SetActive(!isDimmed);
+    if (m_noAmmoIcon) m_noAmmoIcon->gameObject()->SetActive(!isDimmed);
 }
 
 // --- Beside the number of shots ---

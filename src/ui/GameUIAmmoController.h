@@ -1,6 +1,7 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 #include "ui/GameUIAmmoType.h"
+#include "ui/HudCardFlip.h"
 
 class Gun;
 class GunInventory;
@@ -52,7 +53,9 @@ public:
     void TriggerUIDisabled();
     void DimGunSprite();
     void UndimGunSprite();
-    bool IsFlipping() const { return m_isCurrentlyFlipping; }
+    bool IsFlipping() const { return m_flip.IsRunning(); }
+    // A change of 1 or more brings the card from the back.
+    void DoGunCardFlip(Gun* newGun, int change);
     // From a point to where the gun's sprite must stand to be centred on it.
     Vector3 GetOffsetVectorForGun(Gun* newGun, bool isFlippingGun) const;
     Vector2 GetOffsetVectorForSpecificSprite(spkBaseSprite* targetSprite, bool isFlippingGun) const;
@@ -90,6 +93,7 @@ private:
     void ShowAmmo(const Gun& gun);
     void ShowGauge(const Gun& gun);
     void ShowNoAmmoIcon(bool isEmpty);
+    void SetDimmed(bool isDimmed);
 
     static std::vector<ProjectileModule*> ShownModules(const Gun* gun);
     static Shots CountShots(const ProjectileModule& module, const Gun& gun);
@@ -111,5 +115,6 @@ private:
     Ref<spkSprite> m_noAmmoIcon;
     Ref<Gun> m_shownGun;
     std::optional<std::array<int, 3>> m_shownAmmo;  // what the label was written from
-    bool m_isCurrentlyFlipping = false;
+    HudCardFlip m_flip;
+    bool m_isDimmed = false;
 };

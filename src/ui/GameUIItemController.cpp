@@ -12,6 +12,7 @@
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkClippedSprite.h"
+#include "render/spkSpriteCollectionData.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
 #include "ui/GameUIUtility.h"
@@ -32,6 +33,7 @@ void GameUIItemController::WhenEnabled() {
 void GameUIItemController::Initialize() {
     if (m_panel) return;
     m_panel = GetComponent<qvPanel>();
+    m_boxPlace = ItemBoxSprite->RelativePosition();
     HudPicture::Prepare(itemSprite);
 }
 
@@ -43,19 +45,14 @@ void GameUIItemController::EachFrame() {
     bool isHidden =
         Minimap::HasInstance() && Minimap::Instance()->IsFullscreen() && player && !player->activeItems.empty();
     m_panel->SetIsVisible(!isHidden);
-    itemSprite->gameObject()->SetActive(!isHidden);
+    itemSprite->gameObject()->SetActive(!isHidden && !m_isDimmed);
 }
 
 // --- Showing and hiding ---
 
-void GameUIItemController::ShowPicture(bool isShown) {
-    itemSprite->renderer()->SetEnabled(isShown);
-    SpriteOutlineManager::ToggleOutlineRenderers(itemSprite, isShown);
-}
-
 void GameUIItemController::ToggleRenderers(bool value) {
     if (!m_panel) return;
-    ShowPicture(value);
+    HudPicture::SetVisible(itemSprite, value);
     for (qvControl* part : std::initializer_list<qvControl*>{ItemBoxSprite, ItemBoxFillSprite, ItemBoxFGSprite})
         if (part) part->SetIsVisible(value);
     for (qvControl* card : AdditionalItemBoxSprites) card->SetIsVisible(value);
@@ -67,9 +64,12 @@ void GameUIItemController::TriggerUIDisabled() {
 }
 
 void GameUIItemController::DimItemSprite() {
-    if (m_shownItem) itemSprite->gameObject()->SetActive(false);
+    if (!m_shownItem) return;
+    m_isDimmed = true;
+    itemSprite->gameObject()->SetActive(false);
 }
 void GameUIItemController::UndimItemSprite() {
+    m_isDimmed = false;
     if (m_shownItem) itemSprite->gameObject()->SetActive(true);
 }
 
@@ -79,6 +79,7 @@ void GameUIItemController::UpdateScale() {
     HudRow::FitSize(ItemBoxSprite);
     HudRow::FitSize(ItemBoxFGSprite);
     ItemBoxFillSprite->SetSize(kFill * HudRow::Pixel());
+    if (m_flip.IsRunning()) return;
     ItemBoxFGSprite->SetRelativePosition(ItemBoxSprite->RelativePosition());
     ItemBoxFillSprite->SetRelativePosition(ItemBoxSprite->RelativePosition() + kFillPlace);
 }
@@ -95,7 +96,7 @@ void GameUIItemController::UpdateItem(PlayerItem* current, const std::vector<Ref
     if (current) {
         if (!ItemBoxSprite->IsVisible() || !itemSprite->renderer()->IsEnabled()) ToggleRenderers(true);
         ShowCount(current);
-        if (current->sprite()) UpdateItemSprite(current);
+        if (current->sprite()) UpdateItemSprite(current, ShiftTo(current, items));
     } else {
         ToggleRenderers(false);
     }
@@ -113,6 +114,11 @@ void GameUIItemController::RebuildExtraItemCards(size_t count) {
         AdditionalItemBoxSprites.push_back(card);
         parent = card;
     }
+    if (IsRightAligned) return;
+    // They stay on the screen.
+    ItemBoxSprite->SetRelativePosition(m_boxPlace +
+                                       Vector3(HudCardFlip::kStep * HudRow::Pixel() * static_cast<float>(count), 0));
+    UpdateScale();
 }
 
 void GameUIItemController::ShowCount(PlayerItem* item) {
@@ -128,12 +134,14 @@ void GameUIItemController::ShowCount(PlayerItem* item) {
     if (count) ItemCountLabel->SetText(IntToStringSansGarbage::GetStringForInt(*count));
 }
 
-void GameUIItemController::UpdateItemSprite(PlayerItem* item) {
-    itemSprite->SetScale(Vector3::One() * GameUIUtility::GetCurrentSPK_QVScale(m_panel->GetManager()));
-    HudPicture::Show(itemSprite, item->sprite(), item->sprite()->spriteId());
-    Vector3 place = ItemBoxSprite->GetCenter() + GetOffsetVectorForItem(item, false);
-    itemSprite->transform()->SetPosition(Quantize(place, 3 * ItemBoxSprite->PixelsToUnits()));
+void GameUIItemController::UpdateItemSprite(PlayerItem* item, int itemShift) {
+    if (item != m_shownItem) DoItemCardFlip(item, itemShift);
     ShowCooldown(*item);
+    if (m_flip.KeepsPicture()) return;
+    itemSprite->SetScale(Vector3::One() * GameUIUtility::GetCurrentSPK_QVScale(m_panel->GetManager()));
+    HudPicture::Show(itemSprite, item->sprite()->Collection(), item->sprite()->spriteId());
+    Vector3 place = ItemBoxSprite->GetCenter() + GetOffsetVectorForItem(item, m_flip.IsRunning());
+    itemSprite->transform()->SetPosition(Quantize(place, 3 * ItemBoxSprite->PixelsToUnits()));
 
     GameManager* manager = GameManager::Instance();
     bool isOfSecond = IsRightAligned && manager->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
@@ -145,7 +153,7 @@ void GameUIItemController::UpdateItemSprite(PlayerItem* item) {
 }
 
 void GameUIItemController::ShowCooldown(const PlayerItem& item) {
-    bool isShown = !item.PreventCooldownBar && (item.IsActive() || item.IsOnCooldown());
+    bool isShown = !item.PreventCooldownBar && !m_flip.IsRunning() && (item.IsActive() || item.IsOnCooldown());
     ItemBoxSprite->SetSpriteName(isShown ? "weapon_box_02_cd" : "weapon_box_02");
     ItemBoxFillSprite->SetIsVisible(isShown);
     ItemBoxFGSprite->SetIsVisible(isShown);
@@ -153,7 +161,51 @@ void GameUIItemController::ShowCooldown(const PlayerItem& item) {
 }
 
 Vector3 GameUIItemController::GetOffsetVectorForItem(PlayerItem* newItem, bool isFlippingGun) const {
-    return HudPicture::ToMiddle(newItem->sprite(), newItem->sprite()->spriteId(), itemSprite->scale());
+    Vector3 offset = HudPicture::ToMiddle(newItem->sprite(), newItem->sprite()->spriteId(), itemSprite->scale());
+    return isFlippingGun ? offset + Vector3(m_flip.PictureShift(), 0) : offset;
 }
 
-void GameUIItemController::DoItemCardFlip(PlayerItem* newItem, int change) { NotBuiltYet(); }
+// --- Cards that flip ---
+
+// The way through the items, of which the last one comes before the first. With two of them it always leads back.
+int GameUIItemController::ShiftTo(PlayerItem* item, const std::vector<Ref<PlayerItem>>& items) const {
+    if (item == m_shownItem) return 0;
+    auto indexOf = [&](const PlayerItem* sought) {
+        return static_cast<int>(std::ranges::find(items, sought) - items.begin());
+    };
+    const int count = static_cast<int>(items.size()), from = indexOf(m_shownItem), to = indexOf(item);
+    if (from == count || count == 2) return -1;
+    if (to == 0 && from == count - 1) return 1;
+    if (to == count - 1 && from == 0) return -1;
+    return to - from;
+}
+
+void GameUIItemController::DoItemCardFlip(PlayerItem* newItem, int change) {
+    if (!AdditionalItemBoxSprites.empty() && m_shownItem && !m_isFlipQueued)
+        StartRoutine(FlipItemCard(newItem, change));
+}
+
+Routine GameUIItemController::FlipItemCard(Ref<PlayerItem> newItem, int change) {
+    constexpr float kLift = 9, kTilt = 20;
+    constexpr size_t kManyCards = 20;
+    m_isFlipQueued = m_flip.IsRunning();
+    while (m_flip.IsRunning()) co_await NextFrame();
+    m_isFlipQueued = false;
+    if (!newItem || !newItem->sprite()) co_return;
+
+    const bool toFront = HudCardFlip::IsToFront(change);
+    spkBaseSprite* picture = toFront ? newItem->sprite() : itemSprite.Get();
+    const size_t behind = AdditionalItemBoxSprites.size();
+    co_await m_flip.Run(
+        {.front = ItemBoxSprite,
+         .pictures = {{.collection = picture->Collection(),
+                       .spriteId = picture->spriteId(),
+                       .offset = HudPicture::ToMiddle(picture, picture->spriteId(), itemSprite->scale()),
+                       .scale = itemSprite->scale()}},
+         .countBehind = behind,
+         .side = IsRightAligned ? 1.0f : -1.0f,
+         .lift = kLift,
+         .tilt = kTilt,
+         .duration = HudCardFlip::kDuration * static_cast<float>(std::max<size_t>(1, behind / kManyCards)),
+         .toFront = toFront});
+}

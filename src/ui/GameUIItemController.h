@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Core.h"
+#include "ui/HudCardFlip.h"
 
 class PlayerItem;
 class qvControl;
@@ -30,6 +31,7 @@ public:
     void UndimItemSprite();
     // From a point to where the item's sprite must stand to be centred on it.
     Vector3 GetOffsetVectorForItem(PlayerItem* newItem, bool isFlippingGun) const;
+    // A change of 1 or more brings the card from the back. One flip may wait for another.
     void DoItemCardFlip(PlayerItem* newItem, int change);
 
     void WhenEnabled() override;
@@ -38,11 +40,16 @@ public:
 private:
     void Initialize();
     void RebuildExtraItemCards(size_t count);
-    void ShowPicture(bool isShown);
+    int ShiftTo(PlayerItem* item, const std::vector<Ref<PlayerItem>>& items) const;
+    Routine FlipItemCard(Ref<PlayerItem> newItem, int change);
     void ShowCount(PlayerItem* item);
-    void UpdateItemSprite(PlayerItem* item);
+    void UpdateItemSprite(PlayerItem* item, int itemShift);
     void ShowCooldown(const PlayerItem& item);
 
     Ref<qvPanel> m_panel;
     Ref<PlayerItem> m_shownItem;
+    Vector3 m_boxPlace;  // without cards behind it
+    HudCardFlip m_flip;
+    bool m_isFlipQueued = false;
+    bool m_isDimmed = false;
 };

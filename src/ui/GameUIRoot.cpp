@@ -1,12 +1,20 @@
 #include "ui/GameUIRoot.h"
 
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/TileIndices.h"
+#include "engine/content/JsonRecords.h"
 #include "engine/gfx/Camera.h"
 #include "engine/scene/Scene.h"
+#include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "input/CameraController.h"
 #include "net/GameNetPortal.h"
+#include "online/AnalyticsRecords.h"
+#include "online/SDKEntry.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
 #include "run/Foyer.h"
@@ -59,6 +67,10 @@ Routine GameUIRoot::SetUp() {
     std::vector<Ref<qvControl>> authoredGroups = motionGroups;
     for (size_t i = 0; i < authoredGroups.size(); ++i) AddControlToMotionGroups(authoredGroups[i], motionDirections[i]);
     RecalculateTargetPositions();
+    m_yesButton = AreYouSurePanel->Find<qvButton>("YesButton");
+    m_noButton = AreYouSurePanel->Find<qvButton>("NoButton");
+    m_questionLabel = AreYouSurePanel->Find<qvLabel>("TopLabel");
+    m_secondaryLabel = AreYouSurePanel->Find<qvLabel>("SecondaryLabel");
     notificationController->Initialize();
     m_reloadLabels = {p_needsReloadLabel};
     m_displayingReloadNeeded = {false};
@@ -195,9 +207,25 @@ void GameUIRoot::DoNotification(EncounterTrackable* trackable) {
     notificationController->DoNotification(trackable, false);
 }
 
-bool GameUIRoot::GetPlayerConversationResponse(int& responseIndex) const {
-    responseIndex = m_selectedResponse;
-    return m_hasSelectedOption;
+// --- Floors ---
+
+void GameUIRoot::ShowWindow(UIWindowId id, bool isShown) {
+    UIComponent* windows = GameEntry::UI();
+    if (!windows || !windows->GetUIWindow(id) || windows->IsUIWindowOpened(id) == isShown) return;
+    isShown ? windows->OpenWindow(id) : windows->CloseWindow(id);
+}
+
+void GameUIRoot::EnterBattleLevel() {
+    const bool isOnline = GameNetPortal::IsMultiplayerMode();
+    ShowWindow(UIWindowId::Lobby, false);
+    ShowWindow(UIWindowId::Battle, true);
+    ShowWindow(UIWindowId::Main, isOnline);
+    const Dungeon& floor = *GameManager::Instance()->Dungeon();
+    const int id = static_cast<int>(floor.tileIndices.tilesetId);
+    if (isOnline)
+        SDKEntry::TrackEvent("#GameIntoLayer_Online", WriteJson(GameIntoLayer_Online{floor.DungeonShortName, id}));
+    else
+        SDKEntry::TrackEvent("#GameIntoLayer", WriteJson(GameIntoLayer{floor.DungeonShortName, id}));
 }
 
 void GameUIRoot::TriggerRedorEduzGunSelect(PlayerController* sourcePlayer) { NotBuiltYet(); }
@@ -206,30 +234,3 @@ void GameUIRoot::UnfoldGunventory(bool doItems) { NotBuiltYet(); }
 void GameUIRoot::RefoldGunventory() { NotBuiltYet(); }
 spkClippedSprite* GameUIRoot::GetSpriteForUnfoldedGun(int playerID, int gunIndex) { return NotBuiltYet(); }
 spkClippedSprite* GameUIRoot::GetSpriteForUnfoldedItem(int playerID, int itemIndex) { return NotBuiltYet(); }
-void GameUIRoot::EndBossKillCam() { NotBuiltYet(); }
-void GameUIRoot::TriggerDemoModeTutorialScreens() { NotBuiltYet(); }
-void GameUIRoot::ShowPauseMenu() { NotBuiltYet(); }
-void GameUIRoot::HidePauseMenu() { NotBuiltYet(); }
-void GameUIRoot::ReturnToBasePause() { NotBuiltYet(); }
-bool GameUIRoot::IsPausePanelOpened() { return NotBuiltYet(); }
-bool GameUIRoot::HasOpenPauseSubmenu() { return NotBuiltYet(); }
-void GameUIRoot::DoAreYouSure(const std::string& questionKey, bool focusYes, const std::string& secondaryKey) {
-    NotBuiltYet();
-}
-void GameUIRoot::SelectAreYouSureOption(bool isSure) { NotBuiltYet(); }
-void GameUIRoot::CheckKeepModifiersQuickRestart(int requiredCredits) { NotBuiltYet(); }
-void GameUIRoot::DisplayUndiePanel() { NotBuiltYet(); }
-void GameUIRoot::ToggleBG(qvControl* rawTarget) { NotBuiltYet(); }
-void GameUIRoot::InitializeConversationPortrait(PlayerController* player) { NotBuiltYet(); }
-bool GameUIRoot::DisplayPlayerConversationOptions(PlayerController* interactingPlayer, TalkModule* sourceModule,
-                                                  const std::string& overrideResponse1,
-                                                  const std::string& overrideResponse2) {
-    return NotBuiltYet();
-}
-bool GameUIRoot::DisplayPlayerConversationOptions(PlayerController* interactingPlayer,
-                                                  const std::vector<std::string>& responses) {
-    return NotBuiltYet();
-}
-void GameUIRoot::SetConversationResponse(int selected) { NotBuiltYet(); }
-void GameUIRoot::SelectConversationResponse() { NotBuiltYet(); }
-void GameUIRoot::EnterBattleLevel() { NotBuiltYet(); }

@@ -23,15 +23,18 @@ class PlayerController;
 class PlayerItem;
 class TalkModule;
 class UINotificationController;
+class qvButton;
 class qvControl;
 class qvGUIManager;
 class qvLabel;
+class qvMouseEventArgs;
 class qvPanel;
 class qvScrollPanel;
 class qvSlider;
 class qvSprite;
 class spkClippedSprite;
 enum class GameManagerLevelOverrideState : int;
+enum class UIWindowId : int;
 
 // What players see while they play: hearts, guns, items, money, bars, labels and questions. Players, guns and rooms
 // push their state into it; it asks nobody.
@@ -265,6 +268,23 @@ private:
     void PlaceOnWay(qvControl* group, float partOnScreen);
     std::optional<size_t> IndexOfGroup(const qvControl* control) const;
     void ShowItemPanel(GameUIItemController* items, bool isVisible);
+    // Of the online layer, where there is such a window.
+    static void ShowWindow(UIWindowId id, bool isShown);
+    void ShowWindowsOfGame(bool isShown);
+    PauseMenuController* PauseMenu() const;
+
+    void SelectedAreYouSureYes(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void SelectedAreYouSureNo(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void KeepModifiers(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void DropModifiers(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void AnswerQuickRestart(bool keepsModifiers);
+    void Answer(bool isYes);
+    Routine DelayedCenterControl(Ref<qvControl> panel);
+    Routine HandlePlayerConversationResponse(Ref<PlayerController> player, std::vector<std::string> responses);
+    void ChooseResponse(int playerId, int count, bool canConfirm);
+    Routine AfterBossKillCamera();
+    Routine HandleDemoModeTutorialScreens();
+
     void MoveCounters(PlayerController* primaryPlayer);
     void ShowMetaCurrency();
     void UpdateGunNameLabelVisible(PlayerController* player, size_t slot);
@@ -305,6 +325,11 @@ private:
     Ref<GameUIAmmoController> m_WeaponPanelController;
     bool m_forceHideGunPanel = false;
     bool m_forceHideItemPanel = false;
+    // Of the question that is open.
+    Ref<qvButton> m_yesButton, m_noButton;
+    Ref<qvLabel> m_questionLabel, m_secondaryLabel;
+    Ref<qvControl> m_restartQuestion;
+    int m_restartPrice = 0;
     bool m_displayingPlayerConversationOptions = false;
     bool m_hasSelectedOption = false;
     int m_selectedResponse = -1;

@@ -1,3 +1,6 @@
+#include "app/CoroutineComponent.h"
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
 #include "core/OrvikTime.h"
 #include "core/StaticReferenceManager.h"
 #include "engine/math/Mathf.h"
@@ -8,12 +11,19 @@
 #include "guikit/qvPanel.h"
 #include "guikit/qvVectorExtensions.h"
 #include "input/CameraController.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+#include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/TombrelFlags.h"
 #include "ui/BossKillCam.h"
 #include "ui/DefaultLabelController.h"
+#include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/IntToStringSansGarbage.h"
+#include "ui/LevelNameUIManager.h"
 
 // --- Damage numbers ---
 
@@ -108,4 +118,70 @@ void GameUIRoot::TriggerBossKillCam(Projectile* killerProjectile, SpeculativeRig
     if (GameManager::Instance()->InTutorial) return;
     m_bossKillCamActive = true;
     gameObject()->AddComponent<BossKillCam>()->TriggerSequence(killerProjectile, bossSRB);
+}
+
+void GameUIRoot::EndBossKillCam() {
+    m_bossKillCamActive = false;
+    if (GameEntry::Coroutine()) GameEntry::Coroutine()->Run(AfterBossKillCamera());
+}
+
+// The weekly challenge ends with its boss. It shows its result even when the HUD goes.
+Routine GameUIRoot::AfterBossKillCamera() {
+    Log::Message("Boss 死亡镜头完成！");
+    DataCenterComponent* data = GameEntry::DataCenter();
+    if (!data || data->NetGameMode() != NetGameModeEnum::WeekChallenge) co_return;
+    data->IsOverLayerAndDataUpdate = true;
+    data->IsPassLevel = true;
+    if (PlayerController* player = GameManager::Instance()->PrimaryPlayer()) player->HandleDeathPhotographyPublic();
+    co_await NextFrame();
+    Log::Message("打开胜利结算！");
+    DezavazovivController::Instance()->OpenDezavazoviv(true, true);
+}
+
+// --- The first lesson ---
+
+void GameUIRoot::TriggerDemoModeTutorialScreens() {
+    GameStatsManager& stats = *GameStatsManager::Instance();
+    if (demoTutorialPanels_Controller.empty() || stats.GetFlag(TombrelFlags::TUTORIAL_COMPLETED) ||
+        stats.GetFlag(TombrelFlags::INTERNALDEBUG_HAS_SEEN_DEMO_TEXT))
+        return;
+    stats.SetFlag(TombrelFlags::INTERNALDEBUG_HAS_SEEN_DEMO_TEXT, true);
+    StartRoutine(HandleDemoModeTutorialScreens());
+}
+
+// Page by page, for the device that the player has in his hands.
+Routine GameUIRoot::HandleDemoModeTutorialScreens() {
+    levelNameUI->BanishLevelNameText();
+    GameManager::Instance()->PauseRaw(true);
+    const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(0);
+    auto pages = [&] {
+        return input.IsKeyboardAndMouse() ? &demoTutorialPanels_Keyboard : &demoTutorialPanels_Controller;
+    };
+    const std::vector<Ref<qvPanel>>* shown = pages();
+    for (size_t page = 0; page < shown->size(); co_await NextFrame()) {
+        if (shown != pages()) {
+            (*shown)[page]->SetIsVisible(false);
+            shown = pages();
+            if (page >= shown->size()) break;
+        }
+        qvPanel* panel = (*shown)[page];
+        const TombrelActions* actions = input.ActiveActions();
+        if (!panel->GetIsVisibleRaw()) {
+            panel->SetIsVisible(true);
+        } else if (actions && (actions->MenuSelectAction.WasPressed() || actions->ShootAction.WasPressed())) {
+            panel->SetIsVisible(false);
+            if (++page < shown->size()) (*shown)[page]->SetIsVisible(true);
+        }
+    }
+    GameManager::Instance()->ForceUnpause();
+    GameManager::Instance()->SetPreventPausing(false);
+}
+
+Routine GameUIRoot::HandleGenericPositionLerp(Ref<qvControl> targetControl, Vector3 delta, float duration) {
+    const Vector3 start = targetControl->RelativePosition();
+    for (float elapsed = 0; elapsed < duration;) {
+        elapsed += OrvikTime::DeltaTime();
+        targetControl->SetRelativePosition(start + delta * Mathf::Clamp01(elapsed / duration));
+        co_await NextFrame();
+    }
 }

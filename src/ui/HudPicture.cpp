@@ -8,25 +8,40 @@
 #include "render/spkSpriteCollectionData.h"
 
 void HudPicture::Prepare(spkBaseSprite* picture) {
-    constexpr int kQueue = 3010;
     Ref<Material> material = New<Material>(ShaderCache::Acquire("spk/CutoutVertexColorTilted"));
-    material->queue = kQueue;
     picture->SetUsesOverrideMaterial(true);
     picture->renderer()->SetSharedMaterial(material);
     SpriteOutlineManager::AddOutlineToSprite(picture, Color::White(), 2);
-    if (Material* outline = SpriteOutlineManager::GetOutlineMaterial(picture)) outline->queue = kQueue - 1;
+    SetPlace(picture, Place::OnCard);
 }
 
-void HudPicture::Show(spkBaseSprite* picture, spkBaseSprite* source, int spriteId) {
-    if (picture->spriteId() == spriteId && picture->Collection() == source->Collection()) return;
-    picture->SetSprite(source->Collection(), spriteId);
+void HudPicture::Show(spkBaseSprite* picture, spkSpriteCollectionData* collection, int spriteId) {
+    if (picture->spriteId() == spriteId && picture->Collection() == collection) return;
+    picture->SetSprite(collection, spriteId);
     for (spkBaseSprite* outline : SpriteOutlineManager::GetOutlineSprites(picture)) {
         if (!outline) continue;
-        outline->SetSprite(source->Collection(), spriteId);
-        SpriteOutlineManager::ForceUpdateOutlineMaterial(outline, source);
+        outline->SetSprite(collection, spriteId);
+        SpriteOutlineManager::ForceUpdateOutlineMaterial(outline, picture);
     }
+}
+
+void HudPicture::SetVisible(spkBaseSprite* picture, bool isVisible) {
+    if (picture->renderer()) picture->renderer()->SetEnabled(isVisible);
+    SpriteOutlineManager::ToggleOutlineRenderers(picture, isVisible);
 }
 
 Vector3 HudPicture::ToMiddle(spkBaseSprite* source, int spriteId, Vector3 scale) {
     return -Vector3::Scale(source->Collection()->inst()->spriteDefinitions[spriteId].GetBounds().center, scale);
+}
+
+void HudPicture::SetSpent(spkBaseSprite* picture, bool isSpent) {
+    picture->renderer()->values.SetFloat("_Saturation", isSpent ? 0 : 1);
+    SpriteOutlineManager::ToggleOutlineRenderers(picture, !isSpent);
+}
+
+// The GUI's cards are drawn with the queue 3000.
+void HudPicture::SetPlace(spkBaseSprite* picture, Place place) {
+    const int queue = place == Place::BehindCards ? 2990 : place == Place::OnCard ? 3010 : 3020;
+    picture->renderer()->SharedMaterial()->queue = queue;
+    if (Material* outline = SpriteOutlineManager::GetOutlineMaterial(picture)) outline->queue = queue - 1;
 }

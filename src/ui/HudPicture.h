@@ -2,12 +2,20 @@
 #include "engine/Core.h"
 
 class spkBaseSprite;
+class spkSpriteCollectionData;
 
 // A sprite of the game on a card of the HUD.
 namespace HudPicture {
+enum class Place { BehindCards, OnCard, BeforeAll };
+
 // The floor's light doesn't reach it, and the card lies behind it.
 void Prepare(spkBaseSprite* picture);
-void Show(spkBaseSprite* picture, spkBaseSprite* source, int spriteId);
+void Show(spkBaseSprite* picture, spkSpriteCollectionData* collection, int spriteId);
+// With its outline.
+void SetVisible(spkBaseSprite* picture, bool isVisible);
 // From a point to where a sprite with this picture has to stand to be centred on it.
 Vector3 ToMiddle(spkBaseSprite* source, int spriteId, Vector3 scale);
+// Of a gun without ammunition: grey, without an outline.
+void SetSpent(spkBaseSprite* picture, bool isSpent);
+void SetPlace(spkBaseSprite* picture, Place place);
 }  // namespace HudPicture

@@ -1,20 +1,428 @@
 #include "ui/UINotificationController.h"
 
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "core/OrvikMathCollege.h"
+#include "core/OrvikTime.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/math/Mathf.h"
+#include "engine/text/Utf8.h"
+#include "guikit/qvAtlas.h"
+#include "guikit/qvButton.h"
+#include "guikit/qvGUIManager.h"
+#include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
+#include "guikit/qvScrollPanel.h"
+#include "guikit/qvSprite.h"
+#include "guikit/qvSpriteAnimation.h"
+#include "guikit/qvVectorExtensions.h"
+#include "input/PauseMenuController.h"
+#include "items/AdvancedSynergyEntry.h"
+#include "items/PassiveItem.h"
+#include "items/PlayerItem.h"
+#include "items/SpiceItem.h"
+#include "player/PlayerController.h"
+#include "render/spkSprite.h"
+#include "render/spkSpriteCollectionData.h"
+#include "run/EncounterDatabase.h"
+#include "run/EncounterTrackable.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "run/GameStatsManager.h"
+#include "run/JournalEntry.h"
+#include "run/PickupObjectDatabase.h"
+#include "text/StringTableManager.h"
+#include "ui/GameUIRoot.h"
+#include "ui/GameUIUtility.h"
+#include "ui/HudPicture.h"
 
 CLASS(UINotificationController, Component, notificationObjectSprite, notificationSynergySprite, ObjectBoxSprite,
       CrosshairSprite, StickerSprite, BoxSprite, NameLabel, DescriptionLabel, CenterLabel, SilverAnimClip, GoldAnimClip,
       PurpleAnimClip, SynergyTransformClip, SynergyBoxTransformClip, SynergyCrosshairTransformClip, clickBtn,
       EnglishFont, OtherLanguageFont);
 
-void UINotificationController::Initialize() { NotBuiltYet(); }
-void UINotificationController::DoNotification(EncounterTrackable* trackable, bool onlyIfSynergy) { NotBuiltYet(); }
+using enum StringTableManagerTombrelSupportedLanguages;
+
+void UINotificationController::WhenStarted() {
+    KeepFonts(NameLabel->Font());
+    clickBtn->Click.Add<&UINotificationController::OnClick>(this);
+}
+
+void UINotificationController::Initialize() {
+    m_panel = GetComponent<qvPanel>();
+    GameUIRoot::Instance()->AddControlToMotionGroups(m_panel, DungeonDataDirection::SOUTH, true);
+    for (spkBaseSprite* picture : {notificationObjectSprite.Get(), notificationSynergySprite.Get()}) {
+        HudPicture::Prepare(picture);
+        HudPicture::SetVisible(picture, false);
+    }
+    CheckLanguageFonts();
+    StartRoutine(ProcessQueue());
+}
+
+// --- What is to be shown ---
+
+static std::string TitleOf(const EncounterTrackable& trackable, const PickupObject* pickup) {
+    JournalEntry* entry = trackable.journalData();
+    std::string title = entry ? entry->GetPrimaryDisplayName() : "";
+    constexpr std::string_view kRegistered = "®";
+    for (size_t at; (at = title.find(kRegistered)) != std::string::npos;) title.replace(at, kRegistered.size(), "@");
+    return !title.empty() ? title : pickup ? pickup->DisplayName() : trackable.Name();
+}
+
+// Players who have had some already are told more about spice.
+static std::string DescriptionOf(const EncounterTrackable& trackable) {
+    constexpr int kLastText = 3;
+    JournalEntry* entry = trackable.journalData();
+    if (entry && trackable.GetComponent<SpiceItem>()) {
+        int count = 0;
+        for (const PlayerController* player : GameManager::Instance()->AllPlayers())
+            if (player) count += player->spiceCount;
+        return entry->GetCustomNotificationPanelDescription(std::min(count, kLastText));
+    }
+    std::string description = entry ? entry->GetNotificationPanelDescription() : "";
+    return description.empty() ? "???" : description;
+}
+
+void UINotificationController::DoNotification(EncounterTrackable* trackable, bool onlyIfSynergy) {
+    if (!trackable) return;
+    CheckLanguageFonts();
+    SetWidths();
+    const auto* pickup = trackable->GetComponent<PickupObject>();
+    const spkBaseSprite* picture = trackable->sprite();
+    DoNotificationInternal({.EncounterGuid = trackable->EncounterGuid(),
+                            .pickupId = pickup ? pickup->PickupObjectId : -1,
+                            .PrimaryTitleString = Utf8::UpperCase(TitleOf(*trackable, pickup)),
+                            .SecondaryDescriptionString = DescriptionOf(*trackable),
+                            .SpriteCollection = picture ? picture->Collection() : nullptr,
+                            .SpriteID = picture ? picture->spriteId() : -1,
+                            .OnlyIfSynergy = onlyIfSynergy});
+}
+
 void UINotificationController::DoCustomNotification(const std::string& header, const std::string& description,
                                                     spkSpriteCollectionData* collection, int spriteId,
                                                     NotificationColor notifyColor, bool allowQueueing,
                                                     bool forceSingleLine) {
-    NotBuiltYet();
+    CheckLanguageFonts();
+    DoNotificationInternal({.isSingleLine = forceSingleLine,
+                            .PrimaryTitleString = Utf8::UpperCase(header),
+                            .SecondaryDescriptionString = description,
+                            .SpriteCollection = collection,
+                            .SpriteID = spriteId,
+                            .forcedColor = notifyColor});
 }
-void UINotificationController::AttemptSynergyAttachment(AdvancedSynergyEntry* e) { NotBuiltYet(); }
-void UINotificationController::ForceHide() { NotBuiltYet(); }
-void UINotificationController::ForceToFront() { NotBuiltYet(); }
+
+// --- The queue ---
+
+void UINotificationController::DoNotificationInternal(NotificationParams notification) {
+    m_queue.push_back(std::move(notification));
+    StartRoutine(PruneQueuedNotifications());
+}
+
+// Of many things picked up at once, the player reads only the last one; but none that completed a synergy is lost.
+Routine UINotificationController::PruneQueuedNotifications() {
+    co_await NextFrame();
+    if (m_queue.size() < 2) co_return;
+    auto first = m_queue.begin() + (m_doingNotification || m_current ? 0 : 1);
+    m_queue.erase(std::remove_if(first, m_queue.end() - 1, [](const auto& queued) { return !queued.AttachedSynergy; }),
+                  m_queue.end() - 1);
+}
+
+Routine UINotificationController::ProcessQueue() {
+    for (;; co_await NextFrame()) {
+        if (m_current) {
+            m_doingNotification = true;
+            if (m_current.Step()) continue;
+        }
+        TakeNext();
+    }
+}
+
+void UINotificationController::TakeNext() {
+    while (!m_queue.empty() && m_queue.front().OnlyIfSynergy && !m_queue.front().AttachedSynergy)
+        m_queue.erase(m_queue.begin());
+    if (m_queue.empty()) {
+        if (m_panel->GetIsVisibleRaw()) DisableRenderers();
+        m_doingNotification = false;
+        return;
+    }
+    m_current = HandleNotification(std::move(m_queue.front()));
+    m_queue.erase(m_queue.begin());
+}
+
+void UINotificationController::AttemptSynergyAttachment(AdvancedSynergyEntry* e) {
+    auto isPart = [e](const NotificationParams& queued) {
+        const EncounterDatabaseEntry* entry =
+            queued.EncounterGuid.empty() ? nullptr : EncounterDatabase::GetEntry(queued.EncounterGuid);
+        return entry && entry->pickupObjectId >= 0 && e->ContainsPickup(entry->pickupObjectId);
+    };
+    auto newest = std::find_if(m_queue.rbegin(), m_queue.rend(), isPart);
+    if (newest != m_queue.rend()) newest->AttachedSynergy = e;
+}
+
+void UINotificationController::ForceHide() {
+    if (!m_doingNotification) return;
+    GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(m_panel, true);
+    m_current = {};
+    m_queue.clear();
+}
+
+void UINotificationController::ForceToFront() {
+    if (m_panel && m_panel->Parent()) m_panel->Parent()->BringToFront();
+}
+
+// --- Showing one ---
+
+Routine UINotificationController::HandleNotification(NotificationParams notification) {
+    constexpr float kDuration = 5, kWithSynergy = 3, kShineTime = 0.75f, kLeavingTime = 0.25f;
+    co_await NextFrame();
+    ShowParts(notification);
+    const bool isGold = IsGold(notification), isPurple = IsPurple(notification);
+    const bool hasPicture = !notification.isSingleLine && notification.SpriteCollection;
+    m_panel->SetIsVisible(false);
+    GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(m_panel);
+
+    bool hasShone = false;
+    for (float elapsed = 0; elapsed < (notification.AttachedSynergy ? kWithSynergy : kDuration);) {
+        elapsed += OrvikTime::DeltaTime();
+        if (elapsed > kShineTime && !std::exchange(hasShone, true)) {
+            auto* shine = BoxSprite->GetComponent<qvSpriteAnimation>();
+            shine->SetClip(isPurple ? PurpleAnimClip : isGold ? GoldAnimClip : SilverAnimClip);
+            shine->Play();
+        }
+        co_await NextFrame();
+        m_panel->SetIsVisible(true);
+        if (hasPicture) HudPicture::SetVisible(notificationObjectSprite, true);
+    }
+    if (notification.AttachedSynergy) co_await HandleSynergy(notification);
+
+    GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(m_panel, true);
+    for (float elapsed = 0; elapsed < kLeavingTime; elapsed += OrvikTime::DeltaTime()) co_await NextFrame();
+    ResetLabels();
+    DisableRenderers();
+    m_doingNotification = false;
+}
+
+void UINotificationController::ShowParts(const NotificationParams& notification) {
+    SetupSprite(notification.SpriteCollection, notification.SpriteID);
+    DescriptionLabel->SetProcessMarkup(true);
+    DescriptionLabel->SetColorizeSymbols(true);
+    NameLabel->SetText(notification.PrimaryTitleString);
+    DescriptionLabel->SetText(notification.SecondaryDescriptionString);
+    ResetLabels();
+    for (qvSprite* sprite : {BoxSprite.Get(), CrosshairSprite.Get(), ObjectBoxSprite.Get()})
+        if (auto* animation = sprite->GetComponent<qvSpriteAnimation>()) animation->Stop();
+    ToggleGoldStatus(IsGold(notification));
+    TogglePurpleStatus(IsPurple(notification));
+    if (notification.isSingleLine || !notification.SpriteCollection) {
+        ObjectBoxSprite->SetIsVisible(false);
+        CrosshairSprite->SetIsVisible(false);
+        StickerSprite->SetIsVisible(false);
+    }
+    if (!notification.isSingleLine) return;
+    CenterLabel->SetText(NameLabel->Text());
+    CenterLabel->SetIsVisible(true);
+    NameLabel->SetIsVisible(false);
+    DescriptionLabel->SetIsVisible(false);
+}
+
+// --- The synergy ---
+
+static int FindPartner(int sourceId, const AdvancedSynergyEntry& synergy) {
+    auto fits = [&](const PickupObject* pickup) {
+        return pickup && pickup->PickupObjectId != sourceId && synergy.ContainsPickup(pickup->PickupObjectId);
+    };
+    for (const PlayerController* player : GameManager::Instance()->AllPlayers()) {
+        if (!player) continue;
+        auto findIn = [&](const auto& owned) {
+            auto found = std::ranges::find_if(owned, fits);
+            return found == owned.end() ? -1 : (*found)->PickupObjectId;
+        };
+        for (int id : {findIn(player->inventory->AllGuns()), findIn(player->activeItems), findIn(player->passiveItems)})
+            if (id >= 0) return id;
+    }
+    return -1;
+}
+
+// What completes it comes up beside the new thing, and the synergy's name takes the place of the texts.
+Routine UINotificationController::HandleSynergy(const NotificationParams& notification) {
+    constexpr float kDuration = 4;
+    const EncounterDatabaseEntry* entry = EncounterDatabase::GetEntry(notification.EncounterGuid);
+    const PickupObject* source = entry ? PickupObjectDatabase::GetById(entry->pickupObjectId) : nullptr;
+    if (!source) co_return;
+    const PickupObject* partner =
+        PickupObjectDatabase::GetById(FindPartner(source->PickupObjectId, *notification.AttachedSynergy));
+    const spkBaseSprite* picture = partner ? partner->sprite() : nullptr;
+    if (!picture) co_return;
+
+    HudPicture::Show(notificationSynergySprite, picture->Collection(), picture->spriteId());
+    PutInBox(notificationSynergySprite);
+    HudPicture::SetVisible(notificationSynergySprite, true);
+    for (auto [sprite, clip] : {std::pair{BoxSprite.Get(), SynergyTransformClip.Get()},
+                                {CrosshairSprite.Get(), SynergyCrosshairTransformClip.Get()},
+                                {ObjectBoxSprite.Get(), SynergyBoxTransformClip.Get()}}) {
+        auto* animation = sprite->GetComponent<qvSpriteAnimation>();
+        animation->SetClip(clip);
+        animation->Play();
+    }
+    const std::string& key = notification.AttachedSynergy->NameKey;
+    const std::string name = key.empty() ? "" : StringTableManager::GetSynergyString(key);
+    if (!name.empty()) {
+        CenterLabel->SetText(name);
+        CenterLabel->SetIsVisible(true);
+    }
+    for (float elapsed = 0; elapsed < kDuration; elapsed += OrvikTime::DeltaTime()) {
+        MoveSynergy(elapsed, !name.empty());
+        co_await NextFrame();
+    }
+}
+
+void UINotificationController::MoveSynergy(float elapsed, bool hasName) {
+    constexpr float kStart = -120, kEnd = -21, kRise = 12;
+    if (const qvAtlasItemInfo* picture = CrosshairSprite->SpriteInfo())
+        CrosshairSprite->SetSize(picture->sizeInPixels * 3);
+    if (hasName) {
+        auto fade = [](float t) { return Mathf::SmoothStep(0, 1, Mathf::Clamp01(t)); };
+        NameLabel->SetOpacity(1 - fade(2 * elapsed));
+        DescriptionLabel->SetOpacity(1 - fade(2 * elapsed));
+        CenterLabel->SetOpacity(fade(2 * (elapsed - 0.5f)));
+    }
+    const float pixel = BoxSprite->PixelsToUnits(), part = Mathf::SmoothStep(0, 1, Mathf::Clamp01(elapsed));
+    const Vector3 center = ObjectBoxSprite->GetCenter();
+    // They move up and down alone, by the game's pixels.
+    auto put = [&](spkBaseSprite* picture, float up) {
+        const float across = picture->transform()->LocalPosition().x;
+        picture->PlaceAtPositionByAnchor(center + Vector3(0, Quantize(up * pixel, 3 * pixel)),
+                                         spkBaseSprite::Anchor::MiddleCenter);
+        Vector3 place = picture->transform()->LocalPosition();
+        picture->transform()->SetLocalPosition({across, place.y, place.z});
+    };
+    put(notificationSynergySprite, Mathf::Lerp(kStart, kEnd, part));
+    put(notificationObjectSprite, Mathf::Lerp(0, kRise, part));
+}
+
+// --- How it looks ---
+
+bool UINotificationController::IsGold(const NotificationParams& notification) const {
+    return notification.forcedColor == NotificationColor::GOLD ||
+           (!notification.EncounterGuid.empty() &&
+            GameStatsManager::Instance()->QueryEncounterable(notification.EncounterGuid) == 1);
+}
+
+bool UINotificationController::IsPurple(const NotificationParams& notification) const {
+    if (notification.forcedColor == NotificationColor::PURPLE) return true;
+    const EncounterDatabaseEntry* entry =
+        notification.EncounterGuid.empty() ? nullptr : EncounterDatabase::GetEntry(notification.EncounterGuid);
+    return entry && entry->usesPurpleNotifications;
+}
+
+void UINotificationController::ShowCrosshair(const std::string& spriteName) {
+    CrosshairSprite->SetSpriteName(spriteName);
+    CrosshairSprite->SetIsVisible(true);
+    if (const qvAtlasItemInfo* picture = CrosshairSprite->SpriteInfo())
+        CrosshairSprite->SetSize(picture->sizeInPixels * 3);
+}
+
+void UINotificationController::ToggleGoldStatus(bool gold) {
+    ShowCrosshair(gold ? "crosshair_gold" : "crosshair");
+    BoxSprite->SetSpriteName(gold ? "notification_box_gold_001" : "notification_box");
+    ObjectBoxSprite->SetIsVisible(true);
+    ObjectBoxSprite->SetSpriteName(gold ? "object_box_gold_001" : "object_box");
+    StickerSprite->SetIsVisible(gold);
+}
+
+void UINotificationController::TogglePurpleStatus(bool purple) {
+    if (!purple) return;
+    ShowCrosshair("crosshair_gold");
+    BoxSprite->SetSpriteName("notification_box_purp_001");
+    ObjectBoxSprite->SetIsVisible(true);
+    ObjectBoxSprite->SetSpriteName("object_box_purp_001");
+    StickerSprite->SetIsVisible(false);
+}
+
+void UINotificationController::SetupSprite(spkSpriteCollectionData* collection, int spriteId) {
+    for (spkBaseSprite* picture : {notificationObjectSprite.Get(), notificationSynergySprite.Get()})
+        HudPicture::SetVisible(picture, false);
+    if (!collection || spriteId < 0) return;
+    HudPicture::Show(notificationObjectSprite, collection, spriteId);
+    PutInBox(notificationObjectSprite);
+}
+
+void UINotificationController::PutInBox(spkBaseSprite* picture) {
+    picture->SetScale(Vector3::One() * GameUIUtility::GetCurrentSPK_QVScale(m_panel->GetManager()));
+    picture->PlaceAtPositionByAnchor(ObjectBoxSprite->GetCenter(), spkBaseSprite::Anchor::MiddleCenter);
+    Vector3 place = picture->transform()->LocalPosition();
+    place = Quantize(Vector2(place), 3 * BoxSprite->PixelsToUnits());
+    picture->transform()->SetLocalPosition(place);
+}
+
+void UINotificationController::ResetLabels() {
+    for (qvLabel* label : {NameLabel.Get(), DescriptionLabel.Get(), CenterLabel.Get()}) label->SetOpacity(1);
+    NameLabel->SetIsVisible(true);
+    DescriptionLabel->SetIsVisible(true);
+    CenterLabel->SetIsVisible(false);
+}
+
+void UINotificationController::DisableRenderers() {
+    for (spkBaseSprite* picture : {notificationObjectSprite.Get(), notificationSynergySprite.Get()})
+        HudPicture::SetVisible(picture, false);
+    m_panel->SetIsVisible(false);
+}
+
+// --- Languages ---
+
+void UINotificationController::KeepFonts(qvFontBase* englishFont) {
+    if (EnglishFont) return;
+    EnglishFont = englishFont;
+    OtherLanguageFont = NameLabel->GetManager()->DefaultFont();
+    m_nameBasePosition = NameLabel->RelativePosition();
+    m_descriptionBasePosition = DescriptionLabel->RelativePosition();
+}
+
+void UINotificationController::CheckLanguageFonts() {
+    KeepFonts(DescriptionLabel->Font());
+    const auto language = StringTableManager::CurrentLanguage();
+    if (language == std::exchange(m_cachedLanguage, language) && language != CHINESE) return;
+
+    struct {
+        float nameUp, descriptionUp, scale;  // without a scale it stays
+        qvFontBase* font;
+    } shown;
+    switch (language) {
+        case ENGLISH: shown = {0, 0, 3, EnglishFont}; break;
+        case JAPANESE: shown = {9, 6, 3, nullptr}; break;
+        case KOREAN: shown = {9, 6, 0, nullptr}; break;
+        case RUSSIAN: shown = {12, 9, 3, nullptr}; break;
+        case CHINESE: shown = {16, 8, 2, nullptr}; break;
+        default: shown = {12, 9, 3, OtherLanguageFont};
+    }
+    NameLabel->SetRelativePosition(m_nameBasePosition - Vector3(0, shown.nameUp));
+    DescriptionLabel->SetRelativePosition(m_descriptionBasePosition - Vector3(0, shown.descriptionUp));
+    for (qvLabel* label : {NameLabel.Get(), DescriptionLabel.Get()}) {
+        if (shown.font) label->SetFont(shown.font);
+        if (shown.scale > 0) label->SetTextScale(shown.scale);
+    }
+}
+
+// Languages of long words get a wider banner.
+void UINotificationController::SetWidths() {
+    constexpr float kMore = 126, kMoreOfBox = 42;  // the box is drawn in the game's pixels
+    const auto language = GameManager::Options()->m_currentLanguage;
+    const bool isWide = language != ENGLISH && language != JAPANESE && language != KOREAN && language != CHINESE;
+    if (std::exchange(m_isCurrentlyExpanded, isWide) == isWide) return;
+    const float sign = isWide ? 1 : -1;
+    for (qvControl* part : std::initializer_list<qvControl*>{m_panel, NameLabel, DescriptionLabel})
+        part->SetWidth(part->Width() + sign * kMore);
+    BoxSprite->SetWidth(BoxSprite->Width() + sign * kMoreOfBox);
+    m_panel->PerformLayout();
+    GameUIRoot& root = *GameUIRoot::Instance();
+    root.MoveNonCoreGroupImmediately(m_panel, false);
+    root.UpdateControlMotionGroup(m_panel);
+    root.MoveNonCoreGroupImmediately(m_panel, true);
+}
+
+// It leads to the encyclopedia.
+void UINotificationController::OnClick(qvControl* control, qvMouseEventArgs* mouseEvent) {
+    if (!m_doingNotification) return;
+    GameManager::Instance()->Pause();
+    GameUIRoot::Instance()->PauseMenuPanel->GetComponent<PauseMenuController>()->DoShowBestiary();
+}

@@ -3,18 +3,36 @@
 
 class AdvancedSynergyEntry;
 class EncounterTrackable;
+class qvAnimationClip;
 class qvButton;
+class qvControl;
 class qvFontBase;
 class qvLabel;
+class qvMouseEventArgs;
 class qvPanel;
 class qvSprite;
-class qvAnimationClip;
 class spkBaseSprite;
 class spkSpriteCollectionData;
+enum class StringTableManagerTombrelSupportedLanguages : int;
 
 ENUM(UINotificationControllerNotificationColor, SILVER = 0, GOLD = 1, PURPLE = 2);
 
-// The banner that names what a player has found. Notifications wait for each other.
+// What one notification shows.
+struct NotificationParams {
+    bool isSingleLine = false;  // the title alone, without a picture
+    std::string EncounterGuid;  // empty for texts of others
+    int pickupId = -1;
+    std::string PrimaryTitleString;
+    std::string SecondaryDescriptionString;
+    Ref<spkSpriteCollectionData> SpriteCollection;
+    int SpriteID = -1;
+    UINotificationControllerNotificationColor forcedColor = UINotificationControllerNotificationColor::SILVER;
+    bool OnlyIfSynergy = false;
+    Ref<AdvancedSynergyEntry> AttachedSynergy;
+};
+
+// The banner that names what a player has found. Notifications wait for each other; of several plain ones only the
+// newest is worth waiting for. Silver is for what the player knows, gold for what he has never met.
 class UINotificationController : public Component {
 public:
     using NotificationColor = UINotificationControllerNotificationColor;
@@ -35,9 +53,9 @@ public:
     Ref<qvAnimationClip> SynergyBoxTransformClip;
     Ref<qvAnimationClip> SynergyCrosshairTransformClip;
     Ref<qvButton> clickBtn;
+    // Those of the description and of the GUI when they are left out.
     Ref<qvFontBase> EnglishFont;
     Ref<qvFontBase> OtherLanguageFont;
-    bool m_doingNotification = false;
 
     void Initialize();
     // With onlyIfSynergy, only when it completes one.
@@ -55,6 +73,41 @@ public:
     bool IsDoingNotification() const { return m_doingNotification; }
     qvPanel* Panel() const { return m_panel; }
 
+    void WhenStarted() override;
+
 private:
+    // --- The queue ---
+    void DoNotificationInternal(NotificationParams notification);
+    Routine PruneQueuedNotifications();
+    Routine ProcessQueue();
+    void TakeNext();
+
+    // --- Showing one ---
+    Routine HandleNotification(NotificationParams notification);
+    Routine HandleSynergy(const NotificationParams& notification);
+    void ShowParts(const NotificationParams& notification);
+    void MoveSynergy(float elapsed, bool hasName);
+    bool IsGold(const NotificationParams& notification) const;
+    bool IsPurple(const NotificationParams& notification) const;
+    void ToggleGoldStatus(bool gold);
+    void TogglePurpleStatus(bool purple);
+    void ShowCrosshair(const std::string& spriteName);
+    void SetupSprite(spkSpriteCollectionData* collection, int spriteId);
+    void PutInBox(spkBaseSprite* picture);
+    void ResetLabels();
+    void DisableRenderers();
+
+    // --- Languages ---
+    void KeepFonts(qvFontBase* englishFont);
+    void CheckLanguageFonts();
+    void SetWidths();
+    void OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
+
     Ref<qvPanel> m_panel;
+    std::vector<NotificationParams> m_queue;
+    Routine m_current;
+    bool m_doingNotification = false;
+    Vector3 m_nameBasePosition, m_descriptionBasePosition;
+    std::optional<StringTableManagerTombrelSupportedLanguages> m_cachedLanguage;
+    bool m_isCurrentlyExpanded = false;
 };

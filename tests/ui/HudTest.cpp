@@ -3,20 +3,28 @@
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
+#include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
+#include "guikit/qvScrollPanel.h"
 #include "guikit/qvSlider.h"
 #include "guikit/qvSprite.h"
 #include "guikit/qvTiledSprite.h"
+#include "items/AdvancedSynergyEntry.h"
+#include "items/LootEngine.h"
+#include "items/PickupObject.h"
 #include "player/PlayerController.h"
+#include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIBlankController.h"
 #include "ui/GameUIHeartController.h"
 #include "ui/GameUIReloadBarController.h"
 #include "ui/GameUIRoot.h"
+#include "ui/UINotificationController.h"
 
 namespace {
 // A hero in a room, and what the HUD shows of him.
@@ -174,4 +182,86 @@ TEST_F(HudTest, AWordOverThePlayerTellsOfAFullGun) {
     EXPECT_NEAR(place.y, screen.y / 2 - 80, 60);
     RunFrames(70);
     EXPECT_FALSE(label.IsVisible());
+}
+
+namespace {
+class BannerTest : public HudTest {
+protected:
+    // All titles that come up in half a minute.
+    std::vector<std::string> ShownTitles() {
+        std::vector<std::string> titles;
+        for (int i = 0; i < 30 * 60; ++i, RunFrames()) {
+            const std::string& title = banner->NameLabel->Text();
+            if (banner->Panel()->IsVisible() && (titles.empty() || titles.back() != title)) titles.push_back(title);
+        }
+        return titles;
+    }
+    void Announce(const std::string& title) { banner->DoCustomNotification(title, "", nullptr, -1); }
+
+    UINotificationController* banner = hud->notificationController;
+};
+using Titles = std::vector<std::string>;
+}  // namespace
+
+TEST_F(BannerTest, OfManyNotificationsTheNewestIsWorthWaitingFor) {
+    for (const char* title : {"one", "two", "three"}) Announce(title);
+    EXPECT_EQ(ShownTitles(), (Titles{"ONE", "THREE"}));
+    EXPECT_FALSE(banner->Panel()->IsVisible());
+
+    Announce("four");
+    RunFrames(60);
+    EXPECT_TRUE(banner->Panel()->IsVisible());
+    Announce("five");
+    Announce("six");
+    banner->ForceHide();
+    RunFrames(30);
+    EXPECT_FALSE(banner->IsDoingNotification());
+    EXPECT_FALSE(banner->Panel()->IsVisible());
+}
+
+TEST_F(BannerTest, WhatIsKnownIsShownOnceMoreOnlyWithASynergy) {
+    constexpr int kWhetstone = 1103, kVessel = 1104;
+    auto synergy = New<AdvancedSynergyEntry>();
+    synergy->NameKey = "#SPARKSTONE";
+    synergy->MandatoryItemIDs = {kWhetstone, kVessel};
+    EncounterTrackable* vessel = PickupObjectDatabase::GetById(kVessel)->encounterTrackable();
+    banner->DoNotification(vessel, true);
+    EXPECT_TRUE(ShownTitles().empty());
+
+    LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(kWhetstone)->gameObject(), player);
+    EXPECT_EQ(ShownTitles().size(), 1u);
+    banner->DoNotification(vessel, true);
+    banner->AttemptSynergyAttachment(synergy);
+    RunFrames(4 * 60);
+    EXPECT_TRUE(banner->CenterLabel->IsVisible());
+    EXPECT_FALSE(banner->CenterLabel->Text().empty());
+    EXPECT_EQ(ShownTitles().size(), 1u);
+}
+
+TEST_F(HudTest, AQuestionHoldsTheFocusUntilItIsAnswered) {
+    hud->DoAreYouSure("#AREYOUSURE", false, "#OPTIONS_SAVESLOTB");
+    qvPanel* panel = hud->AreYouSurePanel;
+    EXPECT_TRUE(panel->IsVisible());
+    EXPECT_TRUE(qvGUIManager::PeekModal(panel));
+    EXPECT_TRUE(panel->Find<qvButton>("NoButton")->HasFocus());
+    EXPECT_NE(panel->Find<qvLabel>("TopLabel")->Text()[0], '#');
+    panel->Find<qvButton>("YesButton")->SimulateClick();
+    EXPECT_TRUE(hud->HasSelectedAreYouSureOption());
+    EXPECT_TRUE(hud->GetAreYouSureOption());
+    EXPECT_FALSE(panel->IsVisible());
+    EXPECT_FALSE(qvGUIManager::GetModalControl());
+}
+
+TEST_F(HudTest, ThePauseMenuOpensAndTheGameGoesOn) {
+    GameManager* manager = GameManager::Instance();
+    manager->Pause();
+    RunFrames(30);
+    EXPECT_TRUE(hud->IsPausePanelOpened());
+    EXPECT_FALSE(hud->IsCoreUIVisible());
+    hud->PauseMenuPanel->Find<qvButton>("Return")->SimulateClick();
+    EXPECT_FALSE(manager->IsPaused());
+    RunFrames(30);
+    EXPECT_FALSE(hud->IsPausePanelOpened());
+    EXPECT_TRUE(hud->IsCoreUIVisible());
+    EXPECT_FALSE(qvGUIManager::GetModalControl());
 }

@@ -1,0 +1,80 @@
+#include "app/UIWindowId.h"
+#include "core/CommonUtil.h"
+#include "engine/audio/Audio.h"
+#include "guikit/qvGUIManager.h"
+#include "guikit/qvPanel.h"
+#include "guikit/qvScrollPanel.h"
+#include "input/FullOptionsMenuController.h"
+#include "input/PauseMenuController.h"
+#include "input/PreOptionsMenuController.h"
+#include "net/GameNetPortal.h"
+#include "run/GameManager.h"
+#include "ui/DezavazovivController.h"
+#include "ui/GameUIRoot.h"
+#include "ui/LevelNameUIManager.h"
+#include "ui/UINotificationController.h"
+
+PauseMenuController* GameUIRoot::PauseMenu() const {
+    return PauseMenuPanel ? PauseMenuPanel->GetComponent<PauseMenuController>() : nullptr;
+}
+
+// The windows of the online layer that lie over the game make room for the menu.
+void GameUIRoot::ShowWindowsOfGame(bool isShown) {
+    ShowWindow(UIWindowId::SetselectBtnPanel, !isShown);
+    const bool isHub = GameManager::Instance()->IsFoyer();
+    ShowWindow(isHub ? UIWindowId::Lobby : UIWindowId::Battle, isShown);
+    if (isHub || GameNetPortal::IsMultiplayerMode()) ShowWindow(UIWindowId::Main, isShown);
+}
+
+void GameUIRoot::ShowPauseMenu() {
+    Audio::Post("Play_UI_menu_pause_01", gameObject());
+    ToggleLowerPanels(false, false, "gm_pause");
+    HideCoreUI("gm_pause");
+    levelNameUI->BanishLevelNameText();
+    notificationController->ForceHide();
+    ForceClearReload(-1);
+
+    PauseMenuPanel->SetIsVisible(true);
+    PauseMenuPanel->SetIsInteractive(true);
+    PauseMenuPanel->Enable();
+    PauseMenuController* menu = PauseMenu();
+    menu->SetDefaultFocus();
+    menu->ShowOpen();
+    menu->SetDefaultFocus();
+    qvGUIManager::PushModal(PauseMenuPanel);
+    ShowWindowsOfGame(false);
+    CommonUtil::ToggleInputTouch(false);
+}
+
+void GameUIRoot::HidePauseMenu() {
+    const bool wasVisible = PauseMenuPanel->IsVisible();
+    PauseMenuController* menu = PauseMenu();
+    wasVisible ? menu->ShwoopClosed() : menu->MoveMetaCurrencyPanel();
+    PauseMenuPanel->SetIsInteractive(false);
+    if (FullOptionsMenuController* options = menu->OptionsMenu) {
+        options->SetIsVisible(false);
+        options->PreOptionsMenu->SetIsVisible(false);
+    }
+    if (wasVisible) qvGUIManager::PopModalToControl(PauseMenuPanel, true);
+    if (DezavazovivController::HasInstance() && DezavazovivController::Instance()->IsOpen())
+        DezavazovivController::Instance()->CloseDezavazoviv(false, false);
+    Audio::Post("Play_UI_menu_cancel_01", gameObject());
+    Audio::Post("Play_UI_menu_unpause_01", gameObject());
+    ShowWindowsOfGame(true);
+    if (GameManager::Instance()->PrimaryPlayer()) CommonUtil::ToggleInputTouch(true);
+}
+
+void GameUIRoot::ReturnToBasePause() { PauseMenu()->RevertToBaseState(); }
+
+bool GameUIRoot::IsPausePanelOpened() {
+    return (PauseMenuPanel && PauseMenuPanel->IsVisible()) || HasOpenPauseSubmenu();
+}
+
+bool GameUIRoot::HasOpenPauseSubmenu() {
+    const PauseMenuController* menu = PauseMenu();
+    if (!menu) return false;
+    if (!menu->AdditionalMenuElementsToClear.empty()) return true;
+    const FullOptionsMenuController* options = menu->OptionsMenu;
+    return options && (options->IsVisible() || options->PreOptionsMenu->IsVisible() ||
+                       options->ModalKeyBindingDialog->IsVisible());
+}

@@ -1,0 +1,149 @@
+#include "engine/math/Mathf.h"
+#include "guikit/qvButton.h"
+#include "guikit/qvGUIManager.h"
+#include "guikit/qvLabel.h"
+#include "guikit/qvPanel.h"
+#include "input/UIKeyControls.h"
+#include "run/GameStatsManager.h"
+#include "run/OrvikResources.h"
+#include "run/SaveManager.h"
+#include "run/TrackedStats.h"
+#include "text/StringTableManager.h"
+#include "ui/GameUIRoot.h"
+
+// --- Yes or no ---
+
+static std::string NameOfSaveSlot() {
+    using enum SaveManagerSaveSlot;
+    switch (SaveManager::CurrentSaveSlot) {
+        case B: return "#OPTIONS_SAVESLOTB";
+        case C: return "#OPTIONS_SAVESLOTC";
+        case D: return "#OPTIONS_SAVESLOTD";
+        default: return "#OPTIONS_SAVESLOTA";
+    }
+}
+
+void GameUIRoot::DoAreYouSure(const std::string& questionKey, bool focusYes, const std::string& secondaryKey) {
+    constexpr std::string_view kSlot = "%CURRENTSLOT";
+    m_hasSelectedAreYouSureOption = false;
+    AreYouSurePanel->SetIsVisible(true);
+    qvGUIManager::PushModal(AreYouSurePanel);
+    (focusYes ? m_yesButton : m_noButton)->Focus();
+    for (qvLabel* label : {m_questionLabel.Get(), m_secondaryLabel.Get()}) ToggleBG(label);
+    m_questionLabel->SetIsLocalized(true);
+    m_questionLabel->SetText(questionKey);
+
+    m_secondaryLabel->SetIsVisible(!secondaryKey.empty());
+    if (!secondaryKey.empty()) {
+        m_secondaryLabel->SetIsLocalized(true);
+        std::string text = m_secondaryLabel->getLocalizedValue(secondaryKey);
+        if (size_t at = text.find(kSlot); at != std::string::npos)
+            text.replace(at, kSlot.size(), m_secondaryLabel->getLocalizedValue(NameOfSaveSlot()));
+        m_secondaryLabel->ModifyLocalizedText(StringTableManager::PostprocessString(text));
+    }
+    m_yesButton->Click.Add<&GameUIRoot::SelectedAreYouSureYes>(this);
+    m_noButton->Click.Add<&GameUIRoot::SelectedAreYouSureNo>(this);
+}
+
+void GameUIRoot::SelectedAreYouSureYes(qvControl* control, qvMouseEventArgs* mouseEvent) {
+    mouseEvent->Use();
+    SelectAreYouSureOption(true);
+}
+
+void GameUIRoot::SelectedAreYouSureNo(qvControl* control, qvMouseEventArgs* mouseEvent) {
+    mouseEvent->Use();
+    SelectAreYouSureOption(false);
+}
+
+void GameUIRoot::SelectAreYouSureOption(bool isSure) {
+    m_yesButton->Click.Remove<&GameUIRoot::SelectedAreYouSureYes>(this);
+    m_noButton->Click.Remove<&GameUIRoot::SelectedAreYouSureNo>(this);
+    Answer(isSure);
+    qvGUIManager::PopModal();
+    AreYouSurePanel->SetIsVisible(false);
+}
+
+void GameUIRoot::Answer(bool isYes) {
+    m_hasSelectedAreYouSureOption = true;
+    m_AreYouSureSelection = isYes;
+}
+
+void GameUIRoot::ToggleBG(qvControl* rawTarget) {
+    auto* label = As<qvLabel>(rawTarget);
+    if (!label) return;
+    const bool isEnglish =
+        StringTableManager::CurrentLanguage() == StringTableManager::TombrelSupportedLanguages::ENGLISH;
+    label->SetBackgroundSprite(isEnglish ? "" : "chamber_flash_small_001");
+    label->SetPadding(isEnglish ? qvRectOffset() : qvRectOffset{.left = 6, .right = 6});
+    if (!isEnglish) label->SetBackgroundColor(Color::Black());
+}
+
+void GameUIRoot::DisplayUndiePanel() {
+    constexpr int kBeforeAll = 1500;
+    undiePanel->SetActive(true);
+    auto* panel = undiePanel->GetComponent<qvPanel>();
+    panel->SetZOrder(kBeforeAll);
+    qvGUIManager::PushModal(panel);
+}
+
+// --- The quick restart ---
+
+void GameUIRoot::CheckKeepModifiersQuickRestart(int requiredCredits) {
+    m_hasSelectedAreYouSureOption = false;
+    KeepMetasIsVisible = true;
+    qvControl* panel = Manager()->AddPrefab(OrvikResources::Load("QuickRestartDetailsPanel"));
+    panel->BringToFront();
+    qvGUIManager::PushModal(panel);
+    auto* ground = panel->Find<qvControl>("AreYouSurePanelBGSlicedSprite");
+    panel->PerformLayout();
+    ground->PerformLayout();
+
+    auto *yes = panel->Find<qvButton>("YesButton"), *no = panel->Find<qvButton>("NoButton");
+    yes->ModifyLocalizedText(Format("{0} ({1}[sprite \"hbux_text_icon\"])", yes->Text(), requiredCredits));
+    const bool canPay = GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::META_CURRENCY) >=
+                        static_cast<float>(requiredCredits);
+    if (!canPay) {
+        yes->Disable();
+        if (auto* keys = no->GetComponent<UIKeyControls>()) keys->up = nullptr;
+    }
+    (canPay ? yes : no)->Focus();
+    auto* question = panel->Find<qvLabel>("TopLabel");
+    question->SetIsLocalized(true);
+    question->SetText("#QUICKRESTARTDETAIL");
+
+    m_restartQuestion = panel;
+    m_restartPrice = requiredCredits;
+    yes->Click.Add<&GameUIRoot::KeepModifiers>(this);
+    no->Click.Add<&GameUIRoot::DropModifiers>(this);
+    StartRoutine(DelayedCenterControl(ground));
+}
+
+void GameUIRoot::KeepModifiers(qvControl* control, qvMouseEventArgs* mouseEvent) {
+    mouseEvent->Use();
+    AnswerQuickRestart(true);
+}
+void GameUIRoot::DropModifiers(qvControl* control, qvMouseEventArgs* mouseEvent) {
+    mouseEvent->Use();
+    AnswerQuickRestart(false);
+}
+
+void GameUIRoot::AnswerQuickRestart(bool keepsModifiers) {
+    if (m_hasSelectedAreYouSureOption) return;
+    if (keepsModifiers) {
+        GameStatsManager& stats = *GameStatsManager::Instance();
+        const float left = stats.GetPlayerStatValue(TrackedStats::META_CURRENCY) - static_cast<float>(m_restartPrice);
+        stats.ClearStatValueGlobal(TrackedStats::META_CURRENCY);
+        stats.SetStat(TrackedStats::META_CURRENCY, left);
+    }
+    Answer(keepsModifiers);
+    qvGUIManager::PopModal();
+    m_restartQuestion->SetIsVisible(false);
+    KeepMetasIsVisible = false;
+}
+
+Routine GameUIRoot::DelayedCenterControl(Ref<qvControl> panel) {
+    co_await NextFrame();
+    if (!panel) co_return;
+    panel->SetAnchor(qvAnchorStyle::CenterHorizontal | qvAnchorStyle::CenterVertical);
+    panel->PerformLayout();
+}
