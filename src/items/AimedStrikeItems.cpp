@@ -47,6 +47,10 @@ protected:
     void ShowReticle() {
         m_extantReticleQuad = GameObject::Instantiate(reticleQuad)->GetComponentInChildren<spkBaseSprite>();
     }
+    void PlaceReticle(Vector2 position) {
+        m_extantReticleQuad->transform()->SetPosition(position);
+        m_extantReticleQuad->UpdateZDepth();
+    }
     void HideReticle() {
         if (m_extantReticleQuad) m_extantReticleQuad->gameObject()->Destroy();
         m_extantReticleQuad = nullptr;
@@ -127,7 +131,7 @@ Vector2 TargetedAttackPlayerItem::FindTarget() {
 }
 
 void TargetedAttackPlayerItem::UpdateReticlePosition() {
-    m_extantReticleQuad->transform()->SetPosition(FindTarget() - XY(m_extantReticleQuad->GetBounds().extents));
+    PlaceReticle(FindTarget() - XY(m_extantReticleQuad->GetBounds().extents));
 }
 
 void TargetedAttackPlayerItem::DoActiveEffect(PlayerController* user) {
@@ -233,10 +237,10 @@ void DirectionalAttackActiveItem::PlaceStrip() {
     constexpr float kPixels = 16;
     Vector2 direction = AimOf(m_currentUser).Normalized();
     As<spkSlicedSprite>(m_extantReticleQuad.Get())->SetDimensions({attackLength * kPixels, initialWidth * kPixels});
-    Transform* strip = m_extantReticleQuad->transform();
-    if (direction != Vector2::Zero()) strip->SetRotation(Quaternion::AroundZ(ToAngle(direction)));
-    strip->SetPosition(m_currentUser->CenterPosition() + direction * startDistance +
-                       Rotate(direction, -90) * (initialWidth * 0.5f));
+    if (direction != Vector2::Zero())
+        m_extantReticleQuad->transform()->SetRotation(Quaternion::AroundZ(ToAngle(direction)));
+    PlaceReticle(m_currentUser->CenterPosition() + direction * startDistance +
+                 Rotate(direction, -90) * (initialWidth * 0.5f));
     m_extantReticleQuad->ForceRotationRebuild();
 }
 
