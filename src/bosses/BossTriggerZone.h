@@ -1,6 +1,7 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 
+struct CollisionData;
 class RoomHandler;
 
 // Starts a boss's intro when a player touches it.
@@ -10,4 +11,8 @@ public:
     Ref<RoomHandler> ParentRoom;
 
     void WhenStarted() override;
+
+private:
+    void HandleTriggerCollision(SpeculativeRigidbody* otherBody, SpeculativeRigidbody* ownBody,
+                                CollisionData* collision);
 };

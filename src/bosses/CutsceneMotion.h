@@ -9,6 +9,9 @@ public:
     CutsceneMotion(Transform* t, std::optional<Vector2> targetPosition, float s, float z = 0)
         : transform(t), lerpStart(t->Position().x, t->Position().y), lerpEnd(targetPosition), speed(s), zOffset(z) {}
 
+    // Of the camera, from where it is.
+    static Ref<CutsceneMotion> Of(CameraController* camera, std::optional<Vector2> targetPosition, float speed);
+
     Ref<Transform> transform;
     Ref<CameraController> camera;
     Vector2 lerpStart;
@@ -17,4 +20,7 @@ public:
     float speed;
     float zOffset;
     bool isSmoothStepped = true;
+
+    // By so many seconds. True when it has arrived.
+    bool Advance(float deltaTime);
 };

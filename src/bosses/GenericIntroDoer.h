@@ -1,10 +1,16 @@
 #pragma once
+#include "core/IntVector2.h"
 #include "core/TimeInvariantBehaviour.h"
+#include "core/Tribool.h"
+#include "dungeon/DungeonDataDirection.h"
 #include "dungeon/IPlaceConfigurable.h"
 
 class CameraController;
+class CutsceneMotion;
+class GameUIBossHealthController;
 class PlayerController;
 class PortraitSlideSettings;
+class RuntimeExitDefinition;
 class SpecificIntroDoer;
 
 ENUM(GenericIntroDoerTriggerType, PlayerEnteredRoom = 10, BossTriggerZone = 20);
@@ -50,6 +56,7 @@ public:
     Event<void()> OnIntroFinished;
 
     RoomHandler* Room() const { return m_room; }
+    bool IsRunning() const { return m_isRunning; }
     Vector2 BossCenter() const;  // where the camera goes
 
     // Once only. isNet says that the other peer began it.
@@ -67,6 +74,81 @@ public:
     void WhenDestroyed() override;
 
 private:
-    Ref<RoomHandler> m_room;
+    // The way in, from the boss's room.
+    struct Entrance {
+        DungeonDataDirection direction;  // in which one walks
+        IntVector2 cell;
+    };
+
+    AIAnimator* IntroAnimator() const;
+    std::vector<GenericIntroDoer*> OtherIntrosInRoom() const;
+    void ShowBoss(bool isShown);
+    void RaiseSprites(float height);
+    void LetBodiesCollide();
+
+    // The beginning.
+    void SpawnAngryToadie();
+    Routine FrameDelayedTriggerSequence(Ref<PlayerController> enterer, bool isNet);
+    void StopTheGame();
+    void SwitchMusic();
+    void ChooseBossBar();
+    void TakeCamera();
+    void PlayPreIntro();
+
+    // The players' places.
+    void HandlePlayerWalkIn(PlayerController* leadPlayer);
+    void WalkAlong(PlayerController* leadPlayer, float threshold, DungeonDataDirection direction);
+    RoomHandler* RoomTheyCameFrom() const;
+    std::optional<Entrance> FindEntrance(PlayerController* enterer, const RoomHandler* from) const;
+    void SetStartingPositions(const Entrance& entrance);
+    void SetBossRoomPoint(PlayerController* enterer);
+    void PlaceInRoom(PlayerController* enterer);
+    void TeleportCoopPlayers();
+    void MaybeTeleportCoopPlayers();
+
+    // The phases.
+    void AdvanceMotions(float realDeltaTime);
+    void UpdateSkip();
+    void Skip();
+    void NextPhase();
+    void SetCountdown(float seconds);
+    void StartPhase();
+    void StartCameraIntro();
+    void StartPreIntroAnim();
+    void PlayIntroAnimation();
+    void StartBossCard();
+    void StartCameraOutro();
+    void StartCleanup();
+    void GiveAnimatorsBack();
+    void FinishAnimation();
+    void LowerSprites();
+    Routine WaitForBossCard();
+
+    // The fight.
+    void ModifyCamera(bool value);
+    void RestrictMotion(bool value);
+    void PlayerMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset, IntVector2 pixelOffset,
+                                  bool& validLocation);
+    void OnDeath(Vector2 direction);
+
+    Tribool m_singleFrameSkipDelay;
+    bool m_hasBeenTriggered = false;
+    bool m_isRunning = false;
+    bool m_waitingForBossCard = false;
     bool m_hasTriggeredWalkIn = false;
+    Phase m_currentPhase = Phase::CameraIntro;
+    bool m_phaseComplete = true;  // the present phase is to be started
+    float m_phaseCountdown = 0;   // 0 for phases without a timer
+    Ref<CameraController> m_camera;
+    Ref<RoomHandler> m_room;
+    Ref<GameUIBossHealthController> bossUI;
+    std::vector<Ref<spkSpriteAnimator>> m_animators;  // that go on while time stands still
+    std::vector<Ref<CutsceneMotion>> activeMotions;
+    Ref<SpecificIntroDoer> m_specificIntroDoer;
+    bool m_waitingForSpecificIntroCompletion = false;
+    Ref<GameObject> m_roomCameraFocus;
+    bool m_isCameraModified = false;
+    bool m_isMotionRestricted = false;
+    int m_minPlayerX = 0, m_minPlayerY = 0, m_maxPlayerX = 0, m_maxPlayerY = 0;  // pixels
+    std::optional<std::array<Vector2, 2>> m_idealStartingPositions;
 };

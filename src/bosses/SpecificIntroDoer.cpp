@@ -1,6 +1,7 @@
 #include "bosses/SpecificIntroDoer.h"
 
 #include "core/IntVector2.h"
+#include "run/GameManager.h"
 
 CLASS(SpecificIntroDoer, OrvikBehaviour);
 
@@ -9,4 +10,6 @@ IntVector2 SpecificIntroDoer::OverrideExitBasePosition(DungeonDataDirection dire
     return exitBaseCenter;
 }
 
-Routine SpecificIntroDoer::TimeInvariantWait(float duration) { return NotBuiltYet(); }
+Routine SpecificIntroDoer::TimeInvariantWait(float duration) {
+    for (float elapsed = 0; elapsed < duration; elapsed += GameManager::INVARIANT_DELTA_TIME) co_await NextFrame();
+}

@@ -1,6 +1,25 @@
 #include "bosses/ZivudaZivaWallOpenDoer.h"
 
+#include "dungeon/Dungeon.h"
+#include "dungeon/RoomHandler.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "world/SpawnManager.h"
+
 CLASS(ZivudaZivaWallOpenDoer, OrvikBehaviour);
 
-void ZivudaZivaWallOpenDoer::OnBossKill() { NotBuiltYet(); }
-void ZivudaZivaWallOpenDoer::WhenStarted() { NotBuiltYet(); }
+void ZivudaZivaWallOpenDoer::WhenStarted() {
+    IntVector2 cell = IntVector2(Vector2(transform()->Position()));
+    RoomHandler* room = GameManager::Instance()->Dungeon()->GetRoomFromPosition(cell);
+    if (room) room->OnEnemiesCleared.Add<&ZivudaZivaWallOpenDoer::OnBossKill>(this);
+}
+
+void ZivudaZivaWallOpenDoer::OnBossKill() {
+    constexpr int kFirst = 4, kLast = 5;  // the colliders of what opens
+    const auto& colliders = specRigidbody()->PixelColliders;
+    colliders[kFirst]->Enabled = colliders[kLast]->Enabled = false;
+    spriteAnimator()->Play();
+    SpawnManager::Instance()->ClearRectOfDecals(colliders[kFirst]->UnitBottomLeft(), colliders[kLast]->UnitTopRight());
+}

@@ -1,6 +1,9 @@
 #pragma once
 #include "core/TimeInvariantBehaviour.h"
 
+class CameraController;
+class CutsceneMotion;
+class PlayerController;
 class ZivuvezIvovOutroDoer;
 
 // Follows the shot that kills a boss, looks at the boss for a while, and comes back to the players.
@@ -14,13 +17,38 @@ public:
     static inline Ref<ZivuvezIvovOutroDoer> hackZivuvezIvovOutroDoer;
     static void ClearPerLevelData();
 
-    float m_phaseCountdown = 0;  // what is left of the present phase
-
     // The shot may be null.
     void TriggerSequence(Projectile* p, SpeculativeRigidbody* bossSRB);
     void EndSequence();
     // At once; the camera stays with who called.
     void ForceCancelSequence();
     void SetPhaseCountdown(float value) { m_phaseCountdown = value; }
+    void KillAllEnemies();
     void InvariantUpdate(float realDeltaTime) override;
+
+private:
+    enum Phase { FollowShot, GlideToBoss, HoldOnBoss, GlideBack, Finished };
+
+    static void HoldPlayer(PlayerController* player);
+    static void ReleasePlayer(PlayerController* player);
+    static void Cleanse(PlayerController* player);
+    void Finish();
+    HealthHaver* Boss() const;
+    void LookAt(Vector2 place);
+    void UpdateTimeScale(float realDeltaTime);
+    void AdvanceMotions(float realDeltaTime);
+    void FollowTheShot();
+    void NextPhase();
+    void StartPhase();
+
+    bool m_isRunning = false;
+    Ref<Projectile> m_projectile;
+    Ref<SpeculativeRigidbody> m_bossRigidbody;
+    Ref<CameraController> m_camera;
+    float m_phaseCountdown = 0;  // what is left of the present phase
+    Phase m_currentPhase = FollowShot;
+    bool m_phaseComplete = true;  // the present phase is to be started
+    float m_targetTimeScale = 1;
+    bool m_suppressContinuousBulletDestruction = false;
+    std::vector<Ref<CutsceneMotion>> activeMotions;
 };
