@@ -1,8 +1,12 @@
 #pragma once
+#include "core/IntVector2.h"
 #include "core/TimeInvariantBehaviour.h"
 
 class Camera;
+class Material;
+class Pixelator_Simple;
 class PortraitSlideSettings;
+class Texture;
 class qvLabel;
 class qvSprite;
 class qvTextureSprite;
@@ -42,8 +46,41 @@ public:
     Ref<qvLabel> quoteLabel;
 
     void InitializeTexts(PortraitSlideSettings* pss);
-    // The whole card; the settings may be null.
+    // The whole card; the settings may be null. Ends early when the card is destroyed.
     Routine CoreSequence(Ref<PortraitSlideSettings> pss, bool hidePlayer);
+    void TriggerSequence();
     // Gives the screen back at once.
     void BreakSequence();
+
+    void EachFrame() override;
+
+private:
+    void Initialize();
+    void InitializeTextsShared();
+    void ToggleCoreVisiblity(bool visible);
+    void ShowPlayerPortrait();
+    void DropLostLayers();
+    void ResetTextsToStart();
+    void RecalculateScales();
+    Vector3 GetCoopOffset() const;
+    static void ToggleBoxing(bool enable);
+
+    Routine Play(Ref<PortraitSlideSettings> pss, bool hidePlayer);
+    Routine InvariantWaitForSeconds(float seconds);
+    Routine HandleLightStreaks();
+    Routine WomboCombo(Color background);
+    Routine LerpTextsToTargets();
+    Routine HandleCharacterSlides(bool hidePlayer);
+    Routine HandleDelayedCoopCharacterSlide();
+    Routine FlashWhiteToBlack(Ref<Material> targetMaterial, bool backToClear);
+    Routine FlashColorToColor(Ref<Material> targetMaterial, Color startColor, Color targetColor, float fadeDuration);
+
+    Ref<Texture> m_bossSprite;
+    Ref<Pixelator_Simple> m_pix;
+    IntVector2 m_bossSpritePxOffset;
+    IntVector2 m_topLeftTextPxOffset;
+    IntVector2 m_bottomRightTextPxOffset;
+    bool m_isPlaying = false;
+    float m_cachedNameLabelTextScale = -1;  // -1 until it is known
+    bool m_doLightStreaks = false;
 };

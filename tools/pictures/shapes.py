@@ -1,0 +1,37 @@
+"""Shapes for large pictures, where drawing each pixel by hand would take too long."""
+import math
+
+from palette import RAMPS
+
+
+def blob(canvas, cx, cy, rx, ry, ramp, power=2.0, flat=0.0, rim=True):
+    """A rounded body, lit from above and a little from the left."""
+    colors = RAMPS[ramp]
+    for y in range(int(cy - ry) - 1, int(cy + ry) + 2):
+        for x in range(int(cx - rx) - 1, int(cx + rx) + 2):
+            across, down = (x + 0.5 - cx) / rx, (y + 0.5 - cy) / ry
+            depth = abs(across) ** power + abs(down) ** power
+            if depth > 1:
+                continue
+            light = -0.38 * across - 0.62 * down + 0.6 * math.sqrt(1 - depth) + flat
+            shade = 3 if light > 0.82 else 2 if light > 0.3 else 1
+            if rim and light < -0.12:
+                shade = 0
+            canvas.set(x, y, colors[shade])
+
+
+def polygon(canvas, points, color):
+    """A flat shape with straight edges."""
+    for y in range(canvas.height):
+        cuts = []
+        for (x0, y0), (x1, y1) in zip(points, points[1:] + points[:1]):
+            if (y0 <= y + 0.5) != (y1 <= y + 0.5):
+                cuts.append(x0 + (y + 0.5 - y0) * (x1 - x0) / (y1 - y0))
+        for left, right in zip(sorted(cuts)[::2], sorted(cuts)[1::2]):
+            for x in range(round(left), round(right)):
+                canvas.set(x, y, color)
+
+
+def mirrored(points, middle=100):
+    """The same shape on the other side."""
+    return [(2 * middle - x, y) for x, y in points]
