@@ -55,8 +55,8 @@ void GenericIntroDoer::WhenDestroyed() {
 }
 
 Vector2 GenericIntroDoer::BossCenter() const {
-    if (std::optional<Vector2> place = m_specificIntroDoer ? m_specificIntroDoer->OverrideIntroPosition()
-                                                           : std::nullopt)
+    if (std::optional<Vector2> place =
+            m_specificIntroDoer ? m_specificIntroDoer->OverrideIntroPosition() : std::nullopt)
         return *place;
     if (specRigidbody()) return specRigidbody()->UnitCenter();
     Vector2 position = transform()->Position();
@@ -91,7 +91,8 @@ void GenericIntroDoer::PlayerEntered(PlayerController* player) {
 
 void GenericIntroDoer::PlayerEnteredForNet() {
     SpawnAngryToadie();
-    if (triggerType == TriggerType::PlayerEnteredRoom) TriggerSequence(GameManager::Instance()->SecondaryPlayer(), true);
+    if (triggerType == TriggerType::PlayerEnteredRoom)
+        TriggerSequence(GameManager::Instance()->SecondaryPlayer(), true);
 }
 
 // One that saw its king die comes after the players.

@@ -79,7 +79,8 @@ void GenericIntroDoer::WalkAlong(PlayerController* leadPlayer, float threshold, 
 }
 
 void GenericIntroDoer::SetStartingPositions(const Entrance& entrance) {
-    Vector2 base = (entrance.cell + (IsVertical(entrance.direction) ? IntVector2::Right() : IntVector2::Up())).ToVector2();
+    Vector2 base =
+        (entrance.cell + (IsVertical(entrance.direction) ? IntVector2::Right() : IntVector2::Up())).ToVector2();
     switch (entrance.direction) {
         case NORTH: m_idealStartingPositions = {base + Vector2(-0.5f, 3.5f), base + Vector2(0.25f, 2.5f)}; break;
         case EAST: m_idealStartingPositions = {base + Vector2(3.5f, 0), base + Vector2(2.5f, -1)}; break;

@@ -97,7 +97,8 @@ Routine BossCardUIController::LerpTextsToTargets() {
         elapsed += m_deltaTime;
         float progress = Mathf::SmoothStep(0, 1, elapsed / TEXT_IN_DURATION);
         for (size_t i = 0; i < floatingTexts.size(); ++i) {
-            Vector3 place = Vector3::Lerp(floatingTextStarts[i]->Position(), floatingTextTargets[i]->Position(), progress);
+            Vector3 place =
+                Vector3::Lerp(floatingTextStarts[i]->Position(), floatingTextTargets[i]->Position(), progress);
             floatingTexts[i]->SetPosition(place + (i == 1 ? bottomRight : topLeft));
         }
     }
@@ -148,7 +149,7 @@ Routine BossCardUIController::Play(Ref<PortraitSlideSettings> pss, bool hidePlay
     coopSprite->SetIsVisible(false);
 
     Ref<Material> screen = m_pix->RenderMaterial();
-    StartRoutine(FlashWhiteToBlack(screen, false));
+    Ref<RunningRoutine> flash = StartRoutine(FlashWhiteToBlack(screen, false));
     OrvikMemory::HandleBossCardFlashAnticipation();
     co_await InvariantWaitForSeconds(FLASH_DURATION);
     Place(bossSprite, bossStart->Position());
@@ -160,6 +161,7 @@ Routine BossCardUIController::Play(Ref<PortraitSlideSettings> pss, bool hidePlay
     StartRoutine(HandleLightStreaks());
     co_await InvariantWaitForSeconds(FLASH_DURATION);
 
+    StopRoutine(flash);
     screen->SetColor(kOverrideColor, Color::Clear());
     StartRoutine(WomboCombo(pss ? pss->bgColor : Color::Blue()));
     co_await InvariantWaitForSeconds(FLASHBAR_CROSS_DURATION);
@@ -188,7 +190,8 @@ void BossCardUIController::EachFrame() {
     static const ShaderProperty kAdditionalTime = "_AdditionalTime";
     TimeInvariantBehaviour::EachFrame();
     if (Material* cosmos = playerSprite ? playerSprite->OverrideMaterial.Get() : nullptr)
-        cosmos->SetFloat(kAdditionalTime, cosmos->GetFloat(kAdditionalTime) + GameManager::INVARIANT_DELTA_TIME * kSpeed);
+        cosmos->SetFloat(kAdditionalTime,
+                         cosmos->GetFloat(kAdditionalTime) + GameManager::INVARIANT_DELTA_TIME * kSpeed);
 }
 
 // --- What is seen ---
@@ -255,7 +258,8 @@ void BossCardUIController::RecalculateScales() {
     playerSprite->SetSize(screen);
     coopSprite->SetSize({screen.y * kCoopAspect, screen.y});
     if (const Texture* art = bossSprite->Texture())
-        bossSprite->SetSize({screen.y * static_cast<float>(art->Width()) / static_cast<float>(art->Height()), screen.y});
+        bossSprite->SetSize(
+            {screen.y * static_cast<float>(art->Width()) / static_cast<float>(art->Height()), screen.y});
 }
 
 // Screens of other shapes get bars.
@@ -382,8 +386,7 @@ Routine BossCardUIController::HandleDelayedCoopCharacterSlide() {
     for (float elapsed = 0; elapsed < CHARACTER_INITIAL_MOVE_DURATION; co_await NextFrame()) {
         elapsed += m_deltaTime;
         float progress = elapsed / CHARACTER_INITIAL_MOVE_DURATION;
-        Place(coopSprite,
-              Vector3::Lerp(playerStart->Position(), playerTarget->Position(), progress) + GetCoopOffset());
+        Place(coopSprite, Vector3::Lerp(playerStart->Position(), playerTarget->Position(), progress) + GetCoopOffset());
     }
     Vector3 partner = playerTarget->Position();
     for (float elapsed = 0; elapsed < CHARACTER_SLIDE_DURATION - CHARACTER_INITIAL_MOVE_DURATION;

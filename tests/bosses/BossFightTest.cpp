@@ -1,0 +1,108 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "bosses/GenericIntroDoer.h"
+#include "core/StaticReferenceManager.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonDoorController.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Scene.h"
+#include "input/CameraController.h"
+#include "input/InputManagerEx.h"
+#include "items/RewardPedestal.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "ui/BossKillCam.h"
+#include "ui/GameUIRoot.h"
+
+// The castle's king, as players meet him.
+class BossFightTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Scenes::Load("boss");
+        RunUntil([] {
+            Dungeon* floor = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
+            return floor && floor->FrameDungeonGenerationFinished >= 0 && !GameManager::Instance()->IsLoadingLevel();
+        });
+        RunFrames(60);  // the hero falls in
+        for (AIActor* enemy : StaticReferenceManager::AllEnemies)
+            if (enemy->healthHaver()->IsBoss()) boss = enemy;
+        ASSERT_TRUE(boss);
+        room = boss->parentRoom;
+        player = GameManager::Instance()->PrimaryPlayer();
+        player->healthHaver()->PreventAllDamage = true;
+    }
+
+    template <class Condition>
+    void RunUntil(Condition condition) {
+        for (int i = 0; i < 2000 && !condition(); ++i) RunFrames();
+        ASSERT_TRUE(condition());
+    }
+
+    void WalkIn() {
+        RoomHandler* entrance = GameManager::Instance()->Dungeon()->data->Entrance;
+        player->WarpToPoint(
+            entrance->GetCellAdjacentToExit(entrance->connectedDoors.at(0)->exitDefinition).ToVector2(0.25f, 0.1f));
+        InputFeed::Key(KeyCode::W, true);
+        RunUntil([] { return GameManager::IsBossIntro; });
+        InputFeed::Key(KeyCode::W, false);
+    }
+
+    Ref<AIActor> boss;
+    Ref<RoomHandler> room;
+    Ref<PlayerController> player;
+};
+
+TEST_F(BossFightTest, BeginsWithAnIntroAndEndsWithAReward) {
+    WalkIn();
+    float entrance = player->CenterPosition().y;
+    EXPECT_EQ(Time::TimeScale(), 0);
+    EXPECT_FALSE(GameUIRoot::Instance()->IsCoreUIVisible());
+    EXPECT_EQ(boss->State, AIActor::ActorState::Inactive);
+    CameraController* camera = GameManager::Instance()->MainCameraController();
+    RunUntil([&] { return camera->PointIsVisible(boss->CenterPosition()); });
+    EXPECT_GT(player->CenterPosition().y, entrance + 1) << "he walks in";
+
+    RunUntil([] { return !GameManager::IsBossIntro; });
+    EXPECT_EQ(Time::TimeScale(), 1);
+    EXPECT_TRUE(GameUIRoot::Instance()->IsCoreUIVisible());
+    EXPECT_EQ(boss->State, AIActor::ActorState::Normal);
+    EXPECT_TRUE(room->IsSealed());
+    int shots = 0;
+    for (int i = 0; i < 600; ++i) {
+        RunFrames();
+        shots = std::max(shots, static_cast<int>(StaticReferenceManager::AllProjectiles().size()));
+    }
+    EXPECT_GT(shots, 5);
+
+    boss->healthHaver()->ApplyDamage(10000, {}, "Test", {}, {}, true, nullptr, true);
+    EXPECT_TRUE(BossKillCam::BossDeathCamRunning);
+    RunFrames(20);
+    EXPECT_LT(Time::TimeScale(), 0.5f);
+    EXPECT_TRUE(StaticReferenceManager::AllProjectiles().empty());
+    RunUntil([] { return !BossKillCam::BossDeathCamRunning; });
+    RunUntil([&] { return !boss; });
+    RunFrames(120);
+    EXPECT_EQ(Time::TimeScale(), 1);
+    EXPECT_TRUE(FindObject("ZivudaZivaThrone(Clone)"));
+    EXPECT_TRUE(FindObject("zivuda ziva light"));
+    EXPECT_FALSE(room->IsSealed());
+    EXPECT_TRUE(FindFirst<RewardPedestal>());
+    EXPECT_FALSE(camera->ManualControl());
+}
+
+TEST_F(BossFightTest, LetsPlayersSkipTheIntro) {
+    WalkIn();
+    RunFrames(10);
+    InputManagerEx::isNeedSkip = true;
+    constexpr int kWayBack = 90;
+    RunFrames(kWayBack);
+    EXPECT_FALSE(GameManager::IsBossIntro);
+    EXPECT_EQ(boss->State, AIActor::ActorState::Normal);
+    boss->GetComponent<GenericIntroDoer>()->TriggerSequence(player, false);
+    RunFrames(5);
+    EXPECT_FALSE(GameManager::IsBossIntro) << "it comes only once";
+}

@@ -1,0 +1,3 @@
+#include "PatternBank.h"
+
+CLASS(PatternBank, Component);

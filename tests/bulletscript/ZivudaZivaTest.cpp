@@ -1,0 +1,100 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "PatternBank.h"
+#include "core/OrvikMathCollege.h"
+#include "core/Vector2Extensions.h"
+
+using namespace Orvik::BulletScript;
+
+static PatternBank* NewBank() { return GameObject::Create()->AddComponent<PatternBank>(); }
+
+TEST(ZivudaZivaTest, FiresWholeVolleysInTime) {
+    struct {
+        const char* pattern;
+        int ticks;  // in which the last bullet comes
+        size_t bullets;
+        bool endsOnBlank;
+    } cases[] = {
+        {"ZivudaZivaDirectedFireLeft", 47, 6, false},
+        {"ZivudaZivaDirectedFireDownRightHard", 35, 12, false},
+        {"ZivudaZivaQuadShot1", 11, 76, false},
+        {"ZivudaZivaHomingBurst1", 111, 19 + 38, false},
+        {"ZivudaZivaBigBulletUp1", 72, 1 + 8 + 64, false},
+        {"ZivudaZivaCrazySpin1", 175, 29 * 6 + 64, false},
+        {"ZivudaZivaHomingRing1", 1, 24, true},
+        {"ZivudaZivaSlam1", 1, 36, true},
+        {"ZivudaZivaSlamHard1", 1, 48, true},
+        {"ZivudaZivaSuck1", 270, 120 + 8, true},
+    };
+    for (const auto& test : cases) {
+        PatternBank* bank = NewBank();
+        bank->Start(test.pattern);
+        bank->RunTicks(test.ticks - 1);
+        EXPECT_LT(bank->fired.size(), test.bullets) << test.pattern;
+        bank->RunTicks(1);
+        EXPECT_EQ(bank->fired.size(), test.bullets) << test.pattern;
+        EXPECT_EQ(bank->pattern->EndOnBlank, test.endsOnBlank) << test.pattern;
+        bank->RunTicks(100);
+        EXPECT_TRUE(bank->pattern->IsEnded()) << test.pattern;
+        EXPECT_EQ(bank->fired.size(), test.bullets) << test.pattern;
+    }
+}
+
+TEST(ZivudaZivaTest, HardLinesPartSideways) {
+    for (bool isHard : {false, true}) {
+        PatternBank* bank = NewBank();
+        bank->Start(isHard ? "ZivudaZivaQuadShotHard1" : "ZivudaZivaQuadShot1");
+        bank->RunTicks(100);
+        for (size_t i = 0; i < 4; ++i) {  // from the first muzzle straight down, so that its left is in the east
+            float aside = bank->fired[i]->Position.x + 1.25f;
+            EXPECT_NEAR(aside, isHard ? (i % 2 ? 2 : -2) : 0, 0.3f) << i;
+        }
+    }
+}
+
+TEST(ZivudaZivaTest, TheRingOfSmokeStaysRoundAndFollows) {
+    PatternBank* bank = NewBank();
+    bank->player = {30, 0};
+    bank->Start("ZivudaZivaHomingRing1");
+    Vector2 before;
+    for (int ticks : {60, 240}) {
+        bank->RunTicks(ticks);
+        Vector2 center;
+        for (const Bullet* bullet : bank->fired) center += bullet->Position / 24;
+        for (size_t i = 0; i < 24; ++i) {
+            Vector2 arm = bank->fired[i]->Position - center, next = bank->fired[(i + 1) % 24]->Position - center;
+            EXPECT_NEAR(arm.Magnitude(), 2, 0.01f);
+            EXPECT_NEAR(OrvikMathCollege::AbsAngleBetween(ToAngle(arm), ToAngle(next)), 15, 0.1f);
+        }
+        EXPECT_LT(Vector2::Distance(center, bank->player), Vector2::Distance(before, bank->player));
+        EXPECT_TRUE(bank->fired[0]->ForceBlackBullet);
+        before = center;
+    }
+}
+
+TEST(ZivudaZivaTest, TheRingsRushBackToWhereTheyCameFrom) {
+    PatternBank* bank = NewBank();
+    bank->Start("ZivudaZivaSuck1");
+    bank->RunTicks(110);
+    for (size_t i = 0; i < 120; ++i) {
+        float ring = std::max(1.0f, static_cast<float>(i / 6));
+        EXPECT_NEAR(bank->fired[i]->Position.Magnitude(), ring, 0.01f) << i;
+    }
+    bank->RunTicks(1);
+    EXPECT_EQ(bank->Flying().size(), 120u - 3 * 6);
+    bank->RunTicks(239);
+    for (size_t i = 0; i < 120; ++i) EXPECT_TRUE(bank->fired[i]->Destroyed) << i;
+}
+
+TEST(ZivudaZivaTest, BigBulletsBurstUnlessThatIsForbidden) {
+    for (bool mayBurst : {false, true}) {
+        PatternBank* bank = NewBank();
+        bank->player = {-10, 3.5625f};
+        bank->Start("ZivudaZivaBigBulletUpHard1");
+        bank->fired[0]->HandleBulletDestruction(DestroyType::HitTile, nullptr, mayBurst);
+        EXPECT_EQ(bank->fired.size(), mayBurst ? 9u : 1u);
+        for (size_t i = 1; i < bank->fired.size(); ++i)  // an arc around the player
+            EXPECT_LE(OrvikMathCollege::AbsAngleBetween(bank->fired[i]->Direction, 180), 120.1f);
+    }
+}
