@@ -5,11 +5,14 @@
 #include "dungeon/GenericRoomTable.h"
 #include "dungeon/PrototypeDungeonRoom.h"
 #include "dungeon/WeightedRoom.h"
+#include "engine/scene/WorldStatic.h"
 #include "net/GameNetPortal.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 
 CLASS(BossManager, Asset, BossFloorData, OverrideBosses);
+WORLD_STATIC(BossManager::HasOverriddenCoreBoss);
+WORLD_STATIC(BossManager::PriorFloorSelectedBossRoom);
 
 GlobalDungeonDataValidTilesets BossManager::Tileset() {
     return GameManager::Instance()->BestGenerationDungeonPrefab()->tileIndices.tilesetId;

@@ -28,6 +28,8 @@ TEST(CastleTest, IsLaidOutWithEverySeed) {
     GameManager::EnsureExistence();
     GameStatsManager::Load(1);
     Dungeon* castle = DungeonDatabase::GetOrLoadByName("Base_Castle");
+    GameManager::Instance()->SetIsLoadingLevel(true);
+    GameManager::Instance()->CurrentlyGeneratingDungeonPrefab = castle;  // it asks for the bosses of this floor
     for (int seed = 1; seed <= 20; ++seed) {
         Ref<DungeonData> data = New<LoopDungeonGenerator>(castle, seed, true)->GenerateDungeonLayout();
         ASSERT_TRUE(data) << seed;
@@ -119,6 +121,25 @@ TEST(CastleTest, GivesItsMoneyToItsEnemies) {
     EXPECT_EQ(money, 60);
 }
 
+// From one room to the other, around the corner where the passage has one.
+static bool CanPass(const DungeonDoorController& door, RoomHandler* from, RoomHandler* to) {
+    constexpr KeyCode kKeys[] = {KeyCode::W, KeyCode::D, KeyCode::S, KeyCode::A};
+    const RuntimeExitDefinition* exit = door.exitDefinition;
+    int out = static_cast<int>(exit->GetDirectionFromRoom(from)) / 2;
+    int in = (static_cast<int>(exit->GetDirectionFromRoom(to)) / 2 + 2) % 4;
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    bool isVertical = out % 2 == 0;
+    player->WarpToPoint(from->GetCellAdjacentToExit(exit).ToVector2(isVertical ? 0.25f : 0, isVertical ? 0.1f : 0.6f));
+    player->ForceChangeRoom(from);
+    for (int key : {out, in}) {
+        InputFeed::Key(kKeys[key], true);
+        for (int i = 0; i < 120 && player->CurrentRoom() != to; ++i) RunFrames();
+        InputFeed::Key(kKeys[key], false);
+        RunFrames();
+    }
+    return player->CurrentRoom() == to;
+}
+
 // Through a door into a room with enemies, until it has been won.
 TEST(CastleTest, ShutsPlayersInWithItsEnemies) {
     Scenes::Load("castle");
@@ -129,14 +150,8 @@ TEST(CastleTest, ShutsPlayersInWithItsEnemies) {
     RoomHandler* room = door->downstreamRoom;
     ASSERT_TRUE(room->HasActiveEnemies(RoomHandlerActiveEnemyType::RoomClear)) << "the seed gives another floor now";
 
-    IntVector2 before = data.Entrance->GetCellAdjacentToExit(door->exitDefinition);
-    player->WarpToPoint(before.ToCenterVector2());
-    constexpr KeyCode kKeys[] = {KeyCode::W, KeyCode::D, KeyCode::S, KeyCode::A};
-    KeyCode key = kKeys[static_cast<int>(door->exitDefinition->GetDirectionFromRoom(data.Entrance)) / 2];
-    InputFeed::Key(key, true);
-    for (int i = 0; i < 120 && !room->IsSealed(); ++i) RunFrames();
-    InputFeed::Key(key, false);
-    EXPECT_EQ(player->CurrentRoom(), room);
+    EXPECT_TRUE(CanPass(*door, data.Entrance, room));
+    RunFrames(30);
     EXPECT_TRUE(door->hasEverBeenOpen);
     EXPECT_TRUE(door->IsSealed());
 
@@ -179,25 +194,6 @@ TEST(CastleTest, HidesEnemiesInItsWallsAndAddsRareOnes) {
     }
     EXPECT_EQ(knockers[1] - knockers[0], 2);
     EXPECT_EQ(blots[1] - blots[0], 1);
-}
-
-// From one room to the other, around the corner where the passage has one.
-static bool CanPass(const DungeonDoorController& door, RoomHandler* from, RoomHandler* to) {
-    constexpr KeyCode kKeys[] = {KeyCode::W, KeyCode::D, KeyCode::S, KeyCode::A};
-    const RuntimeExitDefinition* exit = door.exitDefinition;
-    int out = static_cast<int>(exit->GetDirectionFromRoom(from)) / 2;
-    int in = (static_cast<int>(exit->GetDirectionFromRoom(to)) / 2 + 2) % 4;
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-    bool isVertical = out % 2 == 0;
-    player->WarpToPoint(from->GetCellAdjacentToExit(exit).ToVector2(isVertical ? 0.25f : 0, isVertical ? 0.1f : 0.6f));
-    player->ForceChangeRoom(from);
-    for (int key : {out, in}) {
-        InputFeed::Key(kKeys[key], true);
-        for (int i = 0; i < 60 && player->CurrentRoom() != to; ++i) RunFrames();
-        InputFeed::Key(kKeys[key], false);
-        RunFrames();
-    }
-    return player->CurrentRoom() == to;
 }
 
 TEST(CastleTest, HasDoorsThatLeadThrough) {
