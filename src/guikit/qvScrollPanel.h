@@ -98,7 +98,10 @@ public:
     template <class T>
     void Virtualize(std::vector<T> backingList, int startIndex = 0) {
         if (!CanVirtualize()) return;
-        if (!GetVirtualScrollData<T>()) m_virtualScrollData = New<qvVirtualScrollData<T>>();
+        if (!GetVirtualScrollData<T>()) {
+            if (m_virtualScrollData) ResetVirtualScrollingData();  // other things were shown
+            m_virtualScrollData = New<qvVirtualScrollData<T>>();
+        }
         GetVirtualScrollData<T>()->BackingList = std::move(backingList);
         BeginVirtualScrolling(startIndex);
     }

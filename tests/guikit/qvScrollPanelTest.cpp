@@ -168,4 +168,7 @@ TEST(qvScrollPanelTest, ShowsLongListsWithFewRows) {
     list.panel->Virtualize(std::vector<int>{7, 8, 9});
     EXPECT_EQ(shown(), (Rows{{0, 7}, {20, 8}, {40, 9}}));
     EXPECT_EQ(rows.size(), 3u);
+    list.panel->Virtualize(std::vector<float>{5});
+    RunFrames();
+    EXPECT_EQ(list.panel->Controls().size(), 3u);  // one row, and the two ends
 }
