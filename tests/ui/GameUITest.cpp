@@ -32,7 +32,8 @@ constexpr const char* kClasses[] = {
     "qvGUIManager",
     "qvInputManager",
 };
-constexpr std::string_view kOptional[] = {"ZodovTex", "EnglishFont", "OtherLanguageFont"};
+constexpr std::string_view kOptional[] = {"ZodovTex", "EnglishFont", "OtherLanguageFont", "EnglishAtlas",
+                                          "OtherLanguageAtlas"};
 
 void CheckReferences(Component* component) {
     for (const Field& field : component->GetClass().Fields()) {
