@@ -1,11 +1,184 @@
 #include "ui/ConversationBarController.h"
 
+#include "engine/gfx/Display.h"
+#include "engine/gfx/Material.h"
+#include "engine/input/Input.h"
+#include "engine/math/Random.h"
+#include "guikit/qvAtlas.h"
+#include "guikit/qvButton.h"
+#include "guikit/qvPanel.h"
+#include "guikit/qvSprite.h"
+#include "input/OrvikInput.h"
+#include "player/PlayerController.h"
+#include "render/ShaderCache.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "ui/GameUIRoot.h"
+#include "ui/UINotificationController.h"
+
 CLASS(ConversationBarController, Component, selectedColor, unselectedColor, textOption1, textOption2, textOption3,
       reticleLeft1, reticleRight1, reticleLeft2, reticleRight2, portraitSprite, ZodovTex);
 
+void ConversationBarController::WhenStarted() {
+    for (size_t i = 0; i < m_startPositions.size(); ++i) m_startPositions[i] = Options()[i]->RelativePosition();
+}
+
 void ConversationBarController::ShowBar(PlayerController* interactingPlayer,
                                         const std::vector<std::string>& responses) {
-    NotBuiltYet();
+    GameUIRoot& hud = *GameUIRoot::Instance();
+    hud.notificationController->ForceHide();
+    FitToHud();
+    ShowPortrait(*interactingPlayer);
+    m_lastAssignedPlayer = interactingPlayer;
+    m_isActive = true;
+    hud.MoveNonCoreGroupOnscreen(m_conversationBarSprite);
+    m_conversationBarSprite->BringToFront();
+    FitPortraitToHud();
+    m_conversationBarSprite->SetIsVisible(true);
+    ShowOptions(responses);
 }
-void ConversationBarController::SetSelectedResponse(int selectedResponse) { NotBuiltYet(); }
-void ConversationBarController::HideBar() { NotBuiltYet(); }
+
+// The bar keeps its size when the HUD is small.
+void ConversationBarController::FitToHud() {
+    const float scale = 1 / GameUIRoot::GameUIScalar();
+    for (qvSprite* part : {reticleLeft1.Get(), reticleLeft2.Get(), portraitSprite.Get()})
+        UpdateScaleAndPosition(part, scale, true);
+    const bool isFirst = !m_conversationBarSprite;
+    if (isFirst) {
+        m_conversationBarSprite = GetComponent<qvSprite>();
+        m_motionGroup = GameUIRoot::Instance()->AddControlToMotionGroups(m_conversationBarSprite,
+                                                                         DungeonDataDirection::SOUTH, true);
+    }
+    Transform* parent = m_conversationBarSprite->transform()->Parent();
+    if (parent->LocalScale().x == scale) return;
+    parent->SetLocalScale({scale, scale, 1});
+    if (!isFirst) return;
+    Vector3 place = m_conversationBarSprite->RelativePosition();
+    place.y = 3 * m_conversationBarSprite->Height();
+    m_conversationBarSprite->SetRelativePosition(place);
+}
+
+void ConversationBarController::UpdateScaleAndPosition(qvControl* c, float newScalar, bool doVerticalAdjustment) {
+    const float before = c->transform()->LocalScale().x;
+    if (before == newScalar) return;
+    c->transform()->SetLocalScale({newScalar, newScalar, 1});
+    Vector3 place = c->RelativePosition();
+    place.x *= newScalar / before;
+    if (doVerticalAdjustment) place.y += newScalar > before ? c->Height() : -c->Height();
+    c->SetRelativePosition(place);
+}
+
+// --- The portrait ---
+
+void ConversationBarController::ShowPortrait(const PlayerController& player) {
+    static constexpr const char* kOfZodov[] = {
+        "talking_bar_character_window_rogue_003", "talking_bar_character_window_marine_003",
+        "talking_bar_character_window_guide_003", "talking_bar_character_window_convict_003"};
+    if (player.characterIdentity == PlayableCharacters::Zodov) {
+        const Ref<Material> material = New<Material>(ShaderCache::Acquire("Orvik/Internal/GlitchZodov"));
+        material->SetMainTexture(portraitSprite->Atlas()->Texture());
+        material->SetTexture("_ZodovTex", ZodovTex);
+        material->SetFloat("_WaveIntensity", 0.1f);
+        material->SetFloat("_ColorIntensity", 0.015f);
+        portraitSprite->OverrideMaterial = material;
+        portraitSprite->SetSpriteName(kOfZodov[Random::Range(0, static_cast<int>(std::size(kOfZodov)))]);
+    } else {
+        portraitSprite->OverrideMaterial = nullptr;
+        portraitSprite->SetSpriteName(player.uiPortraitName);
+    }
+    portraitSprite->Invalidate();
+}
+
+void ConversationBarController::FitPortraitToHud() {
+    const bool isSmall = GameManager::Options()->SmallUIEnabled;
+    if (std::exchange(m_portraitAdjustedForSmallUI, isSmall) == isSmall) return;
+    Vector3 place = portraitSprite->RelativePosition();
+    if (isSmall) {
+        portraitSprite->SetSize(portraitSprite->size / 2);
+        place.y -= 2 * portraitSprite->Height();
+    } else {
+        place.y += 2 * portraitSprite->Height();
+        portraitSprite->SetSize(portraitSprite->size * 2);
+    }
+    portraitSprite->SetRelativePosition(place);
+}
+
+// --- The answers ---
+
+void ConversationBarController::ShowOptions(const std::vector<std::string>& responses) {
+    constexpr float kLower = 24;  // of fewer than three
+    const std::array<qvButton*, 3> options = Options();
+    for (size_t i = 0; i < options.size(); ++i) {
+        const bool isShown = i < responses.size();
+        options[i]->SetText(isShown ? responses[i] : "");
+        options[i]->SetIsVisible(isShown);
+        if (isShown)
+            options[i]->SetRelativePosition(m_startPositions[i] + Vector3(0, responses.size() < 3 ? kLower : 0));
+    }
+    auto enclose = [](qvSprite& left, qvSprite& right, qvButton& option) {
+        constexpr float kMargin = 24;
+        Vector3 place = right.RelativePosition();
+        place.x = left.RelativePosition().x + left.Width() + option.GetAutosizeWidth() + kMargin;
+        right.SetRelativePosition(place);
+    };
+    enclose(*reticleLeft1, *reticleRight1, *textOption1);
+    if (responses.size() > 1) enclose(*reticleLeft2, *reticleRight2, *textOption2);
+}
+
+void ConversationBarController::SetSelectedResponse(int selectedResponse) {
+    const std::array<qvButton*, 3> options = Options();
+    if (selectedResponse < 0 || selectedResponse >= std::ssize(options)) return;
+    for (int i = 0; i < std::ssize(options); ++i) {
+        const Color color = i == selectedResponse ? selectedColor : unselectedColor;
+        options[i]->SetTextColor(color);
+    }
+    for (qvSprite* reticle : {reticleLeft1.Get(), reticleRight1.Get(), reticleLeft2.Get(), reticleRight2.Get()})
+        reticle->SetIsVisible(false);
+}
+
+// --- Going away ---
+
+void ConversationBarController::HideBar() {
+    m_isActive = false;
+    if (!m_conversationBarSprite) m_conversationBarSprite = GetComponent<qvSprite>();
+    if (m_motionGroup) GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(m_conversationBarSprite, true);
+    StartRoutine(HideAfterSlide());
+}
+
+Routine ConversationBarController::HideAfterSlide() {
+    co_await Seconds(0.25f);
+    if (m_isActive) co_return;
+    m_conversationBarSprite->SetIsVisible(false);
+    for (qvButton* option : Options()) option->SetIsVisible(false);
+}
+
+void ConversationBarController::EachFrameLate() {
+    if (!GameManager::HasInstance()) return;
+    const bool isPaused = GameManager::Instance()->IsPaused();
+    if (m_temporarilyHidden && !isPaused) {
+        m_temporarilyHidden = false;
+        GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(m_conversationBarSprite);
+    }
+    if (!textOption1->IsVisible()) return;
+    if (isPaused) {
+        if (!std::exchange(m_temporarilyHidden, true))
+            GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(m_conversationBarSprite, true);
+    } else if (m_lastAssignedPlayer &&
+               OrvikInput::GetInstanceForPlayer(m_lastAssignedPlayer->PlayerIDX)->IsKeyboardAndMouse()) {
+        HandlePointer();
+    }
+}
+
+// --- Fingers and the mouse ---
+
+void ConversationBarController::HandlePointer() {
+    const Vector2 pointer(Input::MousePosition().x, static_cast<float>(Display::Height()) - Input::MousePosition().y);
+    const std::array<qvButton*, 3> options = Options();
+    for (int i = 0; i < std::ssize(options); ++i) {
+        if (!options[i]->IsVisible() || !options[i]->GetScreenRect().Contains(pointer)) continue;
+        GameUIRoot::Instance()->SetConversationResponse(i);
+        if (!Input::WasMouseButtonPressed(0)) continue;
+        GameUIRoot::Instance()->SelectConversationResponse();
+        m_lastAssignedPlayer->SuppressThisClick = true;  // the gun doesn't fire
+    }
+}

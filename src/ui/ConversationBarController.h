@@ -4,6 +4,8 @@
 class PlayerController;
 class Texture;
 class qvButton;
+class qvControl;
+class qvPanel;
 class qvSprite;
 
 // The answers that a player may give, with the portrait of who speaks.
@@ -14,7 +16,7 @@ public:
     Ref<qvButton> textOption1, textOption2, textOption3;
     Ref<qvSprite> reticleLeft1, reticleRight1, reticleLeft2, reticleRight2;
     Ref<qvSprite> portraitSprite;
-    Ref<Texture> ZodovTex;
+    Ref<Texture> ZodovTex;  // for a portrait that shimmers
 
     // One to three answers.
     void ShowBar(PlayerController* interactingPlayer, const std::vector<std::string>& responses);
@@ -22,6 +24,24 @@ public:
     void HideBar();
     bool IsActive() const { return m_isActive; }
 
+    void WhenStarted() override;
+    void EachFrameLate() override;
+
 private:
+    std::array<qvButton*, 3> Options() const { return {textOption1, textOption2, textOption3}; }
+    void FitToHud();
+    void ShowPortrait(const PlayerController& player);
+    void FitPortraitToHud();
+    void ShowOptions(const std::vector<std::string>& responses);
+    Routine HideAfterSlide();
+    void HandlePointer();
+    static void UpdateScaleAndPosition(qvControl* c, float newScalar, bool doVerticalAdjustment);
+
+    Ref<qvSprite> m_conversationBarSprite;
+    Ref<qvPanel> m_motionGroup;  // on which it slides
+    std::array<Vector3, 3> m_startPositions;
+    Ref<PlayerController> m_lastAssignedPlayer;
     bool m_isActive = false;
+    bool m_temporarilyHidden = false;  // while the game is paused
+    bool m_portraitAdjustedForSmallUI = false;
 };

@@ -1,3 +1,63 @@
 #include "ui/GameCursorController.h"
 
+#include "core/OrvikCameraUtility.h"
+#include "engine/gfx/Camera.h"
+#include "engine/gfx/Display.h"
+#include "engine/gfx/Graphics.h"
+#include "engine/gfx/Texture.h"
+#include "engine/platform/Screen.h"
+#include "input/CameraController.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+
 CLASS(GameCursorController, Component, normalCursor, cursors);
+
+void GameCursorController::WhenStarted() { Screen::SetCursorVisible(false); }
+
+bool GameCursorController::CanShowCursor(int playerIndex) {
+    return !CursorOverride.Value() && !GameManager::Instance()->IsLoadingLevel() && !GameManager::IsReturningToHub &&
+           !OrvikInput::GetInstanceForPlayer(playerIndex)->IsKeyboardAndMouse();
+}
+bool GameCursorController::showPlayerOneControllerCursor() {
+    return CanShowCursor(0) && GameManager::Options()->m_playerOneControllerCursor;
+}
+bool GameCursorController::showPlayerTwoControllerCursor() {
+    return GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER && CanShowCursor(1) &&
+           GameManager::Options()->m_playerTwoControllerCursor;
+}
+
+void GameCursorController::EachFrameLate() {
+    constexpr Color kTintOfSecond(0.402f, 0.111f, 0.32f);
+    if (!GameManager::HasInstance()) return;
+    GameManager* manager = GameManager::Instance();
+    if (!manager->IsLoadingLevel() && manager->Dungeon()) Screen::SetCursorVisible(false);
+    if (manager->IsPaused() || GameManager::IsBossIntro) return;
+    if (showPlayerOneControllerCursor()) DrawCursor(manager->PrimaryPlayer(), 0, Color::White());
+    if (showPlayerTwoControllerCursor()) DrawCursor(manager->SecondaryPlayer(), 1, kTintOfSecond);
+}
+
+Texture* GameCursorController::ChosenCursor() const {
+    const int index = GameManager::Options()->m_currentCursorIndex;
+    return index >= 0 && index < std::ssize(cursors) ? cursors[index] : normalCursor;
+}
+
+void GameCursorController::DrawCursor(PlayerController* player, int playerIndex, Color tint) const {
+    constexpr float kDistance = 5, kAtRest = 1e-10f;
+    const TombrelActions* actions = OrvikInput::GetInstanceForPlayer(playerIndex)->ActiveActions();
+    if (!player || !actions || actions->Aim.Value().SqrMagnitude() < kAtRest) return;
+    if (player->CurrentInputState() != PlayerInputState::AllInput && !player->IsInMinecart()) return;
+
+    const Vector2 point = player->CenterPosition() + actions->Aim.Value().Normalized() * kDistance;
+    const Camera* camera = GameManager::Instance()->MainCameraController()->Camera();
+    const Vector2 view = OrvikCameraUtility::ConvertGameViewportToScreenViewport(camera->WorldToViewport(point));
+    Texture* cursor = ChosenCursor();
+    const float scale = Pixelator::HasInstance() ? std::trunc(Pixelator::Instance()->ScaleTileScale) : 3;
+    const Vector2 size = Vector2(static_cast<float>(cursor->Width()), static_cast<float>(cursor->Height())) * scale;
+    const Vector2 middle(view.x * static_cast<float>(Display::Width()) + 0.5f,
+                         (1 - view.y) * static_cast<float>(Display::Height()) + 0.5f);
+    Graphics::DrawOnScreen(cursor, {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, tint);
+}

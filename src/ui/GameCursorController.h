@@ -2,6 +2,7 @@
 #include "core/OverridableBool.h"
 #include "engine/Core.h"
 
+class PlayerController;
 class Texture;
 
 // Draws the cursors with which pads aim.
@@ -12,4 +13,15 @@ public:
 
     // Hides them.
     static inline OverridableBool CursorOverride{false};
+
+    static bool showPlayerOneControllerCursor();
+    static bool showPlayerTwoControllerCursor();
+
+    void WhenStarted() override;
+    void EachFrameLate() override;
+
+private:
+    static bool CanShowCursor(int playerIndex);
+    void DrawCursor(PlayerController* player, int playerIndex, Color tint) const;
+    Texture* ChosenCursor() const;
 };

@@ -7,12 +7,21 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteCollectionData.h"
 
-void HudPicture::Prepare(spkBaseSprite* picture) {
+void HudPicture::PutOverCard(spkBaseSprite* picture) {
     Ref<Material> material = New<Material>(ShaderCache::Acquire("spk/CutoutVertexColorTilted"));
     picture->SetUsesOverrideMaterial(true);
     picture->renderer()->SetSharedMaterial(material);
-    SpriteOutlineManager::AddOutlineToSprite(picture, Color::White(), 2);
     SetPlace(picture, Place::OnCard);
+}
+
+void HudPicture::Outline(spkBaseSprite* picture, Color color) {
+    SpriteOutlineManager::AddOutlineToSprite(picture, color, 2);
+    SetPlace(picture, Place::OnCard);
+}
+
+void HudPicture::Prepare(spkBaseSprite* picture) {
+    PutOverCard(picture);
+    Outline(picture, Color::White());
 }
 
 void HudPicture::Show(spkBaseSprite* picture, spkSpriteCollectionData* collection, int spriteId) {

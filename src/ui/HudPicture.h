@@ -9,6 +9,9 @@ namespace HudPicture {
 enum class Place { BehindCards, OnCard, BeforeAll };
 
 // The floor's light doesn't reach it, and the card lies behind it.
+void PutOverCard(spkBaseSprite* picture);
+void Outline(spkBaseSprite* picture, Color color);
+// Both, in white.
 void Prepare(spkBaseSprite* picture);
 void Show(spkBaseSprite* picture, spkSpriteCollectionData* collection, int spriteId);
 // With its outline.

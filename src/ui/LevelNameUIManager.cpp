@@ -1,10 +1,84 @@
 #include "ui/LevelNameUIManager.h"
 
+#include "core/OrvikTime.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonFlowLevelEntry.h"
+#include "engine/math/Mathf.h"
+#include "guikit/qvLabel.h"
+#include "guikit/qvPanel.h"
+#include "guikit/qvSlicedSprite.h"
+#include "run/GameLevelDefinition.h"
+#include "run/GameManager.h"
+
 CLASS(LevelNameUIManager, Component, levelNameLabel, levelNumberLabel, levelNameShadow, levelNumberShadow, hyphen,
       initialDelay, fadeInTime, displayTime, fadeOutTime);
 
-void LevelNameUIManager::ShowLevelName(Dungeon* d) { NotBuiltYet(); }
-void LevelNameUIManager::ShowCustomLevelName(const std::string& name, const std::string& levelNumText) {
-    NotBuiltYet();
+void LevelNameUIManager::ShowLevelName(Dungeon* d) { StartRoutine(ShowWhenReady(d)); }
+
+Routine LevelNameUIManager::ShowWhenReady(Ref<Dungeon> floor) {
+    constexpr float kPause = 0.25f, kWidthBoost = 6, kMinWidth = 40;
+    GameManager* manager = GameManager::Instance();
+    while (manager->IsLoadingLevel()) co_await NextFrame();
+    m_displaying = true;
+    co_await NextFrame();
+    while (manager->IsSelectingCharacter || manager->IsLoadingLevel()) co_await NextFrame();
+    co_await Seconds(kPause);
+    if (!m_displaying || !floor) co_return;
+
+    const std::string number = NumberLine(*floor);
+    levelNumberLabel->SetText(number);
+    levelNameLabel->SetText(levelNameLabel->ForceGetLocalizedValue(floor->DungeonFloorName));
+    FitShadows();
+    for (qvSlicedSprite* shadow : {levelNameShadow.Get(), levelNumberShadow.Get()})
+        shadow->SetWidth(std::max(kMinWidth, shadow->Width() + kWidthBoost));
+    levelNumberLabel->SetIsVisible(!number.empty());
+    levelNumberShadow->SetIsVisible(!number.empty());
+    co_await HandleLevelName();
 }
-void LevelNameUIManager::BanishLevelNameText() { NotBuiltYet(); }
+
+void LevelNameUIManager::ShowCustomLevelName(const std::string& name, const std::string& levelNumText) {
+    levelNameLabel->SetText(name);
+    levelNumberLabel->SetText(levelNumText);
+    FitShadows();
+    m_displaying = true;
+    StartRoutine(HandleLevelName());
+}
+
+std::string LevelNameUIManager::NumberLine(const Dungeon& floor) const {
+    const std::string& own = floor.DungeonFloorLevelTextOverride;
+    if (own != "no override") return own.empty() ? "" : levelNumberLabel->ForceGetLocalizedValue(own);
+    GameManager* manager = GameManager::Instance();
+    const Ref<GameLevelDefinition> level = manager->GetLastLoadedLevelDefinition(true);
+    if (const DungeonFlowLevelEntry* entry = level ? level->lastSelectedFlowEntry.Get() : nullptr;
+        entry && entry->overridesLevelDetailText)
+        return levelNumberLabel->ForceGetLocalizedValue(entry->overrideLevelDetailText);
+    const auto found = std::ranges::find(manager->dungeonFloors, level);
+    const auto index = found == manager->dungeonFloors.end() ? -1 : found - manager->dungeonFloors.begin();
+    return levelNumberLabel->ForceGetLocalizedValue("#LEVEL") + (index < 1 ? "???" : std::to_string(index));
+}
+
+void LevelNameUIManager::FitShadows() {
+    constexpr float kScale = 3, kHyphenBoost = 88;
+    const float name = levelNameLabel->GetAutosizeWidth(), number = levelNumberLabel->GetAutosizeWidth();
+    levelNameShadow->SetWidth(name / kScale);
+    levelNumberShadow->SetWidth(number / kScale);
+    hyphen->SetWidth((std::max(name, number) + kHyphenBoost) / kScale);
+}
+
+Routine LevelNameUIManager::HandleLevelName() {
+    m_panel = GetComponent<qvPanel>();
+    co_await Seconds(initialDelay);
+    m_panel->SetOpacity(0);
+    m_panel->SetIsVisible(true);
+    for (float elapsed = 0; elapsed < fadeInTime && m_displaying; co_await NextFrame()) {
+        elapsed += OrvikTime::DeltaTime();
+        m_panel->SetOpacity(Mathf::Clamp01(elapsed / fadeInTime));
+    }
+    for (float elapsed = 0; elapsed < displayTime && m_displaying; co_await NextFrame())
+        elapsed += OrvikTime::DeltaTime();
+    for (float elapsed = 0; elapsed < fadeOutTime && m_displaying; co_await NextFrame()) {
+        elapsed += OrvikTime::DeltaTime();
+        m_panel->SetOpacity(1 - Mathf::Clamp01(elapsed / fadeOutTime));
+    }
+    m_panel->SetIsVisible(false);
+}

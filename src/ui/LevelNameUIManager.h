@@ -3,6 +3,7 @@
 
 class Dungeon;
 class qvLabel;
+class qvPanel;
 class qvSlicedSprite;
 
 // The name of the floor, shown when it begins.
@@ -10,6 +11,7 @@ class LevelNameUIManager : public Component {
 public:
     Ref<qvLabel> levelNameLabel;
     Ref<qvLabel> levelNumberLabel;
+    // Dark strips behind the texts, and the line between them. They are drawn at three times their size.
     Ref<qvSlicedSprite> levelNameShadow;
     Ref<qvSlicedSprite> levelNumberShadow;
     Ref<qvSlicedSprite> hyphen;
@@ -20,5 +22,14 @@ public:
 
     void ShowLevelName(Dungeon* d);
     void ShowCustomLevelName(const std::string& name, const std::string& levelNumText);
-    void BanishLevelNameText();
+    void BanishLevelNameText() { m_displaying = false; }
+
+private:
+    Routine ShowWhenReady(Ref<Dungeon> floor);
+    Routine HandleLevelName();
+    std::string NumberLine(const Dungeon& floor) const;
+    void FitShadows();
+
+    Ref<qvPanel> m_panel;
+    bool m_displaying = false;
 };

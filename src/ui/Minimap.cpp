@@ -1,21 +1,81 @@
 #include "ui/Minimap.h"
 
+#include "app/EventComponent.h"
+#include "app/Events.h"
+#include "app/GameEntry.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/gfx/Camera.h"
+#include "engine/gfx/Material.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
 #include "player/PlayerController.h"
+#include "render/MinimapRenderer.h"
+#include "render/spkTileMap.h"
 #include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "text/TextBoxManager.h"
 #include "ui/GameUIRoot.h"
+#include "ui/TimeTubeCreditsController.h"
 
 CLASS(Minimap, Component, tilemap, indexGrid, CurrentRoomBorderIndexGrid, darkIndexGrid, redIndexGrid, cameraRef,
       UIMinimap);
+
+using Level = GameManager::LevelOverrideState;
 
 Minimap* Minimap::Instance() {
     if (!s_instance) s_instance = FindFirst<Minimap>();
     return s_instance;
 }
 
+void Minimap::WhenStarted() {
+    m_cameraOrthoOffset = GameManager::Options()->PreferredMapZoom;
+    m_currentMinimapZoom = GameManager::Options()->PreferredMinimapZoom;
+    HandleInitialization();
+    if (EventComponent* events = GameEntry::Event())
+        events->Subscribe<&Minimap::OnCloseUIEvent>(LoadNextLevelEvent::EvtId, this);
+}
+
+void Minimap::HandleInitialization() {
+    if (std::exchange(m_isInitialized, true)) return;
+    cameraRef->SetEnabled(true);
+    const Transform* quad = cameraRef->GetComponent<MinimapRenderer>()->QuadTransform;
+    m_mapMaskMaterial = quad->GetComponent<Renderer>()->SharedMaterial();
+    if (GameManager::Instance()->IsFoyer() || MinimapMode() == MinimapDisplayMode::NEVER) {
+        m_isFaded = true;
+        m_cachedFadeValue = 0;
+        SetFade(0);
+    }
+    ToggleMinimap(false, false);
+}
+
+void Minimap::WhenDestroyed() {
+    if (s_instance == this) s_instance = nullptr;
+    if (EventComponent* events = GameEntry::Event())
+        events->Unsubscribe<&Minimap::OnCloseUIEvent>(LoadNextLevelEvent::EvtId, this);
+}
+
+void Minimap::OnCloseUIEvent(Object* sender, EventBase* e) {
+    if (!m_isFullscreen) return;
+    Log::Message("[执行{0}事件]关闭 {1}", e->Id(), Name());
+    ToggleMinimap(false, false);
+}
+
+void Minimap::EachFrameLate() {
+    if (!GameManager::HasInstance()) return;
+    UpdateScale();
+    CloseFromPad();
+    UpdateFade();
+    if (GameManager::Instance()->CurrentLevelOverrideState() == Level::THIEVING_RAT) return;
+    if (std::exchange(m_shouldBuildTilemap, false)) tilemap->Build();
+}
+
+Vector3 Minimap::PlaceOf(Vector2 worldPosition) const { return transform()->Position() + worldPosition * kCellSize; }
+Vector3 Minimap::PlaceOf(IntVector2 cell) const { return PlaceOf(cell.ToVector2()); }
+
+// --- Whether it is shown ---
+
 bool Minimap::PreventMinimap() const {
-    using Level = GameManager::LevelOverrideState;
     if (TemporarilyPreventMinimap) return true;
     if (GameUIRoot* hud = GameUIRoot::Instance(); hud && hud->DisplayingConversationBar()) return true;
     if (!GameManager::HasInstance()) return false;
@@ -32,35 +92,52 @@ Minimap::MinimapDisplayMode Minimap::MinimapMode() const {
     return GameManager::Instance()->InTutorial ? MinimapDisplayMode::ALWAYS : MinimapDisplayMode::FADE_ON_ROOM_SEAL;
 }
 
-bool Minimap::DoMinimap() { return NotBuiltYet(); }
-void Minimap::ToggleMinimap(bool fullscreen, bool holdOpen) { NotBuiltYet(); }
-void Minimap::UpdateScale() { NotBuiltYet(); }
-void Minimap::AttemptZoomMinimap(float zoom) { NotBuiltYet(); }
-void Minimap::AttemptZoomCamera(float zoom) { NotBuiltYet(); }
-void Minimap::TogglePresetZoomValue() { NotBuiltYet(); }
-Vector3 Minimap::GetCameraBasePosition() const { return NotBuiltYet(); }
-void Minimap::AttemptPanCamera(Vector3 delta) { NotBuiltYet(); }
-void Minimap::PanToPosition(Vector3 position) { NotBuiltYet(); }
-bool Minimap::Item(int x, int y) const { return NotBuiltYet(); }
-void Minimap::InitializeMinimap(DungeonData* data) { NotBuiltYet(); }
-void Minimap::RevealMinimapRoom(RoomHandler* revealedRoom, bool force, bool doBuild, bool isCurrentRoom) {
-    NotBuiltYet();
+bool Minimap::DoMinimap() {
+    GameManager* manager = GameManager::Instance();
+    const Level level = manager->CurrentLevelOverrideState();
+    return !manager->IsLoadingLevel() && level != Level::END_TIMES && level != Level::CHARACTER_PAST &&
+           !TextBoxManager::ExtantTextBoxVisible() && !TimeTubeCreditsController::IsTimeTubing;
 }
-void Minimap::DeflagPreviousRoom(RoomHandler* previousRoom) { NotBuiltYet(); }
-void Minimap::RevealAllRooms(bool revealSecretRooms) { NotBuiltYet(); }
-void Minimap::ShowAllRoom() { NotBuiltYet(); }
-void Minimap::RevealRoomsBySaveData(const std::vector<bool>& visitedData) { NotBuiltYet(); }
-GameObject* Minimap::RegisterRoomIcon(RoomHandler* room, GameObject* iconPrefab, bool forceActive) {
-    return NotBuiltYet();
+
+void Minimap::UpdateFade() {
+    const MinimapDisplayMode mode = MinimapMode();
+    const bool isShown = mode != MinimapDisplayMode::NEVER && DoMinimap() && !TemporarilyPreventMinimap &&
+                         !GameManager::Instance()->IsPaused();
+    if (isShown && mode == MinimapDisplayMode::FADE_ON_ROOM_SEAL)
+        CheckRoomSealState();
+    else
+        FadeTo(!isShown);
 }
-void Minimap::DeregisterRoomIcon(RoomHandler* room, GameObject* icon) { NotBuiltYet(); }
-void Minimap::UpdatePlayerPositionExact(Vector3 worldPosition, PlayerController* player, bool isDying) {
-    NotBuiltYet();
+
+void Minimap::CheckRoomSealState() {
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    if (!player || GameManager::Instance()->IsFoyer() || !player->CurrentRoom()) return;
+    const bool isSealed = player->CurrentRoom()->IsSealed();
+    if (m_isFaded != isSealed)
+        FadeTo(isSealed);
+    else if (!m_isTransitioning)
+        SetFade(!isSealed || m_isFullscreen ? 1 : 0);
 }
-void Minimap::ClearPlayerMarker() { NotBuiltYet(); }
-void Minimap::RegisterTeleportIcon(RoomHandler* room, GameObject* iconPrefab, Vector2 position) { NotBuiltYet(); }
-bool Minimap::HasTeleporterIcon(RoomHandler* room) const { return NotBuiltYet(); }
-void Minimap::UpdateTeleporterIconForRoom(RoomHandler* targetRoom) { NotBuiltYet(); }
-RoomHandler* Minimap::CheckIconsNearCursor(Vector3 screenPosition, GameObject*& icon) const { return NotBuiltYet(); }
-RoomHandler* Minimap::GetNearestVisibleRoom(Vector2 screenPosition, float& dist) const { return NotBuiltYet(); }
-RoomHandler* Minimap::NextSelectedTeleporter(int& selectedIndex, int dir) const { return NotBuiltYet(); }
+
+void Minimap::FadeTo(bool isFaded) {
+    if (m_isFaded != isFaded) StartRoutine(TransitionToNewFadeState(isFaded));
+}
+
+Routine Minimap::TransitionToNewFadeState(bool newFadeState) {
+    constexpr float kDuration = 0.5f;
+    m_isTransitioning = true;
+    m_isFaded = newFadeState;
+    for (float elapsed = 0; elapsed < kDuration && m_isFaded == newFadeState && !m_isFullscreen;) {
+        elapsed += GameManager::INVARIANT_DELTA_TIME;
+        const float part = Mathf::Clamp01(elapsed / kDuration);
+        SetFade(newFadeState ? 1 - part : part);
+        co_await NextFrame();
+    }
+    m_cachedFadeValue = m_isFaded ? 0 : 1;
+    m_isTransitioning = false;
+}
+
+void Minimap::SetFade(float value) {
+    static const ShaderProperty kFade = "_Fade";
+    m_mapMaskMaterial->SetFloat(kFade, value);
+}

@@ -1,59 +1,56 @@
 #pragma once
 #include "core/IntVector2.h"
+#include "dungeon/DungeonDataDirection.h"
 #include "engine/Core.h"
 #include "engine/core/Dictionary.h"
+#include "engine/math/Ray.h"
 #include "ui/MinimapMinimapDisplayMode.h"
 
 class Camera;
+class CellData;
 class DungeonData;
+class EventBase;
+class Material;
 class MinimapUIController;
 class PlayerController;
+class Renderer;
 class RoomHandler;
 class TileIndexGrid;
+class spkBaseSprite;
 class spkTileMap;
 
-// The map of the floor, drawn as the players see its rooms: small in a corner, or over the whole screen.
+// The map of the floor, drawn as the players see its rooms: small in a corner, or over the whole screen. It lies apart
+// from the floor, before a camera of its own, and an eighth as large; its object is the corner of the floor's grid.
+//
+// Each section has its own source file, such as Minimap_Rooms.cpp.
 class Minimap : public Component {
 public:
     using MinimapDisplayMode = MinimapMinimapDisplayMode;
+    using IconsByRoom = Dictionary<Ref<RoomHandler>, Ref<GameObject>>;
+
+    static constexpr float kCellSize = 0.125f;
 
     // Searched in the scene when none is known.
     static Minimap* Instance();
     static bool HasInstance() { return static_cast<bool>(s_instance); }
 
-    Ref<spkTileMap> tilemap;
+    Ref<spkTileMap> tilemap;                        // floors and walls; exits lie on the second layer
     Ref<TileIndexGrid> indexGrid;                   // walls
-    Ref<TileIndexGrid> CurrentRoomBorderIndexGrid;  // walls of rooms that nobody has entered
     Ref<TileIndexGrid> darkIndexGrid;               // exits
     Ref<TileIndexGrid> redIndexGrid;                // locked ones
+    Ref<TileIndexGrid> CurrentRoomBorderIndexGrid;  // walls of rooms that nobody has entered
     Ref<Camera> cameraRef;
     Ref<MinimapUIController> UIMinimap;
 
-    // --- Showing it ---
+    // --- Whether it is shown ---
 
     bool TemporarilyPreventMinimap = false;
-    bool m_isFullscreen = false;
-    bool HeldOpen = false;  // stays large without a button
-    // The part of the screen that it takes.
-    float currentXRectFactor = 1;
-    float currentYRectFactor = 1;
 
     bool PreventMinimap() const;
     MinimapDisplayMode MinimapMode() const;
     static bool DoMinimap();
-    bool IsFullscreen() const { return m_isFullscreen; }
+    // The small one is out of sight, or on its way there.
     bool IsFaded() const { return m_isFaded; }
-    bool IsPanning() const { return m_isAutoPanning; }
-    void ToggleMinimap(bool fullscreen, bool holdOpen = false);
-    void UpdateScale();
-    void AttemptZoomMinimap(float zoom);
-    void AttemptZoomCamera(float zoom);
-    void TogglePresetZoomValue();
-    Vector3 GetCameraBasePosition() const;
-    void AttemptPanCamera(Vector3 delta);
-    void PanToPosition(Vector3 position);
-    // Whether a cell of the simplified map is filled.
-    bool Item(int x, int y) const;
 
     // --- Rooms ---
 
@@ -67,6 +64,12 @@ public:
     void ShowAllRoom();
     // One flag for each room of the floor.
     void RevealRoomsBySaveData(const std::vector<bool>& visitedData);
+    // A square where a way leads that nobody has gone yet.
+    void DrawUnknownRoomSquare(RoomHandler* current, RoomHandler* adjacent, bool doBuild = true,
+                               int overrideCellIndex = -1, bool isLockedDoor = false);
+    void AssignColorToTile(int ix, int iy, int layer, Color color, spkTileMap* map);
+    // Whether a cell of a simplified map is filled. There is none yet.
+    bool Item(int x, int y) const { return false; }
 
     // --- What stands on it ---
 
@@ -74,6 +77,7 @@ public:
     GameObject* RegisterRoomIcon(RoomHandler* room, GameObject* iconPrefab, bool forceActive = false);
     void DeregisterRoomIcon(RoomHandler* room, GameObject* icon);
     void UpdatePlayerPositionExact(Vector3 worldPosition, PlayerController* player, bool isDying = false);
+    // They come back with the next update.
     void ClearPlayerMarker();
 
     bool PreventAllTeleports = false;
@@ -81,16 +85,120 @@ public:
     void RegisterTeleportIcon(RoomHandler* room, GameObject* iconPrefab, Vector2 position);
     bool HasTeleporterIcon(RoomHandler* room) const;
     void UpdateTeleporterIconForRoom(RoomHandler* targetRoom);
-    const Dictionary<Ref<RoomHandler>, Ref<GameObject>>& RoomToTeleportMap() const { return m_roomToTeleportIconMap; }
-    // Null when there is none near.
+    const IconsByRoom& RoomToTeleportMap() const { return roomToTeleportIconMap; }
+    // The room with a teleporter at a point of the screen, with its icon; null when there is none.
     RoomHandler* CheckIconsNearCursor(Vector3 screenPosition, GameObject*& icon) const;
+    // Among those whose teleporters work.
     RoomHandler* GetNearestVisibleRoom(Vector2 screenPosition, float& dist) const;
     RoomHandler* NextSelectedTeleporter(int& selectedIndex, int dir) const;
+
+    // --- The view: small or over the whole screen ---
+
+    bool m_isFullscreen = false;
+    bool HeldOpen = false;  // stays large without a button
+    // The part of the screen that it takes.
+    float currentXRectFactor = 1;
+    float currentYRectFactor = 1;
+
+    bool IsFullscreen() const { return m_isFullscreen; }
+    bool IsPanning() const { return m_isAutoPanning; }
+    void ToggleMinimap(bool fullscreen, bool holdOpen = false);
+    void UpdateScale();
+    void AttemptZoomMinimap(float zoom);
+    void AttemptZoomCamera(float zoom);
+    void TogglePresetZoomValue();
+    Vector3 GetCameraBasePosition() const;
+    void AttemptPanCamera(Vector3 delta);
+    void PanToPosition(Vector3 position);
+
+    void WhenStarted() override;
+    void EachFrameLate() override;
+    void WhenDestroyed() override;
 
 private:
     static inline Ref<Minimap> s_instance;
 
+    void HandleInitialization();
+    void OnCloseUIEvent(Object* sender, EventBase* e);
+    Vector3 PlaceOf(IntVector2 cell) const;
+    Vector3 PlaceOf(Vector2 worldPosition) const;
+
+    // --- Whether it is shown ---
+
+    void UpdateFade();
+    void CheckRoomSealState();
+    void FadeTo(bool isFaded);
+    Routine TransitionToNewFadeState(bool newFadeState);
+    void SetFade(float value);
+
+    Ref<Material> m_mapMaskMaterial;  // shows the map's picture
+    float m_cachedFadeValue = 1;
+    bool m_isInitialized = false;
     bool m_isFaded = false;
+    bool m_isTransitioning = false;
+
+    // --- Rooms ---
+
+    // The cells that the reveal under way has dealt with.
+    class ProcessedCells {
+    public:
+        void Begin(int width, int height);
+        bool IsInside(IntVector2 cell) const;
+        // False when it was there already, or lies outside.
+        bool Add(IntVector2 cell);
+
+    private:
+        int m_width = 0, m_height = 0;
+        std::vector<bool> m_isProcessed;
+    };
+    Routine RevealMinimapRoomInternal(Ref<RoomHandler> revealedRoom, bool force, bool doBuild, bool isCurrentRoom);
+    void DrawFloor(const RoomHandler& room, int floorTile);
+    void DrawExit(const CellData& cell);
+    void DrawWalls(const RoomHandler& room);
+    void DrawWall(const RoomHandler& room, const CellData& cell);
+    void HintAtNeighbors(RoomHandler* room);
+    void ShowIcons(RoomHandler* room);
+    void ForgetUnknownIcon(RoomHandler* room);
+    void RevealAsVisited(RoomHandler* room);
+    Routine DelayedMarkDirty();
+
+    static inline std::vector<IntVector2> cachedAllCells;
+    ProcessedCells m_revealProcessedMap;
+    bool m_shouldBuildTilemap = false;
+
+    // --- What stands on it ---
+
+    struct PlayerMarker {
+        Ref<Transform> transform;
+        Ref<Renderer> renderer;
+    };
+    void CreatePlayerMarkers();
+    void AddUnknownIcon(RoomHandler* room, const char* iconName, IntVector2 cell);
+    void AddUnknownIcon(RoomHandler* room, const GameObject* icon, IntVector2 cell);
+    void OrganizeExtantIcons(RoomHandler* room, bool includeTeleIcon = false);
+    bool IsNearTeleporterIcon(const std::vector<Ref<GameObject>>& icons, const GameObject* teleporterIcon) const;
+    Ray RayAt(Vector2 viewport) const;
+
+    std::vector<PlayerMarker> m_playerMarkers;  // the primary player's is the first
+    IconsByRoom roomToUnknownIconMap;           // further icons of a room are children of the first
+    Dictionary<Ref<RoomHandler>, std::vector<Ref<GameObject>>> roomToIconsMap;
+    HashSet<Ref<RoomHandler>> roomHasMovedTeleportIcon;  // whose teleporter stands in a row with the other icons
+    IconsByRoom roomToTeleportIconMap;
+    Dictionary<Ref<RoomHandler>, Vector3> roomToInitialTeleportIconPositionMap;
+
+    // --- The view ---
+
+    void DimGame(bool isDimmed);
+    void ToggleHud(bool fullscreen);
+    static void ToggleOnlineWindows(bool areOpen);
+    void CloseFromPad();
+    void PlaceCamera();
+    Routine HandleAutoPan(Vector3 target);
+
+    static inline float m_cameraOrthoOffset = 0;  // the zoom of the large map, for all floors
+    Vector3 m_cameraBasePosition;
+    Vector3 m_cameraPanOffset;
+    float m_cameraOrthoBase = 0;
+    float m_currentMinimapZoom = 0;
     bool m_isAutoPanning = false;
-    Dictionary<Ref<RoomHandler>, Ref<GameObject>> m_roomToTeleportIconMap;
 };

@@ -1,6 +1,88 @@
 #include "ui/QVGuiPositionLink.h"
 
+#include "combat/Gun.h"
+#include "engine/gfx/Camera.h"
+#include "engine/gfx/Display.h"
+#include "engine/input/TouchButtonControl.h"
+#include "engine/math/Mathf.h"
+#include "guikit/qvButton.h"
+#include "guikit/qvLabel.h"
+#include "guikit/qvPanel.h"
+#include "guikit/qvSprite.h"
+#include "input/CameraController.h"
+#include "run/GameManager.h"
+#include "ui/GameUIAmmoController.h"
+#include "ui/GameUIItemController.h"
+#include "ui/GameUIRoot.h"
+
 CLASS(QVGuiPositionLink, Component, linkGUIType, thisButton);
 
-void QVGuiPositionLink::SyncAllPositions() { NotBuiltYet(); }
-void QVGuiPositionLink::OnChanged() { NotBuiltYet(); }
+void QVGuiPositionLink::WhenCreated() { lastCorrectScreenSize = {Display::Width(), Display::Height()}; }
+void QVGuiPositionLink::WhenEnabled() {
+    OnChanged();
+    allLinks.push_back(this);
+}
+void QVGuiPositionLink::WhenDisabled() { std::erase(allLinks, this); }
+
+void QVGuiPositionLink::SyncAllPositions() {
+    for (const Ref<QVGuiPositionLink>& link : std::vector(allLinks)) {
+        try {
+            link->OnChanged();
+        } catch (const std::exception& error) {
+            Log::Error("Sync QVGUI Position for {0} failed. {1}", link->Name(), error.what());
+        }
+    }
+}
+
+void QVGuiPositionLink::OnChanged() {
+    constexpr float kMargin = 0.16f * 0.5f;
+    GameUIRoot* hud = GameUIRoot::Instance();
+    const CameraController* camera =
+        GameManager::HasInstance() ? GameManager::Instance()->MainCameraController() : nullptr;
+    if (!hud || !camera) return;
+    if (Display::Height() < Display::Width()) lastCorrectScreenSize = {Display::Width(), Display::Height()};
+    const Vector2 screen = lastCorrectScreenSize.ToVector2();
+    const Rect view = camera->Camera()->rect;
+    const float bottom = view.y * screen.y, margin = kMargin * screen.y;
+    const Vector2 offset = KeepOnScreen(bottom + margin, view.YMax() * screen.y - margin);
+
+    // Where the button is, as parts of the picture from its upper left corner.
+    const Vector2 visible(screen.x, screen.y - 2 * bottom);
+    const bool isGun = linkGUIType == Type::WeaponBox;
+    const Vector2 part((offset.x + (isGun ? screen.x : 0)) / visible.x, (screen.y - offset.y - bottom) / visible.y);
+    if (isGun) {
+        if (GameUIAmmoController* guns = hud->GetAmmoControllerForPlayerID(0)) PlaceWeaponBox(*guns, part);
+    } else if (GameUIItemController* items = hud->itemControllers.empty() ? nullptr : hud->itemControllers[0].Get()) {
+        qvControl& box = *items->ItemBoxSprite;
+        const Vector2 place = PlaceInPanel(*items, box, part);
+        box.SetRelativePosition({place.x, place.y, box.RelativePosition().z});
+    }
+}
+
+Vector2 QVGuiPositionLink::KeepOnScreen(float lowest, float highest) const {
+    Vector2 offset = thisButton->Offset();
+    const float y = Mathf::Clamp(offset.y, lowest, highest);
+    if (y == offset.y) return offset;
+    offset.y = y;
+    thisButton->SetOffset(offset);
+    thisButton->SetEnabled(false);
+    thisButton->SetEnabled(true);
+    return offset;
+}
+
+Vector2 QVGuiPositionLink::PlaceInPanel(const Component& panel, const qvControl& box, Vector2 part) {
+    return part * panel.GetComponent<qvPanel>()->size - box.size / 2;
+}
+
+void QVGuiPositionLink::PlaceWeaponBox(GameUIAmmoController& guns, Vector2 part) {
+    qvControl& box = *guns.GunBoxSprite;
+    const std::array<qvControl*, 3> others = {guns.GunAmmoCountLabel, guns.BtnLeftArrow, guns.BtnRightArrow};
+    if (extraOffsets.empty())
+        for (qvControl* other : others) extraOffsets.push_back(other->RelativePosition() - box.RelativePosition());
+    const Vector2 corner = PlaceInPanel(guns, box, part);
+    const Vector3 place(corner.x, corner.y, box.RelativePosition().z);
+    box.SetRelativePosition(place);
+    // What stands on the box itself goes with it.
+    for (size_t i = 0; i < others.size(); ++i)
+        if (others[i]->Parent() != &box) others[i]->SetRelativePosition(place + extraOffsets[i]);
+}

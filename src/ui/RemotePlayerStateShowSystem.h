@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Core.h"
 
+class PlayerStateNbe;
 class Sprite;
 class SpriteRenderer;
 
@@ -11,5 +12,9 @@ public:
     Ref<SpriteRenderer> stateSprite;
     std::vector<Ref<Sprite>> allPlayStateSprite;  // one for each state
 
+    void EachFrameLate() override { CheckPlayerState(); }
     void CheckPlayerState();
+
+private:
+    static PlayerStateNbe* FindPartner();
 };

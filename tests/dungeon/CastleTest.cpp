@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "CastleFloor.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "ai/Path.h"
@@ -36,17 +37,6 @@ TEST(CastleTest, IsLaidOutWithEverySeed) {
         EXPECT_GE(data->rooms.size(), 13u) << seed;
         EXPECT_GE(data->Exit->distanceFromEntrance, 6) << seed;
     }
-}
-
-static void WaitForFloor() {
-    constexpr int kMaxFrames = 1000;
-    auto isReady = [] {
-        Dungeon* floor = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
-        return floor && floor->FrameDungeonGenerationFinished >= 0 && !GameManager::Instance()->IsLoadingLevel();
-    };
-    for (int i = 0; i < kMaxFrames && !isReady(); ++i) RunFrames();
-    ASSERT_TRUE(isReady());
-    RunFrames(60);  // the hero falls in
 }
 
 TEST(CastleTest, CanBeWalkedThroughFromTheHeroOn) {

@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
 #include <ifaddrs.h>
+#include <malloc.h>
 #include <net/if.h>
 #include <unistd.h>
 
@@ -95,6 +96,15 @@ int SystemInfo::UsedMemory() {
     int64_t all = 0, resident = 0;
     std::ifstream("/proc/self/statm") >> all >> resident;
     return static_cast<int>(resident * sysconf(_SC_PAGESIZE) / (1 << 20));
+}
+
+size_t SystemInfo::HeapSize() {
+    const struct mallinfo2 heap = mallinfo2();
+    return heap.arena + heap.hblkhd;
+}
+size_t SystemInfo::UsedHeapSize() {
+    const struct mallinfo2 heap = mallinfo2();
+    return heap.uordblks + heap.hblkhd;
 }
 
 std::string SystemInfo::GraphicsDeviceName() { return GraphicsText(GL_RENDERER); }

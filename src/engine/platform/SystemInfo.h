@@ -17,6 +17,9 @@ bool IsNetworkReachable();
 int SystemMemory();
 int GraphicsMemory();
 int UsedMemory();
+// In bytes: what the game has set aside for its objects, and what they take of it now.
+size_t HeapSize();
+size_t UsedHeapSize();
 // Empty while nothing is drawn.
 std::string GraphicsDeviceName();
 std::string GraphicsDeviceVendor();

@@ -1,8 +1,10 @@
-# The map, cut to the shape of a mask.
-properties: {_MainTex: clear, _MaskTex: white}
+# The map, cut out by a mask: its red says how much of the map shows, its green how dark the ground behind it is.
+properties: {_MainTex: clear, _MaskTex: white, _Fade: 1}
 passes:
-  - fragment: |
+  - blend: Premultiplied
+    fragment: |
       void main() {
-          fragColor = texture(_MainTex, v_uv);
-          fragColor.a *= texture(_MaskTex, v_uv).a;
+          vec4 mask = texture(_MaskTex, v_uv);
+          vec4 map = texture(_MainTex, v_uv) * mask.r;
+          fragColor = (map + vec4(vec3(0.0), mask.g * (1.0 - map.a))) * _Fade;
       }

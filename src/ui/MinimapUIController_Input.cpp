@@ -1,0 +1,211 @@
+#include "app/UIFocusManager.h"
+#include "core/OrvikUtility.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/gfx/Camera.h"
+#include "engine/gfx/Display.h"
+#include "engine/input/Input.h"
+#include "engine/input/InputDevice.h"
+#include "guikit/qvAtlas.h"
+#include "guikit/qvPanel.h"
+#include "guikit/qvSprite.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+#include "net/GameNetPortal.h"
+#include "net/NetProcessMgr.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkSprite.h"
+#include "run/GameManager.h"
+#include "ui/GameUIRoot.h"
+#include "ui/HudRow.h"
+#include "ui/Minimap.h"
+#include "ui/MinimapUIController.h"
+
+static Vector2 ScreenCenter() {
+    return {static_cast<float>(Display::Width()) / 2, static_cast<float>(Display::Height()) / 2};
+}
+
+static bool IsMapHeldBy(int playerIndex) {
+    const TombrelActions* actions = OrvikInput::GetInstanceForPlayer(playerIndex)->ActiveActions();
+    return actions && actions->MapAction.IsPressed();
+}
+
+bool MinimapUIController::IsMapActionHeld() {
+    const int playerCount = static_cast<int>(GameManager::Instance()->AllPlayers().size());
+    for (int i = 0; i < playerCount; ++i)
+        if (IsMapHeldBy(i)) return true;
+    return false;
+}
+
+void MinimapUIController::HandleMapInput(int playerCount) {
+    bool hasPanned = false;
+    for (int i = 0; i < playerCount; ++i) {
+        if (!Minimap::Instance()->HeldOpen && !IsMapHeldBy(i)) continue;
+        const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(i);
+        if (input.IsKeyboardAndMouse()) HandlePointer(i);
+        // The map may have gone with a teleport.
+        if (m_active && UIFocusManager::HaveJoystickInput()) HandlePad(i, input, hasPanned);
+    }
+}
+
+// --- Mouse and fingers ---
+
+void MinimapUIController::HandlePointer(int playerIndex) {
+    const Vector2 pointer = Input::MousePosition();
+    ControllerCrosshair->SetIsVisible(false);
+    SelectNearbyTeleportIcon(pointer);
+    if (Input::WasMouseButtonPressed(0)) BeginDrag(playerIndex, pointer);
+    if (Input::IsMouseButtonHeld(0) && m_isPanning) Drag(pointer);
+    if (Input::WasMouseButtonReleased(0)) {
+        m_isPanning = false;
+        if (IsTapOnMap(pointer)) AttemptTeleport();
+    }
+    if (const float wheel = Input::MouseWheel(); wheel != 0) Minimap::Instance()->AttemptZoomCamera(-wheel);
+}
+
+void MinimapUIController::BeginDrag(int playerIndex, Vector2 pointer) {
+    const float reach = DockPanel->PixelsToUnits() * HudRow::Pixel() * 20 * 0.5f;
+    const Vector2 place = minimapCamera->ScreenToWorld(pointer);
+    const Dock& dock = playerIndex == 1 ? secondaryDockItems : dockItems;
+    for (size_t i = 0; i < dock.size(); ++i)
+        if (dock[i].sprite && Vector2::Distance(dock[i].sprite->WorldCenter(), place) < reach)
+            return SelectDockItem(static_cast<int>(i), playerIndex);
+    m_isPanning = true;
+    m_lastMousePosition = pointer;
+    m_panPixelDistTravelled = 0;
+}
+
+// The map stays under the finger.
+void MinimapUIController::Drag(Vector2 pointer) {
+    const Vector3 moved = minimapCamera->ScreenToWorld(pointer) - minimapCamera->ScreenToWorld(m_lastMousePosition);
+    Minimap::Instance()->AttemptPanCamera(-moved / minimapCamera->orthographicSize);
+    m_panPixelDistTravelled += Vector2::Distance(pointer, m_lastMousePosition);
+    m_lastMousePosition = pointer;
+}
+
+// Not a drag, and not on what stands around the map.
+bool MinimapUIController::IsTapOnMap(Vector2 pointer) const {
+    constexpr float kLongestTap = 0.005f;  // of the screen's width
+    const Vector2 view = OrvikUtility::GetMinimapViewportPosition(pointer);
+    return view.x > 0.17f && view.x < 0.825f && view.y > 0.12f && view.y < 0.88f &&
+           m_panPixelDistTravelled / static_cast<float>(Display::Width()) < kLongestTap;
+}
+
+// Two fingers zoom.
+void MinimapUIController::UpdateGesture() {
+    constexpr float kSpeed = -0.2f * 0.5f;
+    const std::vector<Touch>& touches = Input::Touches();
+    if (!Minimap::Instance()->IsFullscreen() || touches.size() < 2) return;
+    if (touches[1].phase != TouchPhase::Began) {
+        const float spread = Vector2::Distance(touches[0].position, touches[1].position) -
+                             Vector2::Distance(oldTouch0.position, oldTouch1.position);
+        Minimap::Instance()->AttemptZoomCamera(spread * kSpeed);
+    }
+    oldTouch0 = touches[0];
+    oldTouch1 = touches[1];
+}
+
+// --- Pads ---
+
+void MinimapUIController::HandlePad(int playerIndex, const OrvikInput& input, bool& hasPanned) {
+    constexpr float kPanSpeed = 0.8f;
+    const TombrelActions& actions = *input.ActiveActions();
+    ControllerCrosshair->SetIsVisible(true);
+    if (const Vector2 aim = actions.Aim.Value(); aim != Vector2() && !hasPanned) {
+        Minimap::Instance()->AttemptPanCamera(aim * (GameManager::INVARIANT_DELTA_TIME * kPanSpeed));
+        hasPanned = true;
+    }
+    SelectNearbyTeleportIcon(ScreenCenter());
+    const InputDevice* device = actions.Device();
+    auto wasPressed = [device](InputControlType control) { return device && device->Control(control).WasPressed(); };
+    if (wasPressed(InputControlType::RightStickButton)) Minimap::Instance()->TogglePresetZoomValue();
+    if (actions.InteractAction.IsPressed() && AttemptTeleport()) return;
+    if (wasPressed(InputControlType::Action4)) DropSelectedItem();
+    if (wasPressed(InputControlType::DPadRight)) StepThroughDock(playerIndex, 1);
+    if (wasPressed(InputControlType::DPadLeft)) StepThroughDock(playerIndex, -1);
+    if (wasPressed(InputControlType::DPadUp)) StepToTeleporter(1);
+    if (wasPressed(InputControlType::DPadDown)) StepToTeleporter(-1);
+}
+
+void MinimapUIController::StepThroughDock(int playerIndex, int step) {
+    const int count = static_cast<int>((playerIndex == 1 ? secondaryDockItems : dockItems).size());
+    if (count == 0) return;
+    const bool isOwn = m_targetDockIndex == playerIndex;
+    SelectDockItem(isOwn ? std::max(0, (m_selectedDockItemIndex + step + count) % count) : 0, playerIndex);
+}
+
+// From the one in the middle of the screen to the next, or else first to the nearest.
+void MinimapUIController::StepToTeleporter(int step) {
+    constexpr float kNear = 0.5f;
+    Minimap& map = *Minimap::Instance();
+    float distance;
+    RoomHandler* room = map.GetNearestVisibleRoom(ScreenCenter(), distance);
+    const std::vector<Ref<RoomHandler>>& holders = map.roomsContainingTeleporters;
+    if (room && !map.IsPanning())
+        m_currentTeleportTargetIndex = static_cast<int>(std::ranges::find(holders, Ref(room)) - holders.begin());
+    if (distance < kNear || map.IsPanning()) room = map.NextSelectedTeleporter(m_currentTeleportTargetIndex, step);
+    if (room && room->TeleportersActive())
+        map.PanToPosition((*map.RoomToTeleportMap().Find(room))->transform()->Position());
+}
+
+// --- Teleporters ---
+
+void MinimapUIController::SelectNearbyTeleportIcon(Vector2 positionToCheck) {
+    GameObject* icon = nullptr;
+    RoomHandler* room = Minimap::Instance()->CheckIconsNearCursor(positionToCheck, icon);
+    auto* sprite = room && room->TeleportersActive() ? icon->GetComponent<spkBaseSprite>() : nullptr;
+    if (sprite != m_currentTeleportIconSprite) ForgetTeleportTarget();
+    if (sprite && !m_currentTeleportIconSprite) {
+        sprite->ignoresTiltworldDepth = true;
+        SpriteOutlineManager::AddOutlineToSprite(sprite, Color::White());
+        m_currentTeleportIconSprite = sprite;
+        m_currentTeleportTarget = room;
+    }
+    ShowCrosshairState();
+}
+
+void MinimapUIController::ForgetTeleportTarget() {
+    if (m_currentTeleportIconSprite) SpriteOutlineManager::RemoveOutlineFromSprite(m_currentTeleportIconSprite);
+    m_currentTeleportIconSprite = nullptr;
+    m_currentTeleportTarget = nullptr;
+}
+
+void MinimapUIController::ShowCrosshairState() {
+    const bool hasTarget = static_cast<bool>(m_currentTeleportTarget);
+    ControllerCrosshair->SetSpriteName(hasTarget ? "minimap_select_square_001" : "minimap_select_crosshair_001");
+    if (const qvAtlasItemInfo* picture = ControllerCrosshair->SpriteInfo())
+        ControllerCrosshair->SetSize(picture->sizeInPixels * 3);
+    if (!ControllerCrosshair->Controls().empty()) ControllerCrosshair->Controls().front()->SetIsVisible(hasTarget);
+}
+
+bool MinimapUIController::AttemptTeleport() {
+    if (Minimap::Instance()->PreventAllTeleports || GameUIRoot::Instance()->DisplayingConversationBar()) return false;
+    GameManager* manager = GameManager::Instance();
+    std::vector<Ref<PlayerController>> travellers = manager->AllPlayers();
+    if (GameNetPortal::IsMultiplayerMode()) travellers = {manager->PrimaryPlayer()};
+    const bool isHeld = std::ranges::any_of(travellers, [](const PlayerController* player) {
+        return player->CurrentRoom() && player->CurrentRoom()->CompletelyPreventLeaving;
+    });
+    const Ref<RoomHandler> target = m_currentTeleportTarget;
+    if (isHeld || !target || target->HasActiveEnemies(RoomHandler::ActiveEnemyType::All)) return false;
+    for (PlayerController* player : travellers) player->AttemptTeleportToRoom(target, false, false);
+    return true;
+}
+
+void MinimapUIController::AttemptTeleportForNet(int roomIndex) {
+    GameManager::Instance()->StartRoutine(ViceClientAttemptTeleportForNet(roomIndex));
+}
+
+// Shows where the player is going.
+Routine MinimapUIController::ViceClientAttemptTeleportForNet(int roomIndex) {
+    const Ref<PlayerController> player = GameManager::Instance()->PrimaryPlayer();
+    const PlayerInputState state = player->CurrentInputState();
+    player->SetCurrentInputState(PlayerInputState::NoInput);
+    Minimap::Instance()->ToggleMinimap(true, true);
+    co_await Seconds(0.3f);
+    Minimap::Instance()->ToggleMinimap(false, false);
+    player->SetCurrentInputState(state);
+    if (RoomHandler* room = GameNetPortal::Instance()->NetProcessMgr->GetRoomByIndex(roomIndex))
+        player->AttemptTeleportToRoom(room, false, false);
+}

@@ -1,0 +1,188 @@
+#include "actors/HealthHaver.h"
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "app/UIFocusManager.h"
+#include "core/CommonUtil.h"
+#include "core/OrvikMathCollege.h"
+#include "engine/audio/Audio.h"
+#include "engine/gfx/Camera.h"
+#include "engine/gfx/Shader.h"
+#include "engine/input/InputDevice.h"
+#include "engine/math/Mathf.h"
+#include "input/CameraController.h"
+#include "input/InputManagerEx.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+#include "net/ClientBaseNbe.h"
+#include "net/GameNetPortal.h"
+#include "net/PlayerStateNbe.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "ui/GameUIRoot.h"
+#include "ui/Minimap.h"
+#include "ui/MinimapUIController.h"
+#include "ui/UINotificationController.h"
+
+static void TellPartner(bool isMapOpen) {
+    if (!GameNetPortal::IsMultiplayerMode() || !ClientBaseNbe::OwnerInstance) return;
+    if (PlayerStateNbe* player = ClientBaseNbe::OwnerInstance->PlayerStateNbe)
+        player->SetRemotePlayerHandleState(isMapOpen ? RemotePlayerHandleState::OpenMap
+                                                     : RemotePlayerHandleState::None);
+}
+
+void Minimap::ToggleMinimap(bool fullscreen, bool holdOpen) {
+    constexpr float kSmall = 0.25f;
+    TellPartner(fullscreen);
+    if (!fullscreen) HeldOpen = false;
+    if (GameManager::Instance()->CurrentLevelOverrideState() == GameManager::LevelOverrideState::THIEVING_RAT)
+        cameraRef->cullingMask = 0;
+    else if (PreventMinimap())
+        return;
+
+    const bool wasFullscreen = std::exchange(m_isFullscreen, fullscreen);
+    HeldOpen = holdOpen;
+    if (fullscreen) m_cachedFadeValue = m_isFaded ? 0 : 1;
+    SetFade(fullscreen ? 1 : m_cachedFadeValue);
+    currentXRectFactor = currentYRectFactor = fullscreen ? 1 : kSmall;
+    // What closed the map fires no gun.
+    if (!fullscreen) OrvikInput::ConsumeAllAcrossInstances(TombrelActions::TombrelActionType::Shoot);
+    GlobalShaderValues().SetFloat("_FullMapActive", fullscreen ? 1 : 0);
+    UpdateScale();
+    if (fullscreen) Audio::Post("Play_UI_map_open_01", gameObject());
+    m_cameraPanOffset = {};
+    DimGame(fullscreen);
+    ToggleHud(fullscreen);
+    if (fullscreen) {
+        m_cameraBasePosition = GetCameraBasePosition();
+        PlaceCamera();
+    }
+    if (fullscreen == wasFullscreen) return;
+    CommonUtil::ToggleInputTouch(!fullscreen);
+    ToggleOnlineWindows(!fullscreen);
+}
+
+void Minimap::DimGame(bool isDimmed) {
+    Pixelator* renderer = Pixelator::Instance();
+    if (!renderer) return;
+    renderer->ChangeFadeColor(Color::Black());
+    renderer->fade = isDimmed ? 0.3f : 1;
+}
+
+void Minimap::ToggleHud(bool fullscreen) {
+    if (GameUIRoot* hud = GameUIRoot::Instance()) {
+        hud->notificationController->ForceHide();
+        hud->ToggleAllDefaultLabels(!fullscreen, "minimap");
+        if (fullscreen) {
+            hud->HideCoreUI();
+        } else {
+            hud->ShowCoreUI();
+            hud->RefoldGunventory();
+            hud->ToggleItemPanels(true);
+        }
+    }
+    UIMinimap->ToggleState(fullscreen);
+    InputManagerEx* touch = InputManagerEx::Instance();
+    if (!touch) return;
+    if (fullscreen)
+        touch->HideInputCamera();
+    else
+        touch->ShowInputCamera();
+}
+
+void Minimap::ToggleOnlineWindows(bool areOpen) {
+    UIComponent* windows = GameEntry::UI();
+    if (!windows) return;
+    for (UIWindowId id : {UIWindowId::Battle, UIWindowId::Main}) {
+        const bool isUsed = id == UIWindowId::Battle || GameNetPortal::IsMultiplayerMode();
+        if (!isUsed || !windows->GetUIWindow(id)) continue;
+        if (areOpen)
+            windows->OpenWindow(id);
+        else
+            windows->CloseWindow(id);
+    }
+}
+
+// A map that was opened by touch is closed by the pad, too.
+void Minimap::CloseFromPad() {
+    if (!m_isFullscreen || !PlayerController::isLastTouchOpen || !UIFocusManager::HaveJoystickInput()) return;
+    const TombrelActions* actions = OrvikInput::PrimaryPlayerInstance()->ActiveActions();
+    const InputDevice* device = actions ? actions->Device() : nullptr;
+    if (device && device->Kind() != InputDeviceKind::TouchScreen && actions->MapAction.WasPressed())
+        ToggleMinimap(false, false);
+}
+
+// --- Size ---
+
+void Minimap::UpdateScale() {
+    constexpr float kSmall = 2.109375f, kStep = 0.5f;
+    if (!m_isFullscreen) {
+        cameraRef->orthographicSize = m_currentMinimapZoom + kSmall;
+        return;
+    }
+    m_cameraOrthoBase = GameManager::Instance()->MainCameraController()->Camera()->orthographicSize;
+    cameraRef->orthographicSize = OrvikMathCollege::QuantizeFloat(m_cameraOrthoBase + m_cameraOrthoOffset, kStep);
+}
+
+void Minimap::AttemptZoomMinimap(float zoom) {
+    m_currentMinimapZoom = Mathf::Clamp(m_currentMinimapZoom + 2 * zoom, -1.0f, 4.0f);
+    GameManager::Options()->PreferredMinimapZoom = m_currentMinimapZoom;
+}
+
+void Minimap::AttemptZoomCamera(float zoom) {
+    m_cameraOrthoOffset = Mathf::Clamp(m_cameraOrthoOffset + 2 * zoom, -2.0f, 9.0f);
+    GameManager::Options()->PreferredMapZoom = m_cameraOrthoOffset;
+}
+
+void Minimap::TogglePresetZoomValue() {
+    m_cameraOrthoOffset = m_cameraOrthoOffset == 0 ? 4.25f : m_cameraOrthoOffset == 4.25f ? 8.5f : 0;
+    GameManager::Options()->PreferredMapZoom = m_cameraOrthoOffset;
+}
+
+// --- Place ---
+
+// Between the players who live; between all of them when none does.
+Vector3 Minimap::GetCameraBasePosition() const {
+    constexpr float kDepth = -5;
+    if (m_playerMarkers.empty()) return {};
+    GameManager* manager = GameManager::Instance();
+    const PlayerController* players[] = {manager->PrimaryPlayer(), manager->SecondaryPlayer()};
+    Vector2 ofLiving, ofAll;
+    float livingCount = 0;
+    for (size_t i = 0; i < m_playerMarkers.size(); ++i) {
+        const Vector2 place = m_playerMarkers[i].transform->Position();
+        ofAll += place;
+        if (i < std::size(players) && players[i] && players[i]->healthHaver()->IsDead()) continue;
+        ofLiving += place;
+        ++livingCount;
+    }
+    const Vector2 middle =
+        livingCount > 0 ? ofLiving / livingCount : ofAll / static_cast<float>(m_playerMarkers.size());
+    return {middle.x, middle.y, kDepth};
+}
+
+void Minimap::PlaceCamera() { cameraRef->transform()->SetPosition(m_cameraBasePosition + m_cameraPanOffset); }
+
+Ray Minimap::RayAt(Vector2 viewport) const { return cameraRef->ViewportToRay(viewport); }
+
+void Minimap::AttemptPanCamera(Vector3 delta) { m_cameraPanOffset += delta * cameraRef->orthographicSize; }
+
+void Minimap::PanToPosition(Vector3 position) {
+    Vector3 target = position - m_cameraBasePosition;
+    target.z = 0;
+    StartRoutine(HandleAutoPan(target));
+}
+
+Routine Minimap::HandleAutoPan(Vector3 target) {
+    constexpr float kDuration = 0.2f;
+    while (m_isAutoPanning) co_await NextFrame();
+    m_isAutoPanning = true;
+    const Vector3 start = m_cameraPanOffset;
+    for (float elapsed = 0; elapsed < kDuration;) {
+        elapsed += GameManager::INVARIANT_DELTA_TIME;
+        m_cameraPanOffset = Vector3::Lerp(start, target, Mathf::SmoothStep(0, 1, elapsed / kDuration));
+        co_await NextFrame();
+    }
+    m_isAutoPanning = false;
+}

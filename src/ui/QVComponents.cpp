@@ -1,0 +1,158 @@
+#include "core/OrvikTime.h"
+#include "engine/gfx/Camera.h"
+#include "engine/math/Random.h"
+#include "guikit/qvAtlas.h"
+#include "guikit/qvGUIManager.h"
+#include "guikit/qvSprite.h"
+#include "guikit/qvSpriteAnimation.h"
+#include "guikit/qvTextureSprite.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+
+// Small helpers that stand beside controls.
+
+// Removes an effect when its animation has been played.
+class QVAnimatorDestroyer : public Component {
+public:
+    void WhenStarted() override { m_animator = GetComponent<qvSpriteAnimation>(); }
+    void EachFrame() override {
+        if (m_animator->IsPlaying())
+            m_animator->autoStart = false;
+        else if (!m_animator->autoStart)
+            gameObject()->Destroy();
+    }
+
+private:
+    Ref<qvSpriteAnimation> m_animator;
+};
+CLASS(QVAnimatorDestroyer, Component);
+
+// Makes a sprite as large as the screen allows without cutting or stretching it, and centres it.
+class QVMaxScaler : public Component {
+public:
+    void WhenStarted() override {
+        m_control = GetComponent<qvControl>();
+        m_control->ResolutionChangedPostLayout.Add<&QVMaxScaler::HandleResolutionChanged>(this);
+        Apply();
+    }
+
+private:
+    void HandleResolutionChanged(qvControl* control, Vector3 before, Vector3 after) { Apply(); }
+
+    void Apply() {
+        const auto* sprite = As<qvSprite>(m_control);
+        const qvAtlasItemInfo* picture = sprite ? sprite->SpriteInfo() : nullptr;
+        if (!picture) return;
+        const Vector2 screen = m_control->GetManager()->GetScreenSize();
+        const float aspect = picture->sizeInPixels.x / picture->sizeInPixels.y;
+        const bool isTall = aspect < screen.x / screen.y;
+        const Vector2 size = isTall ? Vector2(screen.y * aspect, screen.y) : Vector2(screen.x, screen.x / aspect);
+        if (m_control->size == size) return;
+        const Vector2 place = (screen - size) / 2;
+        m_control->SetAnchor(qvAnchorStyle::None);
+        m_control->SetSize(size);
+        m_control->SetRelativePosition({place.x, place.y, m_control->RelativePosition().z});
+    }
+
+    Ref<qvControl> m_control;
+};
+CLASS(QVMaxScaler, Component);
+
+// Keeps a GUI as high as it was made for, whatever the screen.
+class QVScaleFixer : public Component {
+public:
+    void WhenStarted() override { m_manager = GetComponent<qvGUIManager>(); }
+    void EachFrame() override {
+        m_manager->SetUIScaleLegacyMode(false);
+        m_manager->SetUIScale(static_cast<float>(m_manager->RenderCamera()->PixelHeight()) /
+                              static_cast<float>(m_manager->FixedHeight()));
+    }
+
+private:
+    Ref<qvGUIManager> m_manager;
+};
+CLASS(QVScaleFixer, Component);
+
+// Shows a picture with a text in it for English, and another one for all other languages.
+class QVTextureSwapper : public Component {
+public:
+    std::string EnglishSpriteName;
+    std::string OtherSpriteName;
+
+    void WhenStarted() override {
+        m_control = GetComponent<qvControl>();
+        if (!m_control) return;
+        m_control->IsVisibleChanged.Add<&QVTextureSwapper::HandleVisibleChanged>(this);
+        if (m_control->IsVisible()) Apply();
+    }
+
+private:
+    void HandleVisibleChanged(qvControl* control, bool isVisible) { Apply(); }
+
+    void Apply() {
+        const bool isEnglish =
+            GameManager::Options()->m_currentLanguage == StringTableManagerTombrelSupportedLanguages::ENGLISH;
+        if (auto* sprite = As<qvSprite>(m_control))
+            sprite->SetSpriteName(isEnglish ? EnglishSpriteName : OtherSpriteName);
+    }
+
+    Ref<qvControl> m_control;
+};
+CLASS(QVTextureSwapper, Component, EnglishSpriteName, OtherSpriteName);
+
+// Shows textures one after another.
+class OrvikQVTextureAnimator : public Component {
+public:
+    std::vector<Ref<Texture>> textures;
+    float fps = 1;
+    bool IsOneShot = false;
+    float OneShotDelayTime = 0;    // hidden for so long
+    bool randomLoop = false;       // in no order
+    bool timeless = false;         // goes on while the game's time stands still
+    int arbitraryLoopTarget = -1;  // where it begins again
+
+    void WhenStarted() override {
+        m_sprite = GetComponent<qvTextureSprite>();
+        if (IsOneShot && OneShotDelayTime > 0) m_sprite->SetIsVisible(false);
+    }
+    void WhenEnabled() override {
+        m_elapsed = 0;
+        m_currentFrame = 0;
+    }
+    void EachFrame() override {
+        if (IsOneShot && OneShotDelayTime > 0) {
+            OneShotDelayTime -= GameManager::INVARIANT_DELTA_TIME;
+            if (OneShotDelayTime > 0) return;
+            m_sprite->SetIsVisible(true);
+        }
+        m_elapsed += timeless ? GameManager::INVARIANT_DELTA_TIME : OrvikTime::DeltaTime();
+        const int before = m_currentFrame;
+        Advance();
+        if (m_currentFrame != before) ShowFrame();
+    }
+
+private:
+    void Advance() {
+        const float period = 1 / fps;
+        while (m_elapsed > period) {
+            m_elapsed -= period;
+            m_currentFrame += randomLoop ? Random::Range(0, static_cast<int>(textures.size())) : 1;
+        }
+    }
+
+    void ShowFrame() {
+        const int count = static_cast<int>(textures.size());
+        if (m_currentFrame >= count) {
+            if (IsOneShot) return SetEnabled(false);
+            m_currentFrame %= count;
+            if (arbitraryLoopTarget > 0) m_currentFrame = std::max(m_currentFrame, arbitraryLoopTarget);
+        }
+        m_sprite->SetTexture(textures[m_currentFrame]);
+    }
+
+    Ref<qvTextureSprite> m_sprite;
+    float m_elapsed = 0;
+    int m_currentFrame = 0;
+};
+CLASS(OrvikQVTextureAnimator, Component, textures, fps, IsOneShot, OneShotDelayTime, randomLoop, timeless,
+      arbitraryLoopTarget);

@@ -1,0 +1,156 @@
+#include "ui/Minimap.h"
+
+#include <gtest/gtest.h>
+
+#include "../dungeon/CastleFloor.h"
+#include "dungeon/CellArea.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/gfx/Camera.h"
+#include "engine/scene/Scene.h"
+#include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkTileMap.h"
+#include "run/OrvikResources.h"
+#include "ui/GameUIRoot.h"
+
+namespace {
+constexpr int kFloor = 49, kCurrentFloor = 50;
+
+class MinimapTest : public testing::Test {
+protected:
+    MinimapTest() {
+        Scenes::Load("castle");
+        WaitForFloor();
+        map = Minimap::Instance();
+        floor = GameManager::Instance()->Dungeon()->data;
+        player = GameManager::Instance()->PrimaryPlayer();
+    }
+    int TileOf(const RoomHandler& room) const {
+        for (IntVector2 cell : room.roomCellsWithoutExits)
+            if ((*floor)[cell]->type == CellType::FLOOR) return map->tilemap->GetTile(cell.x, cell.y, 0);
+        return -2;
+    }
+    // To the south of one of its cells.
+    int TileOfWall(const RoomHandler& room) const {
+        for (IntVector2 cell : room.roomCellsWithoutExits)
+            if (floor->isWall(cell.x, cell.y - 1)) return map->tilemap->GetTile(cell.x, cell.y - 1, 0);
+        return -2;
+    }
+    RoomHandler* FindObscuredRoom() const {
+        for (RoomHandler* room : floor->rooms)
+            if (room->visibility() == RoomHandler::VisibilityStatus::OBSCURED && !room->connectedRooms.empty())
+                return room;
+        return nullptr;
+    }
+    GameObject* AddIcon(RoomHandler* room) const {
+        return map->RegisterRoomIcon(room, OrvikResources::Load("Minimap_Treasure_Icon"));
+    }
+    // In cells from the room's centre.
+    Vector2 PlaceOf(GameObject* icon, const RoomHandler& room) const {
+        Vector2 center = icon->GetComponent<spkBaseSprite>()->WorldCenter();
+        return (center - Vector2(map->transform()->Position())) / Minimap::kCellSize - room.GetCenterCell().ToVector2();
+    }
+
+    Minimap* map;
+    DungeonData* floor;
+    PlayerController* player;
+};
+}  // namespace
+
+TEST_F(MinimapTest, RoomsShowAsTheyAreFound) {
+    RoomHandler* entrance = player->CurrentRoom();
+    EXPECT_EQ(TileOf(*entrance), kCurrentFloor);
+    map->DeflagPreviousRoom(entrance);
+    RunFrames(4);
+    EXPECT_EQ(TileOf(*entrance), kFloor);
+
+    // A square shows where a way leads on; a map shows the outlines of all rooms.
+    RoomHandler* next = entrance->connectedRooms[0];
+    const IntVector2 cell = next->GetCellAdjacentToExit(next->GetExitDefinitionForConnectedRoom(entrance));
+    EXPECT_EQ(map->tilemap->GetTile(cell.x, cell.y, 0), kFloor);
+    RoomHandler* far = FindObscuredRoom();
+    ASSERT_TRUE(far);
+    GameObject* icon = AddIcon(far);
+    EXPECT_FALSE(icon->IsActive());
+    map->RevealAllRooms(false);
+    RunFrames(4);
+    EXPECT_TRUE(far->RevealedOnMap());
+    EXPECT_EQ(TileOf(*far), -1);
+    EXPECT_TRUE(icon->IsActive());
+    EXPECT_GE(TileOfWall(*far), 0);
+}
+
+TEST_F(MinimapTest, ItOpensZoomsAndCloses) {
+    EXPECT_FLOAT_EQ(map->currentXRectFactor, 0.25f);
+    map->ToggleMinimap(true, true);
+    RunFrames(20);
+    EXPECT_TRUE(map->IsFullscreen());
+    EXPECT_FALSE(GameUIRoot::Instance()->IsCoreUIVisible());
+    EXPECT_EQ(player->CurrentInputState(), PlayerInputState::NoMovement);
+    const float size = map->cameraRef->orthographicSize;
+    EXPECT_EQ(size, std::round(size * 2) / 2);
+    map->AttemptZoomCamera(100);
+    RunFrames();
+    EXPECT_NEAR(map->cameraRef->orthographicSize, size + 9, 0.5f);
+    for (float zoom : {0.0f, 4.25f, 8.5f, 0.0f}) {
+        map->TogglePresetZoomValue();
+        RunFrames();
+        EXPECT_NEAR(map->cameraRef->orthographicSize, size + zoom, 0.5f);
+    }
+    map->ToggleMinimap(false);
+    RunFrames(20);
+    EXPECT_TRUE(GameUIRoot::Instance()->IsCoreUIVisible());
+    EXPECT_EQ(player->CurrentInputState(), PlayerInputState::AllInput);
+}
+
+TEST_F(MinimapTest, ItClosesWhenNobodyHoldsIt) {
+    map->ToggleMinimap(true, false);
+    RunFrames(2);
+    EXPECT_FALSE(map->IsFullscreen());
+}
+
+TEST_F(MinimapTest, ItFadesWhileTheDoorsAreShut) {
+    EXPECT_FALSE(map->IsFaded());
+    player->CurrentRoom()->SetIsSealed();
+    RunFrames(2);
+    EXPECT_TRUE(map->IsFaded());
+}
+
+TEST_F(MinimapTest, IconsStandInARowThatTheTeleporterJoins) {
+    RoomHandler* room = FindObscuredRoom();
+    ASSERT_TRUE(room);
+    GameObject *first = AddIcon(room), *second = AddIcon(room);
+    EXPECT_NEAR(PlaceOf(first, *room).x, -3, 0.2f);
+    EXPECT_NEAR(PlaceOf(second, *room).x, 3, 0.2f);
+    if (!map->HasTeleporterIcon(room)) {
+        map->RegisterTeleportIcon(room, OrvikResources::Load("Minimap_Teleporter_Icon"),
+                                  room->GetCenterCell().ToVector2() + Vector2(3, 0));
+        GameObject* teleporter = *map->RoomToTeleportMap().Find(room);
+        EXPECT_NEAR(PlaceOf(teleporter, *room).x, 6, 0.2f);
+        EXPECT_NEAR(PlaceOf(first, *room).x, -6, 0.2f);
+    }
+    map->DeregisterRoomIcon(room, second);
+    EXPECT_NEAR(PlaceOf(first, *room).x, -3, 0.2f);
+}
+
+TEST_F(MinimapTest, OnlyTeleportersThatWorkAreChosen) {
+    GameObject* icon = OrvikResources::Load("Minimap_Teleporter_Icon");
+    std::vector<RoomHandler*> rooms;
+    for (RoomHandler* room : floor->rooms)
+        if (!map->HasTeleporterIcon(room) && rooms.size() < 4) {
+            map->RegisterTeleportIcon(room, icon, room->area->Center());
+            rooms.push_back(room);
+        }
+    int index = 0;
+    for (RoomHandler* room : floor->rooms) room->forceTeleportersActive = false;
+    const auto& holders = map->roomsContainingTeleporters;
+    for (size_t i = 1; i < holders.size(); ++i)
+        EXPECT_LE(map->RoomToTeleportMap().Find(holders[i - 1])->Get()->transform()->Position().y,
+                  map->RoomToTeleportMap().Find(holders[i])->Get()->transform()->Position().y + 0.5f);
+    rooms.back()->forceTeleportersActive = true;
+    RoomHandler* next = map->NextSelectedTeleporter(index, 1);
+    ASSERT_TRUE(next);
+    EXPECT_TRUE(next->TeleportersActive());
+    EXPECT_EQ(holders[index], next);
+}
