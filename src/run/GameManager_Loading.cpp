@@ -51,7 +51,7 @@ Routine GameManager::LoadNextLevelAsync_CR(Ref<GameLevelDefinition> gld, int bos
     scene->SetActivationAllowed(false);
     co_await NextFrame();
 
-    if (isHub) SetIsFoyer(true);
+    SetIsFoyer(isHub);
     m_lastLoadedLevelDefinition = gld;
     BackgroundGenerationActive = false;
     gld->lastSelectedFlowEntry = nullptr;
