@@ -16,7 +16,8 @@ void HudPicture::PutOverCard(spkBaseSprite* picture) {
 
 void HudPicture::Outline(spkBaseSprite* picture, Color color) {
     SpriteOutlineManager::AddOutlineToSprite(picture, color, 2);
-    SetPlace(picture, Place::OnCard);
+    if (Material* outline = SpriteOutlineManager::GetOutlineMaterial(picture))
+        outline->queue = picture->renderer()->SharedMaterial()->RenderQueue() - 1;
 }
 
 void HudPicture::Prepare(spkBaseSprite* picture) {
