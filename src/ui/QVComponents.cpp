@@ -1,11 +1,8 @@
-#include "core/OrvikTime.h"
 #include "engine/gfx/Camera.h"
-#include "engine/math/Random.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvSprite.h"
 #include "guikit/qvSpriteAnimation.h"
-#include "guikit/qvTextureSprite.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 
@@ -99,60 +96,3 @@ private:
     Ref<qvControl> m_control;
 };
 CLASS(QVTextureSwapper, Component, EnglishSpriteName, OtherSpriteName);
-
-// Shows textures one after another.
-class OrvikQVTextureAnimator : public Component {
-public:
-    std::vector<Ref<Texture>> textures;
-    float fps = 1;
-    bool IsOneShot = false;
-    float OneShotDelayTime = 0;    // hidden for so long
-    bool randomLoop = false;       // in no order
-    bool timeless = false;         // goes on while the game's time stands still
-    int arbitraryLoopTarget = -1;  // where it begins again
-
-    void WhenStarted() override {
-        m_sprite = GetComponent<qvTextureSprite>();
-        if (IsOneShot && OneShotDelayTime > 0) m_sprite->SetIsVisible(false);
-    }
-    void WhenEnabled() override {
-        m_elapsed = 0;
-        m_currentFrame = 0;
-    }
-    void EachFrame() override {
-        if (IsOneShot && OneShotDelayTime > 0) {
-            OneShotDelayTime -= GameManager::INVARIANT_DELTA_TIME;
-            if (OneShotDelayTime > 0) return;
-            m_sprite->SetIsVisible(true);
-        }
-        m_elapsed += timeless ? GameManager::INVARIANT_DELTA_TIME : OrvikTime::DeltaTime();
-        const int before = m_currentFrame;
-        Advance();
-        if (m_currentFrame != before) ShowFrame();
-    }
-
-private:
-    void Advance() {
-        const float period = 1 / fps;
-        while (m_elapsed > period) {
-            m_elapsed -= period;
-            m_currentFrame += randomLoop ? Random::Range(0, static_cast<int>(textures.size())) : 1;
-        }
-    }
-
-    void ShowFrame() {
-        const int count = static_cast<int>(textures.size());
-        if (m_currentFrame >= count) {
-            if (IsOneShot) return SetEnabled(false);
-            m_currentFrame %= count;
-            if (arbitraryLoopTarget > 0) m_currentFrame = std::max(m_currentFrame, arbitraryLoopTarget);
-        }
-        m_sprite->SetTexture(textures[m_currentFrame]);
-    }
-
-    Ref<qvTextureSprite> m_sprite;
-    float m_elapsed = 0;
-    int m_currentFrame = 0;
-};
-CLASS(OrvikQVTextureAnimator, Component, textures, fps, IsOneShot, OneShotDelayTime, randomLoop, timeless,
-      arbitraryLoopTarget);
