@@ -107,6 +107,10 @@ Routine ActiveShieldItem::HandleDuration(Ref<ActiveShieldItem> item, Ref<PlayerC
     constexpr float kFlickers = 6;  // a second
     float length = item->MaxShieldTime;
     item->m_activeDuration = length;
+    if (IsMirror(user)) {
+        co_await NextFrame();  // in which it plays its default clip
+        if (item->instanceShieldSprite) item->instanceShieldSprite->spriteAnimator()->Play("shield2_on");
+    }
     for (float elapsed = 0; elapsed < length;) {
         if (!item->m_isCurrentlyActive) co_return;
         elapsed += OrvikTime::DeltaTime();

@@ -25,16 +25,20 @@ void CorpseExplodeActiveItem::Pickup(PlayerController* player) {
     if (m_pickedUp) return;
     PlayerItem::Pickup(player);
     PassiveItem::IncrementFlag(player, ClassInfoOf<CorpseExplodeActiveItem>);
+    m_isCounted = true;
+}
+
+void CorpseExplodeActiveItem::StopCounting(PlayerController* owner) {
+    if (std::exchange(m_isCounted, false)) PassiveItem::DecrementFlag(owner, ClassInfoOf<CorpseExplodeActiveItem>);
 }
 
 void CorpseExplodeActiveItem::OnPreDrop(PlayerController* user) {
     PlayerItem::OnPreDrop(user);
-    PassiveItem::DecrementFlag(user, ClassInfoOf<CorpseExplodeActiveItem>);
-    m_pickedUp = false;  // the flag is down; what is thrown is a copy
+    StopCounting(user);
 }
 
 void CorpseExplodeActiveItem::WhenDestroyed() {
-    if (m_pickedUp && LastOwner) PassiveItem::DecrementFlag(LastOwner, ClassInfoOf<CorpseExplodeActiveItem>);
+    if (LastOwner) StopCounting(LastOwner);
     PlayerItem::WhenDestroyed();
 }
 

@@ -25,5 +25,8 @@ private:
     void ExplodeCorpse(PlayerController* user, Vector2 place);
     void FireBullet(Vector2 shootPoint, Vector2 direction);
 
+    void StopCounting(PlayerController* owner);
+
+    bool m_isCounted = false;    // among the owner's flags
     bool m_foundCorpse = false;  // by the latest use
 };

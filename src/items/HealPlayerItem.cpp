@@ -10,7 +10,6 @@
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "render/SimpleSpriteRotator.h"
-#include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 
@@ -37,6 +36,7 @@ public:
     void EachFrameLate() override;
 
 protected:
+    bool HasOutline() const override { return !IsOrange; }
     void DoEffect(PlayerController* user) override;
     void OnPreDrop(PlayerController* user) override {
         PlayerItem::OnPreDrop(user);
@@ -131,9 +131,8 @@ void HealPlayerItem::ShowTurningPicture(bool isShown) {
 }
 
 void HealPlayerItem::EachFrameLate() {
-    if (!IsOrange || gameObject()->Layer() == Layers::Unpixelated) return;
+    if (!IsOrange || !sprite()->renderer()->IsEnabled()) return;
     SetLayerRecursively(gameObject(), Layers::Unpixelated);
     sprite()->renderer()->SetEnabled(false);
-    SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
 }
 }  // namespace

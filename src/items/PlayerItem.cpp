@@ -19,6 +19,7 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/EncounterTrackable.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "world/DebrisObject.h"
@@ -178,6 +179,12 @@ void PlayerItem::Pickup(PlayerController* player) {
     OnPickedUp(player);
     player->DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
     TellPeer(player, !GameManager::Instance()->IsFoyer());
+}
+
+// The tutorial says itself what it is.
+void PlayerItem::Interact(PlayerController* interactor) {
+    if (GameManager::Instance()->InTutorial) EncounterTrackable::SuppressNextNotification = true;
+    HeldItem::Interact(interactor);
 }
 
 PlayerItem* PlayerItem::TakeOrCopy(PlayerController* player) {

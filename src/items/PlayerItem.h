@@ -78,6 +78,7 @@ public:
     DebrisObject* Drop(PlayerController* player, float overrideForce = 4, bool needReplaceRodIzaItem = true);
     DebrisObject* DropInstance(PlayerController* player) { return Drop(player, 4, false); }
     void ResetSprite();
+    void Interact(PlayerController* interactor) override;
 
     // Overriding methods call these.
     void WhenStarted() override;

@@ -87,7 +87,7 @@ bool PlayerController::EscapeDeath(float health) {
         return true;
     }
     const auto* ration = As<RationItem>(CurrentItem());
-    if (!ration) return false;
+    if (!ration || ration->IsOnCooldown()) return false;  // another one was eaten just before
     float healing = ration->healingAmount;
     UseItem();
     return health + healing > 0;

@@ -10,6 +10,7 @@
 #include "engine/content/Preferences.h"
 #include "engine/input/InputScript.h"
 #include "input/InputFunctionInteractKeyController.h"
+#include "items/PlayerItem.h"
 #include "modes/NewChallengeManager.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerStateNbe.h"
@@ -171,5 +172,7 @@ void GameManager::GivePickup(int id) {
         return;
     }
     Vector3 center = player->sprite()->WorldCenter();
-    GameObject::Instantiate(pickup->gameObject(), center)->GetComponent<PickupObject>()->Pickup(player);
+    auto* gift = GameObject::Instantiate(pickup->gameObject(), center)->GetComponent<PickupObject>();
+    if (auto* item = As<PlayerItem>(gift)) item->ForceAsExtant = true;  // the player gets this one, no copy of it
+    gift->Pickup(player);
 }

@@ -14,6 +14,8 @@
 #include "core/Vector3Extensions.h"
 #include "dungeon/RoomHandler.h"
 #include "items/ActiveGunVolleyModificationItem.h"
+#include "items/AmmoPickup.h"
+#include "items/EmergencyCrateController.h"
 #include "items/EstusFlaskItem.h"
 #include "items/GenericLootTable.h"
 #include "items/LootEngine.h"
@@ -312,5 +314,30 @@ TEST_F(ActiveItemsTest, OnlyCorpsesMakeTheLanternRecharge) {
     EXPECT_TRUE(lantern->IsOnCooldown());
     player->DropActiveItem(lantern);
     EXPECT_FALSE(PassiveItem::IsFlagSetAtAll(lantern->GetClass()));
+}
+TEST_F(ActiveItemsTest, ChaffStunsTheRoomWhereItLands) {
+    AIActor* enemy = PlaceEnemy({-3, 2});
+    Ref<GameObject> chaff =
+        GameObject::Instantiate(OrvikResources::Load("Items/ChaffBomb"), player->transform()->Position());
+    RunFrames();
+    EXPECT_FALSE(enemy->behaviorSpeculator()->IsStunned());
+    chaff->GetComponent<DebrisObject>()->Trigger({2, 0, 3}, 1);
+    RunFrames(200);
+    EXPECT_TRUE(enemy->behaviorSpeculator()->IsStunned());
+    EXPECT_FALSE(chaff);
+}
+
+TEST_F(ActiveItemsTest, ACrateComesDownWithSupplies) {
+    IntVector2 cell = player->SpawnEmergencyCrate(OrvikResources::Load<GenericLootTable>("Loot/Supplies"));
+    Ref<GameObject> crate = player->CurrentRoom()->ExtantEmergencyCrate;
+    auto* controller = crate->GetComponent<EmergencyCrateController>();
+    controller->ChanceToExplode = controller->ChanceToSpawnEnemy = 0;
+    RunFrames(240);
+    EXPECT_LT(Vector2::Distance(crate->transform()->Position(), cell.ToVector2()), 1.5f);
+    auto ammo = FindFirst<AmmoPickup>();
+    ASSERT_TRUE(ammo);
+    ammo->gameObject()->Destroy();
+    RunFrames(60);
+    EXPECT_FALSE(crate);
 }
 }  // namespace
