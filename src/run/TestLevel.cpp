@@ -13,6 +13,7 @@
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "ui/Minimap.h"
 
 // What test scenes need to begin at once: the line `- from: TestLevel/Level` gives them a game manager, a floor, a hero
 // and the camera that follows.
@@ -36,6 +37,9 @@ public:
         MakeTileMap();
         gameObject()->AddComponent<Pathfinder>()->Initialize(data);
         MakeHero();
+    }
+    void WhenStarted() override {
+        if (Minimap* minimap = Minimap::Instance()) minimap->InitializeMinimap(data);
     }
     void EachFrame() override {}
 
