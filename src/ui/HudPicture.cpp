@@ -11,6 +11,7 @@ void HudPicture::PutOverCard(spkBaseSprite* picture) {
     Ref<Material> material = New<Material>(ShaderCache::Acquire("spk/CutoutVertexColorTilted"));
     picture->SetUsesOverrideMaterial(true);
     picture->renderer()->SetSharedMaterial(material);
+    picture->ForceUpdateMaterial();
     SetPlace(picture, Place::OnCard);
 }
 

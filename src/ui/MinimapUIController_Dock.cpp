@@ -55,12 +55,12 @@ void MinimapUIController::AddPassiveItemToDock(PassiveItem* item, PlayerControll
 
 spkSprite* MinimapUIController::AddSPKSpriteToPanel(spkBaseSprite* sourceSprite, qvPanel* parent) {
     GameObject* object = GameObject::Create("spk item sprite", parent->transform());
-    object->SetLayer(Layers::SecondaryGUI);
     auto* sprite = spkBaseSprite::AddComponent<spkSprite>(object, sourceSprite->Collection(), sourceSprite->spriteId());
     const Vector3 size = sourceSprite->GetUntrimmedBounds().Size();
     const Vector2 shown = GameUIUtility::SPKtoQV(size);
     sprite->SetScale({shown.x / size.x, shown.y / size.y, size.z});
     sprite->ignoresTiltworldDepth = true;
+    object->SetLayer(Layers::SecondaryGUI);
     HudPicture::PutOverCard(sprite);
     object->transform()->SetLocalPosition({});
     return sprite;

@@ -21,6 +21,7 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "ui/GameUIRoot.h"
+#include "ui/LevelNameUIManager.h"
 #include "ui/Minimap.h"
 #include "ui/MinimapUIController.h"
 #include "ui/UINotificationController.h"
@@ -75,6 +76,7 @@ void Minimap::ToggleHud(bool fullscreen) {
         hud->notificationController->ForceHide();
         hud->ToggleAllDefaultLabels(!fullscreen, "minimap");
         if (fullscreen) {
+            hud->levelNameUI->BanishLevelNameText();  // the map has it, too
             hud->HideCoreUI();
         } else {
             hud->ShowCoreUI();
