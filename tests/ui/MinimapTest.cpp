@@ -37,9 +37,11 @@ protected:
             if (floor->isWall(cell.x, cell.y - 1)) return map->tilemap->GetTile(cell.x, cell.y - 1, 0);
         return -2;
     }
+    // For fights, so that no icon stands there yet.
     RoomHandler* FindObscuredRoom() const {
         for (RoomHandler* room : floor->rooms)
-            if (room->visibility() == RoomHandler::VisibilityStatus::OBSCURED && !room->connectedRooms.empty())
+            if (room->visibility() == RoomHandler::VisibilityStatus::OBSCURED && !map->HasTeleporterIcon(room) &&
+                room->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::NORMAL)
                 return room;
         return nullptr;
     }
@@ -123,13 +125,11 @@ TEST_F(MinimapTest, IconsStandInARowThatTheTeleporterJoins) {
     GameObject *first = AddIcon(room), *second = AddIcon(room);
     EXPECT_NEAR(PlaceOf(first, *room).x, -3, 0.2f);
     EXPECT_NEAR(PlaceOf(second, *room).x, 3, 0.2f);
-    if (!map->HasTeleporterIcon(room)) {
-        map->RegisterTeleportIcon(room, OrvikResources::Load("Minimap_Teleporter_Icon"),
-                                  room->GetCenterCell().ToVector2() + Vector2(3, 0));
-        GameObject* teleporter = *map->RoomToTeleportMap().Find(room);
-        EXPECT_NEAR(PlaceOf(teleporter, *room).x, 6, 0.2f);
-        EXPECT_NEAR(PlaceOf(first, *room).x, -6, 0.2f);
-    }
+    map->RegisterTeleportIcon(room, OrvikResources::Load("Minimap_Teleporter_Icon"),
+                              room->GetCenterCell().ToVector2() + Vector2(3, 0));
+    GameObject* teleporter = *map->RoomToTeleportMap().Find(room);
+    EXPECT_NEAR(PlaceOf(teleporter, *room).x, 6, 0.2f);
+    EXPECT_NEAR(PlaceOf(first, *room).x, -6, 0.2f);
     map->DeregisterRoomIcon(room, second);
     EXPECT_NEAR(PlaceOf(first, *room).x, -3, 0.2f);
 }
