@@ -29,9 +29,7 @@ public:
     std::string OutroDirectionalAnimation;
     Ref<GameObject> DepartureVFXPrefab;
 
-    bool CanBeUsed(PlayerController* user) override {
-        return HasOpponents(user) && PlayerItem::CanBeUsed(user);
-    }
+    bool CanBeUsed(PlayerController* user) override { return HasOpponents(user) && PlayerItem::CanBeUsed(user); }
 
 protected:
     void DoEffect(PlayerController* user) override {

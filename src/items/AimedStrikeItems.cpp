@@ -1,5 +1,5 @@
-// Active items that strike a place on the floor: the first press shows where, the second one strikes. Only content names
-// them.
+// Active items that strike a place on the floor: the first press shows where, the second one strikes. Only content
+// names them.
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "combat/ExplosionData.h"
@@ -55,9 +55,7 @@ protected:
         if (m_extantReticleQuad) m_extantReticleQuad->gameObject()->Destroy();
         m_extantReticleQuad = nullptr;
     }
-    DeadlyDeadlyGoopManager* Goop() const {
-        return DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(goopDefinition);
-    }
+    DeadlyDeadlyGoopManager* Goop() const { return DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(goopDefinition); }
 
     Ref<PlayerController> m_currentUser;
     Ref<spkBaseSprite> m_extantReticleQuad;

@@ -148,8 +148,7 @@ void CheeseWheelItem::HitBodyPart(const CollisionData& collision) {
     SpeculativeRigidbody* part = collision.OtherRigidbody;
     Vector2 direction = (collision.MyRigidbody->UnitCenter() - part->UnitCenter()).Normalized();
     part->majorBreakable()->ApplyDamage(BossContactDamage * kShare, -direction, false);
-    if (part->healthHaver())
-        part->healthHaver()->ApplyDamage(BossContactDamage * kShare, -direction, kDamageSource);
+    if (part->healthHaver()) part->healthHaver()->ApplyDamage(BossContactDamage * kShare, -direction, kDamageSource);
     if (KnockbackDoer* wheel = collision.MyRigidbody->knockbackDoer()) wheel->ApplyKnockback(direction, kForce);
 }
 

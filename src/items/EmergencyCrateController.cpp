@@ -142,7 +142,8 @@ Routine EmergencyCrateController::DestroyCrateDelayed() {
 
 void EmergencyCrateController::Disappear() {
     ClearLandingTarget();
-    if (m_parentRoom && m_parentRoom->ExtantEmergencyCrate == gameObject()) m_parentRoom->ExtantEmergencyCrate = nullptr;
+    if (m_parentRoom && m_parentRoom->ExtantEmergencyCrate == gameObject())
+        m_parentRoom->ExtantEmergencyCrate = nullptr;
     spriteAnimator()->PlayAndDestroyObject(m_crateSucks ? shittyCrateDisappearAnimationName
                                                         : crateDisappearAnimationName);
 }

@@ -43,9 +43,7 @@ void HeldItem::LeaveWorld() {
     if (sprite()) SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
 }
 
-void HeldItem::ShowPickupEffect() {
-    LootEngine::DoPickupSparkles(sprite());
-}
+void HeldItem::ShowPickupEffect() { LootEngine::DoPickupSparkles(sprite()); }
 
 void HeldItem::NotifyAgain(const PlayerController* player) {
     EncounterTrackable* encounter = encounterTrackable();

@@ -39,8 +39,11 @@ private:
         for (AIActor* victim : victims)
             if (victim) victim->SetEnabled(true);
         co_await NextFrame();
-        for (AIActor* victim : victims)
-            if (victim) victim->gameObject()->Destroy();
+        for (AIActor* victim : victims) {
+            if (!victim) continue;
+            room->DeregisterEnemy(victim, true);  // nobody has won here
+            victim->gameObject()->Destroy();
+        }
         coin->LeaveNote(room);
     }
     void LeaveNote(RoomHandler* room) const {

@@ -146,8 +146,7 @@ void PlayerItem::ShowSprite(const std::string& name) {
 }
 
 void PlayerItem::ShowOwnSprite() {
-    if (sprite() && m_baseSpriteId >= 0 && sprite()->spriteId() != m_baseSpriteId)
-        sprite()->SetSprite(m_baseSpriteId);
+    if (sprite() && m_baseSpriteId >= 0 && sprite()->spriteId() != m_baseSpriteId) sprite()->SetSprite(m_baseSpriteId);
 }
 
 void PlayerItem::ResetSprite() {

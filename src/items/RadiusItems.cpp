@@ -71,8 +71,7 @@ void AffectEnemiesInRadiusItem::ShowUse(PlayerController* user) const {
         SpawnManager::SpawnVFX(OnUserEffectVFX, user->CenterPosition() + OnUserEffectOffset);
     if (ShakeScreen) GameManager::Instance()->MainCameraController()->DoScreenShake(ScreenShakeData, {});
     Flash();
-    if (DoEffectDistortionWave)
-        Exploder::DoDistortionWave(user->CenterPosition(), 0.4f, 0.15f, EffectRadius, 0.4f);
+    if (DoEffectDistortionWave) Exploder::DoDistortionWave(user->CenterPosition(), 0.4f, 0.15f, EffectRadius, 0.4f);
     if (!AudioEvent.empty()) Audio::Post(AudioEvent, gameObject());
 }
 
@@ -99,7 +98,8 @@ void AffectEnemiesInRadiusItem::AffectAtOnce(PlayerController* user) {
 void AffectEnemiesInRadiusItem::ReachTargets(Vector2 center, float radius, RoomHandler* room,
                                              std::vector<Ref<Object>>& reached) {
     auto isReached = [&](Object* target, Vector2 place) {
-        if (Vector2::Distance(place, center) > radius || std::find(reached.begin(), reached.end(), target) != reached.end())
+        if (Vector2::Distance(place, center) > radius ||
+            std::find(reached.begin(), reached.end(), target) != reached.end())
             return false;
         reached.emplace_back(target);
         return true;

@@ -28,8 +28,7 @@ protected:
     float StateLength() const override { return Duration; }
     void BeginState(PlayerController* user) override {
         Audio::Post("Play_OBJ_powerstar_use_01", user->gameObject());
-        for (Material* material :
-             user->SetOverrideShader(ShaderCache::Acquire("Orvik/Internal/RainbowChestShader")))
+        for (Material* material : user->SetOverrideShader(ShaderCache::Acquire("Orvik/Internal/RainbowChestShader")))
             if (material) material->SetFloat("_AllColorsToggle", 1);
     }
     void KeepState(PlayerController* user) override { user->healthHaver()->SetIsVulnerable(false); }

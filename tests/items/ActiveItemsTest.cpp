@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "../dungeon/CastleFloor.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
@@ -12,7 +13,9 @@
 #include "combat/ProjectileVolleyData.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
+#include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/scene/Scene.h"
 #include "items/ActiveGunVolleyModificationItem.h"
 #include "items/AmmoPickup.h"
 #include "items/EmergencyCrateController.h"
@@ -25,9 +28,10 @@
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "run/GameManager.h"
-#include "run/GlobalItemIds.h"
+#include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "text/NoteDoer.h"
 #include "world/DebrisObject.h"
 
 namespace {
@@ -339,5 +343,43 @@ TEST_F(ActiveItemsTest, ACrateComesDownWithSupplies) {
     ammo->gameObject()->Destroy();
     RunFrames(60);
     EXPECT_FALSE(crate);
+}
+TEST_F(ActiveItemsTest, ComeBackWithASavedRun) {
+    player->MAX_ITEMS_HELD = 3;
+    PlayerItem* smoke = Give(1120);
+    smoke->numberOfUses = 5;
+    Give(1126)->SetCurrentDamageCooldown(70);
+    Give(1137)->SetCurrentRoomCooldown(4);
+    MidGameSaveData save(player, nullptr, GlobalDungeonDataValidTilesets::CASTLEVREL, "run");
+    save.LoadDataFromMidGameSave(player, nullptr);
+    RunFrames(3);
+    ASSERT_EQ(player->activeItems.size(), 3);
+    EXPECT_EQ(player->activeItems[0]->PickupObjectId, 1120);
+    EXPECT_EQ(player->activeItems[0]->numberOfUses, 5);
+    EXPECT_EQ(player->activeItems[1]->CurrentDamageCooldown(), 70);
+    EXPECT_EQ(player->activeItems[2]->CurrentRoomCooldown(), 4);
+}
+
+TEST(IronCoinTest, EmptiesARoomThatNobodyHasSeen) {
+    Scenes::Load("castle");
+    WaitForFloor();
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+    auto countWithEnemies = [&] {
+        return std::ranges::count_if(floor.rooms, [](const RoomHandler* room) {
+            return room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
+        });
+    };
+    auto before = countWithEnemies();
+    ASSERT_GT(before, 0);
+    LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(1137)->gameObject(), player);
+    player->UseItem();
+    RunFrames(5);
+    EXPECT_EQ(countWithEnemies(), before - 1);
+    NoteDoer* note = FindFirst<NoteDoer>();
+    ASSERT_TRUE(note);
+    RoomHandler* room = GetAbsoluteRoom(note->transform()->Position());
+    EXPECT_TRUE(room->IsRegistered(note));
+    EXPECT_TRUE(room->remainingReinforcementLayers.empty());
 }
 }  // namespace
