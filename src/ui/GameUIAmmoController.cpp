@@ -129,7 +129,7 @@ void GameUIAmmoController::UpdateUIGun(GunInventory* guns, int inventoryShift) {
         UpdateAmmoUIForModule(m_columns[i], *modules[i], i < ofFirst ? *gun : *second, didChangeGun,
                               modules.size() - i - 1);
 
-    CurrentAmmoLeftCount->SetIsVisible(!gun->IsHeroSword);
+    CurrentAmmoLeftCount->SetIsVisible(!gun->IsHeroSword && GameUIRoot::Instance()->GunventoryFolded);
     for (const Column& column : m_columns)
         for (qvControl* part : PartsOf(column)) part->SetIsVisible(!gun->IsHeroSword);
     GunClipCountLabel->SetIsVisible(false);
@@ -142,8 +142,7 @@ void GameUIAmmoController::RebuildExtraGunCards(const GunInventory& guns) {
     size_t count = guns.AllGuns().empty() ? 0 : std::min(guns.AllGuns().size() - 1, kMostCards);
     if (count == AdditionalGunBoxSprites.size() || !GameUIRoot::Instance()->GunventoryFolded || m_flip.IsRunning())
         return;
-    if (!AdditionalGunBoxSprites.empty()) AdditionalGunBoxSprites[0]->gameObject()->Destroy();
-    AdditionalGunBoxSprites.clear();
+    DropExtraGunCards();
     qvControl* parent = GunBoxSprite;
     while (AdditionalGunBoxSprites.size() < count) {
         qvControl* card = parent->AddPrefab(ExtraGunCardPrefab);
@@ -151,6 +150,12 @@ void GameUIAmmoController::RebuildExtraGunCards(const GunInventory& guns) {
         AdditionalGunBoxSprites.push_back(card);
         parent = card;
     }
+}
+
+// Each lies below the one before.
+void GameUIAmmoController::DropExtraGunCards() {
+    if (!AdditionalGunBoxSprites.empty()) AdditionalGunBoxSprites[0]->gameObject()->Destroy();
+    AdditionalGunBoxSprites.clear();
 }
 
 void GameUIAmmoController::ShowAmmo(const Gun& gun) {
@@ -250,6 +255,7 @@ void GameUIAmmoController::ShowNoAmmoIcon(bool isEmpty) {
         HudPicture::SetSpent(picture, true);
         GameObject* icon = GameObject::Instantiate(OrvikResources::Load("Global Prefabs/NoAmmoIcon"), transform());
         m_noAmmoIcon = icon->GetComponent<spkSprite>();
+        icon->SetActive(!m_isDimmed);
     }
     m_noAmmoIcon->SetScale(picture->scale());
     Vector3 place = Quantize(GunBoxSprite->GetCenter(), m_noAmmoIcon->scale().x / 16);

@@ -56,6 +56,7 @@ public:
     bool IsFlipping() const { return m_flip.IsRunning(); }
     // A change of 1 or more brings the card from the back.
     void DoGunCardFlip(Gun* newGun, int change);
+    void DropExtraGunCards();
     // From a point to where the gun's sprite must stand to be centred on it.
     Vector3 GetOffsetVectorForGun(Gun* newGun, bool isFlippingGun) const;
     Vector2 GetOffsetVectorForSpecificSprite(spkBaseSprite* targetSprite, bool isFlippingGun) const;

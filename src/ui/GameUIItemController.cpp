@@ -105,8 +105,7 @@ void GameUIItemController::UpdateItem(PlayerItem* current, const std::vector<Ref
 
 void GameUIItemController::RebuildExtraItemCards(size_t count) {
     if (AdditionalItemBoxSprites.size() == count) return;
-    if (!AdditionalItemBoxSprites.empty()) AdditionalItemBoxSprites[0]->gameObject()->Destroy();
-    AdditionalItemBoxSprites.clear();
+    DropExtraItemCards();
     qvControl* parent = ItemBoxSprite;
     while (AdditionalItemBoxSprites.size() < count) {
         qvControl* card = parent->AddPrefab(ExtraItemCardPrefab);
@@ -119,6 +118,11 @@ void GameUIItemController::RebuildExtraItemCards(size_t count) {
     ItemBoxSprite->SetRelativePosition(m_boxPlace +
                                        Vector3(HudCardFlip::kStep * HudRow::Pixel() * static_cast<float>(count), 0));
     UpdateScale();
+}
+
+void GameUIItemController::DropExtraItemCards() {
+    if (!AdditionalItemBoxSprites.empty()) AdditionalItemBoxSprites[0]->gameObject()->Destroy();
+    AdditionalItemBoxSprites.clear();
 }
 
 void GameUIItemController::ShowCount(PlayerItem* item) {

@@ -33,6 +33,7 @@ public:
     Vector3 GetOffsetVectorForItem(PlayerItem* newItem, bool isFlippingGun) const;
     // A change of 1 or more brings the card from the back. One flip may wait for another.
     void DoItemCardFlip(PlayerItem* newItem, int change);
+    void DropExtraItemCards();
 
     void WhenEnabled() override;
     void EachFrame() override;

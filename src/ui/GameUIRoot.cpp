@@ -227,10 +227,3 @@ void GameUIRoot::EnterBattleLevel() {
     else
         SDKEntry::TrackEvent("#GameIntoLayer", WriteJson(GameIntoLayer{floor.DungeonShortName, id}));
 }
-
-void GameUIRoot::TriggerRedorEduzGunSelect(PlayerController* sourcePlayer) { NotBuiltYet(); }
-void GameUIRoot::ShowSwapGunPanel(bool isShow) { NotBuiltYet(); }
-void GameUIRoot::UnfoldGunventory(bool doItems) { NotBuiltYet(); }
-void GameUIRoot::RefoldGunventory() { NotBuiltYet(); }
-spkClippedSprite* GameUIRoot::GetSpriteForUnfoldedGun(int playerID, int gunIndex) { return NotBuiltYet(); }
-spkClippedSprite* GameUIRoot::GetSpriteForUnfoldedItem(int playerID, int itemIndex) { return NotBuiltYet(); }

@@ -3,6 +3,8 @@
 #include "core/TimeInvariantBehaviour.h"
 #include "dungeon/DungeonDataDirection.h"
 #include "engine/core/Dictionary.h"
+#include "ui/HudFade.h"
+#include "ui/UnfoldedCards.h"
 
 class Camera;
 class ConversationBarController;
@@ -16,6 +18,7 @@ class GameUIItemController;
 class GameUIReloadBarController;
 class GunInventory;
 class LevelNameUIManager;
+class OrvikInput;
 class PassiveItem;
 class PauseMenuController;
 class PlayerConsumables;
@@ -282,8 +285,21 @@ private:
     Routine DelayedCenterControl(Ref<qvControl> panel);
     Routine HandlePlayerConversationResponse(Ref<PlayerController> player, std::vector<std::string> responses);
     void ChooseResponse(int playerId, int count, bool canConfirm);
-    Routine AfterBossKillCamera();
+    static Routine AfterBossKillCamera();
     Routine HandleDemoModeTutorialScreens();
+
+    // To where GunventoryFolded says. The side is that of the last gun's card: 0 is above all others.
+    Routine HandlePauseInventoryFolding(Ref<PlayerController> player, bool doGuns, bool doItems, float time = 0,
+                                        int side = 0);
+    void UnfoldGuns(PlayerController* player, GameUIAmmoController& display, int side, bool withItems);
+    void UnfoldItems(PlayerController* player, GameUIItemController& display);
+    struct GunSelectHold;
+    Routine HandleRedorEduzGunSelect(Ref<PlayerController> player, int side);
+    Routine ChooseGun(Ref<PlayerController> player, Ref<GameUIAmmoController> display, int side);
+    int ChosenTurn(const OrvikInput& input);
+    bool IsGunSelectOver(const OrvikInput& input);
+    bool IsAnyInputAndNoArrowsBtn();
+    void ChangeCurrentGunShow(PlayerController* playerController, int change);
 
     void MoveCounters(PlayerController* primaryPlayer);
     void ShowMetaCurrency();
@@ -311,6 +327,11 @@ private:
     // How long names still show.
     std::array<float, 2> m_gunNameTimers{};
     std::array<float, 2> m_itemNameTimers{};
+
+    // Of the primary player, then of the other one.
+    std::array<UnfoldedCards, 2> m_unfoldedGuns, m_unfoldedItems;
+    std::array<HudFade, 2> m_fades;
+    bool m_isChoosingGun = false;  // until the last choice has tidied up
 
     std::vector<Ref<qvLabel>> m_inactiveDamageLabels;
     std::vector<Ref<DefaultLabelController>> m_defaultLabels;

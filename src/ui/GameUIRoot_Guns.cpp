@@ -96,9 +96,12 @@ void GameUIRoot::PlaceGunName(size_t slot) {
             return;
         }
     }
+    constexpr float kBelowChoice = -280;  // where the guns are spread out
     const GameUIAmmoController& guns = *ammoControllers[slot];
     Vector2 size = guns.GunBoxSprite->size, shift;
-    if (guns.IsLeftAligned)
+    if (m_isChoosingGun)
+        shift = {size.x / 2, kBelowChoice};
+    else if (guns.IsLeftAligned)
         shift = {size.x + 4, 0};
     else
         shift = {IsCoop() ? 0 : size.x / 2 + 10, -(size.y / 2 + 5)};

@@ -3,7 +3,7 @@
 #include "core/OrvikMathCollege.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvSprite.h"
-#include "render/spkSprite.h"
+#include "render/spkClippedSprite.h"
 #include "render/spkSpriteCollectionData.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
@@ -43,11 +43,8 @@ void HudCardFlip::Begin(const Cards& cards) {
     m_card->SetRelativePosition(front.RelativePosition());
     m_start = m_card->transform()->Position();
     for (const Picture& shown : cards.pictures) {
-        GameObject* object = GameObject::Create("Picture", m_card->transform());
-        object->SetLayer(front.gameObject()->Layer());
-        auto* picture = spkBaseSprite::AddComponent<spkSprite>(object, shown.collection, shown.spriteId);
+        spkBaseSprite* picture = HudPicture::Add(m_card->transform(), shown.collection, shown.spriteId, shown.scale);
         HudPicture::Prepare(picture);
-        picture->SetScale(shown.scale);
         picture->transform()->SetPosition(middle + shown.offset);
         HudPicture::SetSpent(picture, shown.isSpent);
         m_pictures.push_back(picture);

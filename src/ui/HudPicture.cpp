@@ -4,14 +4,23 @@
 #include "engine/gfx/Renderer.h"
 #include "render/ShaderCache.h"
 #include "render/SpriteOutlineManager.h"
-#include "render/spkBaseSprite.h"
+#include "render/spkClippedSprite.h"
 #include "render/spkSpriteCollectionData.h"
+#include "run/OrvikResources.h"
+
+spkClippedSprite* HudPicture::Add(Transform* card, spkSpriteCollectionData* collection, int spriteId, Vector3 scale) {
+    GameObject* object = GameObject::Instantiate(OrvikResources::Load("HUD/Picture"), card);
+    auto* picture = object->GetComponent<spkClippedSprite>();
+    picture->SetSprite(collection, spriteId);
+    picture->SetScale(scale);
+    return picture;
+}
 
 void HudPicture::PutOverCard(spkBaseSprite* picture) {
     Ref<Material> material = New<Material>(ShaderCache::Acquire("spk/CutoutVertexColorTilted"));
     picture->SetUsesOverrideMaterial(true);
     picture->renderer()->SetSharedMaterial(material);
-    picture->ForceUpdateMaterial();
+    picture->ForceBuild();
     SetPlace(picture, Place::OnCard);
 }
 

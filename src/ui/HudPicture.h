@@ -1,13 +1,17 @@
 #pragma once
 #include "engine/Core.h"
 
+class Transform;
 class spkBaseSprite;
+class spkClippedSprite;
 class spkSpriteCollectionData;
 
 // A sprite of the game on a card of the HUD.
 namespace HudPicture {
 enum class Place { BehindCards, OnCard, BeforeAll };
 
+// Made on a card, to be prepared or to fade.
+spkClippedSprite* Add(Transform* card, spkSpriteCollectionData* collection, int spriteId, Vector3 scale);
 // The floor's light doesn't reach it, and the card lies behind it.
 void PutOverCard(spkBaseSprite* picture);
 void Outline(spkBaseSprite* picture, Color color);

@@ -3,6 +3,7 @@
 #include "../TestMain.h"
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
+#include "combat/GunInventory.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
@@ -15,6 +16,8 @@
 #include "items/LootEngine.h"
 #include "items/PickupObject.h"
 #include "player/PlayerController.h"
+#include "render/spkClippedSprite.h"
+#include "render/spkSpriteCollectionData.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
@@ -264,4 +267,78 @@ TEST_F(HudTest, ThePauseMenuOpensAndTheGameGoesOn) {
     EXPECT_FALSE(hud->IsPausePanelOpened());
     EXPECT_TRUE(hud->IsCoreUIVisible());
     EXPECT_FALSE(qvGUIManager::GetModalControl());
+}
+
+namespace {
+class GunventoryTest : public HudTest {
+protected:
+    GunventoryTest() {
+        for (int id : {1001, 1002, 1003, 1004})
+            LootEngine::TryGiveGunToPlayer(PickupObjectDatabase::GetById(id)->gameObject(), player, true);
+        player->ChangeToGunSlot(0);
+        RunFrames(30);
+    }
+    Gun* GunInSlot(int slot) const { return player->inventory->AllGuns()[slot]; }
+    size_t CountUnfolded() const {
+        size_t count = 0;
+        while (hud->GetSpriteForUnfoldedGun(0, static_cast<int>(count))) ++count;
+        return count;
+    }
+};
+}  // namespace
+
+TEST_F(GunventoryTest, ACardFliesAtEachChangeButNotWhileAnotherOneFlies) {
+    const GameUIAmmoController& card = *hud->ammoControllers[0];
+    EXPECT_EQ(card.AdditionalGunBoxSprites.size(), 3u);
+    for (int change : {1, -1}) {
+        player->ChangeGun(change);
+        RunFrames(2);
+        EXPECT_TRUE(card.IsFlipping());
+        player->ChangeGun(1);
+        RunFrames(10);
+        EXPECT_FALSE(card.IsFlipping());
+        EXPECT_EQ(card.gunSprites[0]->Collection(), player->CurrentGun()->sprite()->Collection());
+    }
+}
+
+TEST_F(GunventoryTest, UnfoldedGunsFollowTheOneInTheHandsAndFoldAgain) {
+    player->ChangeToGunSlot(1);
+    RunFrames(20);
+    hud->UnfoldGunventory();
+    RunFrames(6);
+    ASSERT_EQ(CountUnfolded(), 5u);
+    for (int i = 0; i < 5; ++i)
+        EXPECT_EQ(hud->GetSpriteForUnfoldedGun(0, i)->Collection(), GunInSlot((1 + i) % 5)->sprite()->Collection());
+    hud->RefoldGunventory();  // before they are all out
+    RunFrames(14);
+    EXPECT_EQ(CountUnfolded(), 0u);
+    EXPECT_TRUE(hud->ammoControllers[0]->GunBoxSprite->IsVisible());
+}
+
+TEST_F(GunventoryTest, ChoosingAGunSlowsTheGameUntilItEnds) {
+    const Gun *first = player->CurrentGun(), *last = GunInSlot(4);
+    hud->TriggerRedorEduzGunSelect(player);
+    RunFrames(20);
+    EXPECT_TRUE(hud->m_redorEduzGunSelectActive);
+    EXPECT_LT(Time::TimeScale(), 0.1f);
+    EXPECT_TRUE(player->IsInputOverridden());
+    hud->GetWeaponPanelController()->isLeftBtnClick = true;
+    RunFrames(3);
+    EXPECT_EQ(player->CurrentGun(), last);
+    hud->GetWeaponPanelController()->isRightBtnClick = true;
+    RunFrames(3);
+    EXPECT_EQ(player->CurrentGun(), first);
+
+    // At once a new one, as after a gun was dropped.
+    hud->m_redorEduzGunSelectActive = false;
+    hud->TriggerRedorEduzGunSelect(player);
+    RunFrames(40);
+    EXPECT_TRUE(hud->m_redorEduzGunSelectActive);
+    EXPECT_EQ(CountUnfolded(), 5u);
+    hud->m_redorEduzGunSelectActive = false;
+    RunFrames(30);
+    EXPECT_EQ(Time::TimeScale(), 1);
+    EXPECT_FALSE(player->IsInputOverridden());
+    EXPECT_EQ(CountUnfolded(), 0u);
+    EXPECT_TRUE(hud->GunventoryFolded);
 }

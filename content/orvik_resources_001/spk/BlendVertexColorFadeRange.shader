@@ -7,5 +7,6 @@ passes:
           vec2 place = ScreenPlace();
           float inside = step(_XFadeStart, place.x) * step(place.x, _XFadeEnd);
           fragColor = Sprite(v_uv);
-          fragColor.a *= inside * clamp(1.0 - (place.y - _YFadeStart) / max(_YFadeEnd, 0.001), 0.0, 1.0) / _DivPower;
+          float above = clamp(1.0 - (place.y - _YFadeStart) / max(_YFadeEnd, 0.001), 0.0, 1.0);
+          fragColor.a *= inside * pow(above, _DivPower);
       }

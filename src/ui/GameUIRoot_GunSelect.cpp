@@ -1,0 +1,157 @@
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "core/CommonUtil.h"
+#include "core/OrvikTime.h"
+#include "engine/input/Input.h"
+#include "engine/math/Mathf.h"
+#include "guikit/qvButton.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+#include "online/UIWeaponSwitchHelperButton.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "run/GameManager.h"
+#include "ui/GameUIAmmoController.h"
+#include "ui/GameUIRoot.h"
+#include "ui/GunCarousel.h"
+#include "world/WarpPointHandler.h"
+
+// Holding the button for guns slows the game down and spreads them out to choose from.
+
+void GameUIRoot::TriggerRedorEduzGunSelect(PlayerController* sourcePlayer) {
+    const size_t count = sourcePlayer->inventory->AllGuns().size();
+    if (sourcePlayer->IsGhost || count < 2) return;
+    const int side = count == 2 ? 0 : IsCoop() && sourcePlayer->IsPrimaryPlayer() ? 1 : -1;
+    StartRoutine(HandleRedorEduzGunSelect(sourcePlayer, side));
+}
+
+// Everything that the choice holds, which is let go however it ends.
+struct GameUIRoot::GunSelectHold {
+    GameUIRoot& root;
+    Ref<PlayerController> player;
+
+    GunSelectHold(GameUIRoot& root, PlayerController* player) : root(root), player(player) {
+        if (IsCoop()) root.ToggleItemPanels(false);
+        root.ClearGunName(player->IsPrimaryPlayer());
+        player->SetInputOverride(kReason);
+        OrvikTime::RegisterTimeScaleMultiplier(kSlowness, root.gameObject());
+        root.m_isChoosingGun = root.m_redorEduzGunSelectActive = true;
+    }
+    ~GunSelectHold() {
+        ShowWindow(UIWindowId::WeaponSwitch, false);
+        if (IsCoop()) root.ToggleItemPanels(true);
+        if (Pixelator::HasInstance()) Pixelator::Instance()->fade = 1;
+        OrvikTime::ClearMultiplier(root.gameObject());
+        if (player) player->ClearInputOverride(kReason);
+        root.m_isChoosingGun = root.m_redorEduzGunSelectActive = false;
+    }
+
+private:
+    static constexpr const char* kReason = "metal gear";
+    static constexpr float kSlowness = 0.05f;
+};
+
+Routine GameUIRoot::HandleRedorEduzGunSelect(Ref<PlayerController> player, int side) {
+    constexpr float kUnfoldTime = 0.1f, kFoldTime = 0.25f;
+    while (m_isChoosingGun) co_await NextFrame();  // the last choice is about to end
+    const int id = player->IsPrimaryPlayer() ? 0 : 1;
+    GameUIAmmoController* display = GetAmmoControllerForPlayerID(IsCoop() ? id : 0);
+    const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(player->PlayerIDX);
+    for (; display->IsFlipping(); co_await NextFrame()) {
+        const TombrelActions* actions = input.ActiveActions();
+        if (player->ForceRedorEduzMenu || !actions || actions->SwapGunTriggerAction.IsPressed()) continue;
+        player->DoQuickEquip();
+        co_return;
+    }
+    {
+        GunSelectHold hold(*this, player);
+        if (player->inventory->AllGuns().size() > 1) {
+            GunventoryFolded = false;
+            StartRoutine(HandlePauseInventoryFolding(player, true, false, kUnfoldTime, side));
+            co_await ChooseGun(player, display, side);
+        }
+    }
+    GunventoryFolded = true;
+    m_unfoldedGuns[id].StayWhereTheyAre();
+    co_await HandlePauseInventoryFolding(player, true, false, kFoldTime, side);
+}
+
+Routine GameUIRoot::ChooseGun(Ref<PlayerController> player, Ref<GameUIAmmoController> display, int side) {
+    constexpr float kDarkness = 0.5f, kDarkening = 8;
+    const int id = player->IsPrimaryPlayer() ? 0 : 1;
+    const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(player->PlayerIDX);
+    m_WeaponPanelController->isLeftBtnClick = m_WeaponPanelController->isRightBtnClick = false;
+    if (Pixelator::HasInstance()) Pixelator::Instance()->SetFadeColor(Color::Black());
+    co_await NextFrame();
+    GunCarousel carousel(player, display, m_unfoldedGuns[id], m_fades[id], side);
+    for (float time = 0; m_redorEduzGunSelectActive && !IsGunSelectOver(input);) {
+        if (Pixelator::HasInstance()) Pixelator::Instance()->fade = 1 - kDarkness * Mathf::Clamp01(kDarkening * time);
+        if (int change = ChosenTurn(input); change != 0) {
+            ChangeCurrentGunShow(player, change);
+            carousel.Turn(change > 0);
+        }
+        carousel.Move(m_deltaTime);
+        co_await NextFrame();
+        carousel.Tint();
+        time += GameManager::INVARIANT_DELTA_TIME;
+    }
+    carousel.DropLeavingCards();
+}
+
+// Arrows for fingers and the mouse; keys and pads turn as they choose in menus.
+int GameUIRoot::ChosenTurn(const OrvikInput& input) {
+    const TombrelActions* actions = input.ActiveActions();
+    const bool toPrevious = std::exchange(m_WeaponPanelController->isLeftBtnClick, false) ||
+                            (actions && actions->SelectLeft.WasPressedAsDpadRepeating());
+    if (toPrevious) return -1;
+    const bool toNext = std::exchange(m_WeaponPanelController->isRightBtnClick, false) ||
+                        (actions && actions->SelectRight.WasPressedAsDpadRepeating());
+    return toNext ? 1 : 0;
+}
+
+bool GameUIRoot::IsGunSelectOver(const OrvikInput& input) {
+    GameManager& manager = *GameManager::Instance();
+    const PlayerController* primary = manager.PrimaryPlayer();
+    const TombrelActions* actions = input.ActiveActions();
+    const bool isDone = IsAnyInputAndNoArrowsBtn() ||
+                        (actions && (actions->MenuSelectAction.WasPressed() || actions->CancelAction.WasPressed()));
+    return (isDone && !(primary && primary->ForceRedorEduzMenu)) || GameManager::IsBossIntro || manager.IsPaused() ||
+           manager.IsLoadingLevel() || (GameEntry::UI() && !GameEntry::UI()->IsUiRootActive()) || m_bossKillCamActive ||
+           WarpPointHandler::m_justWarped;
+}
+
+// Touched beside the arrows, around which there is some room for fingers.
+bool GameUIRoot::IsAnyInputAndNoArrowsBtn() {
+    constexpr Vector2 kRoom(1.3f, 2);
+    Vector2 place;
+    if (!UIWeaponSwitchHelperButton::IsUIWeaponHelperButtonClickedThisFrame(place)) {
+        // The window that catches touches is there only while the button is held.
+        if (!Input::WasMouseButtonPressed(0)) return false;
+        place = Input::MousePosition();
+    }
+    for (qvButton* arrow :
+         {m_WeaponPanelController->BtnLeftArrow.Get(), m_WeaponPanelController->BtnRightArrow.Get()}) {
+        const Rect shown = arrow->GetScreenRect();
+        const Vector2 size = shown.Size() * kRoom;
+        if (Rect(shown.Center() - size / 2, size).Contains(place)) return false;
+    }
+    return true;
+}
+
+void GameUIRoot::ChangeCurrentGunShow(PlayerController* playerController, int change) {
+    const int count = static_cast<int>(playerController->inventory->AllGuns().size());
+    if (change % count == 0)
+        TemporarilyShowGunName(playerController->IsPrimaryPlayer());
+    else
+        playerController->ChangeGun(change, true, false);
+}
+
+// --- While the button is held ---
+
+void GameUIRoot::ShowSwapGunPanel(bool isShow) {
+    if (GameManager::Instance()->IsFoyer() || std::exchange(m_IsShowSelectGunPanel, isShow) == isShow) return;
+    ShowWindow(UIWindowId::WeaponSwitch, isShow);
+    isShow ? CommonUtil::HideInputTouch() : CommonUtil::ShowInputTouch();
+}

@@ -1,0 +1,102 @@
+#include "ui/GunCarousel.h"
+
+#include "combat/Gun.h"
+#include "core/OrvikMathCollege.h"
+#include "engine/gfx/Camera.h"
+#include "guikit/qvSprite.h"
+#include "guikit/qvVectorExtensions.h"
+#include "player/PlayerController.h"
+#include "ui/GameUIAmmoController.h"
+
+// The column stands this far below the card on the HUD, which is high on the screen.
+static constexpr float kDistance = 200;
+static constexpr float kGap = 3;
+
+GunCarousel::GunCarousel(PlayerController* player, GameUIAmmoController* display, UnfoldedCards& unfolded,
+                         HudFade& fade, int side)
+    : m_player(player),
+      m_display(display),
+      m_unfolded(unfolded),
+      m_fade(fade),
+      m_side(side),
+      m_origin(display->GunBoxSprite->RelativePosition() + Vector3(0, kDistance)) {
+    // Cards that slide more than two places to the side are gone.
+    qvSprite* front = display->GunBoxSprite;
+    const float reach = 2 * (front->Width() + kGap) * front->PixelsToUnits() * static_cast<float>(side);
+    const float edge = front->GetCamera()->WorldToViewport(front->GetCorners()[0] + Vector3(reach, 0)).x;
+    HudFade::Range range;
+    if (side < 0) range.left = edge;
+    if (side > 0) range.right = edge;
+    fade.SetRange(range);
+}
+
+// --- Places ---
+
+Vector3 GunCarousel::Beside(float cards) const {
+    const float width = m_display->GunBoxSprite->Width() + kGap;
+    return m_origin + Vector3(cards * width * static_cast<float>(m_side), 0);
+}
+
+Vector3 GunCarousel::Above(float cards) const {
+    return m_origin - Vector3(0, cards * m_display->GunBoxSprite->Height());
+}
+
+Vector3 GunCarousel::PlaceOf(size_t index) const {
+    return HasSide() && index == m_unfolded.cards.size() - 1 ? Beside(1) : Above(static_cast<float>(index));
+}
+
+// --- Turning ---
+
+void GunCarousel::LetLeave(LeavingCard& leaving, const UnfoldedCards::Card& card, Vector3 target) {
+    leaving.card.Destroy();
+    auto* gun = static_cast<Gun*>(card.shown.Get());
+    leaving = {UnfoldedCards::Make(m_display->GunBoxSprite, gun, gun->DefaultSpriteID(),
+                                   m_display->GetOffsetVectorForGun(gun, false), &m_fade, card.isSpent),
+               target};
+    leaving.card.frame->SetRelativePosition(card.frame->RelativePosition());
+}
+
+void GunCarousel::Turn(bool toNext) {
+    std::vector<UnfoldedCards::Card>& cards = m_unfolded.cards;
+    const auto count = static_cast<float>(cards.size());
+    const float top = HasSide() ? count - 1 : count;
+    if (toNext) {
+        const UnfoldedCards::Card& moved = HasSide() ? cards.back() : cards.front();
+        LetLeave(m_leavingBelow, moved, HasSide() ? Beside(2) : Above(-1));
+        moved.frame->SetRelativePosition(Above(top));
+        std::ranges::rotate(cards, cards.begin() + 1);
+    } else {
+        const UnfoldedCards::Card& moved = cards[cards.size() - (HasSide() ? 2 : 1)];
+        LetLeave(m_leavingAbove, moved, Above(top));
+        moved.frame->SetRelativePosition(HasSide() ? Beside(2) : Above(-1));
+        std::ranges::rotate(cards, cards.end() - 1);
+    }
+}
+
+bool GunCarousel::MoveTowards(qvSprite* card, Vector3 target, float deltaTime) const {
+    constexpr float kSpeed = 20;  // cards a second
+    const qvSprite& front = *m_display->GunBoxSprite;
+    const float step = deltaTime * kSpeed * front.Height();
+    card->SetRelativePosition(OrvikMathCollege::LShapedMoveTowards(card->RelativePosition(), target,
+                                                                   step * front.Width() / front.Height(), step));
+    return RoundToInt(Vector2(card->RelativePosition())) == RoundToInt(Vector2(target));
+}
+
+void GunCarousel::Move(float deltaTime) {
+    std::vector<UnfoldedCards::Card>& cards = m_unfolded.cards;
+    for (size_t i = 0; i < cards.size(); ++i) MoveTowards(cards[i].frame, PlaceOf(i), deltaTime);
+    for (LeavingCard* leaving : {&m_leavingAbove, &m_leavingBelow})
+        if (leaving->card.frame && MoveTowards(leaving->card.frame, leaving->target, deltaTime))
+            leaving->card.Destroy();
+}
+
+void GunCarousel::Tint() {
+    const Gun* held = m_player->CurrentGun();
+    for (const UnfoldedCards::Card& card : m_unfolded.cards)
+        card.frame->SetColor(card.shown == held ? Color32(0, 255, 0) : Color32(255, 255, 255));
+}
+
+void GunCarousel::DropLeavingCards() {
+    m_leavingAbove.card.Destroy();
+    m_leavingBelow.card.Destroy();
+}
