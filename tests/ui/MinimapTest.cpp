@@ -3,10 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "../dungeon/CastleFloor.h"
+#include "actors/AIActor.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Camera.h"
+#include "engine/gfx/Display.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -153,4 +156,46 @@ TEST_F(MinimapTest, OnlyTeleportersThatWorkAreChosen) {
     ASSERT_TRUE(next);
     EXPECT_TRUE(next->TeleportersActive());
     EXPECT_EQ(holders[index], next);
+}
+
+TEST_F(MinimapTest, ATapOnATeleporterTakesTheHeroThere) {
+    map->ShowAllRoom();
+    const auto& holders = map->roomsContainingTeleporters;
+    const auto found = std::ranges::find_if(holders, [this](const auto& r) { return r != player->CurrentRoom(); });
+    ASSERT_NE(found, holders.end());
+    RoomHandler* target = *found;
+    for (AIActor* enemy : target->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)) {
+        target->DeregisterEnemy(enemy, true);
+        enemy->gameObject()->Destroy();
+    }
+    auto placeOfTarget = [&] {
+        const GameObject* icon = *map->RoomToTeleportMap().Find(target);
+        const Vector2 view = map->cameraRef->WorldToViewport(icon->GetComponent<spkBaseSprite>()->WorldCenter());
+        return view * Vector2(static_cast<float>(Display::Width()), static_cast<float>(Display::Height()));
+    };
+    map->ToggleMinimap(true, true);
+    map->PanToPosition((*map->RoomToTeleportMap().Find(target))->transform()->Position());
+    RunFrames(40);
+
+    // Where nothing is, nothing happens; a drag moves the map.
+    const Vector2 before = placeOfTarget();
+    InputFeed::MoveMouse(before);
+    InputFeed::MouseButton(0, true);
+    RunFrames(2);
+    InputFeed::MoveMouse(before + Vector2(60, 30));
+    RunFrames(2);
+    InputFeed::MouseButton(0, false);
+    RunFrames(2);
+    EXPECT_TRUE(map->IsFullscreen());
+    EXPECT_NEAR(placeOfTarget().x, before.x + 60, 2);
+    EXPECT_NEAR(placeOfTarget().y, before.y + 30, 2);
+
+    InputFeed::MoveMouse(placeOfTarget());
+    RunFrames();
+    InputFeed::MouseButton(0, true);
+    RunFrames(2);
+    InputFeed::MouseButton(0, false);
+    RunFrames(200);
+    EXPECT_FALSE(map->IsFullscreen());
+    EXPECT_EQ(player->CurrentRoom(), target);
 }
