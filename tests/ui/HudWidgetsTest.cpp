@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/HealthHaver.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
@@ -103,6 +104,19 @@ TEST_F(HudWidgetsTest, ThingsBobAroundTheirPlace) {
     }
     EXPECT_NEAR(least, -6 / 16.0f, 0.01f);
     EXPECT_NEAR(most, 6 / 16.0f, 0.01f);
+}
+
+TEST_F(HudWidgetsTest, WhoDiesInTheDemoMayLiveOn) {
+    HealthHaver* health = GameManager::Instance()->PrimaryPlayer()->healthHaver();
+    health->ForceSetCurrentHealth(0.5f);
+    GameManager::Instance()->PauseRaw();
+    hud->DisplayUndiePanel();
+    RunFrames(2);
+    hud->undiePanel->transform()->Find("Live")->GetComponent<qvButton>()->DoClick();
+    RunFrames(2);
+    EXPECT_EQ(health->GetCurrentHealth(), health->GetMaxHealth());
+    EXPECT_FALSE(hud->undiePanel->IsActive());
+    EXPECT_FALSE(GameManager::Instance()->IsPaused());
 }
 
 TEST(GameUIToolTest, FindsNotches) {
