@@ -320,6 +320,7 @@ public:
     Ref<Shader> OverrideBlackPhantomShader;
 
     bool IsBlackPhantom() const { return m_championType == EnemyChampionType::JAMMED; }
+    static bool ShowsSmoke();  // with these options
     void BecomeBlackPhantom();
     void UnbecomeBlackPhantom();
 
@@ -477,7 +478,6 @@ private:
     float BlackPhantomHealthFactor() const;
     float BlackPhantomHealthBonus() const;
     void ShowBlackPhantom(spkBaseSprite* part, Ref<Shader>& ownShader, std::optional<float> fade);
-    static bool ShowsSmoke();
 
     EnemyChampionType m_championType = EnemyChampionType::NORMAL;
     std::optional<bool> m_shouldDoBlackPhantomParticles;

@@ -1,6 +1,8 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 
+class AttackBehaviorGroup;
+
 // One of two brothers. It rages when the other has died.
 class BroController : public OrvikBehaviour {
 public:
@@ -13,6 +15,7 @@ public:
     float postEnrageMoveSpeed = -1;  // the same as before when negative
     float enrageHealToPercent = 0.5f;
 
+    // Null when it is alone.
     static BroController* GetOtherBro(GameObject* me);
     static void ClearPerLevelData();
 
@@ -24,5 +27,18 @@ public:
     void WhenDestroyed() override;
 
 private:
+    Routine BecomeEnraged();
+    void ChangeAttacks();
+    void ProcessAttackGroup(AttackBehaviorGroup& group);
+    void ShowRage();
+    void UpdateRage();
+    void HandlePreDeath(Vector2 direction);
+
     bool m_shouldEnrage = false;
+    float m_cachedSpawnProbability = 0.1f;  // of calling others
+    bool m_isEnraged = false;
+    Ref<GameObject> m_overheadVfxInstance;
+    float m_overheadVfxTimer = 0;
+    float m_particleCounter = 0;
+    Ref<spkBaseSprite> m_enrageVfx;
 };

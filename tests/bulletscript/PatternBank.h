@@ -12,7 +12,7 @@ public:
 
     std::vector<Ref<Bullet>> fired;
     Ref<Bullet> pattern;
-    Vector2 player = {0, -10};
+    Vector2 player = {0, -10}, playerVelocity;
 
     void Start(const std::string& name) {
         fired.clear();
@@ -35,7 +35,7 @@ public:
     }
 
     Vector2 PlayerPosition() const override { return player; }
-    Vector2 PlayerVelocity() const override { return {}; }
+    Vector2 PlayerVelocity() const override { return playerVelocity; }
     float TimeScale() const override { return 1; }
     void SetTimeScale(float) override {}
     void BulletSpawnedHandler(Bullet* bullet) override {

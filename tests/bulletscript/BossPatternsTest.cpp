@@ -9,7 +9,7 @@ using namespace Orvik::BulletScript;
 
 static PatternBank* NewBank() { return GameObject::Create()->AddComponent<PatternBank>(); }
 
-TEST(ZivudaZivaTest, FiresWholeVolleysInTime) {
+TEST(BossPatternsTest, FiresWholeVolleysInTime) {
     struct {
         const char* pattern;
         int ticks;  // in which the last bullet comes
@@ -26,6 +26,12 @@ TEST(ZivudaZivaTest, FiresWholeVolleysInTime) {
         {"ZivudaZivaSlam1", 1, 36, true},
         {"ZivudaZivaSlamHard1", 1, 48, true},
         {"ZivudaZivaSuck1", 270, 120 + 8, true},
+        {"ZivuvezIvovFanBursts1", 76, 40, false},
+        {"ZivuvezIvovFanSpray1", 139, 24, false},
+        {"RizozaRuduAngryAttack1", 81, 18, false},
+        {"RizozaRuduSweepAttack1", 85, 15, false},
+        {"RizozaRuduTridentAttack1", 71, 9, false},
+        {"ZeziduravWave1", 106, 49, false},
     };
     for (const auto& test : cases) {
         PatternBank* bank = NewBank();
@@ -41,7 +47,7 @@ TEST(ZivudaZivaTest, FiresWholeVolleysInTime) {
     }
 }
 
-TEST(ZivudaZivaTest, HardLinesPartSideways) {
+TEST(BossPatternsTest, HardLinesPartSideways) {
     for (bool isHard : {false, true}) {
         PatternBank* bank = NewBank();
         bank->Start(isHard ? "ZivudaZivaQuadShotHard1" : "ZivudaZivaQuadShot1");
@@ -53,7 +59,7 @@ TEST(ZivudaZivaTest, HardLinesPartSideways) {
     }
 }
 
-TEST(ZivudaZivaTest, TheRingOfSmokeStaysRoundAndFollows) {
+TEST(BossPatternsTest, TheRingOfSmokeStaysRoundAndFollows) {
     PatternBank* bank = NewBank();
     bank->player = {30, 0};
     bank->Start("ZivudaZivaHomingRing1");
@@ -73,7 +79,7 @@ TEST(ZivudaZivaTest, TheRingOfSmokeStaysRoundAndFollows) {
     }
 }
 
-TEST(ZivudaZivaTest, TheRingsRushBackToWhereTheyCameFrom) {
+TEST(BossPatternsTest, TheRingsRushBackToWhereTheyCameFrom) {
     PatternBank* bank = NewBank();
     bank->Start("ZivudaZivaSuck1");
     bank->RunTicks(110);
@@ -87,7 +93,7 @@ TEST(ZivudaZivaTest, TheRingsRushBackToWhereTheyCameFrom) {
     for (size_t i = 0; i < 120; ++i) EXPECT_TRUE(bank->fired[i]->Destroyed) << i;
 }
 
-TEST(ZivudaZivaTest, BigBulletsBurstUnlessThatIsForbidden) {
+TEST(BossPatternsTest, BigBulletsBurstUnlessThatIsForbidden) {
     for (bool mayBurst : {false, true}) {
         PatternBank* bank = NewBank();
         bank->player = {-10, 3.5625f};
@@ -96,5 +102,16 @@ TEST(ZivudaZivaTest, BigBulletsBurstUnlessThatIsForbidden) {
         EXPECT_EQ(bank->fired.size(), mayBurst ? 9u : 1u);
         for (size_t i = 1; i < bank->fired.size(); ++i)  // an arc around the player
             EXPECT_LE(OrvikMathCollege::AbsAngleBetween(bank->fired[i]->Direction, 180), 120.1f);
+    }
+}
+
+TEST(BossPatternsTest, SweepsFollowHowThePlayerRuns) {
+    for (float speed : {0.0f, 5.0f, -5.0f}) {  // below the boss, to the right and to the left
+        PatternBank* bank = NewBank();
+        bank->playerVelocity = {speed, 0};
+        bank->Start("RizozaRuduSweepAttack1");
+        bank->RunTicks(90);
+        float turn = OrvikMathCollege::ClampAngle180(bank->fired[14]->Direction - bank->fired[0]->Direction);
+        EXPECT_NEAR(turn, speed < 0 ? -60 : 60, 0.01f) << speed;
     }
 }

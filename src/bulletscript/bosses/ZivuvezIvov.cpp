@@ -1,0 +1,68 @@
+#include "actors/AIAnimator.h"
+#include "actors/AIBulletBank.h"
+#include "bulletscript/Bullet.h"
+#include "engine/math/Mathf.h"
+
+using namespace Orvik::BulletScript;
+
+// The bird with the gatling gun.
+
+// Bursts where it ends.
+struct ZivuvezIvovBigShot1 : Script {
+    class BigBullet : public Bullet {
+    public:
+        BigBullet() : Bullet("bigBullet") {}
+
+        void OnBulletDestruction(DestroyType, SpeculativeRigidbody*, bool preventSpawningProjectiles) override {
+            constexpr int NumDeathBullets = 32;
+            if (preventSpawningProjectiles) return;
+            float start = RandomAngle();
+            for (int i = 0; i < NumDeathBullets; ++i) Fire(Absolute(SubdivideCircle(start, NumDeathBullets, i)), 10);
+        }
+    };
+
+    Routine Top() override {
+        Fire(Aim(), 10, New<BigBullet>());
+        return {};
+    }
+};
+CLASS(ZivuvezIvovBigShot1, Script);
+
+// Two equal fans, while the bird looks straight ahead.
+struct ZivuvezIvovFanBursts1 : Script {
+    Routine Top() override {
+        constexpr int NumWaves = 2, NumBulletsPerWave = 20;
+        constexpr float WaveArcLength = 130;
+        constexpr int kPauses[NumWaves] = {75, 20};
+        const float start = AimDirection() - WaveArcLength / 2;
+        AIAnimator* animator = BulletBank() ? BulletBank()->aiAnimator() : nullptr;
+        if (animator) {
+            animator->LockFacingDirection = true;
+            animator->SetFacingDirection(AimDirection());
+        }
+        for (int pause : kPauses) {
+            for (int i = 0; i < NumBulletsPerWave; ++i)
+                Fire(Absolute(SubdivideArc(start, WaveArcLength, NumBulletsPerWave, i)), 10,
+                     New<Bullet>("defaultWithVfx"));
+            co_await Wait(pause);
+        }
+        if (animator) animator->LockFacingDirection = false;
+    }
+};
+CLASS(ZivuvezIvovFanBursts1, Script);
+
+// Sweeps to and fro; the shot with which the second sweep begins is faster.
+struct ZivuvezIvovFanSpray1 : Script {
+    Routine Top() override {
+        constexpr float SprayAngle = 90, SpraySpeed = 150, kPause = 6;
+        constexpr int SprayIterations = 4;
+        constexpr int kBullets = static_cast<int>(SprayIterations * SprayAngle / SpraySpeed * 60 / kPause);
+        const float start = AimDirection() - SprayAngle / 2;
+        for (int i = 0; i < kBullets; ++i) {
+            float sweep = Mathf::PingPong(static_cast<float>(SprayIterations * i) / kBullets, 1);
+            Fire(Absolute(start + sweep * SprayAngle), i == kBullets / 2 ? 30 : 12);
+            co_await Wait(kPause);
+        }
+    }
+};
+CLASS(ZivuvezIvovFanSpray1, Script);
