@@ -47,5 +47,17 @@ void CmdEnterSingleMode::Execute() {
     GameEntry::Coroutine()->Run(EnterSingleModeMainMenuAsync());
 }
 
-void CmdEnterDoubleMode::Execute() { NotBuiltYet(); }
-void CmdEnterWeekMode::Execute() { NotBuiltYet(); }
+// Nobody can be reached yet.
+static void TellOfMissingNetwork() {
+    UIExtension::OpenFlyTextWindow(GameEntry::UI(), UIExtension::GetLocalString(GameEntry::UI(), "#T_NETWORK_TIPS"));
+}
+
+void CmdEnterDoubleMode::Execute() {
+    NotBuiltYet();
+    TellOfMissingNetwork();
+}
+
+void CmdEnterWeekMode::Execute() {
+    NotBuiltYet();
+    TellOfMissingNetwork();
+}

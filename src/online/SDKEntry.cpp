@@ -31,6 +31,7 @@ void SDKEntry::AddUserStatusChangeCallback(
     SDK()->AddUserStatusChangeCallback(std::move(callback));
 }
 
+void SDKEntry::OpenURL(const std::string& url) { SDK()->OpenURL(url); }
 bool SDKEntry::IsUsedWirrowLogin() { return SDK()->IsUsedWirrowLogin(); }
 
 // --- The limit of play time ---

@@ -25,6 +25,7 @@ struct SDKEntry {
         std::function<void(SDKUserStatus status, const std::string& message)> callback);
     // With an account of the platform, not as a guest.
     static bool IsUsedWirrowLogin();
+    static void OpenURL(const std::string& url);
 
     // --- The limit of play time ---
 

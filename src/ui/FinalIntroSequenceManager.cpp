@@ -1,9 +1,290 @@
 #include "ui/FinalIntroSequenceManager.h"
 
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/MetaInjectionData.h"
+#include "engine/audio/Audio.h"
+#include "engine/core/AnyValue.h"
+#include "engine/gfx/Light.h"
+#include "engine/gfx/Material.h"
+#include "engine/gfx/MeshRenderer.h"
+#include "engine/input/Input.h"
+#include "engine/input/InputDevice.h"
+#include "engine/math/Mathf.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/WorldStatic.h"
+#include "input/CameraController.h"
+#include "input/CommonHelper.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+#include "player/PlayerController.h"
+#include "render/spkSprite.h"
+#include "render/spkSpriteAnimator.h"
+#include "render/spkTextMesh.h"
+#include "run/Foyer.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "run/GameStatsManager.h"
+#include "run/MidGameSaveData.h"
+#include "run/OrvikResources.h"
+#include "run/TrackedStats.h"
+#include "text/StringTableManager.h"
+#include "ui/CharacterSelectController.h"
+#include "ui/FinalIntroSequenceCard.h"
+#include "ui/TitleDioramaController.h"
+
 CLASS(FinalIntroSequenceManager, Component, PT1_Brindlecrest_Guy, PT1_Brindlecrest_Logo, PT2_Vesperon_Logo,
       PT2_Operation_Logo, FadeMaterial, QuickStartObject, QuickStartKeyboard, QuickStartController, IntroTextMesh,
       IntroCards, FirstTextFadeInTime, FirstTextHoldTime, LastTextHoldTime, LastTextFadeOutTime,
       LastTextSecondStringTriggerTime);
 
-void FinalIntroSequenceManager::TriggerSequence() { NotBuiltYet(); }
-bool FinalIntroSequenceManager::QuickStartAvailable() const { return NotBuiltYet(); }
+static GameManager& Game() { return *GameManager::Instance(); }
+
+// --- It begins ---
+
+void FinalIntroSequenceManager::WhenCreated() {
+    if (!Foyer::DoIntroSequence) return;
+    Game().IsSelectingCharacter = m_inFoyer = true;
+    GameManager::Options();
+}
+
+void FinalIntroSequenceManager::WhenStarted() { StartRoutine(Prepare()); }
+
+Routine FinalIntroSequenceManager::Prepare() {
+    constexpr Vector3 kCameraOffset(16, 3.5f, -5);
+    const bool hasQuickStart = QuickStartAvailable() && Foyer::DoIntroSequence;
+    QuickStartObject->SetActive(hasQuickStart);
+    if (hasQuickStart) {
+        ShowQuickStartText();
+        StartRoutine(MoveQuickStart(3, 1));
+    }
+    co_await NextFrame();
+    if (Foyer::DoIntroSequence) {
+        Transform* stage = transform()->Parent();
+        CameraController* camera = Game().MainCameraController();
+        camera->SetManualControl(true, false);
+        camera->OverridePosition = stage->Position() + kCameraOffset;
+        stage->SetPosition(stage->Position() + CameraController::PLATFORM_CAMERA_OFFSET);
+        AmbientLight::SetColor(Color::White());
+    }
+    if (QuickStartObject->IsActiveSelf()) ShowQuickStartText();
+}
+
+void FinalIntroSequenceManager::TriggerSequence() {
+    if (!Foyer::DoIntroSequence) return;
+    Game().StartRoutine(CoreSequence());  // goes on when the intro's objects are switched off
+    StartRoutine(HandleBackgroundSkipChecks());
+}
+
+Routine FinalIntroSequenceManager::CoreSequence() {
+    constexpr float kPause = 2.5f, kFadeTime = 0.5f;
+    Ref<FinalIntroSequenceManager> self = this;
+    IsDoingIntro = true;
+    co_await Seconds(kFadeTime);
+    Audio::Post("Play_MUS_map_intro_01", Game().gameObject());
+    if (!m_skipCycle) co_await HandleBrindlecrestLogo();
+    if (!m_skipCycle) co_await SkippableWait(kPause);
+    if (!m_skipCycle) co_await FadeToBlack(kFadeTime, false, false);
+    if (!m_skipCycle) co_await HandleVesperonLogo();
+    if (!m_skipCycle) co_await SkippableWait(kPause);
+    if (!m_skipCycle) co_await FadeToBlack(kFadeTime, false, false);
+    if (std::exchange(m_skipCycle, false)) {
+        Audio::Post("Play_MUS_Intro_Beat_02", Game().gameObject());
+        co_await FadeToBlack(kFadeTime, true, false);
+        co_await SkippableWait(kFadeTime);
+    }
+    for (spkSpriteAnimator* logo : Logos()) {
+        if (!logo) continue;
+        logo->StopAndResetFrame();
+        logo->renderer()->SetEnabled(false);
+    }
+    if (m_isDoingQuickStart) co_return;
+    if (!m_inFoyer) {
+        Scenes::Load(GameManager::kHub);
+        IsDoingIntro = false;
+        co_return;
+    }
+
+    Ref<TitleDioramaController> title = FindFirst<TitleDioramaController>();
+    if (title && title->FadeQuad) title->FadeQuad->SetEnabled(false);
+    co_await MoveQuickStart(-3, 0.5f);
+    if (UIComponent* ui = GameEntry::UI()) ui->OpenWindow(UIWindowId::SkipAniPanel);
+    if (const Dungeon* hall = Game().Dungeon()) AmbientLight::SetColor(hall->decoSettings.ambientLightColor);
+    co_await LegendCore();
+    if (UIComponent* ui = GameEntry::UI()) ui->CloseWindow(UIWindowId::SkipAniPanel);
+    if (m_isDoingQuickStart) co_return;
+    Audio::Post("Stop_MUS_All", Game().gameObject());
+    IsDoingIntro = false;
+    while (title && !title->IsRevealed(false)) co_await NextFrame();
+    if (IntroTextMesh) IntroTextMesh->gameObject()->SetActive(false);
+}
+
+Routine FinalIntroSequenceManager::LegendCore() { return NotBuiltYet(); }
+
+// --- Logos ---
+
+static const ShaderProperty kFadeColor = "_Color";
+
+std::array<spkSpriteAnimator*, 4> FinalIntroSequenceManager::Logos() const {
+    return {PT1_Brindlecrest_Guy, PT1_Brindlecrest_Logo, PT2_Vesperon_Logo, PT2_Operation_Logo};
+}
+
+Routine FinalIntroSequenceManager::SkippableWait(float duration) {
+    for (float elapsed = 0; elapsed < duration && !m_skipCycle; elapsed += Time::DeltaTime()) co_await NextFrame();
+}
+
+Routine FinalIntroSequenceManager::FadeToBlack(float duration, bool startAtCurrent, bool force) {
+    const float start = startAtCurrent ? FadeMaterial->GetColor(kFadeColor).a : 0;
+    for (float elapsed = 0; elapsed < duration;) {
+        if (!force && m_skipCycle) co_return;
+        elapsed += Time::DeltaTime();
+        FadeMaterial->SetColor(kFadeColor, Color(0, 0, 0, Mathf::Lerp(start, 1, elapsed / duration)));
+        co_await NextFrame();
+    }
+    FadeMaterial->SetColor(kFadeColor, Color::Black());
+}
+
+Routine FinalIntroSequenceManager::HandleBrindlecrestLogo() {
+    constexpr int kLogoFrame = 9;
+    FadeMaterial->SetColor(kFadeColor, Color(0, 0, 0, 0));
+    PT1_Brindlecrest_Logo->renderer()->SetEnabled(false);
+    PT1_Brindlecrest_Guy->renderer()->SetEnabled(true);
+    PT2_Vesperon_Logo->renderer()->SetEnabled(false);
+    PT1_Brindlecrest_Guy->Play(PT1_Brindlecrest_Guy->DefaultClip());
+    while (PT1_Brindlecrest_Guy->CurrentFrame() < kLogoFrame && !m_skipCycle) co_await NextFrame();
+    if (m_skipCycle) co_return;
+    PT1_Brindlecrest_Logo->renderer()->SetEnabled(true);
+    PT1_Brindlecrest_Logo->SetAudioBaseObject(Game().gameObject());
+    PT1_Brindlecrest_Logo->Play(PT1_Brindlecrest_Logo->DefaultClip());
+    while ((PT1_Brindlecrest_Guy->Playing() || PT1_Brindlecrest_Logo->Playing()) && !m_skipCycle) co_await NextFrame();
+}
+
+Routine FinalIntroSequenceManager::HandleVesperonLogo() { return PlayLogo(PT2_Vesperon_Logo); }
+
+Routine FinalIntroSequenceManager::HandleOperationLogo() {
+    co_await PlayLogo(PT2_Operation_Logo);
+    if (!m_skipCycle) PT2_Operation_Logo->renderer()->SetEnabled(false);
+}
+
+Routine FinalIntroSequenceManager::PlayLogo(Ref<spkSpriteAnimator> logo) {
+    FadeMaterial->SetColor(kFadeColor, Color(0, 0, 0, 0));
+    for (spkSpriteAnimator* each : Logos())
+        if (each) each->renderer()->SetEnabled(each == logo);
+    logo->SetAudioBaseObject(Game().gameObject());
+    logo->Play(logo->DefaultClip());
+    while (logo->Playing() && !m_skipCycle) co_await NextFrame();
+}
+
+// --- Input ---
+
+bool FinalIntroSequenceManager::QuickStartAvailable() const {
+    return GameStatsManager::HasInstance() &&
+           GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::NUMBER_ATTEMPTS) >= 1;
+}
+
+Routine FinalIntroSequenceManager::HandleBackgroundSkipChecks() {
+    constexpr KeyCode kSkipKeys[] = {KeyCode::Space, KeyCode::Return, KeyCode::Escape, KeyCode::E};
+    using enum InputControlType;
+    constexpr InputControlType kSkipButtons[] = {Action1, Action2, Action3, Start, Options, Pause};
+    co_await NextFrame();
+    while (true) {
+        if (QuickStartObject->IsActiveSelf()) ShowButtonHint();
+        if (std::ranges::any_of(kSkipKeys, Input::WasKeyPressed) || CommonHelper::GetMouseButtonDown(0))
+            m_skipCycle = true;
+        const OrvikInput* input = OrvikInput::PlayerlessInstance();
+        const TombrelActions* actions = input ? input->ActiveActions() : nullptr;
+        if (actions && !m_isDoingQuickStart && !m_skipCycle) {
+            const InputDevice* device = actions->Device();
+            if (device && QuickStartAvailable() && device->Control(Action4).WasPressed()) {
+                m_isDoingQuickStart = m_skipCycle = true;
+                StartRoutine(DoQuickStart());
+            }
+            auto wasPressed = [device](InputControlType type) { return device && device->Control(type).WasPressed(); };
+            if (std::ranges::any_of(kSkipButtons, wasPressed) || actions->MenuSelectAction.WasPressed())
+                m_skipCycle = true;
+        }
+        co_await NextFrame();
+    }
+}
+
+void FinalIntroSequenceManager::ShowButtonHint() const {
+    const OrvikInput* input = OrvikInput::PlayerlessInstance();
+    const bool hasKeys = !input || input->IsKeyboardAndMouse();
+    QuickStartKeyboard->gameObject()->SetActive(hasKeys);
+    QuickStartController->gameObject()->SetActive(!hasKeys);
+    if (!hasKeys) QuickStartController->renderer()->SetEnabled(true);
+}
+
+void FinalIntroSequenceManager::ShowQuickStartText() const {
+    if (auto* text = QuickStartObject->GetComponentInChildren<spkTextMesh>())
+        text->SetText(StringTableManager::GetString("#MAINMENU_NEW_QUICKSTART"));
+}
+
+Routine FinalIntroSequenceManager::MoveQuickStart(float height, float duration) {
+    QuickStartController->HeightOffGround = 3;
+    const Vector3 start = QuickStartObject->transform()->LocalPosition();
+    for (float elapsed = 0; elapsed < duration;) {
+        elapsed += Time::DeltaTime();
+        QuickStartObject->transform()->SetLocalPosition(start +
+                                                        Vector3(0, height, 0) * Mathf::Clamp01(elapsed / duration));
+        QuickStartController->UpdateZDepth();
+        co_await NextFrame();
+    }
+}
+
+// --- A run at once ---
+
+Routine FinalIntroSequenceManager::DoQuickStart() {
+    QuickStartObject->SetActive(false);
+    StartRoutine(FadeToBlack(0.1f, true, true));
+    GameManager::SKIP_FOYER = true;
+    Foyer::SetDoMainMenu(false);
+    if (!m_inFoyer) {
+        Audio::LoadBank("SFX.bnk");
+        GameManager::EnsureExistence();
+    }
+    Audio::Post("Play_UI_menu_confirm_01", Game().gameObject());
+    Ref<MidGameSaveData> save;
+    if (GameManager::VerifyAndLoadMidgameSave(save) && save)
+        co_await ContinueRun(save);
+    else
+        co_await BeginRun();
+}
+
+Routine FinalIntroSequenceManager::ContinueRun(Ref<MidGameSaveData> save) {
+    co_await NextFrame();
+    Dungeon::ShouldAttemptToLoadFromMidgameSave = true;
+    Game().SetNextLevelIndex(GameManager::GetTargetLevelIndexFromSavedTileset(save->levelSaved));
+    Game().GeneratePlayersFromMidGameSave(save);
+    if (!m_inFoyer) Game().FlushAudio();
+    Game().SetIsFoyer(false);
+    Foyer::DoIntroSequence = false;
+    Foyer::SetDoMainMenu(false);
+    Game().IsSelectingCharacter = false;
+    Game().DelayedLoadMidgameSave(0.25f, save);
+}
+
+Routine FinalIntroSequenceManager::BeginRun() {
+    constexpr int kFramesUntilDeparture = 3;
+    Ref<Foyer> hall = Foyer::Instance();
+    GameObject* original = OrvikResources::Load(CharacterSelectController::GetCharacterPathFromQuickStart());
+    GameManager::SetPlayerPrefabForNewGame(original);
+    if (Game().GlobalInjectionData) Game().GlobalInjectionData->PreprocessRun(false);
+    co_await NextFrame();
+    GameStatsManager::Instance()->BeginNewSession(original->GetComponent<PlayerController>());
+    GameObject* object = GameObject::Instantiate(original, Vector3());
+    GameManager::SetPlayerPrefabForNewGame(nullptr);
+    object->SetActive(true);
+    auto* player = object->GetComponent<PlayerController>();
+    player->PlayerIDX = 0;
+    Game().SetPrimaryPlayer(player);
+    if (!m_inFoyer) Game().FlushAudio();
+    Game().FlushMusicAudio();
+    Game().SetNextLevelIndex(1);
+    Game().IsSelectingCharacter = false;
+    Game().SetIsFoyer(false);
+    Game().DelayedLoadNextLevel(0.5f);
+    for (int i = 0; i < kFramesUntilDeparture; ++i) co_await NextFrame();
+    if (hall) hall->OnDepartedFoyer();
+}

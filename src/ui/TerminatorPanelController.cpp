@@ -1,5 +1,61 @@
 #include "ui/TerminatorPanelController.h"
 
+#include "engine/math/Random.h"
+#include "guikit/qvLabel.h"
+#include "guikit/qvPanel.h"
+#include "run/GameManager.h"
+
 CLASS(TerminatorPanelController, Component, leftLabel, rightLabel, bottomLabel, HangTime);
 
-void TerminatorPanelController::Trigger() { NotBuiltYet(); }
+int TerminatorPanelController::GetNumberOfDigitsNotContainingOne(int digits) {
+    int number = 0;
+    for (int place = 1; digits > 0; --digits, place *= 10) number += Random::Range(2, 10) * place;
+    return number;
+}
+
+std::string TerminatorPanelController::GenerateLeftString() {
+    auto fragment = [] {
+        const int first = GetNumberOfDigitsNotContainingOne(6), second = GetNumberOfDigitsNotContainingOne(3);
+        return Format("{0} {1} {2}", first, second, GetNumberOfDigitsNotContainingOne(2));
+    };
+    std::string text = "ANALYSIS:\n******************";
+    for (int line = 0; line < 7; ++line) text += (line == 4 ? "\n\n" : "\n") + fragment();
+    return text;
+}
+
+static std::string GenerateRightString() {
+    return Format(
+        "SCAN MODE {0}\nSIZE ASSESSMENT\n\nASSESSMENT COMPLETE\nFIT PROBABILITY 0.99\n\nRESET TO ACQUISITION\n"
+        "MODE SPEECH LEVEL 76\n\nPRIORITY OVERRIDE\nDEFENSE SYSTEMS SET\nACTIVE STATUS\nLEVEL {1} MAX",
+        43894, Random::Range(1000000, 9999999));
+}
+
+void TerminatorPanelController::WhenCreated() {
+    m_panel = GetComponent<qvPanel>();
+    m_panel->SetOpacity(0);
+}
+
+void TerminatorPanelController::Trigger() {
+    IsActive = true;
+    StartRoutine(HandleReadout());
+}
+
+Routine TerminatorPanelController::HandleReadout() {
+    constexpr float kDuration = 5, kLineHeight = 42, kLeastHeight = 84;
+    constexpr int kLines = 8, kFramesPerText = 5;
+    m_panel->SetOpacity(1);
+    int frame = 0;
+    for (float elapsed = 0; elapsed < kDuration;) {
+        elapsed += GameManager::INVARIANT_DELTA_TIME;
+        const int lines = std::min(kLines, static_cast<int>(elapsed / kDuration * 10));
+        leftLabel->SetHeight(static_cast<float>(lines) * kLineHeight + kLeastHeight);
+        if (++frame % kFramesPerText == 0) {
+            rightLabel->SetText(GenerateRightString());
+            leftLabel->SetText(GenerateLeftString());
+        }
+        co_await NextFrame();
+    }
+    co_await Seconds(HangTime);
+    IsActive = false;
+    gameObject()->SetActive(false);
+}

@@ -1,12 +1,14 @@
 #pragma once
 #include "engine/Core.h"
+#include "engine/gfx/Shader.h"
 
 class Camera;
 class MeshRenderer;
+class RenderTarget;
 class spkSprite;
 class spkSpriteAnimator;
 
-// The scene behind the title; another one of its kind ends the pasts.
+// The scene behind the title, which appears from the dark; another one of its kind ends the pasts.
 class TitleDioramaController : public Component {
 public:
     Ref<spkSpriteAnimator> DizeArmAnimator;
@@ -43,4 +45,35 @@ public:
     void ForceHideFadeQuad();
     void ManualTrigger();
     void CacheFrameToFadeBuffer(Camera* cacheCamera);
+    static bool ShouldUseLQ();
+    void Release();
+
+    void WhenEnabled() override;
+    void WhenStarted() override;
+    void EachFrame() override;
+    void WhenDestroyed() override;
+
+private:
+    Routine Begin();
+    Routine Core(bool isFoyer);
+    void PlaceByAspect();
+
+    Routine HandleReveal();
+    Routine WaitUnlessRushed(float duration);
+    void SetThreshold(float value);
+    Routine LerpFadeValue(float startValue, float endValue, float duration, bool linearStep);
+    Routine LerpEyehole(ShaderProperty property, float startValue, float endValue, float duration, bool really);
+    Routine HandleFinalEyeholeEmission();
+
+    void PlayFigure(const char* arm, const char* body, const char* cape);
+    Routine HandleDizeIdlePhase();
+    Routine HandleDizeFiddlePhase();
+    Routine HandleDizeCapePhase();
+
+    bool m_manualTrigger = false;
+    bool m_isRevealed = false;
+    bool m_shouldDoTapCheck = false;
+    Ref<RenderTarget> m_cachedFadeBuffer;
+    bool m_rushed = false;
+    float lastRenderScale = 0;
 };

@@ -6,7 +6,7 @@
 // What the command line asks for.
 struct ProgramOptions {
     bool isHelpWanted = false;
-    std::string scene = "start";
+    std::string scene = "launch";
     std::string contentFolder;  // empty for the one beside the program
     std::optional<int> seed;
     bool isOffscreen = false;

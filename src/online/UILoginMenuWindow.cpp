@@ -1,0 +1,127 @@
+#include "online/UILoginMenuWindow.h"
+
+#include "app/GameEntry.h"
+#include "app/PlayerPrefs.h"
+#include "app/SettingComponent.h"
+#include "app/UIExtension.h"
+#include "core/VersionManager.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/CanvasGroup.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Selection.h"
+#include "engine/widgets/Toggle.h"
+#include "online/PlayerService.h"
+#include "online/SDKEntry.h"
+#include "online/UILoginMenuCNCADPAPanel.h"
+
+CLASS(UILoginMenuCNLoginPanel, UIElementBase, m_BtnLogin, m_TextBtnLogin, m_ProptipGo, m_Toggle, m_BtnPrivate,
+      m_BtnUserProto, userAgreementAddress, privacyAddress);
+CLASS(UILoginMenuCNPanel, UIElementBase, m_Logo, m_TextVersion, versionBtn, canvasGroupTextVersion, m_BtnCADPA,
+      m_BtnLogout, m_LoginPanel, mCncadpaPanel, linkBtn, filingAddress);
+CLASS(UILoginMenuWindow, UIWindowBase, m_CNPanel);
+
+// --- The button ---
+
+static constexpr const char* kAgreed = "ProtoReaded";
+
+void UILoginMenuCNLoginPanel::OnStart() {
+    m_Toggle->SetIsOn(PlayerPrefs::GetInt(kAgreed) != 0);
+    m_ProptipGo->SetActive(false);
+    m_BtnLogin->OnClick.Add<&UILoginMenuCNLoginPanel::HandleLogin>(this);
+    m_BtnPrivate->OnClick.Add<&UILoginMenuCNLoginPanel::HandlePrivate>(this);
+    m_BtnUserProto->OnClick.Add<&UILoginMenuCNLoginPanel::HandleUserProto>(this);
+    m_Toggle->OnValueChanged.Add<&UILoginMenuCNLoginPanel::HandleToggle>(this);
+}
+
+void UILoginMenuCNLoginPanel::OnOpen() {
+    m_TextBtnLogin->SetText(UIExtension::GetLocalString(GameEntry::UI(), "#T_LOGIN"));
+}
+
+void UILoginMenuCNLoginPanel::HandleToggle(bool isOn) {
+    PlayerPrefs::SetInt(kAgreed, isOn ? 1 : 0);
+    PlayerPrefs::Save();
+    m_ProptipGo->SetActive(!isOn);
+}
+
+void UILoginMenuCNLoginPanel::HandleLogin() {
+    if (m_Toggle->isOn)
+        ExecuteCallback(LOGIN_CLICK);
+    else
+        m_ProptipGo->SetActive(true);
+}
+
+void UILoginMenuCNLoginPanel::HandlePrivate() { SDKEntry::OpenURL(privacyAddress); }
+void UILoginMenuCNLoginPanel::HandleUserProto() { SDKEntry::OpenURL(userAgreementAddress); }
+
+// --- What stands around it ---
+
+void UILoginMenuCNPanel::OnStart() {
+    m_TextVersion->SetText(VersionManager::DisplayVersionNumber());
+    mCncadpaPanel->Hide();
+    m_LoginPanel->BindCallback(UILoginMenuCNLoginPanel::LOGIN_CLICK, std::function<void()>([this] { onLoginClick(); }));
+    mCncadpaPanel->BindCallback(UILoginMenuCNCADPAPanel::CLOSE_CADPA_EVENT,
+                                std::function<void()>([this] { ShowNotice(false); }));
+    m_BtnCADPA->OnClick.Add<&UILoginMenuCNPanel::HandleNotice>(this);
+    m_BtnLogout->OnClick.Add<&UILoginMenuCNPanel::HandleLogout>(this);
+    linkBtn->OnClick.Add<&UILoginMenuCNPanel::HandleLink>(this);
+    versionBtn->OnClick.Add<&UILoginMenuCNPanel::HandleVersion>(this);
+    SettingComponent* settings = GameEntry::Setting();
+    if (!settings->HasKey(VersionShowKey)) settings->SetBool(VersionShowKey, true);
+    m_TextVersion->gameObject()->SetActive(settings->GetBool(VersionShowKey));
+}
+
+void UILoginMenuCNPanel::HandleVersion() {
+    SettingComponent* settings = GameEntry::Setting();
+    const bool isShown = !settings->GetBool(VersionShowKey);
+    settings->SetBool(VersionShowKey, isShown);
+    settings->Save();
+    m_TextVersion->gameObject()->SetActive(isShown);
+}
+
+void UILoginMenuCNPanel::OnOpen() {
+    ShowLogout();
+    m_LoginPanel->OnOpen();
+    mCncadpaPanel->OnOpen();
+}
+
+void UILoginMenuCNPanel::ShowLogout() { m_BtnLogout->gameObject()->SetActive(PlayerService::Instnace()->IsLogined); }
+
+void UILoginMenuCNPanel::ShowNotice(bool isShown) {
+    canvasGroupTextVersion->SetAlpha(isShown ? 0.0f : 1.0f);
+    m_BtnCADPA->gameObject()->SetActive(!isShown);
+    m_Logo->SetActive(!isShown);
+    m_LoginPanel->gameObject()->SetActive(!isShown);
+    mCncadpaPanel->gameObject()->SetActive(isShown);
+    if (isShown)
+        m_BtnLogout->gameObject()->SetActive(false);
+    else
+        ShowLogout();
+}
+
+void UILoginMenuCNPanel::HandleLink() { SDKEntry::OpenURL(filingAddress); }
+void UILoginMenuCNPanel::OnFocus() { Selection::Select(m_LoginPanel->m_BtnLogin); }
+
+// --- The window ---
+
+void UILoginMenuWindow::OnOpen(const UIWindowData& data) {
+    UIWindowBase::OnOpen(data);
+    m_WindowData = data.empty() ? nullptr : As<UILoginMenuWindowData>(data[0].GetObject());
+    m_CNPanel->Show();
+    m_CNPanel->OnOpen();
+    m_CNPanel->onLoginClick.Add<&UILoginMenuWindow::HandleLogin>(this);
+    m_CNPanel->onLogoutClick.Add<&UILoginMenuWindow::HandleLogout>(this);
+}
+
+void UILoginMenuWindow::OnClose() {
+    UIWindowBase::OnClose();
+    m_CNPanel->onLoginClick.Remove<&UILoginMenuWindow::HandleLogin>(this);
+    m_CNPanel->onLogoutClick.Remove<&UILoginMenuWindow::HandleLogout>(this);
+}
+
+void UILoginMenuWindow::HandleLogin() {
+    if (m_WindowData && m_WindowData->OnLoginClick) m_WindowData->OnLoginClick();
+}
+
+void UILoginMenuWindow::HandleLogout() {
+    if (m_WindowData && m_WindowData->OnLogoutClick) m_WindowData->OnLogoutClick();
+}

@@ -1,0 +1,124 @@
+#include "online/UIModeSelectWindow.h"
+
+#include "app/GameEntry.h"
+#include "app/ModeCommands.h"
+#include "app/ProcedureCheckBillboard.h"
+#include "app/ProcedureComponent.h"
+#include "app/ProcedureLogin.h"
+#include "app/UIComponent.h"
+#include "app/UIExtension.h"
+#include "core/CommonUtil.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Selection.h"
+#include "online/PlayerService.h"
+#include "online/SDKEntry.h"
+#include "online/UILoginMenuCNCADPAPanel.h"
+
+CLASS(UIModeSelectCNPanel, UIElementBase, m_BtnSingle, m_BtnDouble, m_BtnWeek, m_TextBtnSingle, m_TextBtnDouble,
+      m_TextBtnWeek, m_TextBtnWeekLv, m_BtnBillboard, m_BtnAchievement, m_BtnShop, cloudBtn, privacyBtn, linkBtn,
+      m_BtnCADPA, m_BtnQuit, mCncadpaPanel, hideList, logoCN, logoGlobal, filingAddress);
+CLASS(UIModeSelectWindow, UIWindowBase, m_CNPanel, logoutBtn, logout);
+
+static std::string Text(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+
+static void SetShown(GameObject* object, bool isShown) {
+    if (object) object->SetActive(isShown);
+}
+
+// --- The panel ---
+
+void UIModeSelectCNPanel::OnStart() {
+    m_BtnWeek->gameObject()->SetActive(false);
+    std::erase(hideList, m_BtnWeek->gameObject());
+    mCncadpaPanel->BindCallback(UILoginMenuCNCADPAPanel::CLOSE_CADPA_EVENT,
+                                std::function<void()>([this] { ShowNotice(false); }));
+    m_BtnQuit->gameObject()->SetActive(false);
+    SetShown(logoCN, true);
+    SetShown(logoGlobal, false);
+}
+
+void UIModeSelectCNPanel::OnOpen() {
+    m_TextBtnSingle->SetText(Text("#T_SINGLE_MODE"));
+    m_TextBtnDouble->SetText(Text("#T_MULTI_MODE"));
+    m_TextBtnWeek->SetText(Text("#T_WEEK_MODE"));
+    m_TextBtnWeekLv->SetText(std::to_string(PlayerService::Instnace()->GetSelfPlayerWeekChallengeLevel()));
+    m_BtnSingle->OnClick.Add<&UIModeSelectCNPanel::OnBtnSingleClick>(this);
+    m_BtnDouble->OnClick.Add<&UIModeSelectCNPanel::OnBtnDoubleClick>(this);
+    m_BtnWeek->OnClick.Add<&UIModeSelectCNPanel::OnBtnWeekClick>(this);
+    m_BtnBillboard->OnClick.Add<&UIModeSelectCNPanel::OnBtnBillboardClick>(this);
+    m_BtnAchievement->OnClick.Add<&UIModeSelectCNPanel::OnBtnAchievementClick>(this);
+    m_BtnShop->OnClick.Add<&UIModeSelectCNPanel::OnBtnShopClick>(this);
+    cloudBtn->OnClick.Add<&UIModeSelectCNPanel::OnClick_CloudBtn>(this);
+    privacyBtn->OnClick.Add<&UIModeSelectCNPanel::OnBtnPrivacyClick>(this);
+    linkBtn->OnClick.Add<&UIModeSelectCNPanel::OnClick_LinkBtn>(this);
+    m_BtnCADPA->OnClick.Add<&UIModeSelectCNPanel::OnBtnCADPAClick>(this);
+}
+
+void UIModeSelectCNPanel::OnClose() {
+    for (Button* button :
+         {m_BtnSingle.Get(), m_BtnDouble.Get(), m_BtnWeek.Get(), m_BtnBillboard.Get(), m_BtnAchievement.Get(),
+          m_BtnShop.Get(), cloudBtn.Get(), privacyBtn.Get(), linkBtn.Get(), m_BtnCADPA.Get()})
+        button->OnClick.Clear();
+}
+
+void UIModeSelectCNPanel::OnFocus() { Selection::Select(m_BtnSingle); }
+
+void UIModeSelectCNPanel::OnBtnSingleClick() {
+    Log::Message("选择单人剧情模式！:{0}", PlayerService::SelfPlayerObjectId());
+    SendCommand(CmdEnterSingleMode());
+}
+
+void UIModeSelectCNPanel::OnBtnDoubleClick() {
+    Log::Message("选择双人剧情模式！:{0}", PlayerService::SelfPlayerObjectId());
+    SendCommand(CmdEnterDoubleMode());
+}
+
+void UIModeSelectCNPanel::OnBtnWeekClick() {
+    Log::Message("选择周常挑战模式！:{0}", PlayerService::SelfPlayerObjectId());
+    SendCommand(CmdEnterWeekMode());
+}
+
+void UIModeSelectCNPanel::OnBtnBillboardClick() { SDKEntry::BillboardOpen(ProcedureCheckBillboard::ShowError); }
+void UIModeSelectCNPanel::OnBtnAchievementClick() { SDKEntry::AchievementShowAchievementPage(); }
+void UIModeSelectCNPanel::OnBtnShopClick() { GameEntry::UI()->OpenWindow(UIWindowId::Shop); }
+void UIModeSelectCNPanel::OnClick_CloudBtn() { GameEntry::UI()->OpenWindow(UIWindowId::CloudSavePanel); }
+void UIModeSelectCNPanel::OnBtnPrivacyClick() { GameEntry::UI()->OpenWindow(UIWindowId::PrivacyPanel); }
+void UIModeSelectCNPanel::OnClick_LinkBtn() { SDKEntry::OpenURL(filingAddress); }
+
+void UIModeSelectCNPanel::ShowNotice(bool isShown) {
+    m_BtnCADPA->gameObject()->SetActive(!isShown);
+    mCncadpaPanel->gameObject()->SetActive(isShown);
+    for (GameObject* object : hideList) SetShown(object, !isShown);
+}
+
+// --- The window ---
+
+void UIModeSelectWindow::OnStart() { logout->OnClick.Add<&UIModeSelectWindow::OnLogoutClick>(this); }
+
+void UIModeSelectWindow::OnOpen(const UIWindowData& data) {
+    UIWindowBase::OnOpen(data);
+    m_CNPanel->Show();
+    m_CNPanel->OnOpen();
+    for (GameObject* object : logoutBtn) SetShown(object, PlayerService::Instnace()->IsLogined);
+    UIComponent* ui = GameEntry::UI();
+    if (ui->IsUIWindowOpened(UIWindowId::Main) || ui->IsUIWindowOpened(UIWindowId::Battle)) {
+        Log::Message("[UIModeSelectWindow] Close Main UI");
+        CommonUtil::CloseUIs();
+    }
+    if (!ui->IsUIWindowOpened(UIWindowId::TempPausePanel)) return;
+    Log::Message("[UIModeSelectWindow] Close TempPausePanel");
+    ui->CloseWindow(UIWindowId::TempPausePanel);
+}
+
+void UIModeSelectWindow::OnClose() {
+    UIWindowBase::OnClose();
+    m_CNPanel->OnClose();
+}
+
+void UIModeSelectWindow::OnLogoutClick() {
+    SDKEntry::Logout();
+    PlayerService::Instnace()->IsLogined = false;
+    Close();
+    GameEntry::Procedure()->ChangeToState<ProcedureLogin>();
+}

@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/Core.h"
+
+class Camera;
+class Image;
+class Sound;
+class TempControlsController;
+class qvButton;
+class qvCheckbox;
+class qvControl;
+class qvGUIManager;
+class qvLabel;
+class qvMouseEventArgs;
+class qvPanel;
+class qvSprite;
+
+// The classic main menu, which starts runs without the hub.
+class MainMenuController : public Component {
+public:
+    Ref<qvButton> NewGameButton;
+    Ref<qvButton> CoopGameButton;
+    Ref<qvButton> NewGameDebugModeButton;
+    Ref<qvButton> ControlsButton;
+    Ref<qvButton> PlayVideoButton;
+    Ref<qvButton> QuitGameButton;
+    Ref<qvSprite> TEMP_ControlsPrefab;  // templates of pictures that show the controls
+    Ref<qvSprite> TEMP_ControlsSonyPrefab;
+    Ref<Image> FadeImage;
+
+    void OnNewGameSelected(qvControl* control, qvMouseEventArgs* args);
+    void OnStageModeSelected(qvControl* control, qvMouseEventArgs* args);
+    void OnStageModeBackupSelected(qvControl* control, qvMouseEventArgs* args) { OnStageModeSelected(control, args); }
+    void OnNewCoopGameSelected(qvControl* control, qvMouseEventArgs* args) { DoQuickStart(); }
+    void ShowControlsPanel(qvControl* control, qvMouseEventArgs* args);
+    void HideControlsPanel();
+    void Quit(qvControl* control, qvMouseEventArgs* args);
+
+    void WhenStarted() override;
+    void EachFrame() override;
+
+private:
+    void NewGameInternal();
+    void DoQuickStart();
+    Routine LerpFadeAlpha(float startAlpha, float targetAlpha, float duration);
+
+    Ref<GameObject> m_extantControlsPanel;
+    Ref<TempControlsController> m_controlsPanelController;
+};
+
+// The controls of the hub's main menu.
+class MainMenuFoyerController : public Component {
+public:
+    Ref<Camera> UICamera;
+    Ref<qvButton> ControlsButton, XboxLiveButton, QuitGameButton, CADPAButton;
+    Ref<qvPanel> CADPAPanel;
+    Ref<qvLabel> VersionLabel;
+    Ref<qvControl> TitleCard;
+    Ref<qvSprite> TEMP_ControlsPrefab, TEMP_ControlsSonyPrefab;
+    Ref<qvPanel> ButtonsPanel, LoginPanel;
+    Ref<qvButton> LoginButton, LogoutButton, PrivateButton, UserProtoButton;
+    Ref<qvCheckbox> ReadedProtoCheckbox;
+    Ref<qvSprite> ProtoTip;
+};
