@@ -7,6 +7,7 @@
 #include "app/ProcedureGame.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "engine/input/InputScript.h"
 #include "online/FriendService.h"
 
 CLASS(ProcedureModeSelect, ProcedureCoreBase);
@@ -20,6 +21,7 @@ void ProcedureModeSelect::OnEnter(Fsm<ProcedureComponent>* fsm, Object* data) {
     events->Subscribe<&ProcedureModeSelect::OnJoinRoomFail>(JoinRoomFailureEvent::EvtId, this);
     GameEntry::UI()->OpenWindow(UIWindowId::ModeSelect);
     FriendService::Instnace()->UpdateMyDisplayState(1);
+    InputScript::NoteState("modes offered");
 }
 
 void ProcedureModeSelect::OnLeave(Fsm<ProcedureComponent>*) {

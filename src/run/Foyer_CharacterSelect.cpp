@@ -8,6 +8,7 @@
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/gfx/Shader.h"
+#include "engine/input/InputScript.h"
 #include "engine/math/Mathf.h"
 #include "engine/net/Network.h"
 #include "engine/scene/Scene.h"
@@ -107,6 +108,7 @@ Routine Foyer::HandleCharacterSelect() {
     if (ui && GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient())
         ui->OpenWindow(UIWindowId::ShowTipsPanel, {std::string("T_NEW_FLY_TIPS_31")});
     IsWaitingSelect = true;
+    InputScript::NoteState("heroes wait");
     if (ui) ui->OpenWindow(UIWindowId::TempPausePanel);
     while (!cursor->HasSelected()) {
         cursor->Update();
