@@ -45,7 +45,10 @@ using Tileset = GlobalDungeonDataValidTilesets;
 static GameManager& Game() { return *GameManager::Instance(); }
 
 void Dungeon::WhenStarted() {
-    if (data) return;  // it was made by hand
+    if (data) {  // it was made by hand
+        if (Minimap* minimap = Minimap::Instance()) minimap->InitializeMinimap(data);
+        return;
+    }
     Audio::Post("Play_AMB_sewer_loop_01", gameObject());
     for (GameObject* original : PrefabsToAutoSpawn)
         if (original) GameObject::Instantiate(original);
