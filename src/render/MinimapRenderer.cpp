@@ -50,7 +50,7 @@ void MinimapRenderer::PlaceQuad() const {
     float size = m_uiCamera->orthographicSize, aspect = m_uiCamera->Aspect();
     Vector3 camera = m_uiCamera->transform()->Position();
     Vector3 scale(rect.width * 2 * size * kWide, rect.height * 2 * size, 1);
-    float margin = Minimap::Instance()->IsFullscreen() ? 0 : 0.2f;
+    float margin = Minimap::Instance()->IsFullscreen() ? 0 : 0.2f * size;
     QuadTransform->SetLocalScale(scale);
     QuadTransform->SetPosition(
         {camera.x + (2 * rect.x - 1) * size * aspect + scale.x * (aspect / kWide) * 0.5f - margin,

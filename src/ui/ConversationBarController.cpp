@@ -6,13 +6,13 @@
 #include "engine/math/Random.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvButton.h"
+#include "guikit/qvGUIManager.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
 #include "input/OrvikInput.h"
 #include "player/PlayerController.h"
 #include "render/ShaderCache.h"
 #include "run/GameManager.h"
-#include "run/GameOptions.h"
 #include "ui/GameUIRoot.h"
 #include "ui/UINotificationController.h"
 
@@ -33,7 +33,6 @@ void ConversationBarController::ShowBar(PlayerController* interactingPlayer,
     m_isActive = true;
     hud.MoveNonCoreGroupOnscreen(m_conversationBarSprite);
     m_conversationBarSprite->BringToFront();
-    FitPortraitToHud();
     m_conversationBarSprite->SetIsVisible(true);
     ShowOptions(responses);
 }
@@ -41,31 +40,19 @@ void ConversationBarController::ShowBar(PlayerController* interactingPlayer,
 // The bar keeps its size when the HUD is small.
 void ConversationBarController::FitToHud() {
     const float scale = 1 / GameUIRoot::GameUIScalar();
-    for (qvSprite* part : {reticleLeft1.Get(), reticleLeft2.Get(), portraitSprite.Get()})
-        UpdateScaleAndPosition(part, scale, true);
-    const bool isFirst = !m_conversationBarSprite;
-    if (isFirst) {
+    const float screen = GetComponent<qvSprite>()->GetManager()->GetScreenSize().y;
+    if (!m_conversationBarSprite) {
         m_conversationBarSprite = GetComponent<qvSprite>();
         m_motionGroup = GameUIRoot::Instance()->AddControlToMotionGroups(m_conversationBarSprite,
                                                                          DungeonDataDirection::SOUTH, true);
+        m_distanceFromBottom = screen - m_motionGroup->RelativePosition().y;
     }
-    Transform* parent = m_conversationBarSprite->transform()->Parent();
-    if (parent->LocalScale().x == scale) return;
-    parent->SetLocalScale({scale, scale, 1});
-    if (!isFirst) return;
-    Vector3 place = m_conversationBarSprite->RelativePosition();
-    place.y = 3 * m_conversationBarSprite->Height();
-    m_conversationBarSprite->SetRelativePosition(place);
-}
-
-void ConversationBarController::UpdateScaleAndPosition(qvControl* c, float newScalar, bool doVerticalAdjustment) {
-    const float before = c->transform()->LocalScale().x;
-    if (before == newScalar) return;
-    c->transform()->SetLocalScale({newScalar, newScalar, 1});
-    Vector3 place = c->RelativePosition();
-    place.x *= newScalar / before;
-    if (doVerticalAdjustment) place.y += newScalar > before ? c->Height() : -c->Height();
-    c->SetRelativePosition(place);
+    if (m_motionGroup->transform()->LocalScale().x == scale) return;
+    m_motionGroup->transform()->SetLocalScale({scale, scale, 1});
+    // It grows upward from its lower edge, which is off the screen.
+    Vector3 place = m_motionGroup->RelativePosition();
+    place.y = screen - m_distanceFromBottom * scale + m_motionGroup->Height() * (scale - 1);
+    m_motionGroup->SetRelativePosition(place);
 }
 
 // --- The portrait ---
@@ -87,20 +74,6 @@ void ConversationBarController::ShowPortrait(const PlayerController& player) {
         portraitSprite->SetSpriteName(player.uiPortraitName);
     }
     portraitSprite->Invalidate();
-}
-
-void ConversationBarController::FitPortraitToHud() {
-    const bool isSmall = GameManager::Options()->SmallUIEnabled;
-    if (std::exchange(m_portraitAdjustedForSmallUI, isSmall) == isSmall) return;
-    Vector3 place = portraitSprite->RelativePosition();
-    if (isSmall) {
-        portraitSprite->SetSize(portraitSprite->size / 2);
-        place.y -= 2 * portraitSprite->Height();
-    } else {
-        place.y += 2 * portraitSprite->Height();
-        portraitSprite->SetSize(portraitSprite->size * 2);
-    }
-    portraitSprite->SetRelativePosition(place);
 }
 
 // --- The answers ---

@@ -4,7 +4,6 @@
 class PlayerController;
 class Texture;
 class qvButton;
-class qvControl;
 class qvPanel;
 class qvSprite;
 
@@ -31,17 +30,15 @@ private:
     std::array<qvButton*, 3> Options() const { return {textOption1, textOption2, textOption3}; }
     void FitToHud();
     void ShowPortrait(const PlayerController& player);
-    void FitPortraitToHud();
     void ShowOptions(const std::vector<std::string>& responses);
     Routine HideAfterSlide();
     void HandlePointer();
-    static void UpdateScaleAndPosition(qvControl* c, float newScalar, bool doVerticalAdjustment);
 
     Ref<qvSprite> m_conversationBarSprite;
     Ref<qvPanel> m_motionGroup;  // on which it slides
+    float m_distanceFromBottom = 0;
     std::array<Vector3, 3> m_startPositions;
     Ref<PlayerController> m_lastAssignedPlayer;
     bool m_isActive = false;
     bool m_temporarilyHidden = false;  // while the game is paused
-    bool m_portraitAdjustedForSmallUI = false;
 };

@@ -133,6 +133,7 @@ Routine Minimap::TransitionToNewFadeState(bool newFadeState) {
         SetFade(newFadeState ? 1 - part : part);
         co_await NextFrame();
     }
+    if (m_isFaded != newFadeState) co_return;  // the next one has begun
     m_cachedFadeValue = m_isFaded ? 0 : 1;
     m_isTransitioning = false;
 }

@@ -162,9 +162,8 @@ RoomHandler* Minimap::CheckIconsNearCursor(Vector3 screenPosition, GameObject*& 
     const Vector2 place = (RayAt(view).origin - transform()->Position()) / kCellSize;
     const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
     const IntVector2 cell(FloorToInt(place));
-    if (!floor.CheckInBoundsAndValid(cell)) return nullptr;
-    RoomHandler* room = floor.GetAbsoluteRoomFromPosition(cell);
-    const Ref<GameObject>* found = roomToTeleportIconMap.Find(room);
+    RoomHandler* room = floor.GetRoomFromPosition(cell);
+    const Ref<GameObject>* found = room ? roomToTeleportIconMap.Find(room) : nullptr;
     if (!found) return nullptr;
     icon = *found;
     return room;
