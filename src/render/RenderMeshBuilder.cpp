@@ -107,13 +107,16 @@ void LayerMesher::AddTile(const spkSpriteDefinition& sprite, int rawTile, IntVec
     IntVector2 offset(RenderMeshBuilder::CurrentCellXOffset, RenderMeshBuilder::CurrentCellYOffset);
     TileDepth depth = m_floor ? TileDepth(*m_floor, cell + offset, m_layer) : TileDepth();
     std::array<Color32, 4> colors = TileColors(sprite, quad, cell);
+    // So that a pixel right on the edge doesn't show what lies beside the sprite.
+    constexpr float kInset = 1 / 512.0f;
+    const Vector2 middle = (sprite.uvs[0] + sprite.uvs[3]) / 2;
     int first = static_cast<int>(m_vertices.size());
     for (int i = 0; i < 4; ++i) {
         Vertex& vertex = m_vertices.emplace_back();
         vertex.position = quad.Place(i, position, depth);
         if (!m_map.isTombrelTilemap) vertex.position.z = quad.corners[i].z;
         vertex.color = colors[i];
-        vertex.uv = sprite.uvs[i];
+        vertex.uv = Vector2::Lerp(sprite.uvs[i], middle, kInset);
     }
     for (int index : quad.triangles) m_triangles[sprite.materialId].push_back(first + index);
     m_materials[sprite.materialId] = sprite.materialInst;
