@@ -3,6 +3,8 @@
 #include "../TestMain.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
+#include "bosses/BroController.h"
 #include "bosses/GenericIntroDoer.h"
 #include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
@@ -15,21 +17,23 @@
 #include "items/RewardPedestal.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/TombrelFlags.h"
 #include "ui/BossKillCam.h"
 #include "ui/GameUIRoot.h"
 
-// The castle's king, as players meet him.
+// The castle's bosses, as players meet them.
 class BossFightTest : public testing::Test {
 protected:
-    void SetUp() override {
-        Scenes::Load("boss");
+    void Begin(const char* scene) {
+        Scenes::Load(scene);
         RunUntil([] {
             Dungeon* floor = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
             return floor && floor->FrameDungeonGenerationFinished >= 0 && !GameManager::Instance()->IsLoadingLevel();
         });
         RunFrames(60);  // the hero falls in
         for (AIActor* enemy : StaticReferenceManager::AllEnemies)
-            if (enemy->healthHaver()->IsBoss()) boss = enemy;
+            if (enemy->GetComponent<GenericIntroDoer>()) boss = enemy;
         ASSERT_TRUE(boss);
         room = boss->parentRoom;
         player = GameManager::Instance()->PrimaryPlayer();
@@ -51,12 +55,17 @@ protected:
         InputFeed::Key(KeyCode::W, false);
     }
 
+    static void Kill(AIActor* enemy) {
+        enemy->healthHaver()->ApplyDamage(10000, {}, "Test", {}, {}, true, nullptr, true);
+    }
+
     Ref<AIActor> boss;
     Ref<RoomHandler> room;
     Ref<PlayerController> player;
 };
 
 TEST_F(BossFightTest, BeginsWithAnIntroAndEndsWithAReward) {
+    Begin("boss");
     WalkIn();
     float entrance = player->CenterPosition().y;
     EXPECT_EQ(Time::TimeScale(), 0);
@@ -78,7 +87,7 @@ TEST_F(BossFightTest, BeginsWithAnIntroAndEndsWithAReward) {
     }
     EXPECT_GT(shots, 5);
 
-    boss->healthHaver()->ApplyDamage(10000, {}, "Test", {}, {}, true, nullptr, true);
+    Kill(boss);
     EXPECT_TRUE(BossKillCam::BossDeathCamRunning);
     RunFrames(20);
     EXPECT_LT(Time::TimeScale(), 0.5f);
@@ -95,6 +104,7 @@ TEST_F(BossFightTest, BeginsWithAnIntroAndEndsWithAReward) {
 }
 
 TEST_F(BossFightTest, LetsPlayersSkipTheIntro) {
+    Begin("boss");
     WalkIn();
     RunFrames(10);
     InputManagerEx::isNeedSkip = true;
@@ -105,4 +115,26 @@ TEST_F(BossFightTest, LetsPlayersSkipTheIntro) {
     boss->GetComponent<GenericIntroDoer>()->TriggerSequence(player, false);
     RunFrames(5);
     EXPECT_FALSE(GameManager::IsBossIntro) << "it comes only once";
+}
+
+TEST_F(BossFightTest, TwinsRageWhenTheyAreAlone) {
+    Begin("brothers");
+    WalkIn();
+    RunUntil([] { return !GameManager::IsBossIntro; });
+    Ref<AIActor> other = BroController::GetOtherBro(boss->gameObject())->aiActor();
+    EXPECT_GT(Vector2::Distance(boss->CenterPosition(), other->CenterPosition()), 2);
+    other->healthHaver()->ForceSetCurrentHealth(40);
+    RunFrames(120);
+
+    Kill(boss);
+    EXPECT_FALSE(BossKillCam::BossDeathCamRunning);
+    RunUntil([&] { return other->healthHaver()->GetCurrentHealth() > 150; });
+    RunUntil([&] { return other->MovementSpeed == 5; });
+    EXPECT_TRUE(other->behaviorSpeculator()->IsEnabled());
+    EXPECT_FALSE(GameStatsManager::Instance()->GetFlag(TombrelFlags::BOSSKILLED_BULLET_BROS));
+
+    Kill(other);
+    EXPECT_TRUE(BossKillCam::BossDeathCamRunning);
+    RunUntil([&] { return !room->IsSealed(); });
+    EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::BOSSKILLED_BULLET_BROS));
 }

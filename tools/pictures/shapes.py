@@ -5,8 +5,8 @@ from palette import RAMPS
 
 
 def blob(canvas, cx, cy, rx, ry, ramp, power=2.0, flat=0.0, rim=True):
-    """A rounded body, lit from above and a little from the left."""
-    colors = RAMPS[ramp]
+    """A rounded body, lit from above and a little from the left. The ramp is a name, or four colours."""
+    colors = RAMPS[ramp] if isinstance(ramp, str) else ramp
     for y in range(int(cy - ry) - 1, int(cy + ry) + 2):
         for x in range(int(cx - rx) - 1, int(cx + rx) + 2):
             across, down = (x + 0.5 - cx) / rx, (y + 0.5 - cy) / ry
