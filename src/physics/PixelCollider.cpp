@@ -10,7 +10,8 @@ using CollisionMask::LayerToMask;
 
 CLASS(PixelCollider, Object, Enabled, CollisionLayer, IsTrigger, ColliderGenerationMode, BagleUseFirstFrameOnly,
       SpecifyBagelFrame, BagelColliderNumber, ManualOffsetX, ManualOffsetY, ManualWidth, ManualHeight, ManualRadius,
-      ManualDiameter, ManualLeftX, ManualLeftY, ManualRightX, ManualRightY, Sprite);
+      ManualDiameter, ManualLeftX, ManualLeftY, ManualRightX, ManualRightY, Sprite, CollisionLayerCollidableOverride,
+      CollisionLayerIgnoreOverride);
 
 int PixelCollider::ToCollisionPixel(float value) { return Mathf::RoundToInt(value * 16); }
 

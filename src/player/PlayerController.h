@@ -695,6 +695,7 @@ public:
     void ForceStaticFaceDirection(Vector2 direction);
     void ForceIdleFacePoint(Vector2 direction, bool quadrantize = true);
     void QueueSpecificAnimation(const std::string& animationName);
+    std::string ArmorClip(std::string name) const;  // the one that shows whether there is armour
     // After the number of players has changed: two on one device stay in one view.
     void ReinitializeMovementRestrictors();
     Routine PlayAniToOver(std::string aniName, std::function<void()> over);
@@ -1015,7 +1016,6 @@ private:
     // Animation.
     // Goes on with the clip of the same name.
     void ChangeAnimationLibrary(spkSpriteAnimation* library);
-    std::string ArmorClip(std::string name) const;  // the one that shows whether there is armour
     Routine PlayToEnd(std::string clip);
     float BodyAngle() const;
     bool IsHoldingGun(bool forceTwoHands) const;

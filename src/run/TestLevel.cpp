@@ -129,7 +129,7 @@ private:
         co_await Seconds(1.5f);  // he has landed
         std::optional<Vector2> place;
         for (const RoomHandler* room : GameManager::Instance()->Dungeon()->data->rooms)
-            if (room->GetRoomName() == name) place = room->Epicenter.ToCenterVector2();
+            if (room->GetRoomName() == name) place = room->GetCenteredVisibleClearSpot(2, 2).ToCenterVector2();
         if (const GameObject* object = place ? nullptr : FindObject(name)) place = object->transform()->Position();
         if (place) GameManager::Instance()->PrimaryPlayer()->WarpToPoint(*place);
     }

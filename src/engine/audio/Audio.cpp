@@ -173,7 +173,7 @@ void Audio::SetParameter(std::string_view name, float value) {
     if (bus)
         s_mix.SetVolume(*bus, value);
     else
-        Log::Warning("There is no audio parameter '{0}'", name);
+        s_mix.SetParameter(name, value);
 }
 
 void Audio::SetPanningRule(AudioPanningRule rule) { s_mix.SetPanningRule(rule); }
@@ -185,7 +185,7 @@ void Audio::EachFrame() {
     std::vector<Voice> voices;
     for (Playing& playing : s_playing) {
         if (playing.Sounds()) voices.push_back(playing.GetVoice(s_mix));
-        playing.Advance(seconds, s_mix.Pitch(playing.Event()->Bus));
+        playing.Advance(seconds, s_mix.Pitch(*playing.Event()));
     }
     s_mixer->SetVoices(std::move(voices));
     EndFinished();

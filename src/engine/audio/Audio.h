@@ -30,7 +30,7 @@ struct Audio {
 
     // Without an object, for the whole game.
     static void SetSwitch(std::string_view name, std::string_view value, GameObject* object);
-    // "VOL_SFX", "VOL_MUS" and "VOL_UI" are volumes from 0 to 100.
+    // "VOL_SFX", "VOL_MUS" and "VOL_UI" are volumes from 0 to 100; events may follow any other one.
     static void SetParameter(std::string_view name, float value);
     static void SetPanningRule(AudioPanningRule rule);
 

@@ -27,6 +27,9 @@ public:
     float Volume = 1;
     float Pitch = 0;       // in semitones
     float PitchRange = 0;  // up and down by chance
+    // Of which the pitch rises by so many semitones while it goes from 0 to 1.
+    std::string PitchParameter;
+    float PitchSpan = 12;
     bool Loop = false;
     float FadeIn = 0;
     // Of more than this many at once, the oldest ends.

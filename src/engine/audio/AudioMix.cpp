@@ -30,6 +30,12 @@ void AudioMix::Advance(float seconds) {
     }
 }
 
+float AudioMix::Pitch(const AudioEvent& event) const {
+    float pitch = m_buses[static_cast<int>(event.Bus)].pitch.value;
+    auto parameter = m_parameters.find(event.PitchParameter);
+    return parameter == m_parameters.end() ? pitch : pitch * std::exp2(parameter->second * event.PitchSpan / 12);
+}
+
 Vector2 AudioMix::Gains(const AudioEvent& event, const std::optional<Vector3>& place) const {
     const Bus& bus = m_buses[static_cast<int>(event.Bus)];
     float gain = event.Volume * bus.option * bus.volume.value;

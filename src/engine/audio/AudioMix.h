@@ -11,7 +11,8 @@ public:
     void Change(const AudioBusChange& change);
     void Advance(float seconds);
 
-    float Pitch(AudioBus bus) const { return m_buses[static_cast<int>(bus)].pitch.value; }
+    void SetParameter(std::string_view name, float value) { m_parameters[std::string(name)] = value; }
+    float Pitch(const AudioEvent& event) const;
     // Of the left and the right channel for a sound at this place; without one it is heard in the middle.
     Vector2 Gains(const AudioEvent& event, const std::optional<Vector3>& place) const;
 
@@ -26,5 +27,6 @@ private:
         Ramp volume, pitch;
     };
     std::array<Bus, 3> m_buses;
+    std::map<std::string, float> m_parameters;  // that events follow
     AudioPanningRule m_rule = AudioPanningRule::SPEAKERS;
 };

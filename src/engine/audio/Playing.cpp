@@ -41,6 +41,6 @@ bool Playing::HasEnded() const {
 
 Voice Playing::GetVoice(const AudioMix& mix) const {
     Vector2 gains = mix.Gains(*m_event, m_place) * m_fade;
-    return {m_voiceId, m_clip->GetSamples(), m_event->Loop, m_speed * mix.Pitch(m_event->Bus), gains.x,
+    return {m_voiceId, m_clip->GetSamples(), m_event->Loop, m_speed * mix.Pitch(*m_event), gains.x,
             gains.y,   m_inStepWith};
 }

@@ -1,0 +1,45 @@
+#include "world/MineCartFactory.h"
+
+#include "core/OrvikTime.h"
+#include "dungeon/RoomHandler.h"
+#include "dungeon/SerializedPath.h"
+#include "engine/math/Mathf.h"
+#include "run/GameManager.h"
+#include "world/MineCartController.h"
+#include "world/PathMover.h"
+
+CLASS(MineCartFactory, DungeonPlaceableBehaviour, MineCartPrefab, TargetPathIndex, TargetPathNodeIndex, MaxCarts,
+      DelayBetweenCarts, DelayUponDestruction, ForceCartActive);
+
+void MineCartFactory::WhenStarted() { m_room = GetAbsoluteParentRoom(); }
+
+void MineCartFactory::EachFrame() {
+    if (!GameManager::Instance()->IsAnyPlayerInRoom(m_room)) return;
+    if (std::erase_if(m_spawnedCarts, [](const Ref<MineCartController>& cart) { return !cart; }) > 0)
+        m_delayTimer = std::max(DelayUponDestruction, m_delayTimer);
+    if (m_delayTimer <= 0 && HasRoomForMore()) {
+        m_delayTimer = DelayBetweenCarts;
+        DoSpawnCart();
+    }
+    m_delayTimer = std::max(0.0f, m_delayTimer - OrvikTime::DeltaTime());
+}
+
+// The last one stands and waits.
+void MineCartFactory::DoSpawnCart() {
+    GameObject* object = GameObject::Instantiate(MineCartPrefab->gameObject(), transform()->Position());
+    auto* cart = object->GetComponent<MineCartController>();
+    cart->ForceActive |= ForceCartActive;
+    m_room->RegisterInteractable(cart);
+    auto* mover = object->GetComponent<PathMover>();
+    mover->Path = PathMover::GetRoomPath(m_room, Mathf::RoundToInt(TargetPathIndex));
+    mover->RoomHandler = m_room;
+    mover->PathStartNode = Mathf::RoundToInt(TargetPathNodeIndex);
+    m_spawnedCarts.emplace_back(cart);
+    if (cart->occupation == MineCartController::CartOccupationState::EMPTY && HasRoomForMore())
+        StartRoutine(DelayedApplyVelocity(cart));
+}
+
+Routine MineCartFactory::DelayedApplyVelocity(Ref<MineCartController> cart) {
+    co_await NextFrame();
+    if (cart) cart->ApplyVelocity(cart->MaxSpeed);
+}
