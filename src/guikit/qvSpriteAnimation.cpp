@@ -42,9 +42,14 @@ void qvSpriteAnimation::EachFrameLate() {
 
 int qvSpriteAnimation::Count() const { return clip ? static_cast<int>(clip->sprites.size()) : 0; }
 
+// Content names the object alone.
+qvSprite* qvSpriteAnimation::Shown() const {
+    return memberInfo.Component ? memberInfo.Component->GetComponent<qvSprite>() : nullptr;
+}
+
 void qvSpriteAnimation::ShowFrame(int index) {
-    auto* sprite = As<qvSprite>(memberInfo.Component.Get());
-    if (Count() > 0 && sprite) sprite->SetSpriteName(clip->sprites[std::clamp(index, 0, Count() - 1)]);
+    if (qvSprite* sprite = Shown(); Count() > 0 && sprite)
+        sprite->SetSpriteName(clip->sprites[std::clamp(index, 0, Count() - 1)]);
 }
 
 void qvSpriteAnimation::SetFrameExternal(int index) { ShowFrame(index); }
@@ -67,7 +72,7 @@ void qvSpriteAnimation::Play() {
 
 Routine qvSpriteAnimation::Run() {
     if (Count() == 0) co_return;
-    Ref<qvSprite> sprite = As<qvSprite>(memberInfo.Component.Get());
+    Ref<qvSprite> sprite = Shown();
     m_isRunning = true;
     m_isPaused = false;
     Notify("AnimationStarted", AnimationStarted);

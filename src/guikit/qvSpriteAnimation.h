@@ -3,6 +3,7 @@
 #include "guikit/qvTweenPlayableBase.h"
 
 class qvAnimationClip;
+class qvSprite;
 
 // Shows the sprites of a clip one after another, in real time.
 class qvSpriteAnimation : public qvTweenPlayableBase {
@@ -58,6 +59,7 @@ public:
 private:
     Routine Run();
     int Count() const;
+    qvSprite* Shown() const;
     void ShowFrame(int index);
     void ChooseClip();
     void End();

@@ -55,7 +55,7 @@ void GameUIAmmoController::WhenStarted() {
 void GameUIAmmoController::EachFrame() {
     if (GameUIRoot::HasInstance())
         for (qvButton* arrow : {BtnLeftArrow.Get(), BtnRightArrow.Get()})
-            if (arrow) arrow->SetIsVisible(GameUIRoot::Instance()->m_redorEduzGunSelectActive);
+            if (arrow) arrow->SetIsVisible(GameUIRoot::Instance()->m_redorEduzGunSelectActive && m_isDimmed);
     if (!m_panel || !GameManager::HasInstance() || GameManager::Instance()->IsLoadingLevel()) return;
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     bool isShown = !(Minimap::HasInstance() && Minimap::Instance()->IsFullscreen() && player && player->CurrentGun());
@@ -84,6 +84,8 @@ void GameUIAmmoController::UpdateScale() {
     for (qvLabel* label : {GunClipCountLabel.Get(), GunAmmoCountLabel.Get()}) label->SetTextScale(pixel);
 }
 
+static bool HasGauge(const Gun& gun) { return gun.UsesRechargeLikeActiveItem || gun.IsUndertaleGun; }
+
 void GameUIAmmoController::ToggleRenderers(bool value) {
     if (!m_panel) return;
     GunBoxSprite->SetIsVisible(value);
@@ -91,9 +93,10 @@ void GameUIAmmoController::ToggleRenderers(bool value) {
     for (const Column& column : m_columns)
         for (qvControl* part : PartsOf(column)) part->SetIsVisible(value);
     for (qvControl* part :
-         std::initializer_list<qvControl*>{GunAmmoCountLabel, CurrentAmmoLeftCount, GunCooldownForegroundSprite,
-                                           GunCooldownFillSprite, GunClipCountLabel})
+         std::initializer_list<qvControl*>{GunAmmoCountLabel, CurrentAmmoLeftCount, GunClipCountLabel})
         if (part) part->SetIsVisible(value);
+    for (qvControl* part : {GunCooldownForegroundSprite.Get(), GunCooldownFillSprite.Get()})
+        if (part) part->SetIsVisible(value && m_shownGun && HasGauge(*m_shownGun));
     if (m_noAmmoIcon) m_noAmmoIcon->renderer()->SetEnabled(value);
     for (spkClippedSprite* picture : gunSprites) {
         if (picture->renderer()->IsEnabled() == value) continue;
@@ -181,9 +184,14 @@ static int PictureOf(const Gun& gun) {
 
 void GameUIAmmoController::UpdateGunSprite(Gun* newGun, int change, Gun* secondaryGun) {
     if (!std::exchange(SuppressNextGunFlip, false) && m_shownGun && newGun != m_shownGun) DoGunCardFlip(newGun, change);
+    if (!m_flip.KeepsPicture()) {
+        ShowNoAmmoIcon(newGun->CurrentAmmo() == 0);
+        ShowGuns(newGun, secondaryGun);
+    }
     ShowGauge(*newGun);
-    if (m_flip.KeepsPicture()) return;
-    ShowNoAmmoIcon(newGun->CurrentAmmo() == 0);
+}
+
+void GameUIAmmoController::ShowGuns(Gun* newGun, Gun* secondaryGun) {
     const float scale = GameUIUtility::GetCurrentSPK_QVScale(GunBoxSprite->GetManager());
     const float pixel = GunBoxSprite->PixelsToUnits();
     for (size_t i = 0; i < gunSprites.size(); ++i) {
@@ -264,7 +272,7 @@ void GameUIAmmoController::ShowNoAmmoIcon(bool isEmpty) {
 }
 
 void GameUIAmmoController::ShowGauge(const Gun& gun) {
-    bool isShown = gun.UsesRechargeLikeActiveItem || gun.IsUndertaleGun;
+    const bool isShown = HasGauge(gun);
     GunCooldownForegroundSprite->SetIsVisible(isShown);
     GunCooldownFillSprite->SetIsVisible(isShown);
     if (!isShown) return;

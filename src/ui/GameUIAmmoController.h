@@ -92,6 +92,7 @@ private:
     void Initialize();
     void RebuildExtraGunCards(const GunInventory& guns);
     void ShowAmmo(const Gun& gun);
+    void ShowGuns(Gun* newGun, Gun* secondaryGun);
     void ShowGauge(const Gun& gun);
     void ShowNoAmmoIcon(bool isEmpty);
     void SetDimmed(bool isDimmed);

@@ -24,6 +24,7 @@ public:
 
     // Null when there is none.
     void UpdateItem(PlayerItem* current, const std::vector<Ref<PlayerItem>>& items);
+    bool HasItem() const { return static_cast<bool>(m_shownItem); }
     void UpdateScale();
     void ToggleRenderers(bool value);
     void TriggerUIDisabled();

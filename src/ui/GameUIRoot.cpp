@@ -165,7 +165,7 @@ void GameUIRoot::SetMetaShow(bool isShow) {
 void GameUIRoot::ShowItemPanel(GameUIItemController* items, bool isVisible) {
     if (!items) return;
     items->GetComponent<qvPanel>()->SetIsVisible(isVisible);
-    items->ToggleRenderers(isVisible);
+    items->ToggleRenderers(isVisible && items->HasItem());
     items->temporarilyPreventVisible = !isVisible;
 }
 

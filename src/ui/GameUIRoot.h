@@ -296,9 +296,7 @@ private:
     struct GunSelectHold;
     Routine HandleRedorEduzGunSelect(Ref<PlayerController> player, int side);
     Routine ChooseGun(Ref<PlayerController> player, Ref<GameUIAmmoController> display, int side);
-    int ChosenTurn(const OrvikInput& input);
-    bool IsGunSelectOver(const OrvikInput& input);
-    bool IsAnyInputAndNoArrowsBtn();
+    bool IsGunSelectOver(const GameUIAmmoController& display, const OrvikInput& input);
     void ChangeCurrentGunShow(PlayerController* playerController, int change);
 
     void MoveCounters(PlayerController* primaryPlayer);

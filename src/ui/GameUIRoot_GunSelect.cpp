@@ -27,6 +27,38 @@ void GameUIRoot::TriggerRedorEduzGunSelect(PlayerController* sourcePlayer) {
     StartRoutine(HandleRedorEduzGunSelect(sourcePlayer, side));
 }
 
+// --- Input ---
+
+// Arrows for fingers and the mouse; keys and pads turn as they choose in menus.
+static int ChosenTurn(GameUIAmmoController& display, const OrvikInput& input) {
+    const TombrelActions* actions = input.ActiveActions();
+    const bool toPrevious =
+        std::exchange(display.isLeftBtnClick, false) || (actions && actions->SelectLeft.WasPressedAsDpadRepeating());
+    if (toPrevious) return -1;
+    const bool toNext =
+        std::exchange(display.isRightBtnClick, false) || (actions && actions->SelectRight.WasPressedAsDpadRepeating());
+    return toNext ? 1 : 0;
+}
+
+// Touched beside the arrows, around which there is some room for fingers.
+static bool IsAnyInputAndNoArrowsBtn(const GameUIAmmoController& display) {
+    constexpr Vector2 kRoom(1.3f, 2);
+    Vector2 place;
+    if (!UIWeaponSwitchHelperButton::IsUIWeaponHelperButtonClickedThisFrame(place)) {
+        // The window that catches touches is there only while the button is held.
+        if (!Input::WasMouseButtonPressed(0)) return false;
+        place = Input::MousePosition();
+    }
+    for (qvButton* arrow : {display.BtnLeftArrow.Get(), display.BtnRightArrow.Get()}) {
+        const Rect shown = arrow->GetScreenRect();
+        const Vector2 size = shown.Size() * kRoom;
+        if (Rect(shown.Center() - size / 2, size).Contains(place)) return false;
+    }
+    return true;
+}
+
+// --- The choice ---
+
 // Everything that the choice holds, which is let go however it ends.
 struct GameUIRoot::GunSelectHold {
     GameUIRoot& root;
@@ -82,13 +114,13 @@ Routine GameUIRoot::ChooseGun(Ref<PlayerController> player, Ref<GameUIAmmoContro
     constexpr float kDarkness = 0.5f, kDarkening = 8;
     const int id = player->IsPrimaryPlayer() ? 0 : 1;
     const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(player->PlayerIDX);
-    m_WeaponPanelController->isLeftBtnClick = m_WeaponPanelController->isRightBtnClick = false;
+    display->isLeftBtnClick = display->isRightBtnClick = false;
     if (Pixelator::HasInstance()) Pixelator::Instance()->SetFadeColor(Color::Black());
     co_await NextFrame();
     GunCarousel carousel(player, display, m_unfoldedGuns[id], m_fades[id], side);
-    for (float time = 0; m_redorEduzGunSelectActive && !IsGunSelectOver(input);) {
+    for (float time = 0; m_redorEduzGunSelectActive && !IsGunSelectOver(*display, input);) {
         if (Pixelator::HasInstance()) Pixelator::Instance()->fade = 1 - kDarkness * Mathf::Clamp01(kDarkening * time);
-        if (int change = ChosenTurn(input); change != 0) {
+        if (int change = ChosenTurn(*display, input); change != 0) {
             ChangeCurrentGunShow(player, change);
             carousel.Turn(change > 0);
         }
@@ -100,44 +132,15 @@ Routine GameUIRoot::ChooseGun(Ref<PlayerController> player, Ref<GameUIAmmoContro
     carousel.DropLeavingCards();
 }
 
-// Arrows for fingers and the mouse; keys and pads turn as they choose in menus.
-int GameUIRoot::ChosenTurn(const OrvikInput& input) {
-    const TombrelActions* actions = input.ActiveActions();
-    const bool toPrevious = std::exchange(m_WeaponPanelController->isLeftBtnClick, false) ||
-                            (actions && actions->SelectLeft.WasPressedAsDpadRepeating());
-    if (toPrevious) return -1;
-    const bool toNext = std::exchange(m_WeaponPanelController->isRightBtnClick, false) ||
-                        (actions && actions->SelectRight.WasPressedAsDpadRepeating());
-    return toNext ? 1 : 0;
-}
-
-bool GameUIRoot::IsGunSelectOver(const OrvikInput& input) {
+bool GameUIRoot::IsGunSelectOver(const GameUIAmmoController& display, const OrvikInput& input) {
     GameManager& manager = *GameManager::Instance();
     const PlayerController* primary = manager.PrimaryPlayer();
     const TombrelActions* actions = input.ActiveActions();
-    const bool isDone = IsAnyInputAndNoArrowsBtn() ||
+    const bool isDone = IsAnyInputAndNoArrowsBtn(display) ||
                         (actions && (actions->MenuSelectAction.WasPressed() || actions->CancelAction.WasPressed()));
     return (isDone && !(primary && primary->ForceRedorEduzMenu)) || GameManager::IsBossIntro || manager.IsPaused() ||
            manager.IsLoadingLevel() || (GameEntry::UI() && !GameEntry::UI()->IsUiRootActive()) || m_bossKillCamActive ||
            WarpPointHandler::m_justWarped;
-}
-
-// Touched beside the arrows, around which there is some room for fingers.
-bool GameUIRoot::IsAnyInputAndNoArrowsBtn() {
-    constexpr Vector2 kRoom(1.3f, 2);
-    Vector2 place;
-    if (!UIWeaponSwitchHelperButton::IsUIWeaponHelperButtonClickedThisFrame(place)) {
-        // The window that catches touches is there only while the button is held.
-        if (!Input::WasMouseButtonPressed(0)) return false;
-        place = Input::MousePosition();
-    }
-    for (qvButton* arrow :
-         {m_WeaponPanelController->BtnLeftArrow.Get(), m_WeaponPanelController->BtnRightArrow.Get()}) {
-        const Rect shown = arrow->GetScreenRect();
-        const Vector2 size = shown.Size() * kRoom;
-        if (Rect(shown.Center() - size / 2, size).Contains(place)) return false;
-    }
-    return true;
 }
 
 void GameUIRoot::ChangeCurrentGunShow(PlayerController* playerController, int change) {

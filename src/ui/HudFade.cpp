@@ -47,7 +47,7 @@ Ref<Material> HudFade::MakeMaterial(int queue) const {
 }
 
 void HudFade::Apply(spkBaseSprite* picture, bool isSpent) {
-    constexpr int kQueue = 3030;  // after the cards
+    constexpr int kQueue = 3520;  // after all of the GUI
     constexpr float kFasterThanPicture = 4;
     picture->SetUsesOverrideMaterial(true);
     Ref<Material> material = MakeMaterial(kQueue);

@@ -59,9 +59,9 @@ void HudPicture::SetSpent(spkBaseSprite* picture, bool isSpent) {
     SpriteOutlineManager::ToggleOutlineRenderers(picture, !isSpent);
 }
 
-// The GUI's cards are drawn with the queue 3000.
+// The GUI is drawn from the queue 3000 on, one for each of its materials.
 void HudPicture::SetPlace(spkBaseSprite* picture, Place place) {
-    const int queue = place == Place::BehindCards ? 2990 : place == Place::OnCard ? 3010 : 3020;
+    const int queue = place == Place::BehindCards ? 2990 : place == Place::OnCard ? 3500 : 3510;
     picture->renderer()->SharedMaterial()->queue = queue;
     if (Material* outline = SpriteOutlineManager::GetOutlineMaterial(picture)) outline->queue = queue - 1;
 }

@@ -20,8 +20,11 @@
 #include "render/spkSpriteCollectionData.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/TrackedStats.h"
+#include "text/TalkModule.h"
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIBlankController.h"
 #include "ui/GameUIHeartController.h"
@@ -253,6 +256,46 @@ TEST_F(HudTest, AQuestionHoldsTheFocusUntilItIsAnswered) {
     EXPECT_TRUE(hud->GetAreYouSureOption());
     EXPECT_FALSE(panel->IsVisible());
     EXPECT_FALSE(qvGUIManager::GetModalControl());
+}
+
+TEST_F(HudTest, KeepingTheModifiersOfARunCostsCredits) {
+    constexpr int kPrice = 10;
+    GameStatsManager& stats = *GameStatsManager::Instance();
+    for (int held : {25, 4}) {
+        stats.SetStat(TrackedStats::META_CURRENCY, static_cast<float>(held));
+        hud->CheckKeepModifiersQuickRestart(kPrice);
+        EXPECT_TRUE(hud->KeepMetasIsVisible);
+        qvControl* panel = qvGUIManager::GetModalControl();
+        auto *yes = panel->Find<qvButton>("YesButton"), *no = panel->Find<qvButton>("NoButton");
+        const bool canPay = held >= kPrice;
+        EXPECT_EQ(yes->IsEnabled(), canPay);
+        EXPECT_TRUE((canPay ? yes : no)->HasFocus());
+        for (qvButton* button : {canPay ? yes : no, no, yes}) button->SimulateClick();  // the first one counts
+        EXPECT_EQ(hud->GetAreYouSureOption(), canPay);
+        EXPECT_EQ(stats.GetPlayerStatValue(TrackedStats::META_CURRENCY), canPay ? held - kPrice : held);
+        EXPECT_FALSE(hud->KeepMetasIsVisible);
+        EXPECT_FALSE(qvGUIManager::GetModalControl());
+        RunFrames(3);
+    }
+}
+
+TEST_F(HudTest, AnswersAreChosenOneAfterTheOther) {
+    int answer = -1;
+    auto module = New<TalkModule>();
+    module->responses = {{.response = "#HUNT_COMPLETE_HEADER"}};
+    ASSERT_TRUE(hud->DisplayPlayerConversationOptions(player, module, "", "No"));
+    EXPECT_FALSE(hud->DisplayPlayerConversationOptions(player, {"Late"}));
+    RunFrames(5);
+    EXPECT_FALSE(hud->GetPlayerConversationResponse(answer));
+    EXPECT_FALSE(hud->ammoControllers[0]->GunBoxSprite->IsVisible());
+    hud->SetConversationResponse(1);
+    hud->SelectConversationResponse();
+    RunFrames(5);
+    EXPECT_TRUE(hud->GetPlayerConversationResponse(answer));
+    EXPECT_EQ(answer, 1);
+    EXPECT_FALSE(hud->DisplayingConversationBar());
+    EXPECT_TRUE(hud->ammoControllers[0]->GunBoxSprite->IsVisible());
+    EXPECT_TRUE(hud->ammoControllers[0]->gunSprites[0]->gameObject()->IsActive());
 }
 
 TEST_F(HudTest, ThePauseMenuOpensAndTheGameGoesOn) {
