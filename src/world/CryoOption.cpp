@@ -1,6 +1,7 @@
 #include "world/CryoOption.h"
 
 #include "engine/fsm/ScriptrailFsm.h"
+#include "render/spkSpriteAnimator.h"
 #include "text/TalkDoerLite.h"
 
 void CryoOption::Connect(const TalkDoerLite& button) {
@@ -17,4 +18,9 @@ void CryoOption::Show(bool isCryo, bool isNormal) {
     if (!IsConnected()) return;
     m_isCryo->value = isCryo;
     m_isNormal->value = isNormal;
+}
+
+void CryoOption::Choose(bool isCryo, spkSpriteAnimator* animator, const std::string& clip) {
+    Show(isCryo, !isCryo);
+    if (animator && !clip.empty()) animator->Play(clip);
 }

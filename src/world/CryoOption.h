@@ -2,6 +2,7 @@
 #include "engine/fsm/ScriptValue.h"
 
 class TalkDoerLite;
+class spkSpriteAnimator;
 
 // The button beside a way out by which players choose to save the run there and leave. Its state machine knows from two
 // variables which of the two ways is open.
@@ -12,7 +13,8 @@ public:
 
     bool IsChosen() const { return m_isCryo && m_isCryo->value; }
     void Show(bool isCryo, bool isNormal);
-    void Choose(bool isCryo) { Show(isCryo, !isCryo); }
+    // The animator shows the way to another car; it may be null.
+    void Choose(bool isCryo, spkSpriteAnimator* animator, const std::string& clip);
 
 private:
     Ref<BoolVariable> m_isCryo, m_isNormal;

@@ -3,10 +3,13 @@
 
 class PlayerController;
 
-// Drags a player down.
+// Drags a player down. What follows is the caller's affair.
 class HellDraggerArbitrary : public OrvikBehaviour {
 public:
     Ref<GameObject> HellDragVFX;
 
     void Do(PlayerController* enteredPlayer);
+
+private:
+    static Routine HandleGrabbyGrab(Ref<PlayerController> grabbedPlayer);
 };

@@ -4,7 +4,7 @@
 
 class Texture;
 
-// Makes the player who steps into it look like stars.
+// Makes the primary player, who steps into it, look like stars, and closes behind him.
 class ParadoxPortalController : public DungeonPlaceableBehaviour, public IPlayerInteractable {
 public:
     Ref<Texture> CosmicTex;
@@ -14,4 +14,9 @@ public:
     void OnExitRange(PlayerController* interactor) override {}
     void Interact(PlayerController* interactor) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
+
+private:
+    Routine HandleDestroy();
+
+    bool m_used = false;
 };

@@ -1,0 +1,54 @@
+#pragma once
+#include "dungeon/DungeonPlaceableBehaviour.h"
+#include "dungeon/GlobalDungeonDataValidTilesets.h"
+#include "items/IPlayerInteractable.h"
+#include "world/CryoOption.h"
+
+class CellData;
+class InteractableLock;
+class TileIndexGrid;
+struct CollisionData;
+
+// The way to a secret floor, shut by locks: a door, or a pit that opens. Those who fly go down by hovering over it.
+class SecretFloorInteractableController : public DungeonPlaceableBehaviour, public IPlayerInteractable {
+public:
+    bool IsRedudizaruzIvuPit = false;
+    bool GoesToRatFloor = false;  // its pit has a rim of a cell, and keeps its corners
+    std::string targetLevelName;
+    std::vector<Ref<InteractableLock>> WorldLocks;
+    Ref<SpeculativeRigidbody> FlightCollider;
+    GlobalDungeonDataValidTilesets TargetTileset = GlobalDungeonDataValidTilesets::SEWERVREL;  // of a saved run
+    Ref<TileIndexGrid> OverridePitIndex;
+    Ref<spkSpriteAnimator> cryoAnimator;
+    std::string cryoArriveAnimation;
+    std::string cyroDepartAnimation;
+
+    bool IsValidForUse() const;
+    void SwitchToCryoElevator();
+    void RescindCryoElevator();
+
+    GameObject* InstantiateObject(RoomHandler* targetRoom, IntVector2 location, bool deferConfiguration,
+                                  int assignedPathIDx, int assignedPathStartNode) override;
+    void WhenStarted() override;
+    void EachFrame() override;
+
+    float GetDistanceToPoint(Vector2 point) override;
+    void OnEnteredRange(PlayerController* interactor) override;
+    void OnExitRange(PlayerController* interactor) override;
+    void Interact(PlayerController* interactor) override;
+    InputFunctionInteractKeyType GetInteractKeyType() override;
+
+private:
+    void ForPitCells(IntVector2 corner, const std::function<void(CellData& cell, IntVector2 place)>& doThis) const;
+    void ConnectCryoButton(const RoomHandler& room);
+    void HandleTriggerEntered(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collisionData);
+    void HandleTriggerRemain(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collisionData);
+    void HandleTriggerExited(SpeculativeRigidbody* body, SpeculativeRigidbody* source);
+    void HandleFlightCollider(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collisionData);
+    Routine FrameDelayedTriggerRemainCheck(Ref<PlayerController> targetPlayer);
+
+    bool m_hasOpened = false;
+    CryoOption m_cryoOption;
+    float m_timeHovering = 0;
+    bool m_isLoading = false;
+};
