@@ -75,6 +75,7 @@ void ElevatorController::Shake(const ScreenShakeSettings& settings, float delay,
 
 Routine ElevatorController::Drop(float duration) {
     constexpr float kHeight = 20;
+    Ref self = this;  // the players may leave the floor meanwhile
     elevatorAnimator->gameObject()->SetActive(true);
     Transform* car = elevatorAnimator->transform();
     Vector3 place = car->Position();
@@ -86,11 +87,13 @@ Routine ElevatorController::Drop(float duration) {
     ShowBeforeLanding(true);
     for (auto [sprite, id] : shown) sprite->SetSprite(id);
 
-    for (float elapsed = 0; elapsed < duration;) {
+    for (float elapsed = 0;;) {
         elapsed += OrvikTime::DeltaTime();
         car->SetPosition(place + Vector3(0, Mathf::Lerp(kHeight, 0, elapsed / duration)));
         WhenCarMoves();
-        if (elapsed < duration) co_await NextFrame();
+        if (elapsed >= duration) break;
+        co_await NextFrame();
+        if (!self) co_return;
     }
 
     Shake(arrivalShake);

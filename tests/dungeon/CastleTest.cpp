@@ -24,28 +24,30 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 
-// The first floor, as players get it.
+// The first two floors, as players get them.
 TEST(CastleTest, IsLaidOutWithEverySeed) {
     GameManager::EnsureExistence();
     GameStatsManager::Load(1);
-    Dungeon* castle = DungeonDatabase::GetOrLoadByName("Base_Castle");
     GameManager::Instance()->SetIsLoadingLevel(true);
-    GameManager::Instance()->CurrentlyGeneratingDungeonPrefab = castle;  // it asks for the bosses of this floor
-    for (int seed = 1; seed <= 20; ++seed) {
-        Ref<DungeonData> data = New<LoopDungeonGenerator>(castle, seed, true)->GenerateDungeonLayout();
-        ASSERT_TRUE(data) << seed;
-        EXPECT_GE(data->rooms.size(), 13u) << seed;
-        EXPECT_GE(data->Exit->distanceFromEntrance, 6) << seed;
+    for (const char* name : {"Base_Castle", "Base_Tombrel"}) {
+        Dungeon* floor = DungeonDatabase::GetOrLoadByName(name);
+        GameManager::Instance()->CurrentlyGeneratingDungeonPrefab = floor;  // it asks for the bosses of this floor
+        for (int seed = 1; seed <= 20; ++seed) {
+            Ref<DungeonData> data = New<LoopDungeonGenerator>(floor, seed, true)->GenerateDungeonLayout();
+            ASSERT_TRUE(data) << name << " " << seed;
+            EXPECT_GE(data->rooms.size(), 13u) << name << " " << seed;
+            EXPECT_GE(data->Exit->distanceFromEntrance, 6) << name << " " << seed;
+        }
     }
 }
 
 TEST(CastleTest, CanBeWalkedThroughFromTheHeroOn) {
     Scenes::Load("castle");
     WaitForFloor();
-    for (int seed = 1; seed <= 3; ++seed) {
+    for (int seed = 1; seed <= 5; ++seed) {
         GameManager* game = GameManager::Instance();
         game->SetCurrentRunSeed(seed);
-        game->LoadCustomLevel("tt_castle");
+        game->LoadCustomLevel(seed <= 3 ? "tt_castle" : "tt5");
         WaitForFloor();
         const DungeonData& data = *game->Dungeon()->data;
         EXPECT_EQ(game->PrimaryPlayer()->CurrentRoom(), data.Entrance);
