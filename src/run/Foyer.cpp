@@ -143,6 +143,7 @@ Routine Foyer::DoIntro() {
 
 // Behind the title, the player logs in and chooses a mode.
 Routine Foyer::ShowMainMenu() {
+    Game().IsSelectingCharacter = true;
     if (GameUIRoot* hud = GameUIRoot::Instance()) hud->SetCameraShow(false);
     while (!IsDioramaRevealed(false)) co_await NextFrame();
     GameUIRoot* hud = GameUIRoot::Instance();
@@ -157,7 +158,6 @@ Routine Foyer::ShowMainMenu() {
     }
     CommonUtil::ToggleInputTouch(false);
     if (hud) hud->Manager()->renderCamera->SetEnabled(false);
-    Game().IsSelectingCharacter = true;
     while (m_doMainMenu) co_await NextFrame();
     if (hud) hud->Manager()->renderCamera->SetEnabled(true);
 }

@@ -94,11 +94,7 @@ void FoyerCharacterCursor::HandleKeys(const TombrelActions& actions) {
 
 // The first touch of a character moves the cursor there, the second one chooses.
 void FoyerCharacterCursor::HandlePointer() {
-    constexpr float kLeastMove = 2;
-    const Vector2 pointer = Input::MousePosition();
-    if (Vector2::Distance(pointer, m_lastMousePosition) <= kLeastMove) return;
-    m_lastMousePosition = pointer;
-    const int touched = FindCharacterAt(pointer);
+    const int touched = FindCharacterAt(Input::MousePosition());
     if (!FoyerInfoPanelController::IsTransitioning) {
         if (touched >= 0 && touched != m_currentSelected) MoveTo(touched);
         if (m_currentSelected == m_lastMouseSelected) {

@@ -38,7 +38,6 @@ private:
     int m_currentSelected = 0;
     int m_queuedChange = 0;  // a step to make when the panel has settled
     bool m_hasSelected = false;
-    Vector2 m_lastMousePosition;
     int m_lastMouseSelected = -1;
     bool m_pauseMenuWasJustOpen = false;  // the key that closed it doesn't choose
 };

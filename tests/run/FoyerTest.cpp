@@ -1,0 +1,161 @@
+#include "run/Foyer.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
+#include "app/ProcedureComponent.h"
+#include "app/UIComponent.h"
+#include "engine/content/Resources.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Scene.h"
+#include "engine/widgets/Button.h"
+#include "online/PlayerService.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "run/GameStatsManager.h"
+#include "run/TrackedStats.h"
+#include "ui/CharacterSelectController.h"
+#include "ui/FoyerCharacterSelectFlag.h"
+#include "ui/FoyerInfoPanelController.h"
+#include "ui/TerminatorPanelController.h"
+#include "ui/TitleDioramaController.h"
+
+namespace {
+void RunUntil(const std::function<bool()>& isReady) {
+    for (int i = 0; i < 1500 && !isReady(); ++i) RunFrames();
+    ASSERT_TRUE(isReady());
+}
+
+void Press(KeyCode key) {
+    InputFeed::Key(key, true);
+    RunFrames(2);
+    InputFeed::Key(key, false);
+    RunFrames(2);
+}
+
+// The hub without its title, waiting for a choice.
+void EnterHub() {
+    Scenes::Load("hub");
+    RunUntil([] { return Foyer::FoyerExist() && Foyer::Instance()->IsWaitingSelect; });
+    RunFrames(70);  // the panel unrolls
+}
+
+FoyerCharacterSelectFlag* Figure(std::string_view path) {
+    for (FoyerCharacterSelectFlag* figure : FindAll<FoyerCharacterSelectFlag>(true))
+        if (figure->CharacterPrefabPath == path) return figure;
+    return nullptr;
+}
+}  // namespace
+
+TEST(FoyerTest, LetsThePlayerChooseAHeroAndWalk) {
+    EnterHub();
+    RunFrames();
+    EXPECT_EQ(Foyer::Instance()->CurrentSelectedCharacterFlag.Get(), Figure("PlayerRogue"));
+    Press(KeyCode::LeftArrow);  // round to the last one
+    RunFrames(20);
+    EXPECT_EQ(Foyer::Instance()->CurrentSelectedCharacterFlag.Get(), Figure("PlayerConvict"));
+    EXPECT_EQ(FindAll<FoyerInfoPanelController>().size(), 1u);
+    Press(KeyCode::Return);
+    RunUntil([] { return GameManager::Instance()->PrimaryPlayer() != nullptr; });
+    RunFrames(40);
+
+    PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    EXPECT_EQ(hero->characterIdentity, PlayableCharacters::Convict);
+    EXPECT_FALSE(Figure("PlayerConvict")->GetActive()) << "she can't be there twice";
+    EXPECT_TRUE(Figure("PlayerRogue")->GetActive());
+    EXPECT_TRUE(FindAll<FoyerInfoPanelController>().empty());
+    EXPECT_FALSE(hero->CurrentGun()) << "nobody shoots here";
+    const Vector3 place = hero->transform()->Position();
+    InputFeed::Key(KeyCode::W, true);
+    RunFrames(20);
+    EXPECT_GT(hero->transform()->Position().y, place.y + 1);
+
+    Foyer::Instance()->OnDepartedFoyer();
+    EXPECT_TRUE(hero->CurrentGun());
+    EXPECT_FALSE(Foyer::FoyerExist());
+}
+
+TEST(FoyerTest, TakesCurrencyForSomeHeroes) {
+    EnterHub();
+    GameStatsManager* stats = GameStatsManager::Instance();
+    GameObject* hero = Resources::Load<GameObject>("PlayerMarine");
+    stats->BeginNewSession(hero->GetComponent<PlayerController>());
+    FoyerCharacterSelectFlag* figure = Figure("PlayerMarine");
+    struct {
+        bool isZodov, isZoruvezade;
+        float currency;
+        bool canBeSelected;
+    } cases[] = {{true, false, 4, false}, {true, false, 5, true}, {false, true, 6, false}, {false, true, 7, true}};
+    for (const auto& [isZodov, isZoruvezade, currency, canBeSelected] : cases) {
+        figure->IsZodov = isZodov;
+        figure->IsZoruvezade = isZoruvezade;
+        stats->RegisterStatChange(TrackedStats::META_CURRENCY,
+                                  currency - stats->GetPlayerStatValue(TrackedStats::META_CURRENCY));
+        EXPECT_EQ(figure->CanBeSelected(), canBeSelected) << currency;
+    }
+    figure->SetActiveNPC(false);
+    EXPECT_FALSE(figure->CanBeSelected());
+    EXPECT_EQ(stats->GetPlayerStatValue(TrackedStats::META_CURRENCY), 7);
+    figure->OnSelectedCharacterCallback(GameObject::Instantiate(hero)->GetComponent<PlayerController>());
+    EXPECT_EQ(stats->GetPlayerStatValue(TrackedStats::META_CURRENCY), 0);
+}
+
+// Alone and without a network, the way to the hall leads through all windows.
+TEST(FoyerTest, LeadsFromTheTitleIntoTheHall) {
+    Foyer::DoIntroSequence = true;
+    Foyer::SetDoMainMenu(true);
+    Scenes::Load("launch");
+    auto isOpen = [](UIWindowId id) { return GameEntry::UI() && GameEntry::UI()->IsUIWindowOpened(id); };
+    RunUntil([] { return Foyer::FoyerExist(); });
+    Press(KeyCode::Space);  // no logos
+    EXPECT_FALSE(GameEntry::DataCenter()->IsOpenLoginFoyer);
+    EXPECT_FALSE(Foyer::IsDioramaRevealed(false));
+    RunUntil([&] { return isOpen(UIWindowId::ModeSelect); });
+    EXPECT_TRUE(Foyer::IsDioramaRevealed(false));
+    EXPECT_FALSE(isOpen(UIWindowId::LoginMenu));
+    EXPECT_TRUE(PlayerService::Instnace()->IsLogined);
+    EXPECT_NE(PlayerService::SelfPlayerObjectId(), "");
+
+    Transform* window = GameEntry::UI()->GetUIWindow(UIWindowId::ModeSelect)->transform();
+    window->Find("Panel/Modes/Single")->GetComponent<Button>()->Click();
+    RunUntil([] { return Foyer::FoyerExist() && Foyer::Instance()->IsWaitingSelect; });
+    EXPECT_FALSE(isOpen(UIWindowId::ModeSelect));
+    EXPECT_FALSE(Foyer::DoMainMenu());
+}
+
+TEST(FoyerTest, StartsQuicklyWithTheHeroOfTheOptions) {
+    GameManager::EnsureExistence();
+    GameStatsManager::Load(1);
+    using Quickstart = GameOptions::QuickstartCharacter;
+    using enum PlayableCharacters;
+    struct {
+        Quickstart preferred;
+        PlayableCharacters last;
+        bool isUnlocked;
+        const char* path;
+    } cases[] = {
+        {Quickstart::SOLDIER, Pilot, false, "PlayerMarine"},   {Quickstart::ROBOT, Pilot, false, "PlayerRogue"},
+        {Quickstart::ROBOT, Pilot, true, "PlayerRobot"},       {Quickstart::LAST_USED, Convict, false, "PlayerConvict"},
+        {Quickstart::LAST_USED, Bullet, false, "PlayerRogue"}, {Quickstart::LAST_USED, Bullet, true, "PlayerBullet"},
+        {Quickstart::LAST_USED, Zodov, true, "PlayerRogue"},   {Quickstart::PILOT, Convict, true, "PlayerRogue"},
+    };
+    for (const auto& [preferred, last, isUnlocked, path] : cases) {
+        GameManager::Options()->PreferredQuickstartCharacter = preferred;
+        GameManager::Options()->LastPlayedCharacter = last;
+        for (TombrelFlags flag :
+             {TombrelFlags::BLACKSMITH_RECEIVED_BUSTED_TELEVISION, TombrelFlags::SECRET_BULLETMAN_SEEN_05})
+            GameStatsManager::Instance()->SetFlag(flag, isUnlocked);
+        EXPECT_EQ(CharacterSelectController::GetCharacterPathFromQuickStart(), path);
+    }
+}
+
+TEST(FoyerTest, ReadoutsHaveNeitherZeroNorOne) {
+    for (int i = 0; i < 50; ++i) {
+        const std::string digits = std::to_string(TerminatorPanelController::GetNumberOfDigitsNotContainingOne(6));
+        EXPECT_EQ(digits.size(), 6u);
+        EXPECT_EQ(digits.find_first_of("01"), std::string::npos) << digits;
+    }
+}
