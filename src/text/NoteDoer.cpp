@@ -1,6 +1,19 @@
 #include "text/NoteDoer.h"
 
+#include "core/OrvikMathCollege.h"
+#include "core/OrvikUtility.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/RoomHandler.h"
 #include "input/InputFunctionInteractKeyType.h"
+#include "items/LootEngine.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameStatsManager.h"
+#include "run/TombrelFlags.h"
+#include "text/StringTableManager.h"
+#include "text/TextBoxManager.h"
+#include "ui/GameUIRoot.h"
+#include "world/MajorBreakable.h"
 
 CLASS(NoteDoer, DungeonPlaceableBehaviour, noteBackgroundType, stringKey, useAdditionalStrings, additionalStrings,
       isNormalNote, useItemsTable, alreadyLocalized, textboxSpawnPoint, DestroyedOnFinish);
@@ -11,7 +24,92 @@ std::string NoteDoer::GetAnimationState(PlayerController* interactor, bool& shou
 }
 InputFunctionInteractKeyType NoteDoer::GetInteractKeyType() { return InputFunctionInteractKeyType::Talk; }
 
-float NoteDoer::GetDistanceToPoint(Vector2 point) { return NotBuiltYet(); }
-void NoteDoer::OnEnteredRange(PlayerController* interactor) { NotBuiltYet(); }
-void NoteDoer::OnExitRange(PlayerController* interactor) { NotBuiltYet(); }
-void NoteDoer::Interact(PlayerController* interactor) { NotBuiltYet(); }
+// --- Reach ---
+
+void NoteDoer::WhenStarted() {
+    DungeonPlaceableBehaviour::WhenStarted();
+    if (majorBreakable()) majorBreakable()->OnBreak.Add<&NoteDoer::HandleBroken>(this);
+}
+
+void NoteDoer::HandleBroken() {
+    RoomHandler* room = GetAbsoluteRoom(transform()->Position());
+    if (room && room->IsRegistered(this)) room->DeregisterInteractable(this);
+}
+
+float NoteDoer::GetDistanceToPoint(Vector2 point) {
+    constexpr float kOutOfReach = 1000;
+    if (!sprite()) {
+        if (m_boxIsExtant) ClearBox();
+        return kOutOfReach;
+    }
+    Bounds bounds = sprite()->GetBounds();
+    return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min() + transform()->Position()), XY(bounds.Size()));
+}
+
+void NoteDoer::ShowOutline(Color color) {
+    if (!sprite()) return;
+    SpriteOutlineManager::AddOutlineToSprite(sprite(), color, 0.1f);
+    sprite()->UpdateZDepth();
+}
+
+void NoteDoer::OnEnteredRange(PlayerController*) { ShowOutline(Color::White()); }
+
+void NoteDoer::OnExitRange(PlayerController*) {
+    ShowOutline(Color::Black());
+    if (m_boxIsExtant) ClearBox();
+}
+
+// --- Reading ---
+
+void NoteDoer::Interact(PlayerController*) {
+    if (m_boxIsExtant) return ClearBox();
+    if (GameUIRoot* hud = GameUIRoot::Instance()) hud->HideCoreUI();
+    m_boxIsExtant = true;
+    if (m_selectedDisplayString.empty()) m_selectedDisplayString = ChooseText();
+    ShowBox();
+    if (useAdditionalStrings && !isNormalNote)
+        GameStatsManager::Instance()->SetFlag(TombrelFlags::SECRET_NOTE_ENCOUNTERED, true);
+}
+
+std::string NoteDoer::LookUp(const std::string& key) const {
+    if (alreadyLocalized) return key;
+    return useItemsTable ? StringTableManager::GetItemsLongDescription(key) : StringTableManager::GetLongString(key);
+}
+
+std::string NoteDoer::ChooseText() const {
+    bool hasChoice = useAdditionalStrings && !additionalStrings.empty() &&
+                     (isNormalNote || GameStatsManager::Instance()->GetFlag(TombrelFlags::SECRET_NOTE_ENCOUNTERED));
+    if (hasChoice) return LookUp(OrvikUtility::RandomElement(additionalStrings));
+    // Short as it is, it gets some space around it.
+    return stringKey == "#IRONCOIN_SHORTDESC" ? " \n" + LookUp(stringKey) + "\n " : LookUp(stringKey);
+}
+
+void NoteDoer::ShowBox() {
+    constexpr decltype(&TextBoxManager::ShowNote) kBoxes[] = {
+        &TextBoxManager::ShowLetterBox, &TextBoxManager::ShowStoneTablet, &TextBoxManager::ShowWoodPanel,
+        &TextBoxManager::ShowNote};
+    kBoxes[static_cast<int>(noteBackgroundType)](textboxSpawnPoint->Position(), textboxSpawnPoint, -1,
+                                                 m_selectedDisplayString, true, false);
+}
+
+void NoteDoer::ClearBox() {
+    if (GameUIRoot* hud = GameUIRoot::Instance()) hud->ShowCoreUI();
+    m_boxIsExtant = false;
+    TextBoxManager::ClearTextBox(textboxSpawnPoint);
+    if (!DestroyedOnFinish) return;
+    LeaveRoom();
+    if (sprite()) LootEngine::DoDefaultItemPoof(sprite()->WorldCenter());
+    gameObject()->Destroy();
+}
+
+void NoteDoer::LeaveRoom() {
+    RoomHandler* room = GetAbsoluteRoom(transform()->Position());
+    if (room && room->IsRegistered(this)) room->DeregisterInteractable(this);
+    std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this));
+}
+
+void NoteDoer::WhenDisabled() {
+    if (!std::exchange(m_boxIsExtant, false)) return;
+    if (GameUIRoot* hud = GameUIRoot::Instance()) hud->ShowCoreUI();
+    TextBoxManager::ClearTextBoxImmediate(textboxSpawnPoint);
+}

@@ -26,4 +26,19 @@ public:
     std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) override;
     float GetOverrideMaxDistance() override { return -1; }
     InputFunctionInteractKeyType GetInteractKeyType() override;
+
+    void WhenStarted() override;
+    void WhenDisabled() override;
+
+private:
+    void HandleBroken();
+    void LeaveRoom();
+    void ShowOutline(Color color);
+    std::string LookUp(const std::string& key) const;
+    std::string ChooseText() const;
+    void ShowBox();
+    void ClearBox();
+
+    bool m_boxIsExtant = false;
+    std::string m_selectedDisplayString;  // stays what it was at the first reading
 };

@@ -15,6 +15,7 @@
 #include "core/Vector3Extensions.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "items/ActiveGunVolleyModificationItem.h"
 #include "items/AmmoPickup.h"
@@ -32,6 +33,7 @@
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "text/NoteDoer.h"
+#include "text/TextBoxManager.h"
 #include "world/DebrisObject.h"
 
 namespace {
@@ -249,6 +251,20 @@ TEST_F(ActiveItemsTest, TheBladeCutsWhatItHasPassed) {
     EXPECT_FLOAT_EQ(enemy->healthHaver()->GetCurrentHealth(), 500 - 3 * 40);
 }
 
+TEST_F(ActiveItemsTest, TheCheeseSwallowsWhomItMeets) {
+    Ref<AIActor> enemy = PlaceEnemy({3, 0});
+    Give(1129);
+    player->UseItem();
+    RunFrames(20);
+    InputFeed::Key(KeyCode::D, true);
+    RunFrames(45);
+    InputFeed::Key(KeyCode::D, false);
+    EXPECT_FALSE(enemy);
+    EXPECT_FALSE(player->IsVisible());
+    RunFrames(480);
+    EXPECT_TRUE(player->IsVisible());
+}
+
 TEST_F(ActiveItemsTest, TheGlassMakesEnemiesSmallAndFrailForAWhile) {
     AIActor* enemy = PlaceEnemy({3, 0});
     float weight = enemy->knockbackDoer()->weight;
@@ -381,5 +397,12 @@ TEST(IronCoinTest, EmptiesARoomThatNobodyHasSeen) {
     RoomHandler* room = GetAbsoluteRoom(note->transform()->Position());
     EXPECT_TRUE(room->IsRegistered(note));
     EXPECT_TRUE(room->remainingReinforcementLayers.empty());
+
+    note->OnEnteredRange(player);
+    note->Interact(player);
+    EXPECT_TRUE(TextBoxManager::HasTextBox(note->textboxSpawnPoint));
+    note->OnExitRange(player);
+    RunFrames(60);
+    EXPECT_FALSE(TextBoxManager::HasTextBox(note->textboxSpawnPoint));
 }
 }  // namespace
