@@ -39,7 +39,7 @@
 // --- What it holds ---
 
 void MinimapUIController::AddPassiveItemToDock(PassiveItem* item, PlayerController* itemOwner) {
-    if (!item || !itemOwner) return;
+    if (!item || !itemOwner || !item->sprite()) return;
     if (const EncounterTrackable* known = item->encounterTrackable(); known && known->SuppressInInventory) return;
     auto isHeld = [item](const Dock& dock) {
         return std::ranges::find(dock, Ref(item), &DockItem::item) != dock.end();

@@ -54,9 +54,16 @@ protected:
         RunFrames(90);
         Step();
     }
+    static Ref<GenericLootTable> PassiveItems() {
+        auto table = New<GenericLootTable>();
+        for (const WeightedGameObject& entry :
+             GameManager::Instance()->RewardManager()->ItemsLootTable->defaultItemDrops.elements)
+            if (Is<PassiveItem>(PickupObjectDatabase::GetById(entry.pickupId))) table->defaultItemDrops.Add(entry);
+        return table;
+    }
     Chest* MakeChest(std::string_view name, Vector2 place) const {
         Chest* chest = Chest::Spawn(OrvikResources::Load<Chest>(name), IntVector2(place));
-        chest->lootTable.lootTable = GameManager::Instance()->RewardManager()->ItemsLootTable;
+        chest->lootTable.lootTable = PassiveItems();
         RunFrames(80);
         return chest;
     }

@@ -21,14 +21,14 @@
 #include "run/PickupObjectDatabase.h"
 
 namespace {
-const std::string kKin = "d4dd2b2bbda64cc9bcec534b4e920518";
+const std::string kKin = "e6aa31c0f5d94b0f8d27cb19a4730e62";
 }
 
 TEST(DatabasesTest, EnemiesAreFoundByGuidAndName) {
     Pack::Make("enemies_base_001", {{"EnemyDatabase.asset.yaml", "type: EnemyDatabase"},
                                     {"Kins/Kin.template.yaml", R"(
 components:
-  - AIActor: {EnemyGuid: d4dd2b2bbda64cc9bcec534b4e920518, placeableWidth: 2, difficulty: HARD}
+  - AIActor: {EnemyGuid: e6aa31c0f5d94b0f8d27cb19a4730e62, placeableWidth: 2, difficulty: HARD}
   - EncounterTrackable: {m_encounterGuid: e1}
 children: [{name: Head}]
 )"},
@@ -48,7 +48,7 @@ children: [{name: Head}]
     AIActor* kin = EnemyDatabase::GetOrLoadByGuid(kKin);
     EXPECT_EQ(kin->EnemyGuid, kKin);
     EXPECT_EQ(EnemyDatabase::GetOrLoadByName("KIN"), kin);
-    EXPECT_EQ(EnemyDatabase::GetOrLoadByGuid("D4DD2B2BBDA64CC9BCEC534B4E920518"), nullptr);
+    EXPECT_EQ(EnemyDatabase::GetOrLoadByGuid("E6AA31C0F5D94B0F8D27CB19A4730E62"), nullptr);
     EXPECT_EQ(EnemyDatabase::GetOrLoadByName("Kin "), nullptr);
     database->DropReferences();
     EXPECT_FALSE(entry->HasLoadedPrefab());
