@@ -92,9 +92,10 @@ void GameUIItemController::UpdateItem(PlayerItem* current, const std::vector<Ref
         ToggleRenderers(false);
         return;
     }
-    if (!items.empty() && GameUIRoot::Instance()->GunventoryFolded) RebuildExtraItemCards(items.size() - 1);
+    const bool isFolded = GameUIRoot::Instance()->GunventoryFolded;
+    if (!items.empty() && isFolded) RebuildExtraItemCards(items.size() - 1);
     if (current) {
-        if (!ItemBoxSprite->IsVisible() || !itemSprite->renderer()->IsEnabled()) ToggleRenderers(true);
+        if (isFolded && (!ItemBoxSprite->IsVisible() || !itemSprite->renderer()->IsEnabled())) ToggleRenderers(true);
         ShowCount(current);
         if (current->sprite()) UpdateItemSprite(current, ShiftTo(current, items));
     } else {

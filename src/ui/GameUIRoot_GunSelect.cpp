@@ -4,6 +4,7 @@
 #include "combat/GunInventory.h"
 #include "core/CommonUtil.h"
 #include "core/OrvikTime.h"
+#include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvButton.h"
@@ -40,19 +41,26 @@ static int ChosenTurn(GameUIAmmoController& display, const OrvikInput& input) {
     return toNext ? 1 : 0;
 }
 
-// Touched beside the arrows, around which there is some room for fingers.
+// From the lower left corner of the screen. The window that catches touches is there only while the button is held.
+static std::optional<Vector2> PressedPlace() {
+    Vector2 place;
+    if (UIWeaponSwitchHelperButton::IsUIWeaponHelperButtonClickedThisFrame(place)) return place;
+    for (const Touch& touch : Input::Touches())
+        if (touch.phase == TouchPhase::Began) return touch.position;
+    if (Input::WasMouseButtonPressed(0)) return Input::MousePosition();
+    return {};
+}
+
+// Around the arrows there is some room for fingers.
 static bool IsAnyInputAndNoArrowsBtn(const GameUIAmmoController& display) {
     constexpr Vector2 kRoom(1.3f, 2);
-    Vector2 place;
-    if (!UIWeaponSwitchHelperButton::IsUIWeaponHelperButtonClickedThisFrame(place)) {
-        // The window that catches touches is there only while the button is held.
-        if (!Input::WasMouseButtonPressed(0)) return false;
-        place = Input::MousePosition();
-    }
+    std::optional<Vector2> place = PressedPlace();
+    if (!place) return false;
+    place->y = static_cast<float>(Display::Height()) - place->y;
     for (qvButton* arrow : {display.BtnLeftArrow.Get(), display.BtnRightArrow.Get()}) {
         const Rect shown = arrow->GetScreenRect();
         const Vector2 size = shown.Size() * kRoom;
-        if (Rect(shown.Center() - size / 2, size).Contains(place)) return false;
+        if (Rect(shown.Center() - size / 2, size).Contains(*place)) return false;
     }
     return true;
 }

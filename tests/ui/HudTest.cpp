@@ -4,6 +4,8 @@
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "engine/gfx/Display.h"
+#include "engine/input/Input.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
@@ -322,6 +324,16 @@ protected:
         RunFrames(30);
     }
     Gun* GunInSlot(int slot) const { return player->inventory->AllGuns()[slot]; }
+    static Vector2 MiddleOf(qvControl* control) {
+        Vector2 middle = control->GetScreenRect().Center();
+        return {middle.x, static_cast<float>(Display::Height()) - middle.y};
+    }
+    static void Tap(Vector2 place) {
+        InputFeed::TouchDown(0, place);
+        RunFrames(2);
+        InputFeed::TouchUp(0);
+        RunFrames(3);
+    }
     size_t CountUnfolded() const {
         size_t count = 0;
         while (hud->GetSpriteForUnfoldedGun(0, static_cast<int>(count))) ++count;
@@ -365,11 +377,10 @@ TEST_F(GunventoryTest, ChoosingAGunSlowsTheGameUntilItEnds) {
     EXPECT_TRUE(hud->m_redorEduzGunSelectActive);
     EXPECT_LT(Time::TimeScale(), 0.1f);
     EXPECT_TRUE(player->IsInputOverridden());
-    hud->GetWeaponPanelController()->isLeftBtnClick = true;
-    RunFrames(3);
+    const GameUIAmmoController& display = *hud->GetWeaponPanelController();
+    Tap(MiddleOf(display.BtnLeftArrow));
     EXPECT_EQ(player->CurrentGun(), last);
-    hud->GetWeaponPanelController()->isRightBtnClick = true;
-    RunFrames(3);
+    Tap(MiddleOf(display.BtnRightArrow));
     EXPECT_EQ(player->CurrentGun(), first);
 
     // At once a new one, as after a gun was dropped.
@@ -378,7 +389,7 @@ TEST_F(GunventoryTest, ChoosingAGunSlowsTheGameUntilItEnds) {
     RunFrames(40);
     EXPECT_TRUE(hud->m_redorEduzGunSelectActive);
     EXPECT_EQ(CountUnfolded(), 5u);
-    hud->m_redorEduzGunSelectActive = false;
+    Tap(MiddleOf(hud->p_playerCoinLabel));
     RunFrames(30);
     EXPECT_EQ(Time::TimeScale(), 1);
     EXPECT_FALSE(player->IsInputOverridden());
