@@ -31,7 +31,8 @@ void SilencerItem::Pickup(PlayerController* player) {
     m_pickedUp = true;
     if (GameManager::Instance()->InTutorial)
         GameManager::BroadcastRoomTalkDoerFsmEvent("playerAcquiredPlayerItem");
-    else if (GameStatsManager::Instance()->QueryEncounterable(encounterTrackable()) <= kTimesItIsNew)
+    else if (encounterTrackable() &&
+             GameStatsManager::Instance()->QueryEncounterable(encounterTrackable()) <= kTimesItIsNew)
         HandleEncounterable(player);
     std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this));
     GetRidOfMinimapIcon();

@@ -1,8 +1,33 @@
 #include "text/TalkDoerLite.h"
 
+#include "actors/AIActor.h"
+#include "combat/Projectile.h"
+#include "core/OrvikMathCollege.h"
+#include "core/OrvikTime.h"
 #include "core/StaticReferenceManager.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/fsm/ScriptrailFsm.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/input/InputDevice.h"
+#include "engine/scene/Messages.h"
 #include "input/InputFunctionInteractKeyType.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+#include "net/GameNetPortal.h"
+#include "physics/CollisionData.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/EncounterTrackable.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "text/actions/EndConversation.h"
+#include "text/actions/SetNpcVisibility.h"
+#include "ui/Minimap.h"
 
 CLASS(TalkDoerLite, DungeonPlaceableBehaviour, npcFlag, firstMark, dialogueShow, DisableOnShortcutRun,
       OptionalMinimapIcon, usesOverrideInteractionRegion, overrideRegionOffset, overrideRegionDimensions,
@@ -13,50 +38,225 @@ CLASS(TalkDoerLite, DungeonPlaceableBehaviour, npcFlag, firstMark, dialogueShow,
       OptionalCustomNotificationSprite, teleportInSettings, teleportOutSettings, itemsToLeaveBehind, MovementSpeed,
       PathableTiles);
 RECORD(TalkDoerLiteTeleportSettings, anim, animDelay, vfx, vfxDelay, timing, vfxAnchor);
+METHODS(TalkDoerLite, ForceEndConversation);
 
 void TalkDoerLite::ClearPerLevelData() { StaticReferenceManager::AllNpcs.clear(); }
+
+RoomHandler* TalkDoerLite::ParentRoom() {
+    Dungeon* dungeon = GameManager::Instance()->Dungeon();
+    if (!m_parentRoom && dungeon) m_parentRoom = dungeon->GetRoomFromPosition(IntXY(transform()->Position()));
+    return m_parentRoom;
+}
+
+// --- Its life ---
+
+void TalkDoerLite::WhenCreated() { m_overheadUIElementDelay = OverheadUIElementDelay; }
+
+void TalkDoerLite::WhenStarted() {
+    StaticReferenceManager::AllNpcs.emplace_back(this);
+    if (aiActor() && !aiActor()->IsNormalEnemy) {
+        auto& list = RoomHandler::unassignedInteractableObjects;
+        const InterfaceRef<IPlayerInteractable> entry(this);
+        if (std::ranges::find(list, entry) == list.end()) list.push_back(entry);
+    }
+    if (specRigidbody()) specRigidbody()->OnRigidbodyCollision.Add<&TalkDoerLite::OnRigidbodyCollision>(this);
+    SetUpLooks();
+    if (RoomHandler* room = ParentRoom()) {
+        room->Entered.Add<&TalkDoerLite::HandlePlayerEntered>(this);
+        room->Exited.Add<&TalkDoerLite::HandlePlayerExited>(this);
+        if (OptionalMinimapIcon && Minimap::HasInstance())
+            Minimap::Instance()->RegisterRoomIcon(room, OptionalMinimapIcon);
+    }
+    if (DisableOnShortcutRun && GameManager::Instance()->CurrentGameMode() == GameManager::GameMode::SHORTCUT) {
+        SetIsInteractable(false);
+        SetNpcVisibility::SetVisible(this, false);
+        SetShowOutlines(false);
+    }
+    if (spriteAnimator()) spriteAnimator()->AnimationEventTriggered.Add<&TalkDoerLite::HandleAnimationEvent>(this);
+    UseReassignedTalkers();
+    SetUpFlag();
+}
+
+void TalkDoerLite::EachFrame() {
+    if (IsTalking() && GameManager::Instance()->IsLoadingLevel()) EndConversation::ForceEndConversation(this);
+    UpdateReinteractDelay();
+    CheckWalkAways();
+    if (m_hasZombieTextBox) {
+        m_zombieBoxTimer -= OrvikTime::DeltaTime();
+        if (m_zombieBoxTimer <= 0) CloseTextBox(true);
+    }
+    UpdateOverheadUI();
+    GameManager* game = GameManager::Instance();
+    CheckApproach(game->PrimaryPlayer(), m_playerInsideApproachDistance, "playerApproached", "playerUnapproached");
+    if (game->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER)
+        CheckApproach(game->SecondaryPlayer(), m_coopPlayerInsideApproachDistance, "coopPlayerApproached",
+                      "coopPlayerUnapproached");
+    CheckFacing();
+    UpdateDoorGuards();
+}
+
+void TalkDoerLite::WhenDisabled() {
+    ClearBoxAtOnce();
+    DestroyOverheadUI();
+}
+
+void TalkDoerLite::WhenDestroyed() {
+    Messages::CancelCalls(this);
+    if (m_parentRoom) {
+        m_parentRoom->Entered.Remove<&TalkDoerLite::HandlePlayerEntered>(this);
+        m_parentRoom->Exited.Remove<&TalkDoerLite::HandlePlayerExited>(this);
+    }
+    std::erase(StaticReferenceManager::AllNpcs, this);
+    DungeonPlaceableBehaviour::WhenDestroyed();
+}
+
+// --- Talking ---
+
+void TalkDoerLite::SetState(TalkingState state) {
+    if (!SuppressReinteractDelay && state == TalkingState::None && IsTalking() && m_isInteractable) {
+        m_isInteractable = false;
+        m_setInteractableTimer = c_reinteractDelay;
+    }
+    m_talkingState = state;
+    UpdateOutlines();
+}
+
+void TalkDoerLite::SetTalkingPlayer(PlayerController* player) {
+    auto mark = [](PlayerController* who, TalkDoerLite* partner) {
+        if (!who) return;
+        who->TalkPartner = partner;
+        who->IsTalking = partner != nullptr;
+    };
+    if (m_talkingPlayer != player) mark(m_talkingPlayer, nullptr);
+    m_talkingPlayer = player;
+    mark(player, this);
+}
+
+void TalkDoerLite::ForceEndConversation() {
+    SetState(TalkingState::None);
+    SetTalkingPlayer(nullptr);
+}
+
+void TalkDoerLite::UpdateReinteractDelay() {
+    if (m_setInteractableTimer <= 0) return;
+    if (m_isInteractable) {
+        m_setInteractableTimer = -1;
+        return;
+    }
+    m_setInteractableTimer -= OrvikTime::DeltaTime();
+    if (m_setInteractableTimer <= 0) SetIsInteractable(true);
+}
+
+// --- What players do ---
+
+static float Distance(const OrvikBehaviour* a, const OrvikBehaviour* b) {
+    return a->sprite() && b->sprite() ? Vector2::Distance(a->sprite()->WorldCenter(), b->sprite()->WorldCenter()) : 0;
+}
+
+void TalkDoerLite::CheckWalkAways() {
+    if (AllowWalkAways && m_talkingState == TalkingState::Conversation && m_talkingPlayer &&
+        Distance(m_talkingPlayer, this) > conversationBreakRadius)
+        SendScriptrailEvent("playerWalkedAway");
+    if (!CompletedTalkingPlayer || IsTalking() || Distance(CompletedTalkingPlayer, this) <= conversationBreakRadius)
+        return;
+    SendScriptrailEvent("playerWalkedAwayPolitely");
+    CompletedTalkingPlayer = nullptr;
+}
+
+void TalkDoerLite::CheckApproach(PlayerController* player, bool& isNear, const char* approached,
+                                 const char* unapproached) {
+    if (!player || player->IsStealthed() || !specRigidbody()) return;
+    const float distance = Vector2::Distance(player->specRigidbody()->UnitCenter(), specRigidbody()->UnitCenter());
+    const bool wasNear = std::exchange(isNear, distance < playerApproachRadius);
+    if (isNear != wasNear) SendScriptrailEvent(isNear ? approached : unapproached);
+}
+
+void TalkDoerLite::CheckFacing() {
+    constexpr float kAside = -0.25f;
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    if (!player || !specRigidbody() || player->CurrentRoom() != ParentRoom()) return;
+    const Vector2 eyes = player->LockedApproximateSpriteCenter();
+    const bool isUnarmed = !player->CurrentGun();
+    const Vector2 aim = isUnarmed ? player->LastCommandedDirection() : Vector2(player->unadjustedAimPoint) - eyes;
+    const Vector2 way = specRigidbody()->UnitCenter() - eyes;
+    const bool isFacing = ForcePlayerLookAt || Vector2::Dot(aim.Normalized(), way.Normalized()) > kAside;
+    if (std::exchange(m_playerFacingNPC, isFacing) != isFacing)
+        SendScriptrailEvent(isFacing ? "playerStartedFacing" : "playerStoppedFacing");
+}
+
+void TalkDoerLite::HandlePlayerEntered(PlayerController* player) {
+    if (!player->IsStealthed() && !SuppressRoomEnterExitEvents) SendScriptrailEvent("playerEnteredRoom");
+}
+
+void TalkDoerLite::HandlePlayerExited() {
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    if ((!player || !player->IsStealthed()) && !SuppressRoomEnterExitEvents) SendScriptrailEvent("playerExitedRoom");
+}
+
+void TalkDoerLite::OnRigidbodyCollision(CollisionData* collision) {
+    SpeculativeRigidbody* other = collision->OtherRigidbody;
+    if (!other) return;
+    const Projectile* shot = other->projectile();
+    if (!IsTalking() && shot && Is<PlayerController>(shot->Owner())) SendScriptrailEvent("takePlayerDamage");
+    if (AllowPlayerToPassEventually && !GameManager::Instance()->IsFoyer() && other->GetComponent<PlayerController>())
+        PassPlayer(other);
+}
+
+// Who pushes against it for a while gets through.
+void TalkDoerLite::PassPlayer(SpeculativeRigidbody* player) {
+    constexpr float kPatience = 1, kTimeToPass = 0.25f;
+    m_collidedWithPlayerLastFrame = true;
+    m_collidedWithPlayerTimer += OrvikTime::DeltaTime();
+    if (m_collidedWithPlayerTimer > kPatience)
+        specRigidbody()->RegisterTemporaryCollisionException(player, kTimeToPass);
+}
+
+// --- Interaction ---
+
+float TalkDoerLite::GetDistanceToPoint(Vector2 point) {
+    constexpr float kOutOfReach = 1000;
+    GameManager* game = GameManager::Instance();
+    if (IsDestroyed() || !m_isInteractable || ForceNonInteractable || PreventInteraction || !gameObject()->IsActive())
+        return kOutOfReach;
+    const PlayerController* player = game->BestActivePlayer();
+    if (aiActor() && player && player->IsInCombat()) return kOutOfReach;
+    if (Name() == "NPC_Tutorial_Knight_004_bullets(Clone)" && renderer() && !renderer()->IsEnabled())
+        return kOutOfReach;
+    if ((Name() == "NPC_Dozaza" || Name() == "NPC_Vazider") && GameNetPortal::IsMultiplayerMode() && !game->IsFoyer())
+        return kOutOfReach;
+
+    if (usesOverrideInteractionRegion)
+        return OrvikMathCollege::DistToRectangle(point, Vector2(transform()->Position()) + overrideRegionOffset / 16,
+                                                 overrideRegionDimensions / 16);
+    if (const SpeculativeRigidbody* body = specRigidbody())
+        return OrvikMathCollege::DistToRectangle(point, body->UnitBottomLeft(), body->UnitDimensions());
+    const Bounds bounds = sprite()->GetBounds();
+    return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min() + sprite()->transform()->Position()),
+                                             XY(bounds.Size()));
+}
+
+void TalkDoerLite::Interact(PlayerController* interactor) {
+    constexpr const char* kGuide = "NPC_Shortcut_Sherpa_ElevatorRoom(Clone)";
+    GameManager* game = GameManager::Instance();
+    if (PreventCoopInteraction && interactor != game->PrimaryPlayer()) return;
+    if (!m_isInteractable || m_talkingState == TalkingState::Conversation) return;
+    if (game->IsFoyer() && IsRefusedInFoyer(interactor)) return;
+    if (npcFlag == NPC_FLAG::ChallengesModeDoor && GameNetPortal::IsViceClient()) return;
+    if (GameNetPortal::IsMultiplayerMode() && Name() == kGuide) return SendAwayCoopPlayers();
+    if (game->IsFoyer())
+        game->LastUsedInputDeviceForConversation =
+            OrvikInput::GetInstanceForPlayer(interactor->PlayerIDX)->ActiveActions()->Device();
+    DestroyOverheadUI();
+    SetTalkingPlayer(interactor);
+    if (m_numTimesSpokenTo == 0 && encounterTrackable())
+        GameStatsManager::Instance()->HandleEncounteredObject(encounterTrackable());
+    ++m_numTimesSpokenTo;
+    if (firstMark) firstMark->SetActive(false);
+    StartTalk(interactor);
+}
+
 std::string TalkDoerLite::GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) {
     shouldBeFlipped = false;
     return {};
 }
 InputFunctionInteractKeyType TalkDoerLite::GetInteractKeyType() { return InputFunctionInteractKeyType::Talk; }
-
-void TalkDoerLite::SetState(TalkingState state) { NotBuiltYet(); }
-void TalkDoerLite::SetTalkingPlayer(PlayerController* player) { NotBuiltYet(); }
-void TalkDoerLite::ForceEndConversation() { NotBuiltYet(); }
-void TalkDoerLite::ConversationOKEnd() { NotBuiltYet(); }
-void TalkDoerLite::ConversationNOEnd() { NotBuiltYet(); }
-void TalkDoerLite::SetIsInteractable(bool value) { NotBuiltYet(); }
-void TalkDoerLite::SetShowOutlines(bool value) { NotBuiltYet(); }
-void TalkDoerLite::SetHasPlayerLocked(bool value) { NotBuiltYet(); }
-void TalkDoerLite::ShowText(Vector3 worldPosition, Transform* parent, float duration, const std::string& text,
-                            bool instant, TextBoxManagerBoxSlideOrientation slideOrientation, bool showContinueText,
-                            bool isThoughtBox, const std::string& overrideSpeechAudioTag) {
-    NotBuiltYet();
-}
-void TalkDoerLite::CloseTextBox(bool overrideZombieBoxes) { NotBuiltYet(); }
-void TalkDoerLite::SetZombieBoxTimer(float timer, const std::string& talkAnim) { NotBuiltYet(); }
-bool TalkDoerLite::IsPlayingZombieAnimation() const { return NotBuiltYet(); }
-void TalkDoerLite::ForceTimedSpeech(const std::string& words, float initialDelay, float duration,
-                                    TextBoxManagerBoxSlideOrientation slideOrientation) {
-    NotBuiltYet();
-}
-RoomHandler* TalkDoerLite::ParentRoom() {
-    if (!m_parentRoom) m_parentRoom = GetAbsoluteParentRoom();
-    return m_parentRoom;
-}
-void TalkDoerLite::ConvertToGhost() { NotBuiltYet(); }
-IntVector2 TalkDoerLite::PathTile() const { return NotBuiltYet(); }
-IntVector2 TalkDoerLite::Clearance() { return NotBuiltYet(); }
-void TalkDoerLite::PathfindToPosition(Vector2 targetPosition, std::optional<Vector2> overridePathEnd,
-                                      const std::function<bool(IntVector2 cell)>& cellValidator) {
-    NotBuiltYet();
-}
-Vector2 TalkDoerLite::GetPathVelocityContribution(Vector2 lastPosition, int distanceThresholdPixels) {
-    return NotBuiltYet();
-}
-float TalkDoerLite::GetDistanceToPoint(Vector2 point) { return NotBuiltYet(); }
-void TalkDoerLite::OnEnteredRange(PlayerController* interactor) { NotBuiltYet(); }
-void TalkDoerLite::OnExitRange(PlayerController* interactor) { NotBuiltYet(); }
-void TalkDoerLite::Interact(PlayerController* interactor) { NotBuiltYet(); }
-void TalkDoerLite::ModeChange() { NotBuiltYet(); }

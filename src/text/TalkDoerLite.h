@@ -5,10 +5,15 @@
 #include "items/IPlayerInteractable.h"
 
 class AIActor;
+class ChallengeModeDoorDialogueShow;
 class Path;
+class PixelCollider;
 class RoomHandler;
 class Texture;
+class qvControl;
 class spkBaseSprite;
+class spkSpriteAnimationClip;
+struct CollisionData;
 enum class PlayerInputState : int;
 enum class TextBoxManagerBoxSlideOrientation : int;
 
@@ -145,7 +150,54 @@ public:
     // Adapts the hub's characters to the mode that the player chose.
     void ModeChange();
 
+    void WhenCreated() override;
+    void WhenStarted() override;
+    void WhenEnabled() override { ClearBoxAtOnce(); }
+    void EachFrame() override;
+    void EachFrameLate() override;
+    void WhenDisabled() override;
+    void WhenDestroyed() override;
+
 private:
+    static constexpr float c_reinteractDelay = 0.5f;  // seconds
+
+    // --- What it notices ---
+    void HandlePlayerEntered(PlayerController* player);
+    void HandlePlayerExited();
+    void OnRigidbodyCollision(CollisionData* collision);
+    void HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
+    void UpdateReinteractDelay();
+    void CheckWalkAways();
+    void CheckApproach(PlayerController* player, bool& isNear, const char* approached, const char* unapproached);
+    void CheckFacing();
+    void PassPlayer(SpeculativeRigidbody* player);
+
+    // --- How it looks ---
+    void SetUpLooks();
+    void UpdateOutlines();
+    void UpdateOverheadUI();
+    void CreateOverheadUI();
+    void DestroyOverheadUI();
+
+    // --- Speech ---
+    void ClearBoxAtOnce();
+    void UseReassignedTalkers();
+    void ShowDoorLabel(Transform* parent);
+    Routine HandleForcedTimedSpeech(std::string words, float initialDelay, float duration,
+                                    TextBoxManagerBoxSlideOrientation slideOrientation);
+
+    // --- The hub ---
+    bool IsRefusedInFoyer(PlayerController* interactor);
+    void SetShowFromFlag();
+    void SetUpFlag();
+    void StartTalk(PlayerController* interactor);
+    void SendAwayCoopPlayers();
+    void UseOnlineService(const char* settingKey);
+    void DestroyDoorLabel();
+    void SetMachinesEnabled(bool isEnabled, bool firstOnly = false);
+    void SetPresent(bool isPresent, bool firstMachineOnly = false);
+    void UpdateDoorGuards();
+
     TalkingState m_talkingState = TalkingState::None;
     Ref<PlayerController> m_talkingPlayer;
     Ref<RoomHandler> m_parentRoom;
@@ -154,4 +206,24 @@ private:
     bool m_isInteractable = true;
     bool m_showOutlines = true;
     bool m_hasPlayerLocked = false;
+    float m_setInteractableTimer = -1;
+    bool m_isHighlighted = false;
+    bool m_currentlyHasOutlines = true;
+    bool m_playerFacingNPC = false;
+    bool m_playerInsideApproachDistance = false;
+    bool m_coopPlayerInsideApproachDistance = false;
+
+    bool m_hasZombieTextBox = false;
+    float m_zombieBoxTimer = 0;
+    std::string m_zombieBoxTalkAnim;
+    int m_clearTextFrameCountdown = -1;
+
+    bool m_collidedWithPlayerLastFrame = false;
+    float m_collidedWithPlayerTimer = 0;
+    float m_overheadUIElementDelay = 0;
+    Ref<qvControl> m_extantOverheadUIElement;
+    Ref<ChallengeModeDoorDialogueShow> m_doorDialogueShow;
+
+    std::optional<Vector2> m_overridePathEnd;
+    std::optional<IntVector2> m_clearance;
 };

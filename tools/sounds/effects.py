@@ -989,6 +989,12 @@ def munch(chance):
     return mix(*[(burst(0.06, chance, 3000, 500, resonance=0.4), 0.8, 0.11 * i) for i in range(3)])
 
 
+@effect(variants=4, peak=0.6)
+def hoot(chance):
+    pitch = chance.uniform(330, 470)
+    return lowpass(fade(tone(0.1, glide(0.1, pitch * 0.85, pitch, pitch * 0.8), "triangle"), 0.012, decay=0.05), 1500)
+
+
 # Menus.
 
 

@@ -1,7 +1,69 @@
 #include "text/actions/EndConversation.h"
 
+#include "engine/fsm/ScriptrailFsm.h"
+#include "guikit/qvScrollPanel.h"
+#include "input/CameraController.h"
+#include "input/PauseMenuController.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "text/TalkDoerLite.h"
+#include "text/TextBoxManager.h"
+#include "text/actions/DialogueBox.h"
+#include "ui/GameUIRoot.h"
+#include "ui/Minimap.h"
+
 CLASS(EndConversation, ScriptAction, killZombieTextBoxes, doNotLerpCamera, suppressReinteractDelay,
       suppressFurtherInteraction);
 
-void EndConversation::OnEnter() { NotBuiltYet(); }
-void EndConversation::ForceEndConversation(TalkDoerLite* talkDoer) { NotBuiltYet(); }
+// Who is still near may leave politely.
+static void NoteWhoFinished(TalkDoerLite* talkDoer) {
+    PlayerController* player = talkDoer->TalkingPlayer();
+    if (!player || talkDoer->State() != TalkDoerLite::TalkingState::Conversation) return;
+    const float distance = Vector2::Distance(player->sprite()->WorldCenter(), talkDoer->sprite()->WorldCenter());
+    talkDoer->CompletedTalkingPlayer = distance <= talkDoer->conversationBreakRadius ? player : nullptr;
+}
+
+static void ReleasePlayer(TalkDoerLite* talkDoer, bool freesCamera) {
+    constexpr const char* kReason = "conversation";
+    constexpr float kNoLetterbox = 0.5f, kLerpTime = 0.25f;
+    if (!talkDoer->HasPlayerLocked()) return;
+    if (talkDoer->TalkingPlayer()) talkDoer->TalkingPlayer()->ClearInputOverride(kReason);
+    talkDoer->SetHasPlayerLocked(false);
+    if (Pixelator::HasInstance()) {
+        Pixelator::Instance()->LerpToLetterbox(kNoLetterbox, kLerpTime);
+        Pixelator::Instance()->DoFinalNonFadedLayer = false;
+    }
+    if (GameUIRoot::HasInstance()) {
+        GameUIRoot::Instance()->ToggleLowerPanels(true, false, kReason);
+        GameUIRoot::Instance()->ShowCoreUI(kReason);
+        if (GameManager::Instance()->IsFoyer())
+            GameUIRoot::Instance()->PauseMenuPanel->GetComponent<PauseMenuController>()->ForceRevealMetaCurrencyPanel();
+    }
+    if (Minimap::HasInstance()) Minimap::Instance()->TemporarilyPreventMinimap = false;
+    CameraController* camera = GameManager::Instance()->MainCameraController();
+    if (freesCamera && camera) camera->SetManualControl(false);
+}
+
+static void End(TalkDoerLite* talkDoer, bool freesCamera, bool killsZombieBoxes, const ScriptrailFsm* machine) {
+    NoteWhoFinished(talkDoer);
+    ReleasePlayer(talkDoer, freesCamera);
+    if (talkDoer->TalkingPlayer()) TextBoxManager::ClearTextBox(talkDoer->TalkingPlayer()->transform());
+    if (machine) DialogueBox::ClearAlternativeTalkers(*machine);
+    talkDoer->SetIsTalking(false);
+    talkDoer->SetTalkingPlayer(nullptr);
+    talkDoer->CloseTextBox(killsZombieBoxes);
+}
+
+void EndConversation::OnEnter() {
+    auto* talkDoer = Owner()->GetComponent<TalkDoerLite>();
+    if (!talkDoer) return;
+    if (suppressReinteractDelay) talkDoer->SuppressReinteractDelay = true;
+    End(talkDoer, !doNotLerpCamera, killZombieTextBoxes, Fsm());
+    if (suppressReinteractDelay) talkDoer->SuppressReinteractDelay = false;
+    if (suppressFurtherInteraction) talkDoer->ForceNonInteractable = true;
+    Finish();
+}
+
+void EndConversation::ForceEndConversation(TalkDoerLite* talkDoer) { End(talkDoer, true, true, nullptr); }

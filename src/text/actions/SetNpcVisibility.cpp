@@ -1,6 +1,23 @@
 #include "text/actions/SetNpcVisibility.h"
 
+#include "engine/gfx/Renderer.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "text/TalkDoerLite.h"
+#include "world/UltraFortunesFavor.h"
+
 CLASS(SetNpcVisibility, ScriptAction, visible);
 
-void SetNpcVisibility::OnEnter() { NotBuiltYet(); }
-void SetNpcVisibility::SetVisible(TalkDoerLite* talkDoer, bool visible) { NotBuiltYet(); }
+void SetNpcVisibility::OnEnter() {
+    if (auto* talkDoer = Owner()->GetComponent<TalkDoerLite>()) SetVisible(talkDoer, visible);
+    Finish();
+}
+
+void SetNpcVisibility::SetVisible(TalkDoerLite* talkDoer, bool visible) {
+    if (talkDoer->renderer()) talkDoer->renderer()->SetEnabled(visible);
+    talkDoer->SetShowOutlines(visible);
+    if (talkDoer->shadow) talkDoer->shadow->GetComponent<Renderer>()->SetEnabled(visible);
+    if (SpeculativeRigidbody* body = talkDoer->specRigidbody())
+        body->SetEnabled(visible);
+    else if (UltraFortunesFavor* shield = talkDoer->ultraFortunesFavor())
+        shield->SetEnabled(visible);
+}

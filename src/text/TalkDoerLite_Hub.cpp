@@ -1,0 +1,205 @@
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
+#include "app/SettingComponent.h"
+#include "app/SettingDataKey.h"
+#include "app/UIComponent.h"
+#include "app/UIExtension.h"
+#include "app/UIWindowId.h"
+#include "engine/audio/Audio.h"
+#include "engine/content/Preferences.h"
+#include "engine/fsm/ScriptrailFsm.h"
+#include "engine/scene/Messages.h"
+#include "engine/scene/Scene.h"
+#include "net/GameNetPortal.h"
+#include "online/RoomService.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/FoyerTombrelDoor.h"
+#include "run/GameManager.h"
+#include "text/TalkDoerLite.h"
+#include "text/TextBoxManager.h"
+#include "text/actions/EndConversation.h"
+#include "ui/FoyerCharacterSelectFlag.h"
+#include "world/ChallengeModeDoorDialogueShow.h"
+
+// --- Coming near ---
+
+void TalkDoerLite::OnEnteredRange(PlayerController*) {
+    constexpr const char* kTutorial = "Wir_Tut_SP";
+    constexpr int kPageOfShops = 4;
+    m_isPlayerInRange = true;
+    UpdateOutlines();
+    if (audioCharacterSpeechTag != "shopkeep" || GameNetPortal::IsMultiplayerMode() ||
+        GameManager::Instance()->IsFoyer() || Preferences::GetInt(kTutorial) != 0 || !GameEntry::UI())
+        return;
+    GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, kPageOfShops});
+    Preferences::SetInt(kTutorial, 1);
+    Preferences::Save();
+}
+
+void TalkDoerLite::OnExitRange(PlayerController*) {
+    DestroyOverheadUI();
+    m_isPlayerInRange = false;
+    UpdateOutlines();
+}
+
+// --- Talk ---
+
+bool TalkDoerLite::IsRefusedInFoyer(PlayerController* interactor) {
+    if (interactor->WasTalkingThisFrame()) return true;
+    const auto* choice = GetComponent<FoyerCharacterSelectFlag>();
+    if (!choice || choice->CanBeSelected()) return false;
+    Audio::Post("Play_UI_menu_cancel_01", gameObject());
+    return true;
+}
+
+void TalkDoerLite::SendAwayCoopPlayers() {
+    constexpr Vector3 kInFront(0, 0, -5);
+    TextBoxManager::ShowTextBox(speakPoint->Position() + kInFront, speakPoint, 3,
+                                UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_DIALOGUE_1"));
+}
+
+void TalkDoerLite::StartTalk(PlayerController* interactor) {
+    if (npcFlag == NPC_FLAG::ShopNPC)
+        UseOnlineService(SettingDataKey::IsPassFirstShop);
+    else if (npcFlag == NPC_FLAG::WardrobeNPC)
+        UseOnlineService(SettingDataKey::IsPassFirstWardrobe);
+    else
+        SendScriptrailEvent("playerInteract");
+    if (GameManager::Instance()->IsFoyer() && interactor->Name() == "PlayerCoopCultist(Clone)" &&
+        Name() == "NPC_BrinkGoblin_01")
+        Messages::CallLater(this, "ForceEndConversation", 0.25f);
+}
+
+// The first time it introduces itself; later the window opens at once.
+void TalkDoerLite::UseOnlineService(const char* settingKey) {
+    SettingComponent* settings = GameEntry::Setting();
+    const bool wasUsed = settings->GetBool(settingKey);
+    settings->SetBool(settingKey, true);
+    settings->Save();
+    SetShowFromFlag();
+    if (!wasUsed) return SendScriptrailEvent("playerInteract");
+    ConversationOKEnd();
+    EndConversation::ForceEndConversation(this);
+}
+
+void TalkDoerLite::DestroyDoorLabel() {
+    if (m_doorDialogueShow) m_doorDialogueShow->gameObject()->Destroy();
+    m_doorDialogueShow = nullptr;
+}
+
+void TalkDoerLite::ConversationOKEnd() {
+    if (npcFlag == NPC_FLAG::WardrobeNPC) return GameEntry::UI()->OpenWindow(UIWindowId::Wardrobe);
+    if (npcFlag == NPC_FLAG::ShopNPC) return GameEntry::UI()->OpenWindow(UIWindowId::Shop);
+    if (npcFlag != NPC_FLAG::ChallengesModeDoor) return;
+    GameManager* game = GameManager::Instance();
+    const GameObject* exit = FindObject("Foyer_Bullet_Door");
+    if (auto* door = exit ? exit->GetComponent<FoyerTombrelDoor>() : nullptr)
+        game->StartRoutine(door->HandleLoading(game->PrimaryPlayer()));
+    DestroyDoorLabel();
+    if (spriteAnimator()) spriteAnimator()->Play("DoorOpen");
+}
+
+void TalkDoerLite::ConversationNOEnd() {
+    if (npcFlag == NPC_FLAG::ChallengesModeDoor) DestroyDoorLabel();
+}
+
+// --- Who is there in which mode ---
+
+void TalkDoerLite::SetShowFromFlag() {
+    if (!firstMark) return;
+    const SettingComponent* settings = GameEntry::Setting();
+    const char* key = npcFlag == NPC_FLAG::ShopNPC       ? SettingDataKey::IsPassFirstShop
+                      : npcFlag == NPC_FLAG::WardrobeNPC ? SettingDataKey::IsPassFirstWardrobe
+                                                         : nullptr;
+    firstMark->SetActive(key && settings && !settings->GetBool(key));
+}
+
+void TalkDoerLite::SetMachinesEnabled(bool isEnabled, bool firstOnly) {
+    for (ScriptrailFsm* machine : std::vector(scriptrailFsms())) {
+        machine->SetEnabled(isEnabled);
+        if (firstOnly) break;
+    }
+}
+
+void TalkDoerLite::SetPresent(bool isPresent, bool firstMachineOnly) {
+    SetMachinesEnabled(isPresent, firstMachineOnly);
+    if (specRigidbody()) specRigidbody()->SetEnabled(isPresent);
+    gameObject()->SetActive(isPresent);
+}
+
+void TalkDoerLite::SetUpFlag() {
+    SetShowFromFlag();
+    const bool isService = npcFlag == NPC_FLAG::ShopNPC || npcFlag == NPC_FLAG::WardrobeNPC;
+    if (isService || npcFlag == NPC_FLAG::ChallengesModeDoor) {
+        OnGenericFSMActionA.Add<&TalkDoerLite::ConversationOKEnd>(this);
+        OnGenericFSMActionB.Add<&TalkDoerLite::ConversationNOEnd>(this);
+    }
+    if (npcFlag == NPC_FLAG::ChallengesModeDoor) {
+        transform()->SetPosition(transform()->Position() + Vector3(2.2f, 4.3f, -3));
+        sprite()->UpdateZDepth();
+        specRigidbody()->SetEnabled(false);
+    }
+    if (npcFlag == NPC_FLAG::NPC_CryoButton) {
+        SetMachinesEnabled(false);
+        gameObject()->SetActive(false);
+    }
+    ModeChange();
+    if (isService) SetPresent(false);
+}
+
+static void TakePlaceOf(TalkDoerLite* character, TalkDoerLite::NPC_FLAG other) {
+    for (const TalkDoerLite* candidate : FindAll<TalkDoerLite>(true))
+        if (candidate->npcFlag == other) return character->transform()->SetPosition(candidate->transform()->Position());
+}
+
+void TalkDoerLite::ModeChange() {
+    const DataCenterComponent* center = GameEntry::DataCenter();
+    const NetGameModeEnum mode = center ? center->NetGameMode() : NetGameModeEnum::SingleStory;
+    const bool isForTwo = mode == NetGameModeEnum::DoubleStory, isChallenge = mode == NetGameModeEnum::WeekChallenge;
+    switch (npcFlag) {
+        case NPC_FLAG::ChallengesModeDoor:
+            SetMachinesEnabled(isChallenge);
+            gameObject()->SetActive(isChallenge);
+            break;
+        case NPC_FLAG::FoyerDoorNpcLeft: SetPresent(!isForTwo && !isChallenge); break;
+        case NPC_FLAG::FoyerDoorNpcRight: SetPresent(!isForTwo && !isChallenge, true); break;
+        case NPC_FLAG::FoyerDoorNpcLeft_DoubleStory:
+        case NPC_FLAG::FoyerDoorNpcRight_DoubleStory:
+            SetPresent(isForTwo, true);
+            if (!isForTwo) break;
+            FoyerNpc_DoubleStory_Open = false;
+            TakePlaceOf(this, npcFlag == NPC_FLAG::FoyerDoorNpcLeft_DoubleStory ? NPC_FLAG::FoyerDoorNpcLeft
+                                                                                : NPC_FLAG::FoyerDoorNpcRight);
+            break;
+        default: break;
+    }
+}
+
+// --- The guards let two players pass together ---
+
+void TalkDoerLite::UpdateDoorGuards() {
+    constexpr float kNear = 6;
+    constexpr size_t kPlayers = 2;
+    if (npcFlag != NPC_FLAG::FoyerDoorNpcLeft_DoubleStory || !GameNetPortal::IsMultiplayerMode() ||
+        GameEntry::DataCenter()->NetGameMode() != NetGameModeEnum::DoubleStory)
+        return;
+    const auto& players = PlayerController::alivePlayerControllers;
+    const bool areBothThere = RoomService::Instnace()->GetCurrentRoomPlayerCount() == static_cast<int>(kPlayers);
+    const bool areAllNear = std::ranges::all_of(players, [this](const PlayerController* player) {
+        return !player || Vector2::Distance(player->transform()->Position(), Vector2(transform()->Position())) <= kNear;
+    });
+    const bool opens = !FoyerNpc_DoubleStory_Open && (!areBothThere || players.size() > 1) && areAllNear;
+    const bool closes = FoyerNpc_DoubleStory_Open && ((areBothThere && players.size() < kPlayers) || !areAllNear);
+    if (!opens && !closes) return;
+    FoyerNpc_DoubleStory_Open = opens;
+    const char* event = opens ? "takeUpWeapon" : "takeDownWeapon";
+    auto tell = [event](TalkDoerLite* guard) {
+        if (guard->scriptrailFsm()) guard->scriptrailFsm()->SendEvent(event);
+    };
+    tell(this);
+    for (TalkDoerLite* guard : FindAll<TalkDoerLite>())
+        if (guard->npcFlag == NPC_FLAG::FoyerDoorNpcRight_DoubleStory) tell(guard);
+}

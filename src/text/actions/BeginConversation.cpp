@@ -1,0 +1,68 @@
+#include "text/actions/BeginConversation.h"
+
+#include "core/StaticReferenceManager.h"
+#include "engine/math/Mathf.h"
+#include "guikit/qvScrollPanel.h"
+#include "input/CameraController.h"
+#include "input/PauseMenuController.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "run/GameManager.h"
+#include "text/TalkDoerLite.h"
+#include "ui/GameUIRoot.h"
+#include "ui/LevelNameUIManager.h"
+#include "ui/Minimap.h"
+
+CLASS(BeginConversation, ScriptAction, conversationType, locked, overrideNpcScreenHeight, UsesCustomScreenBuffer,
+      CustomScreenBuffer);
+
+void BeginConversation::OnEnter() {
+    auto* talkDoer = Owner()->GetComponent<TalkDoerLite>();
+    if (!talkDoer->TalkingPlayer()) talkDoer->SetTalkingPlayer(GameManager::Instance()->PrimaryPlayer());
+    for (TalkDoerLite* other : StaticReferenceManager::AllNpcs)
+        if (other && other != talkDoer) other->CloseTextBox(true);
+    if (GameUIRoot::HasInstance()) {
+        GameUIRoot* hud = GameUIRoot::Instance();
+        hud->InitializeConversationPortrait(talkDoer->TalkingPlayer());
+        if (hud->levelNameUI) hud->levelNameUI->BanishLevelNameText();
+    }
+    const bool isNormal = conversationType == ConversationType::Normal;
+    talkDoer->SetState(isNormal ? TalkDoerLite::TalkingState::Conversation : TalkDoerLite::TalkingState::Passive);
+    const bool locks = locked == LockedConversation::Locked || (locked == LockedConversation::Default && isNormal);
+    if (locks && !talkDoer->HasPlayerLocked()) LockPlayer(talkDoer);
+    Finish();
+}
+
+void BeginConversation::LockPlayer(TalkDoerLite* talkDoer) const {
+    constexpr float LetterBoxAmount = 0.35f, LetterBoxLerpTime = 0.25f;
+    constexpr const char* kReason = "conversation";
+    talkDoer->SetHasPlayerLocked(true);
+    talkDoer->TalkingPlayer()->SetInputOverride(kReason);
+    if (Pixelator::HasInstance()) {
+        Pixelator::Instance()->LerpToLetterbox(LetterBoxAmount, LetterBoxLerpTime);
+        Pixelator::Instance()->DoFinalNonFadedLayer = true;
+    }
+    if (GameUIRoot::HasInstance()) {
+        GameUIRoot::Instance()->ToggleLowerPanels(false, false, kReason);
+        GameUIRoot::Instance()->HideCoreUI(kReason);
+        if (GameManager::Instance()->IsFoyer())
+            GameUIRoot::Instance()->PauseMenuPanel->GetComponent<PauseMenuController>()->ForceHideMetaCurrencyPanel();
+    }
+    if (Minimap::HasInstance()) Minimap::Instance()->TemporarilyPreventMinimap = true;
+    FrameSpeaker(talkDoer);
+}
+
+// The camera moves no more than it has to.
+void BeginConversation::FrameSpeaker(const TalkDoerLite* talkDoer) const {
+    constexpr Vector2 NpcScreenBuffer(0.3f, 0.3f);
+    CameraController* camera = GameManager::Instance()->MainCameraController();
+    if (!camera || !talkDoer->speakPoint) return;
+    const Vector2 margin = UsesCustomScreenBuffer ? CustomScreenBuffer : NpcScreenBuffer;
+    Vector2 min = CameraController::CameraToWorld(margin);
+    Vector2 max = CameraController::CameraToWorld(Vector2(1, 1) - margin);
+    if (overrideNpcScreenHeight >= 0) min.y = max.y = CameraController::CameraToWorld(0.5f, overrideNpcScreenHeight).y;
+    camera->SetManualControl(true);
+    const Vector2 speaker = talkDoer->speakPoint->Position();
+    const Vector2 nearest(Mathf::Clamp(speaker.x, min.x, max.x), Mathf::Clamp(speaker.y, min.y, max.y));
+    camera->OverridePosition = camera->transform()->Position() + Vector3(speaker - nearest);
+}

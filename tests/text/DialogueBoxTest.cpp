@@ -1,0 +1,87 @@
+#include "text/actions/DialogueBox.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "engine/core/Value.h"
+#include "engine/fsm/ScriptrailFsm.h"
+#include "engine/input/Input.h"
+#include "engine/scene/GameObject.h"
+#include "player/PlayerController.h"
+#include "render/spkTextMesh.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+#include "text/TalkDoerLite.h"
+#include "text/TextBoxManager.h"
+
+namespace {
+// Says what its machine tells it, beside the hero.
+class DialogueBoxTest : public testing::Test {
+protected:
+    DialogueBoxTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);
+        player = GameManager::Instance()->PrimaryPlayer();
+    }
+
+    void Make(const std::string& actions) {
+        GameObject* object = GameObject::Create("Talker");
+        object->SetActive(false);
+        object->transform()->SetPosition(player->transform()->Position() + Vector3(2, 0, 0));
+        talker = object->AddComponent<TalkDoerLite>();
+        talker->speakPoint = GameObject::Create("Mouth", object->transform())->transform();
+        auto* fsm = object->AddComponent<ScriptrailFsm>();
+        FieldReader reader("test");
+        fsm->GetClass().ReadFields(fsm,
+                                   ParseYaml(R"(
+variables: [{type: StringVariable, name: npcReplacementString, value: Bob}, {type: StringVariable, name: line, value: "%NPCREPLACEMENT!"}]
+globalTransitions: [{event: playerInteract, state: Talk}]
+states:
+  - {name: Idle}
+  - name: Talk
+    transitions: [{event: FINISHED, state: Idle}]
+    actions: [)" + actions + "]",
+                                             "test"),
+                                   reader);
+        object->SetActive(true);
+        RunFrames(2);
+    }
+    std::string Said() const {
+        auto* box = talker->speakPoint->gameObject()->GetComponentInChildren<TextBoxManager>();
+        return box ? box->textMesh->text() : "";
+    }
+
+    Ref<PlayerController> player;
+    Ref<TalkDoerLite> talker;
+};
+}  // namespace
+
+TEST_F(DialogueBoxTest, ClosesByItselfInPassing) {
+    Make(R"({type: DialogueBox, dialogue: [{variable: line}], SuppressDefaultAnims: true, forceCloseTime: 1})");
+    talker->SendScriptrailEvent("playerInteract");
+    RunFrames(30);
+    EXPECT_EQ(Said(), "Bob!");
+    RunFrames(60);
+    EXPECT_EQ(Said(), "");
+    EXPECT_EQ(talker->scriptrailFsm()->ActiveState()->name, "Idle");
+}
+
+TEST_F(DialogueBoxTest, WaitsForThePlayerInAConversation) {
+    Make(
+        R"({type: BeginConversation}, {type: DialogueBox, dialogue: ["#RELOAD_FULL", "#THIEF_NAME"], SuppressDefaultAnims: true})");
+    talker->Interact(player);
+    RunFrames(120);
+    const std::string first = Said();
+    EXPECT_NE(first, "");
+    auto press = [] {
+        InputFeed::Key(KeyCode::Return, true);
+        RunFrames(3);
+        InputFeed::Key(KeyCode::Return, false);
+        RunFrames(60);
+    };
+    press();
+    EXPECT_NE(Said(), first);
+    EXPECT_EQ(talker->scriptrailFsm()->ActiveState()->name, "Talk");
+    press();
+    EXPECT_EQ(talker->scriptrailFsm()->ActiveState()->name, "Idle");
+}
