@@ -206,6 +206,9 @@ public:
         return GetComponentsInRoom<T>();
     }
 
+    // Something of the room's contents that will move about leaves its hierarchy, with what it is a part of.
+    void ReleaseContent(Transform* content) const;
+
     // --- Visits: players come, look around and leave ---
 
     Event<void(PlayerController* player)> Entered;

@@ -121,3 +121,8 @@ bool RoomHandler::CanTeleportFromRoom() const {
 }
 
 bool RoomHandler::CanTeleportToRoom() const { return TeleportersActive() && !IsAnyDoorBarred(); }
+
+void RoomHandler::ReleaseContent(Transform* content) const {
+    while (content && content->Parent() != hierarchyParent) content = content->Parent();
+    if (content) content->SetParent(nullptr);
+}

@@ -133,12 +133,17 @@ void AmmoPickup::OnExitRange(PlayerController*) {
 void AmmoPickup::Interact(PlayerController* interactor) {
     const Gun* gun = interactor->CurrentGun();
     if (!gun) return;
-    bool isFull = gun->ammo == gun->AdjustedMaxAmmo() || gun->InfiniteAmmo() || !gun->CanGainAmmo;
-    if (!isFull && !gun->RequiresFundsToShoot) {
-        std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this));
-        SpriteOutlineManager::RemoveOutlineFromSprite(sprite(), true);
-        return Pickup(interactor);
-    }
+    if (!CanRefill(gun) || gun->RequiresFundsToShoot) return SayFull(interactor);
+    std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this));
+    SpriteOutlineManager::RemoveOutlineFromSprite(sprite(), true);
+    Pickup(interactor);
+}
+
+bool AmmoPickup::CanRefill(const Gun* gun) {
+    return gun && gun->ammo != gun->AdjustedMaxAmmo() && !gun->InfiniteAmmo() && gun->CanGainAmmo;
+}
+
+void AmmoPickup::SayFull(PlayerController* interactor) {
     if (!GameUIRoot::HasInstance()) return;
     float middle = interactor->specRigidbody()->UnitCenter().x - interactor->transform()->Position().x;
     GameUIRoot::Instance()->InformNeedsReload(interactor, {middle, 1.25f, 0}, 1, "#RELOAD_FULL");

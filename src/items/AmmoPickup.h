@@ -25,6 +25,10 @@ public:
     bool PickedUp() const { return m_pickedUp; }
     void Pickup(PlayerController* player) override;
     void GetRidOfMinimapIcon() { m_mapIcon.Hide(); }
+    // False without a gun.
+    static bool CanRefill(const Gun* gun);
+    // Over the player.
+    static void SayFull(PlayerController* interactor);
 
     float GetDistanceToPoint(Vector2 point) override;
     void OnEnteredRange(PlayerController* interactor) override;

@@ -1,8 +1,15 @@
 #pragma once
 #include "items/PassiveItem.h"
 
+enum class TombrelFlags : int;
+
 // Makes an item appear in chests from now on.
 class ItemBlueprintItem : public PassiveItem {
 public:
     std::string HologramIconSpriteName;
+
+    // A copy of the blueprint's template that is sold in place of the pickup and unlocks it.
+    static PickupObject* Wrap(GameObject* original, const PickupObject* pickup, int cost);
+    // The flag that unlocks the pickup; none for what was never locked.
+    static TombrelFlags UnlockFlagOf(const PickupObject* pickup);
 };

@@ -323,16 +323,17 @@ void LootEngine::BecomeViableItem(DebrisObject* debris) {
 
 // --- Puffs ---
 
-static void DoPoof(std::string_view effect, Vector2 place, bool ignoreTimeScale, bool muteAudio = false) {
-    GameObject* poof = PlacePoof(effect, place);
+static void DoPoof(std::string_view effect, Vector2 place, bool ignoreTimeScale, bool muteAudio = false,
+                   float heightOffGround = 5) {
+    GameObject* poof = PlacePoof(effect, place, heightOffGround);
     auto* animator = poof ? poof->GetComponent<spkSpriteAnimator>() : nullptr;
     if (!animator) return;
     if (ignoreTimeScale) animator->ignoreTimeScale = animator->alwaysUpdateOffscreen = true;
     if (muteAudio) animator->MuteAudio = true;
 }
 
-void LootEngine::DoDefaultItemPoof(Vector2 worldPosition, bool ignoreTimeScale, bool muteAudio) {
-    DoPoof(kItemPoof, worldPosition, ignoreTimeScale, muteAudio);
+void LootEngine::DoDefaultItemPoof(Vector2 worldPosition, bool ignoreTimeScale, bool muteAudio, float heightOffGround) {
+    DoPoof(kItemPoof, worldPosition, ignoreTimeScale, muteAudio, heightOffGround);
 }
 void LootEngine::DoPickupSparkles(const spkBaseSprite* picture, float heightOffGround) {
     if (picture) PlacePoof("Global VFX/VFX_Item_Pickup", picture->WorldCenter(), heightOffGround);

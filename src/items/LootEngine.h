@@ -90,7 +90,8 @@ struct LootEngine {
 
     // --- Puffs ---
 
-    static void DoDefaultItemPoof(Vector2 worldPosition, bool ignoreTimeScale = false, bool muteAudio = false);
+    static void DoDefaultItemPoof(Vector2 worldPosition, bool ignoreTimeScale = false, bool muteAudio = false,
+                                  float heightOffGround = 5);
     static void DoDefaultSynergyPoof(Vector2 worldPosition, bool ignoreTimeScale = false);
     static void DoDefaultPurplePoof(Vector2 worldPosition, bool ignoreTimeScale = false);
     // Sparkles where something is taken.

@@ -5,6 +5,8 @@
 class SecretHandshakeItem : public PassiveItem {
 public:
     static inline int NumActive = 0;  // held by all players
+    // For draws from a shop's table: better things weigh more while anybody has it.
+    static std::function<float(GameObject* object, float weight)> ShopWeights();
 
     void Pickup(PlayerController* player) override;
     DebrisObject* Drop(PlayerController* player) override;

@@ -2,10 +2,12 @@
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
 
+class CellData;
 class PickupObject;
 class TalkDoerLite;
 
-// The pit of a shop that buys what is dropped into it.
+// The pit of a shop that buys what is dropped into it. In the catacombs it opens for good once it has had enough, with
+// a mastery token among it: a way down.
 class SellCellController : public DungeonPlaceableBehaviour, public IPlaceConfigurable {
 public:
     float SellValueModifier = 0.1f;  // of the price
@@ -17,4 +19,23 @@ public:
     void ConfigureOnPlacement(RoomHandler* room) override;
     void AttemptSellItem(PickupObject* targetItem);
     Routine HandleSellPitOpening();
+
+    void WhenStarted() override;
+    void EachFrame() override;
+    void WhenDisabled() override;
+
+private:
+    bool CanSell(const PickupObject* item) const;
+    bool Contains(const PickupObject* item) const;
+    Routine HandleSoldItem(Ref<PickupObject> targetItem);
+    void Pay(PickupObject* item);
+    void Open();
+    std::vector<CellData*> Cells() const;
+    void HandleFlightCollider();
+
+    bool m_isExploded = false;  // or about to
+    int m_thingsSold = 0;
+    int m_masteryRoundsSold = 0;
+    bool m_currentlySellingAnItem = false;
+    float m_timeHovering = 0;
 };

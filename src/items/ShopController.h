@@ -5,8 +5,9 @@
 class GenericLootTable;
 class PlayerController;
 class ShopItemController;
+class spkSpriteAnimationClip;
 
-// A simple shop.
+// A simple shop. Its keeper greets and thanks; who shoots him pays twice as much from then on.
 class ShopController : public DungeonPlaceableBehaviour, public IPlaceConfigurable {
 public:
     Ref<GenericLootTable> shopItems;
@@ -20,12 +21,13 @@ public:
 
     void ConfigureOnPlacement(RoomHandler* room) override;
     RoomHandler* Room() const { return m_room; }
+    const std::vector<Ref<ShopItemController>>& Items() const { return m_itemControllers; }
 
     // What its items tell it.
     virtual void PurchaseItem(ShopItemController* item, bool actualPurchase = true, bool allowSign = true);
     virtual void NotifyFailedPurchase(ShopItemController* itemController);
 
-    void WhenStarted() override;
+    void WhenStarted() override { DoSetup(); }
 
 protected:
     virtual void OnRoomEnter(PlayerController* p);
@@ -37,5 +39,19 @@ protected:
     virtual void PullGun();
     virtual void DoSetup();
 
+    void Say(const std::string& message);
+    // Its actor's animator, if it has one.
+    void PlayForDuration(const std::string& clip, float duration);
+    void RemoveItem(ShopItemController* item);
+
+    std::vector<Ref<GameObject>> m_shopItems;  // by place; some have none
+    std::vector<Ref<ShopItemController>> m_itemControllers;
+    bool firstTime = true;  // nobody has entered yet
+    std::string defaultTalkAction = "talk";
+    std::string defaultIdleAction = "idle";
     Ref<RoomHandler> m_room;
+
+private:
+    void PlaceItems(const std::string& name, const std::vector<Ref<Transform>>& places, size_t firstIndex,
+                    bool excludesRodIza);
 };

@@ -1,0 +1,152 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "core/GameObjectExtensions.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/fsm/ScriptrailFsm.h"
+#include "engine/scene/Scene.h"
+#include "items/BaseShopController.h"
+#include "items/PickupObject.h"
+#include "items/ShopItemController.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "player/PlayerStats.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+#include "text/TalkDoerLite.h"
+#include "text/TextBoxManager.h"
+
+namespace {
+class ShopTest : public testing::Test {
+protected:
+    using ShopState = BaseShopController::ShopState;
+
+    ShopTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);
+        player = GameManager::Instance()->PrimaryPlayer();
+        room = player->CurrentRoom();
+        GameObject* object = GameObject::Instantiate(OrvikResources::Load("Props/CastleShop"), {24, 3, 3});
+        shop = object->GetComponent<BaseShopController>();
+        shop->ConfigureOnPlacement(room);
+        RunFrames(3);
+        player->carriedConsumables.SetCurrency(500);
+    }
+
+    ShopItemController* Item(size_t index = 0) const { return shop->Items()[index]; }
+    TalkDoerLite* Keeper() const { return shop->shopkeepFSM->GetComponent<TalkDoerLite>(); }
+    void Shoot() const {
+        shop->DoPlayerFired();
+        RunFrames(125);  // those that follow within two seconds don't count
+    }
+
+    Ref<PlayerController> player;
+    Ref<RoomHandler> room;
+    Ref<BaseShopController> shop;
+};
+}  // namespace
+
+TEST_F(ShopTest, SellsWhatLiesOnItsTables) {
+    ASSERT_GE(shop->Items().size(), 4);
+    Ref<ShopItemController> item = Item();
+    const int price = item->ModifiedPrice();
+    EXPECT_GT(price, 0);
+    item->PrecludeAllDiscounts = true;  // the item itself may change what things cost
+    item->CurrentPrice = 501;
+    item->Interact(player);
+    EXPECT_FALSE(item->Acquired());
+    EXPECT_EQ(player->carriedConsumables.Currency(), 500);
+    item->CurrentPrice = 40;
+    item->item = Item(3)->item;  // something that is never useless
+    item->Interact(player);
+    EXPECT_TRUE(item->Acquired());
+    EXPECT_EQ(player->carriedConsumables.Currency(), 460);
+    RunFrames(2);
+    EXPECT_FALSE(item);
+    EXPECT_TRUE(FindObject("Sign_SoldOut(Clone)"));
+}
+
+TEST_F(ShopTest, MakesPrices) {
+    ShopItemController& item = *Item();
+    struct {
+        const char* description;
+        float playerFactor, shopFactor;
+        int price, expected;
+    } cases[] = {{"plain", 1, 1, 45, 45},
+                 {"cheaper", 0.8f, 1, 35, 28},
+                 {"half to even", 1, 0.5f, 45, 22},
+                 {"half to even, above", 1, 0.5f, 47, 24}};
+    for (const auto& c : cases) {
+        item.CurrentPrice = c.price;
+        shop->ShopCostModifier = c.shopFactor;
+        player->stats->StatValues[static_cast<int>(PlayerStats::StatType::GlobalPriceMultiplier)] = c.playerFactor;
+        EXPECT_EQ(item.ModifiedPrice(), c.expected) << c.description;
+    }
+    item.OverridePrice = 9999;
+    EXPECT_EQ(item.ModifiedPrice(), 9999);
+}
+
+TEST_F(ShopTest, IsOpenFromOneSide) {
+    const Vector2 middle = Item()->sprite()->WorldCenter();
+    EXPECT_LT(Item()->GetDistanceToPoint(middle - Vector2(0.5f, 1.5f)), 1);
+    EXPECT_EQ(Item()->GetDistanceToPoint(middle + Vector2(0, 1)), 1000);
+    EXPECT_EQ(Item()->GetDistanceToPoint(middle - Vector2(2.5f, 1.5f)), 1000);
+    shop->LockItems();
+    EXPECT_EQ(Item()->GetDistanceToPoint(middle - Vector2(0, 1.5f)), 1000);
+}
+
+TEST_F(ShopTest, KeeperCatchesThieves) {
+    shop->SetCapableOfBeingStolenFrom(true, "test");
+    const float curse = player->stats->GetStatValue(PlayerStats::StatType::Curse);
+    Item(3)->Interact(player);  // the first theft always succeeds
+    EXPECT_EQ(player->carriedConsumables.Currency(), 500);
+    EXPECT_TRUE(player->IsThief);
+    EXPECT_EQ(player->stats->GetStatValue(PlayerStats::StatType::Curse), curse + 1);
+    EXPECT_EQ(BaseShopController::s_mainShopkeepStealChance, 0.5f);
+
+    BaseShopController::s_mainShopkeepStealChance = -1;
+    RunFrames(2);
+    ASSERT_TRUE(Item(1));
+    Item(1)->SetsFlagOnSteal = false;
+    Item(1)->item = Ref(OrvikResources::Load("Loot/Key")->GetComponent<PickupObject>());
+    Item(1)->Interact(player);
+    EXPECT_EQ(shop->State(), ShopState::PreTeleportAway);
+    EXPECT_TRUE(BaseShopController::s_emptyFutureShops);
+    RunFrames(400);
+    EXPECT_EQ(shop->State(), ShopState::Gone);
+    EXPECT_FALSE(Item(1));
+    EXPECT_FALSE(shop->cat->IsActiveSelf());
+    BaseShopController::ClearStaticMemory();
+}
+
+TEST_F(ShopTest, KeeperLosesPatienceWithGunfire) {
+    const int price = Item()->CurrentPrice;
+    Shoot();
+    EXPECT_EQ(shop->State(), ShopState::Default);
+    Shoot();
+    EXPECT_EQ(shop->State(), ShopState::GunDrawn);
+    EXPECT_EQ(Item()->CurrentPrice, 2 * price);
+    shop->DoPlayerFired();
+    EXPECT_EQ(shop->State(), ShopState::Hostile);
+    EXPECT_FALSE(Keeper()->IsInteractable());
+    BaseShopController::ClearStaticMemory();
+}
+
+TEST_F(ShopTest, KeeperGreetsAndTalks) {
+    player->WarpToPoint({28, 5});
+    room->Entered(player);
+    RunFrames(3);
+    EXPECT_TRUE(TextBoxManager::HasTextBox(Keeper()->speakPoint));
+    Keeper()->Interact(player);
+    RunFrames(3);
+    EXPECT_EQ(Keeper()->State(), TalkDoerLite::TalkingState::Conversation);
+    EXPECT_EQ(player->TalkPartner, Keeper());
+    player->WarpToPoint({5, 8});
+    RunFrames(10);
+    EXPECT_FALSE(Keeper()->IsTalking());
+    EXPECT_FALSE(player->IsTalking);
+    EXPECT_FALSE(Keeper()->IsInteractable());  // for half a second
+    RunFrames(40);
+    EXPECT_TRUE(Keeper()->IsInteractable());
+}
