@@ -1,4 +1,5 @@
 #pragma once
+#include "core/IntVector2.h"
 #include "core/OrvikBehaviour.h"
 #include "dungeon/DungeonDataDirection.h"
 #include "dungeon/IPlaceConfigurable.h"
@@ -8,8 +9,11 @@
 class FlippableSubElement;
 class OccupiedCells;
 class PlayerController;
+class RoomHandler;
 class SlideSurface;
 class spkSprite;
+class spkSpriteAnimationClip;
+struct CollisionData;
 
 ENUM(FlippableCoverFlipStyle, ANY = 0, ONLY_FLIPS_UP_DOWN = 1, ONLY_FLIPS_LEFT_RIGHT = 2, NO_FLIPS = 3);
 
@@ -51,6 +55,7 @@ public:
     bool IsBroken() const;
     MajorBreakable* Breakable() const { return m_breakable; }
     PlayerController* FlipperPlayer() const { return m_flipperPlayer; }
+    void ForceSetFlipper(PlayerController* flipper);
     bool PreventPitFalls = false;
 
     // Where it would fall if that body flipped it.
@@ -72,11 +77,69 @@ public:
     std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
 
+    void WhenCreated() override;
+    void WhenStarted() override;
+    void EachFrame() override;
+
 private:
-    bool m_flipped = false;
-    bool m_isGilded = false;
-    DungeonDataDirection m_flipDirection = DungeonDataDirection::NORTH;
-    Ref<PlayerController> m_flipperPlayer;
+    // With the direction's name in place of "{0}".
+    static std::string GetAnimName(const std::string& name, DungeonDataDirection dir);
+    RoomHandler* RoomHere() const;
+    void RemoveFromRoomHierarchy();
+    void Deregister();
+    void UpdateCells();
+
+    // --- What players see before they flip it ---
+    void ClearOutlines();
+    void ToggleOutline(DungeonDataDirection dir);
+    void UpdateOutline();
+    void HandleParentRoomEntered(PlayerController* p);
+    void Gild();
+    void PayGilding();
+
+    // --- Flipping ---
+    Vector2 CornerOffset(const SpeculativeRigidbody* flipper) const;
+    Vector2 SlideOver(PlayerController* player) const;
+    bool Allows(DungeonDataDirection direction) const;
+    void MakeWayForFlip();
+    void MakeNoise();
+    void CoverFlipper(PlayerController* player);
+    void ForceBlank(float overrideRadius, float overrideTimeAtMaxRadius) const;
+    void FlipWithoutAnimation();
+    void PlayFlip();
+    void TriggerSubElements();
+    void MakePerpendicularOnFlipped();
+    void BreakBreakablesFlippedUpon();
+    Routine MakePerpendicularLater(float delay);
+    Routine BreakBreakablesLater(float delay);
+    Routine MakeMoveableLater();
+    Routine VibrateLater(Ref<PlayerController> player) const;
+    static Routine TriggerLater(Ref<FlippableSubElement> element, DungeonDataDirection direction,
+                                Ref<FlippableCover> table);
+    void HandleFlipped(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+    void FlipCompleted();
+
+    // --- Damage and the end ---
+    void Damaged(float damage);
+    void UpdateMakeBreakableTimer();
+    void HandleBroken() { DestroyCover(false, {}); }
+    void DestroyCover(bool fellInPit, std::optional<IntVector2> pushDirection);
+    void DestroyBrokenTable(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+    void OnRigidbodyCollision(CollisionData* collision);
+    void OnPostMovement(SpeculativeRigidbody* body, Vector2 unitOffset, IntVector2 pixelOffset);
+    void CheckForPitDeath();
+    Routine StartFallAnimation(IntVector2 dir);
+
+    Ref<SlideSurface> m_slide;
     Ref<MajorBreakable> m_breakable;
     Ref<OccupiedCells> m_occupiedCells;
+    bool m_flipped = false;
+    DungeonDataDirection m_flipDirection = DungeonDataDirection::NORTH;
+    Ref<PlayerController> m_flipperPlayer;
+    bool m_hasRoomEnteredProcessed = false;
+    bool m_isGilded = false;
+    bool m_shouldDisplayOutline = false;
+    Ref<PlayerController> m_lastInteractingPlayer;
+    std::optional<DungeonDataDirection> m_lastOutlineDirection;
+    float m_makeBreakableTimer = -1;  // seconds; it doesn't run below 0
 };

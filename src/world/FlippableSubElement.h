@@ -3,7 +3,9 @@
 #include "engine/Core.h"
 #include "engine/math/AnimationCurve.h"
 
+class FlippableCover;
 class GoopDefinition;
+class spkSpriteAnimationClip;
 class spkSpriteAnimator;
 
 ENUM(FlippableSubElementSubElementStyle, ANIMATOR = 0, GOOP = 1);
@@ -33,4 +35,12 @@ public:
     float goopConeArc = 45;
     AnimationCurve goopCurve;
     float goopDuration = 0.5f;
+
+    // Nothing happens unless the direction is the one that it requires.
+    void Trigger(DungeonDataDirection flipDirection, FlippableCover* sourceTable);
+
+private:
+    void SprayGoop(DungeonDataDirection flipDirection, FlippableCover* sourceTable) const;
+    void PlayAnimation(DungeonDataDirection flipDirection);
+    void AnimationCompleted(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
 };

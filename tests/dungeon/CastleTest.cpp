@@ -176,6 +176,7 @@ TEST(CastleTest, HidesEnemiesInItsWallsAndAddsRareOnes) {
     std::array<int, 2> knockers, blots;
     for (int i = 0; i < 2; ++i) {
         WaitForFloor();
+        GameStatsManager::Instance()->SetFlag(TombrelFlags::BOSSKILLED_VIVODI, true);  // spares no enemies
         game->SetCurrentRunSeed(5);
         MetaInjectionData::WallMimicsAssignedToFloors[kCastle] = 2 * i;
         MetaInjectionData::DuzevudirsAssignedToFloors[kCastle] = i;

@@ -1,0 +1,104 @@
+#include "../physics/PhysicsKit.h"
+#include "engine/content/Resources.h"
+#include "render/spkBaseSprite.h"
+#include "world/FlippableCover.h"
+#include "world/KickableObject.h"
+#include "world/MajorBreakable.h"
+#include "world/MinorBreakable.h"
+#include "world/SpawnManager.h"
+
+namespace {
+// A room of 20 x 12 cells with a pit in its middle.
+struct FurnitureTest : testing::Test {
+    FurnitureTest() {
+        auto* room = GameObject::Create("Room")->AddComponent<HandMadeRoom>();
+        room->rows.assign(12, "#..................#");
+        room->rows.front() = room->rows.back() = std::string(20, '#');
+        room->rows[2] = room->rows[3] = "#............ooo...#";
+        room->Build();
+        GameObject::Create("Clock")->AddComponent<EarlyUpdater>();
+        if (!SpawnManager::HasInstance()) GameObject::Create("Spawns")->AddComponent<SpawnManager>();
+        RunFrames(6);  // the world rests at first
+    }
+    template <class T>
+    static T* Place(const char* name, Vector2 place) {
+        GameObject* object = GameObject::Instantiate(Resources::Load<GameObject>(name), {place.x, place.y, place.y});
+        RunFrames(2);
+        return object->GetComponent<T>();
+    }
+};
+using Direction = DungeonDataDirection;
+}  // namespace
+
+TEST_F(FurnitureTest, TablesFlipAwayFromWhoFlipsThem) {
+    struct {
+        Vector2 place;  // of a body as large as a cell; the table covers about (9, 5.1) to (11, 5.9)
+        Direction expected;
+    } cases[] = {{{7, 5}, Direction::EAST},     {{12, 5}, Direction::WEST},   {{9.5f, 7}, Direction::SOUTH},
+                 {{9.5f, 3}, Direction::NORTH}, {{7, 3.8f}, Direction::EAST}, {{8, 2}, Direction::NORTH}};
+    auto* table = Place<FlippableCover>("Props/Table", {9, 5});
+    for (auto [place, expected] : cases)
+        EXPECT_EQ(table->GetFlipDirection(AddBody(place)), expected) << place.x << ", " << place.y;
+
+    table->flipStyle = FlippableCover::FlipStyle::ONLY_FLIPS_UP_DOWN;
+    table->Flip(AddBody({7, 5}));
+    EXPECT_FALSE(table->IsFlipped());
+    table->Flip(AddBody({9.5f, 3}));
+    EXPECT_TRUE(table->IsFlipped());
+    RunFrames(40);
+    EXPECT_EQ(table->sprite()->CurrentSprite()->name, "flip_north_005");
+    table->Breakable()->ApplyDamage(30, {}, false);
+    EXPECT_EQ(table->sprite()->CurrentSprite()->name, "hurt_north_001");
+}
+
+TEST_F(FurnitureTest, FlippedTablesStopBulletsAndBreakLate) {
+    auto* table = Place<FlippableCover>("Props/Table", {9, 5});
+    auto shoot = [] {
+        SpeculativeRigidbody* ball = AddBody({6, 5.4f}, CollisionLayer::Projectile, 4, 4);
+        ball->Velocity = {12, 0};
+        RunFrames(60);
+        return ball->UnitCenter().x;
+    };
+    EXPECT_GT(shoot(), 12);
+    table->Flip(Direction::EAST, false);
+    RunFrames(30);
+    EXPECT_LT(shoot(), 11);
+    Ref<FlippableCover> kept = table;
+    table->Breakable()->ApplyDamage(1000, {1, 0}, false);
+    EXPECT_FALSE(table->IsBroken());  // first one sees that it is about to
+    RunFrames(40);
+    table->Breakable()->ApplyDamage(1000, {1, 0}, false);
+    EXPECT_TRUE(table->IsBroken());
+    RunFrames(60);
+    EXPECT_FALSE(kept);
+}
+
+TEST_F(FurnitureTest, BarrelsRollUntilSomethingStopsThem) {
+    auto* barrel = Place<KickableObject>("Props/Barrel", {10, 6});
+    auto* pot = Place<MinorBreakable>("Props/Pot", {12, 6});
+    Ref<MinorBreakable> kept = pot;
+    barrel->Kick_Net({1, 0}, 1);
+    EXPECT_EQ(barrel->specRigidbody()->Velocity, Vector2(6, 0));
+    RunFrames(60);
+    EXPECT_TRUE(!kept || kept->IsBroken());
+    float farthest = 0;
+    for (int i = 0; i < 120; ++i) {
+        RunFrames();
+        farthest = std::max(farthest, barrel->specRigidbody()->UnitRight());
+    }
+    EXPECT_NEAR(farthest, 19, 0.1f);  // the wall
+    EXPECT_NEAR(barrel->specRigidbody()->UnitRight(), 17.5f, 0.3f);
+    EXPECT_EQ(barrel->specRigidbody()->Velocity, Vector2());
+}
+
+TEST_F(FurnitureTest, BarrelsTurnBackBeforePits) {
+    auto* barrel = Place<KickableObject>("Props/Barrel", {10, 9});
+    barrel->Kick_Net({1, 0}, 1);
+    float farthest = 0;
+    for (int i = 0; i < 120; ++i) {
+        RunFrames();
+        farthest = std::max(farthest, barrel->specRigidbody()->UnitRight());
+    }
+    EXPECT_NEAR(farthest, 13, 0.1f);
+    EXPECT_EQ(barrel->LastDirKicked(), IntVector2(-1, 0));
+}
