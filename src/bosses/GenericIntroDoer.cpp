@@ -14,6 +14,7 @@
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Routines.h"
+#include "engine/scene/WorldStatic.h"
 #include "input/CameraController.h"
 #include "input/InputFunctionInteractKeyController.h"
 #include "input/InputManagerEx.h"
@@ -37,6 +38,7 @@ CLASS(GenericIntroDoer, TimeInvariantBehaviour, triggerType, initialDelay, camer
       BossMusicEvent, PreventBossMusic, InvisibleBeforeIntroAnim, preIntroAnim, preIntroDirectionalAnim, introAnim,
       introDirectionalAnim, continueAnimDuringOutro, AdditionalHeightOffset, SkipBossCard, portraitSlideSettings,
       HideGunAndHand, cameraFocus, roomPositionCameraFocus, restrictPlayerMotionToRoom, zovedoduLock);
+WORLD_STATIC(GenericIntroDoer::SkipFrame);
 
 static constexpr const char *kInputOverride = "BossIntro", *kGunReason = "genericIntro";
 

@@ -12,6 +12,7 @@
 #include "core/StaticReferenceManager.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/WorldStatic.h"
 #include "input/CameraController.h"
 #include "input/OrvikInput.h"
 #include "modes/PunchoutController.h"
@@ -25,6 +26,7 @@
 #include "world/DeadlyDeadlyGoopManager.h"
 
 CLASS(BossKillCam, TimeInvariantBehaviour, trackToBossTime, returnToPlayerTime);
+WORLD_STATIC(BossKillCam::BossDeathCamRunning);
 
 static constexpr const char* kInputOverride = "bossKillCam";
 
