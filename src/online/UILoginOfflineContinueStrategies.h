@@ -6,6 +6,12 @@ class UILoginOfflineContinueStrategySingleStory : public IUILoginOfflineContinue
 public:
     void IsNeedOfflineContinue(std::function<void(bool)> callback) override;
     void HandleOfflineContinue() override;
+
+private:
+    static void TryContinue();
+    static void HandleContinue();
+    static void OpenModeSelect();
+    static void HandleLeave();
 };
 
 // With the room, while its fight goes on.

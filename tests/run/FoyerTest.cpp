@@ -5,8 +5,12 @@
 #include "../TestMain.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
-#include "app/ProcedureComponent.h"
+#include "app/NetGameModeEnum.h"
+#include "app/SettingComponent.h"
+#include "app/SettingDataKey.h"
 #include "app/UIComponent.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/content/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
@@ -47,6 +51,23 @@ FoyerCharacterSelectFlag* Figure(std::string_view path) {
     for (FoyerCharacterSelectFlag* figure : FindAll<FoyerCharacterSelectFlag>(true))
         if (figure->CharacterPrefabPath == path) return figure;
     return nullptr;
+}
+bool IsOpen(UIWindowId id) { return GameEntry::UI() && GameEntry::UI()->IsUIWindowOpened(id); }
+
+void ClickIn(UIWindowId id, std::string_view path) {
+    GameEntry::UI()->GetUIWindow(id)->transform()->Find(path)->GetComponent<Button>()->Click();
+}
+
+// Past the logos to the choice of the mode.
+void Launch() {
+    Foyer::DoIntroSequence = true;
+    Foyer::SetDoMainMenu(true);
+    Scenes::Load("launch");
+    RunUntil([] { return Foyer::FoyerExist(); });
+    Press(KeyCode::Space);
+    EXPECT_FALSE(GameEntry::DataCenter()->IsOpenLoginFoyer);
+    EXPECT_FALSE(Foyer::IsDioramaRevealed(false));
+    RunUntil([] { return IsOpen(UIWindowId::ModeSelect); });
 }
 }  // namespace
 
@@ -105,25 +126,51 @@ TEST(FoyerTest, TakesCurrencyForSomeHeroes) {
 
 // Alone and without a network, the way to the hall leads through all windows.
 TEST(FoyerTest, LeadsFromTheTitleIntoTheHall) {
-    Foyer::DoIntroSequence = true;
-    Foyer::SetDoMainMenu(true);
-    Scenes::Load("launch");
-    auto isOpen = [](UIWindowId id) { return GameEntry::UI() && GameEntry::UI()->IsUIWindowOpened(id); };
-    RunUntil([] { return Foyer::FoyerExist(); });
-    Press(KeyCode::Space);  // no logos
-    EXPECT_FALSE(GameEntry::DataCenter()->IsOpenLoginFoyer);
-    EXPECT_FALSE(Foyer::IsDioramaRevealed(false));
-    RunUntil([&] { return isOpen(UIWindowId::ModeSelect); });
+    Launch();
     EXPECT_TRUE(Foyer::IsDioramaRevealed(false));
-    EXPECT_FALSE(isOpen(UIWindowId::LoginMenu));
+    EXPECT_FALSE(IsOpen(UIWindowId::LoginMenu));
     EXPECT_TRUE(PlayerService::Instnace()->IsLogined);
     EXPECT_NE(PlayerService::SelfPlayerObjectId(), "");
 
-    Transform* window = GameEntry::UI()->GetUIWindow(UIWindowId::ModeSelect)->transform();
-    window->Find("Panel/Modes/Single")->GetComponent<Button>()->Click();
+    ClickIn(UIWindowId::ModeSelect, "Panel/Modes/Single");
     RunUntil([] { return Foyer::FoyerExist() && Foyer::Instance()->IsWaitingSelect; });
-    EXPECT_FALSE(isOpen(UIWindowId::ModeSelect));
+    EXPECT_FALSE(IsOpen(UIWindowId::ModeSelect));
     EXPECT_FALSE(Foyer::DoMainMenu());
+}
+
+TEST(FoyerTest, OffersToGoOnWithAnInterruptedRun) {
+    Launch();
+    GameEntry::Setting()->SetInt(SettingDataKey::LastGameMode, static_cast<int>(NetGameModeEnum::SingleStory));
+    auto saveRun = [] {
+        GameObject* hero = GameObject::Instantiate(Resources::Load<GameObject>("PlayerMarine"));
+        auto* player = hero->GetComponent<PlayerController>();
+        GameManager::Instance()->SetIsFoyer(false);
+        GameManager::Instance()->SetPrimaryPlayer(player);
+        GameStatsManager::Instance()->BeginNewSession(player);
+        RunFrames();
+        player->carriedConsumables.SetCurrency(33);
+        GameManager::DoMidgameSave(GlobalDungeonDataValidTilesets::CASTLEVREL);
+        GameManager::Instance()->SetPrimaryPlayer(nullptr);
+        GameManager::Instance()->SetIsFoyer(true);
+        hero->Destroy();
+        ClickIn(UIWindowId::ModeSelect, "Logout");
+        RunUntil([] { return IsOpen(UIWindowId::ContinueConfirm) || IsOpen(UIWindowId::ModeSelect); });
+    };
+    saveRun();
+    ClickIn(UIWindowId::ContinueConfirm, "Panel/Buttons/Cancel");
+    EXPECT_TRUE(IsOpen(UIWindowId::ModeSelect));
+    EXPECT_FALSE(GameManager::HasValidMidGameSave());
+
+    saveRun();
+    ClickIn(UIWindowId::ContinueConfirm, "Panel/Buttons/Confirm");
+    RunUntil([] { return Dungeon::IsGenerating; });
+    RunUntil([] { return !Dungeon::IsGenerating && !GameManager::Instance()->IsLoadingLevel(); });
+    RunFrames(60);
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    EXPECT_EQ(player->characterIdentity, PlayableCharacters::Soldier);
+    EXPECT_EQ(player->carriedConsumables.Currency(), 33);
+    EXPECT_EQ(GameManager::CurrentLevelName, "tt_castle");
+    EXPECT_FALSE(IsOpen(UIWindowId::ContinueConfirm));
 }
 
 TEST(FoyerTest, StartsQuicklyWithTheHeroOfTheOptions) {
