@@ -2,7 +2,8 @@
 #include "core/OrvikBehaviour.h"
 #include "world/VFXPool.h"
 
-// Something made of pieces, its children, which fly apart.
+// Something made of pieces, its children, which fly apart. Pieces that are made of pieces themselves break as they
+// land.
 class BreakableChunk : public OrvikBehaviour {
 public:
     std::vector<Ref<GameObject>> subchunks;
@@ -27,4 +28,16 @@ public:
     Vector3 overrideVelocityDir;
 
     void Trigger(bool destroyAfterTrigger = true, std::optional<Vector3> directionalOrigin = {});
+
+    void WhenCreated() override;
+
+private:
+    Routine EndAfter(float delay);
+    void SpawnPuffs();
+    Routine SpawnPuffAfter(float delay);
+    void SpawnRandomizedPuff();
+    void Launch(GameObject* piece, const std::optional<Vector3>& directionalOrigin) const;
+    static void BreakLandedPiece(DebrisObject* debris);
+
+    Vector3 m_avgChunkPosition;
 };

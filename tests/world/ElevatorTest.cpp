@@ -5,10 +5,12 @@
 #include "dungeon/CellData.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
+#include "engine/scene/Scene.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "world/DebrisObject.h"
 #include "world/ElevatorArrivalController.h"
 #include "world/ElevatorDepartureController.h"
 
@@ -86,6 +88,7 @@ TEST_F(ElevatorTest, LeavesAnOpenShaftBehind) {
     RunFrames(60);
     EXPECT_FALSE(hero->IsInputOverridden());
     EXPECT_FALSE(Floor().CellSupportsFalling(kPlace));
+    EXPECT_EQ(FindAll<DebrisObject>().size(), 11u) << "the stones around the shaft";
 
     hero->WarpToPoint({2, 3});
     RunFrames(5);
