@@ -31,6 +31,7 @@ void CommonUtil::ToggleInputTouch(bool isOn) {
 }
 
 void CommonUtil::CloseUIs() {
+    if (!GameEntry::UI()) return;  // a scene for trying things out
     for (UIWindowId id : {UIWindowId::Main, UIWindowId::Lobby, UIWindowId::Bag, UIWindowId::Battle})
         GameEntry::UI()->CloseWindow(id);
     ToggleInputTouch(false);
