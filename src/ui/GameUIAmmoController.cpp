@@ -196,7 +196,11 @@ void GameUIAmmoController::ShowGuns(Gun* newGun, Gun* secondaryGun) {
     const float pixel = GunBoxSprite->PixelsToUnits();
     for (size_t i = 0; i < gunSprites.size(); ++i) {
         spkClippedSprite* picture = gunSprites[i];
-        Gun* gun = i > 0 && secondaryGun ? secondaryGun : newGun;
+        Gun* gun = i > 0 ? secondaryGun : newGun;
+        if (!gun) {
+            HudPicture::SetVisible(picture, false);
+            continue;
+        }
         picture->SetScale(Vector3::One() * scale);
         if (!picture->renderer()->IsEnabled()) ToggleRenderers(true);
         HudPicture::Show(picture, gun->sprite()->Collection(), PictureOf(*gun));
@@ -236,12 +240,14 @@ void GameUIAmmoController::DoGunCardFlip(Gun* newGun, int change) {
                            .scale = scale,
                            .isSpent = newGun->CurrentAmmo() == 0}};
     } else {
-        for (const spkClippedSprite* picture : gunSprites)
+        for (const spkClippedSprite* picture : gunSprites) {
+            if (!picture->renderer()->IsEnabled()) continue;
             cards.pictures.push_back({.collection = picture->Collection(),
                                       .spriteId = picture->spriteId(),
                                       .offset = picture->transform()->Position() - GunBoxSprite->GetCenter(),
                                       .scale = scale,
                                       .isSpent = static_cast<bool>(m_noAmmoIcon)});
+        }
     }
     StartRoutine(m_flip.Run(std::move(cards)));
 }
@@ -263,12 +269,12 @@ void GameUIAmmoController::ShowNoAmmoIcon(bool isEmpty) {
         HudPicture::SetSpent(picture, true);
         GameObject* icon = GameObject::Instantiate(OrvikResources::Load("Global Prefabs/NoAmmoIcon"), transform());
         m_noAmmoIcon = icon->GetComponent<spkSprite>();
+        HudPicture::PutOverCard(m_noAmmoIcon);
+        HudPicture::SetPlace(m_noAmmoIcon, HudPicture::Place::BeforeAll);
         icon->SetActive(!m_isDimmed);
     }
     m_noAmmoIcon->SetScale(picture->scale());
-    Vector3 place = Quantize(GunBoxSprite->GetCenter(), m_noAmmoIcon->scale().x / 16);
-    place.z = m_panel->transform()->Position().z - 3;
-    m_noAmmoIcon->transform()->SetPosition(place);
+    m_noAmmoIcon->PlaceAtPositionByAnchor(GunBoxSprite->GetCenter(), spkBaseSprite::Anchor::MiddleCenter);
 }
 
 void GameUIAmmoController::ShowGauge(const Gun& gun) {

@@ -1,5 +1,7 @@
 #include "ui/UnfoldedCards.h"
 
+#include "engine/gfx/Material.h"
+#include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvSprite.h"
@@ -61,8 +63,9 @@ UnfoldedCards::Card UnfoldedCards::Make(qvSprite* front, PickupObject* shown, in
     auto* icon = GameObject::Instantiate(OrvikResources::Load("Global Prefabs/NoAmmoIcon"), card.frame->transform())
                      ->GetComponent<spkSprite>();
     icon->SetScale(scale);
-    icon->transform()->SetPosition(Quantize(card.frame->GetCenter(), icon->scale().x / 16));
+    icon->PlaceAtPositionByAnchor(card.frame->GetCenter(), spkBaseSprite::Anchor::MiddleCenter);
     if (fade) fade->Apply(icon);
+    ++icon->renderer()->SharedMaterial()->queue;  // over the picture
     return card;
 }
 

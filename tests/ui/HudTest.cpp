@@ -5,6 +5,7 @@
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "engine/gfx/Display.h"
+#include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
@@ -18,6 +19,7 @@
 #include "items/LootEngine.h"
 #include "items/PickupObject.h"
 #include "player/PlayerController.h"
+#include "render/SpriteOutlineManager.h"
 #include "render/spkClippedSprite.h"
 #include "render/spkSpriteCollectionData.h"
 #include "run/EncounterTrackable.h"
@@ -353,6 +355,23 @@ TEST_F(GunventoryTest, ACardFliesAtEachChangeButNotWhileAnotherOneFlies) {
         RunFrames(10);
         EXPECT_FALSE(card.IsFlipping());
         EXPECT_EQ(card.gunSprites[0]->Collection(), player->CurrentGun()->sprite()->Collection());
+    }
+}
+
+TEST_F(GunventoryTest, AnEmptyGunIsCrossedOut) {
+    const GameUIAmmoController& card = *hud->ammoControllers[0];
+    auto isCrossedOut = [&] {
+        return std::ranges::any_of(card.gameObject()->GetComponentsInChildren<spkBaseSprite>(),
+                                   [](const auto& sprite) { return sprite->Name().starts_with("NoAmmoIcon"); });
+    };
+    player->ChangeGun(1);
+    RunFrames(20);
+    for (int ammo : {0, 9}) {
+        player->CurrentGun()->ammo = ammo;
+        RunFrames(2);
+        EXPECT_EQ(isCrossedOut(), ammo == 0);
+        EXPECT_EQ(SpriteOutlineManager::GetOutlineSprites(card.gunSprites[0])[0]->renderer()->IsEnabled(), ammo > 0);
+        EXPECT_FALSE(card.gunSprites[1]->renderer()->IsEnabled());
     }
 }
 
