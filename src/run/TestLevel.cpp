@@ -6,6 +6,7 @@
 #include "engine/content/Preferences.h"
 #include "engine/gfx/Light.h"
 #include "engine/scene/Routines.h"
+#include "items/IPlayerInteractable.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteCollectionData.h"
 #include "render/spkTileMap.h"
@@ -135,3 +136,13 @@ private:
     }
 };
 CLASS(LevelStarter, Component, levelName, flowPath, startAt);
+
+// Lets players use what no floor has placed.
+class UseShow : public Component {
+public:
+    void WhenStarted() override {
+        for (IPlayerInteractable* thing : gameObject()->GetComponents<IPlayerInteractable>())
+            GameManager::Instance()->Dungeon()->data->Entrance->RegisterInteractable(thing);
+    }
+};
+CLASS(UseShow, Component);
