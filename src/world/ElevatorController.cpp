@@ -111,6 +111,7 @@ void ElevatorController::HandleLanded(spkSpriteAnimator* animator, spkSpriteAnim
 
 void ElevatorController::OpenDoors() {
     elevatorFloor->SetActive(true);
+    if (auto* picture = elevatorFloor->GetComponent<MeshRenderer>()) picture->SetEnabled(true);
     smokeAnimator->gameObject()->SetActive(true);
     smokeAnimator->PlayAndDisableObject();
     Shake(doorOpenShake);

@@ -234,14 +234,12 @@ void ElevatorDepartureController::LoadToNextLevel() {
     } else if (CommonUtil::IsBossRushMode(Game().CurrentGameMode())) {
         Game().DelayedLoadBossrushFloor(kDelay);
     } else {
-        if (!UsesOverrideTargetFloor)
-            Game().DelayedLoadNextLevel(kDelay);
-        else if (OverrideTargetFloor == GlobalDungeonDataValidTilesets::FORGEVREL)
+        if (UsesOverrideTargetFloor && OverrideTargetFloor == GlobalDungeonDataValidTilesets::FORGEVREL)
             Game().DelayedLoadCustomLevel(kDelay, "tt_forge");
-        else if (OverrideTargetFloor == GlobalDungeonDataValidTilesets::CATACOMBVREL)
+        else if (UsesOverrideTargetFloor && OverrideTargetFloor == GlobalDungeonDataValidTilesets::CATACOMBVREL)
             Game().DelayedLoadCustomLevel(kDelay, "tt_catacombs");
         else
-            Log::Error("The elevator {0} leads to no known floor: {1}", Name(), ToText(OverrideTargetFloor));
+            Game().DelayedLoadNextLevel(kDelay);
         Audio::Post("Stop_MUS_All", gameObject());
     }
 }

@@ -85,7 +85,7 @@ void MineCartController::UpdateAnimations() {
     }
 
     bool isEmpty = occupation == CartOccupationState::EMPTY;
-    childAnimator->Sprite()->SetIsPerpendicular(!isEmpty);
+    if (childAnimator->Sprite()->IsPerpendicular() == isEmpty) childAnimator->Sprite()->SetIsPerpendicular(!isEmpty);
     SetHeight(*sprite(), isEmpty ? -1 : along > across ? -1.25f : -0.6f);
     SetHeight(*childAnimator->Sprite(), isEmpty ? 0.125f : -2.5f);
 }
