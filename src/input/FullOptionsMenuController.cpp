@@ -1,27 +1,221 @@
 #include "input/FullOptionsMenuController.h"
 
+#include "engine/input/Input.h"
+#include "engine/input/KeyCode.h"
+#include "engine/scene/Routines.h"
+#include "guikit/qvButton.h"
+#include "guikit/qvGUIManager.h"
+#include "guikit/qvLabel.h"
+#include "guikit/qvPanel.h"
+#include "guikit/qvScrollPanel.h"
+#include "guikit/qvScrollbar.h"
+#include "input/KeyboardBindingMenuOption.h"
+#include "input/MenuPages.h"
+#include "input/OrvikInput.h"
+#include "input/OrvikOptionsMenuItem.h"
+#include "input/PreOptionsMenuController.h"
+#include "input/UIKeyControls.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+
 CLASS(FullOptionsMenuController, Component, PrimaryCancelButton, PrimaryResetDefaultsButton, PrimaryConfirmButton,
       TabAudio, TabVideo, TabGameplay, TabControls, TabKeyboardBindings, TabCredits, TabHowToPlay, title,
       ModalKeyBindingDialog, ModalKeyBindingDialogCloseButton, PreOptionsMenu);
 
-qvPanel* FullOptionsMenuController::MainPanel() const { return NotBuiltYet(); }
-bool FullOptionsMenuController::IsVisible() const { return NotBuiltYet(); }
-void FullOptionsMenuController::SetIsVisible(bool value) { NotBuiltYet(); }
-void FullOptionsMenuController::CloneOptions() { NotBuiltYet(); }
-void FullOptionsMenuController::ToggleToPanel(qvScrollPanel* targetPanel, bool doFocus) { NotBuiltYet(); }
-void FullOptionsMenuController::ToggleToCredits() { NotBuiltYet(); }
-void FullOptionsMenuController::ToggleToHowToPlay() { NotBuiltYet(); }
-void FullOptionsMenuController::ToggleToKeyboardBindingsPanel(bool isController) { NotBuiltYet(); }
-void FullOptionsMenuController::RegisterItem(OrvikOptionsMenuItem* item) { NotBuiltYet(); }
-void FullOptionsMenuController::ReinitializeFromOptions() { NotBuiltYet(); }
-void FullOptionsMenuController::ReinitializeKeyboardBindings() { NotBuiltYet(); }
-void FullOptionsMenuController::UpAllLevels() { NotBuiltYet(); }
-void FullOptionsMenuController::ResetToDefaultsWithPrompt() { NotBuiltYet(); }
-void FullOptionsMenuController::CloseAndMaybeApplyChangesWithPrompt() { NotBuiltYet(); }
-void FullOptionsMenuController::CloseAndRevertChangesWithPrompt() { NotBuiltYet(); }
-void FullOptionsMenuController::CloseAndApplyChangesWithPrompt() { NotBuiltYet(); }
-void FullOptionsMenuController::CloseAndApplyChanges() { NotBuiltYet(); }
-void FullOptionsMenuController::CloseAndRevertChanges() { NotBuiltYet(); }
-void FullOptionsMenuController::WhenCreated() { NotBuiltYet(); }
-void FullOptionsMenuController::WhenStarted() { NotBuiltYet(); }
-void FullOptionsMenuController::EachFrame() { NotBuiltYet(); }
+static OrvikOptionsMenuItem* RowOf(const qvControl* control) {
+    return control ? control->GetComponent<OrvikOptionsMenuItem>() : nullptr;
+}
+static UIKeyControls& KeysOf(const qvControl* control) { return *control->GetComponent<UIKeyControls>(); }
+
+// --- Life ---
+
+void FullOptionsMenuController::WhenCreated() {
+    m_panel = GetComponent<qvPanel>();
+    ModalKeyBindingDialogCloseButton->Click.Add<&FullOptionsMenuController::ClearModalKeyBindingDialog>(this);
+    for (const qvScrollPanel* tab : {TabAudio.Get(), TabVideo.Get(), TabGameplay.Get(), TabControls.Get()})
+        LinkRows(tab);
+}
+
+// The keys lead from row to row, but where one is authored to lead elsewhere.
+void FullOptionsMenuController::LinkRows(const qvScrollPanel* tab) {
+    OrvikOptionsMenuItem* above = nullptr;
+    for (const Transform* child : tab->transform()->Children()) {
+        auto* row = child->gameObject()->GetComponent<OrvikOptionsMenuItem>();
+        if (!row) continue;
+        if (above && !row->up) row->up = above->GetComponent<qvControl>();
+        if (above && !above->down) above->down = row->GetComponent<qvControl>();
+        above = row;
+    }
+}
+
+Routine FullOptionsMenuController::SetUp() {
+    for (qvButton* button : BottomButtons())
+        button->GotFocus.Add<&FullOptionsMenuController::BottomOptionFocused>(this);
+    PrimaryCancelButton->Click.Add<&FullOptionsMenuController::HandleCancel>(this);
+    PrimaryResetDefaultsButton->Click.Add<&FullOptionsMenuController::HandleReset>(this);
+    PrimaryConfirmButton->Click.Add<&FullOptionsMenuController::HandleConfirm>(this);
+    for (int i = 0; i < 3; ++i) co_await NextFrame();  // the rows begin
+    if (!m_isOpen) DisableHierarchy();
+}
+
+void FullOptionsMenuController::EachFrame() {
+    if (!m_isOpen || !m_panel->IsVisible()) return;
+    HandleLanguageSpecificModifications();
+    if (m_justResetToDefaultsWithPrompt > 0) m_justResetToDefaultsWithPrompt -= GameManager::INVARIANT_DELTA_TIME;
+    if (Input::WasKeyPressed(KeyCode::Escape) || OrvikInput::WasCancelPressed()) UpAllLevels();
+}
+
+void FullOptionsMenuController::RegisterItem(OrvikOptionsMenuItem* item) { m_menuItems.emplace_back(item); }
+
+void FullOptionsMenuController::ReinitializeFromOptions() {
+    for (OrvikOptionsMenuItem* item : m_menuItems)
+        if (item) item->InitializeFromOptions();
+}
+
+// --- Showing and hiding ---
+
+bool FullOptionsMenuController::IsVisible() const { return m_panel && m_panel->IsVisible(); }
+
+void FullOptionsMenuController::SetIsVisible(bool value) {
+    if (std::exchange(m_isOpen, value) == value) return;
+    if (value) {
+        EnableHierarchy();
+        m_panel->SetIsVisible(true);
+        ShowOptionsMenu();
+    } else if (qvGUIManager::ModalStackContainsControl(m_panel)) {
+        qvGUIManager::PopModalToControl(m_panel, true);
+    }
+    StopRoutine(m_shwoop);
+    m_shwoop = StartRoutine(HandleShwoop(value));
+}
+
+void FullOptionsMenuController::ShowOptionsMenu() {
+    qvGUIManager::PushModal(m_panel);
+    CloneOptions();
+    if (!std::exchange(m_finishedInitialization, true)) InitializeKeyboardBindingsPanel();
+}
+
+// With the bindings, which count as options when the menu closes.
+void FullOptionsMenuController::CloneOptions() {
+    OrvikInput::SaveBindingInfoToOptions();
+    m_cloneOptions = GameOptions::CloneOptions(GameManager::Options());
+}
+
+Vector2 FullOptionsMenuController::ScreenSize() const {
+    return m_panel->GetManager() ? m_panel->GetManager()->GetScreenSize() : Vector2();
+}
+
+// Makes up for the changes of the screen that it has missed.
+void FullOptionsMenuController::EnableHierarchy() {
+    if (gameObject()->IsActiveSelf()) return;
+    gameObject()->SetActive(true);
+    const std::vector<qvControl*> controls = gameObject()->GetComponentsInChildren<qvControl>();
+    for (qvControl* control : controls) control->OnResolutionChanged(m_cachedResolution, ScreenSize());
+    for (qvControl* control : controls) control->PerformLayout();
+}
+
+void FullOptionsMenuController::DisableHierarchy() {
+    if (!gameObject()->IsActiveSelf()) return;
+    m_cachedResolution = ScreenSize();
+    gameObject()->SetActive(false);
+}
+
+Routine FullOptionsMenuController::HandleShwoop(bool isOpening) {
+    m_justResetToDefaultsWithPrompt = 0;
+    co_await MenuPages::Shwoop(m_panel, isOpening, {.fadesLate = true});
+    if (isOpening) co_return;
+    m_panel->SetIsVisible(false);
+    DisableHierarchy();
+}
+
+// --- The tabs ---
+
+void FullOptionsMenuController::ShowTab(const qvScrollPanel* tab) {
+    for (qvScrollPanel* each : {TabAudio.Get(), TabVideo.Get(), TabGameplay.Get(), TabControls.Get(),
+                                TabKeyboardBindings.Get(), TabCredits.Get(), TabHowToPlay.Get()}) {
+        each->SetIsVisible(each == tab);
+        if (qvScrollbar* bar = each->VertScrollbar())
+            bar->SetIsVisible(each == tab && each->GetMaxScrollPositionDimensions().y > 0);
+    }
+}
+
+void FullOptionsMenuController::ToggleToPanel(qvScrollPanel* targetPanel, bool doFocus) {
+    SetIsVisible(true);
+    const char* titleKey = targetPanel == TabAudio      ? "#OPTIONS_AUDIO"
+                           : targetPanel == TabVideo    ? "#OPTIONS_VIDEO"
+                           : targetPanel == TabControls ? "#OPTIONS_BUTTONIMAGES"
+                                                        : "#OPTIONS_GAMESHOW";
+    title->ModifyLocalizedText(title->ForceGetLocalizedValue(titleKey));
+    if (targetPanel == TabControls) {
+        const int playerId = GameManager::Instance()->LastPausingPlayerID;
+        const bool isAlone = GameManager::Instance()->CurrentGameType() == GameManager::GameType::SINGLE_PLAYER;
+        CurrentBindingPlayerTargetIndex = isAlone || playerId < 0 || playerId > 1 ? 0 : playerId;
+        ToggleToKeyboardBindingsPanel(true);
+        return;
+    }
+    if (TabKeyboardBindings->GetIsVisibleRaw()) OrvikInput::SaveBindingInfoToOptions();
+    ShowTab(targetPanel);
+    LinkBottomRow(targetPanel);
+    if (doFocus) targetPanel->Controls().front()->Focus();
+}
+
+void FullOptionsMenuController::ToggleToCredits() {
+    ShowTab(TabCredits);
+    TabCredits->Controls().front()->Focus();
+}
+
+void FullOptionsMenuController::ToggleToHowToPlay() {
+    ShowTab(TabHowToPlay);
+    TabHowToPlay->Controls().front()->Focus();
+}
+
+// --- The row at the bottom ---
+
+std::array<qvButton*, 3> FullOptionsMenuController::BottomButtons() const {
+    return {PrimaryCancelButton, PrimaryResetDefaultsButton, PrimaryConfirmButton};
+}
+
+qvControl* FullOptionsMenuController::LastBottomButton() const {
+    return m_lastSelectedBottomRowControl ? m_lastSelectedBottomRowControl.Get() : PrimaryConfirmButton.Get();
+}
+
+void FullOptionsMenuController::LinkBottomRow(const qvScrollPanel* tab) {
+    const std::vector<Ref<qvControl>> controls = tab->Controls();
+    qvControl* first = controls.front();
+    for (const qvButton* button : BottomButtons()) KeysOf(button).down = first;
+    first->Focus();
+    if (OrvikOptionsMenuItem* row = RowOf(first)) row->up = PrimaryConfirmButton.Get();
+    for (size_t i = controls.size(); i-- > 1;) {
+        OrvikOptionsMenuItem* row = RowOf(controls[i]);
+        if (!row || !controls[i]->IsEnabled()) continue;
+        row->down = LastBottomButton();
+        for (const qvButton* button : BottomButtons()) KeysOf(button).up = controls[i];
+        return;
+    }
+}
+
+void FullOptionsMenuController::BottomOptionFocused(qvControl* control, qvFocusEventArgs*) {
+    m_lastSelectedBottomRowControl = control;
+    for (const qvScrollPanel* tab : {TabAudio.Get(), TabVideo.Get(), TabGameplay.Get(), TabControls.Get()}) {
+        const std::vector<Ref<qvControl>>& controls = tab->Controls();
+        const size_t fromEnd = tab == TabControls ? 2 : 1;
+        if (!tab->IsVisible() || controls.size() < fromEnd) continue;
+        if (OrvikOptionsMenuItem* row = RowOf(controls[controls.size() - fromEnd])) row->down = control;
+    }
+    if (TabKeyboardBindings->IsVisible()) LinkLastLine(control);
+}
+
+// Longer words need more room between the buttons.
+void FullOptionsMenuController::HandleLanguageSpecificModifications() {
+    using enum StringTableManagerTombrelSupportedLanguages;
+    constexpr Vector2 kConfirmShift(15, 0), kCancelShift(-45, 0);
+    if (!m_confirmPosition) {
+        m_confirmPosition = PrimaryConfirmButton->RelativePosition();
+        m_cancelPosition = PrimaryCancelButton->RelativePosition();
+    }
+    const auto language = GameManager::Options()->m_currentLanguage;
+    if (std::exchange(m_cachedLanguage, language) == language) return;
+    const bool isShort = language == ENGLISH || language == KOREAN || language == CHINESE || language == JAPANESE;
+    PrimaryConfirmButton->SetRelativePosition(*m_confirmPosition + (isShort ? Vector2() : kConfirmShift));
+    PrimaryCancelButton->SetRelativePosition(*m_cancelPosition + (isShort ? Vector2() : kCancelShift));
+}

@@ -1,23 +1,29 @@
 #include "input/PauseMenuController.h"
 
-#include "app/GameEntry.h"
-#include "app/UIComponent.h"
+#include "app/UIFocusManager.h"
 #include "engine/audio/Audio.h"
+#include "engine/gfx/Material.h"
+#include "engine/gfx/MeshRenderer.h"
+#include "engine/gfx/Shader.h"
 #include "engine/input/Input.h"
 #include "engine/input/KeyCode.h"
+#include "engine/input/TouchManager.h"
 #include "engine/math/Mathf.h"
-#include "engine/platform/Program.h"
 #include "engine/scene/Routines.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
+#include "guikit/qvSprite.h"
+#include "guikit/qvSpriteAnimation.h"
+#include "guikit/qvTextureSprite.h"
 #include "input/FullOptionsMenuController.h"
+#include "input/MenuPages.h"
 #include "input/OrvikInput.h"
 #include "input/PreOptionsMenuController.h"
-#include "render/Pixelator.h"
-#include "run/Foyer.h"
+#include "modes/PunchoutController.h"
 #include "run/GameManager.h"
+#include "run/GameOptions.h"
 #include "ui/GameUIRoot.h"
 
 CLASS(PauseMenuController, Component, allBtn, ReturnToGameButton, WikiButton, BestiaryButton, QuitGameButton,
@@ -25,19 +31,23 @@ CLASS(PauseMenuController, Component, allBtn, ReturnToGameButton, WikiButton, Be
       GameShowButton, ExitToModeSelectButton, PauseBGSprite, metaCurrencyPanel, OptionsMenu, ShwoopInCurve,
       ShwoopOutCurve, DelayQVAnimatorsTime);
 
-static bool IsHub() { return GameManager::Instance()->IsFoyer(); }
+static bool IsHub() { return GameManager::HasInstance() && GameManager::Instance()->IsFoyer(); }
+static qvControl* BackgroundOf(const PauseMenuController& menu) { return menu.PauseBGSprite->Parent(); }
+static bool OpensControlsOfBoxing() {
+    return PunchoutController::IsActive && PunchoutController::OverrideControlsButton;
+}
 
 void PauseMenuController::WhenStarted() {
     m_panel = GetComponent<qvScrollPanel>();
-    ReturnToGameButton->Click.Add<&PauseMenuController::DoReturnToGame>(this);
-    BestiaryButton->Click.Add<&PauseMenuController::DoShowBestiary>(this);
-    ExitToMainMenuButton->Click.Add<&PauseMenuController::DoExitToMainMenu>(this);
-    QuitGameButton->Click.Add<&PauseMenuController::DoQuitGameEntirely>(this);
-    QuickRestartButton->Disable();
-    QuickRestartButton->SetIsVisible(false);
-    if (GameManager::HasInstance() && !IsHub())
+    m_panel->IsVisibleChanged.Add<&PauseMenuController::HandleVisibility>(this);
+    ListenToButtons();
+    ChooseButtons();
+    if (IsHub()) {
+        metaCurrencyPanel->SetIsVisible(true);
+    } else if (GameManager::HasInstance()) {
         GameUIRoot::Instance()->AddControlToMotionGroups(metaCurrencyPanel, DungeonDataDirection::EAST, true);
-    MoveMetaCurrencyPanel();
+        MoveMetaCurrencyPanel();
+    }
 }
 
 void PauseMenuController::EachFrame() {
@@ -49,46 +59,51 @@ void PauseMenuController::EachFrame() {
 
 void PauseMenuController::ShowOpen() {
     m_justOpened = true;
+    const float speed = OpensControlsOfBoxing() ? 4 : 1;
     if (!IsHub()) {
         metaCurrencyPanel->SetIsVisible(true);
+        metaCurrencyPanel->GetRootContainer()->BringToFront();
         GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(metaCurrencyPanel);
     }
-    StopRoutine(m_shwoop);
-    m_shwoop = StartRoutine(HandleShwoop(true));
+    SetReveal(0);
+    for (RunningRoutine* routine : {m_shwoop.Get(), m_blockReveal.Get(), m_delayedAnimators.Get()})
+        StopRoutine(routine);
+    m_delayedAnimators = StartRoutine(DelayTriggerAnimators(speed));
+    m_blockReveal = StartRoutine(HandleBlockReveal(true, speed));
+    m_shwoop = StartRoutine(HandleShwoop(true, speed));
+    if (m_panel->ZOrder() < BackgroundOf(*this)->ZOrder()) m_panel->SetZOrder(BackgroundOf(*this)->ZOrder() + 1);
+    ShowExits();
+    if (TouchManager* touch = UIFocusManager::HaveJoystickInput() ? TouchManager::Instance() : nullptr) {
+        touch->SetControlsEnabled(false);
+        touch->SetControlsEnabled(true);
+    }
 }
 
 void PauseMenuController::ShwoopClosed() {
-    StopRoutine(m_shwoop);
-    m_shwoop = StartRoutine(HandleShwoop(false));
+    for (RunningRoutine* routine : {m_shwoop.Get(), m_blockReveal.Get(), m_delayedAnimators.Get()})
+        StopRoutine(routine);
+    m_shwoop = StartRoutine(HandleShwoop(false, 1));
+    m_blockReveal = StartRoutine(HandleBlockReveal(false, 1));
     MoveMetaCurrencyPanel();
 }
 
-Routine PauseMenuController::HandleShwoop(bool isOpening) {
-    constexpr float kSmallest = 0.01f;
-    const float duration = isOpening ? 0.1f : 0.075f;
-    const AnimationCurve& curve = isOpening ? ShwoopInCurve : ShwoopOutCurve;
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += GameManager::INVARIANT_DELTA_TIME;
-        const float t = Mathf::Clamp01(elapsed / duration), size = Mathf::Clamp01(curve.Evaluate(t));
-        m_panel->SetOpacity(Mathf::Clamp01(isOpening ? 2 * t : 1 - 2 * t));
-        m_panel->transform()->SetLocalScale({kSmallest + size, kSmallest + size, 1 + size});
-        co_await NextFrame();
-    }
-    if (isOpening) {
-        m_panel->transform()->SetLocalScale(Vector3::One());
-        m_panel->MakePixelPerfect();
-    } else {
-        m_panel->SetIsVisible(false);
-        m_panel->SetIsInteractive(false);
-        m_panel->Disable();
-    }
+Routine PauseMenuController::HandleShwoop(bool isOpening, float speed) {
+    co_await MenuPages::Shwoop(m_panel, isOpening, {.duration = isOpening ? 0.1f : 0.075f, .speed = speed});
+    if (isOpening) co_return;
+    m_panel->SetIsVisible(false);
+    m_panel->SetIsInteractive(false);
+    m_panel->Disable();
 }
 
-void PauseMenuController::ToggleVisibility(bool value) { m_panel->SetIsVisible(value); }
+void PauseMenuController::ToggleVisibility(bool value) {
+    m_panel->SetIsVisible(value);
+    BackgroundOf(*this)->SetIsVisible(value);
+}
 
 void PauseMenuController::RevertToBaseState() {
+    m_justOpened = true;
     ToggleVisibility(true);
-    if (!IsHub()) metaCurrencyPanel->SetIsVisible(true);
+    if (!IsHub()) metaCurrencyPanel->SetIsVisible(m_panel->IsVisible());
     m_panel->SetIsInteractive(true);
     m_panel->Enable();
     OptionsMenu->SetIsVisible(false);
@@ -97,13 +112,86 @@ void PauseMenuController::RevertToBaseState() {
         if (element) element->Destroy();
     AdditionalMenuElementsToClear.clear();
     qvGUIManager::PopModalToControl(m_panel);
+    ForceMaterialVisibility();
     SetDefaultFocus();
     Audio::Post("Play_UI_menu_back_01", gameObject());
 }
 
+// --- The background appears block by block ---
+
+Routine PauseMenuController::HandleBlockReveal(bool isOpening, float speed) {
+    const float duration = isOpening ? 0.3f : 0.075f;
+    if (!isOpening) ShowDecorations(false);
+    for (float elapsed = 0; elapsed < duration;) {
+        elapsed += GameManager::INVARIANT_DELTA_TIME * speed;
+        const float part = Mathf::Clamp01(elapsed / duration);
+        SetReveal(isOpening ? part : 1 - part);
+        co_await NextFrame();
+        if (isOpening) BackgroundOf(*this)->SetIsVisible(true);
+    }
+    SetReveal(isOpening ? 1 : 0);
+    BackgroundOf(*this)->SetIsVisible(m_panel->IsVisible());
+    if (isOpening && OpensControlsOfBoxing()) ShowControlsOfBoxing();
+}
+
+void PauseMenuController::ShowControlsOfBoxing() {
+    Log::Message("aaa visibility");
+    ToggleVisibility(false);
+    Log::Message("aaa MakeVisibleWithoutAnim");
+    OptionsMenu->PreOptionsMenu->MakeVisibleWithoutAnim();
+    Log::Message("aaa ToggleToPanel");
+    OptionsMenu->PreOptionsMenu->ToggleToPanel(OptionsMenu->TabControls, false, true);
+    Log::Message("aaa ToggleToKeyboardBindingsPanel :{0}", UIFocusManager::HaveJoystickInput());
+    FullOptionsMenuController::CurrentBindingPlayerTargetIndex = 0;
+    OptionsMenu->ToggleToKeyboardBindingsPanel(!OrvikInput::GetInstanceForPlayer(0)->IsKeyboardAndMouse());
+}
+
+void PauseMenuController::SetReveal(float percent) {
+    static const ShaderProperty kReveal = "_RevealPercent";
+    Material* drawn = PauseBGSprite->RenderMaterial();
+    const qvGUIManager* manager = PauseBGSprite->GetManager();
+    if (manager && manager->MeshRenderer())
+        for (Material* material : manager->MeshRenderer()->sharedMaterials)
+            if (material && material->shader && material->shader->Name().find("MaskReveal") != std::string::npos) {
+                material->SetFloat(kReveal, percent);
+                break;
+            }
+    for (Material* material : {PauseBGSprite->Material(), drawn})
+        if (material) material->SetFloat(kReveal, percent);
+    PauseBGSprite->Invalidate();
+}
+
+Routine PauseMenuController::DelayTriggerAnimators(float speed) {
+    for (float elapsed = 0; elapsed < DelayQVAnimatorsTime;) {
+        elapsed += GameManager::INVARIANT_DELTA_TIME * speed;
+        co_await NextFrame();
+    }
+    ShowDecorations(true);
+}
+
+void PauseMenuController::ShowDecorations(bool isShown) {
+    for (qvSprite* sprite : PauseBGSprite->gameObject()->GetComponentsInChildren<qvSprite>()) {
+        sprite->SetIsVisible(isShown);
+        auto* animation = sprite->GetComponent<qvSpriteAnimation>();
+        if (animation) isShown ? animation->Play() : animation->Stop();
+    }
+}
+
+// --- What the hero has earned ---
+
 void PauseMenuController::MoveMetaCurrencyPanel() {
     if (GameManager::HasInstance() && !IsHub())
         GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(metaCurrencyPanel, true);
+}
+
+void PauseMenuController::ForceHideMetaCurrencyPanel() {
+    if (!IsHub()) return;
+    GameUIRoot::Instance()->AddControlToMotionGroups(metaCurrencyPanel, DungeonDataDirection::EAST, true);
+    GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(metaCurrencyPanel);
+}
+
+void PauseMenuController::ForceRevealMetaCurrencyPanel() {
+    if (IsHub()) GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(metaCurrencyPanel, true);
 }
 
 // --- The focus ---
@@ -111,84 +199,38 @@ void PauseMenuController::MoveMetaCurrencyPanel() {
 void PauseMenuController::SetDefaultFocus() { ReturnToGameButton->Focus(); }
 
 qvButton* PauseMenuController::GetCurrentFocus() {
-    auto found = std::ranges::find_if(
-        allBtn, [](const auto& button) { return button->gameObject()->IsActive() && button->HasFocus(); });
-    if (found != allBtn.end()) return *found;
+    if (qvButton* focused = MenuPages::FindFocused(allBtn)) return focused;
     SetDefaultFocus();
     return ReturnToGameButton;
 }
 
-void PauseMenuController::FocusUp() { FocusNext(-1); }
-void PauseMenuController::FocusDown() { FocusNext(1); }
+void PauseMenuController::FocusUp() { MenuPages::FocusNext(allBtn, GetCurrentFocus(), -1); }
+void PauseMenuController::FocusDown() { MenuPages::FocusNext(allBtn, GetCurrentFocus(), 1); }
 
-void PauseMenuController::FocusNext(int step) {
-    const qvButton* focused = GetCurrentFocus();
-    const int count = static_cast<int>(allBtn.size());
-    const int current = static_cast<int>(std::ranges::find(allBtn, focused) - allBtn.begin());
-    for (int i = 1; i < count; ++i) {
-        qvButton* next = allBtn[(current + i * step + i * count) % count];
-        if (!next->CanFocus()) continue;
-        next->Focus();
-        return;
-    }
+// --- French needs two lines for one of the buttons ---
+
+void PauseMenuController::HandleVisibility(qvControl*, bool isVisible) {
+    if (!isVisible) return;
+    const bool isFrench = GameManager::Options()->m_currentLanguage == GameOptions::TombrelSupportedLanguages::FRENCH;
+    if (!isFrench && !m_buttonsOffsetForDoubleHeight) return;
+    constexpr float kLeastWidth = 240;
+    std::string text = BestiaryButton->ForceGetLocalizedValue("#DEZAVAZOVIV");
+    if (isFrench) std::ranges::replace(text, ' ', '\n');
+    BestiaryButton->ModifyLocalizedText(text);
+    BestiaryButton->SetAutoSize(!isFrench);
+    BestiaryButton->SetTextAlignment(isFrench ? TextAlignment::Center : TextAlignment::Left);
+    if (isFrench) BestiaryButton->SetWidth(std::max(BestiaryButton->Width(), kLeastWidth));
+    if (std::exchange(m_buttonsOffsetForDoubleHeight, isFrench) != isFrench) MoveButtonsForFrench(isFrench);
 }
 
-// --- Buttons ---
-
-void PauseMenuController::DoReturnToGame(qvControl* control, qvMouseEventArgs* mouseEvent) {
-    GameManager& manager = *GameManager::Instance();
-    if (!manager.IsLoadingLevel() && manager.IsPaused()) manager.Unpause();
+void PauseMenuController::MoveButtonsForFrench(bool isFrench) {
+    constexpr float c_FrenchVertOffsetUp = 18, c_FrenchVertOffsetDown = 24;
+    auto move = [isFrench](std::initializer_list<Ref<qvButton>> buttons, float distance) {
+        for (qvButton* button : buttons)
+            button->SetRelativePosition(button->RelativePosition() + Vector3(0, isFrench ? distance : -distance, 0));
+    };
+    move({BestiaryButton, ReturnToGameButton, WikiButton}, -c_FrenchVertOffsetUp);
+    move({OptionsButton, SettingButton, LanguageButton, ExitToMainMenuButton, QuickRestartButton, QuitGameButton,
+          GameShowButton, VideoButton, AudioButton, ExitToModeSelectButton},
+         c_FrenchVertOffsetDown);
 }
-
-void PauseMenuController::DoExitToMainMenu(qvControl* control, qvMouseEventArgs* mouseEvent) {
-    Log::Message("点击回到裂隙");
-    if (!GameManager::Instance()->IsLoadingLevel()) StartRoutine(AskToExit());
-}
-
-void PauseMenuController::DoQuitGameEntirely(qvControl* control, qvMouseEventArgs* mouseEvent) {
-    StartRoutine(AskToQuit());
-}
-
-Routine PauseMenuController::AskToExit() {
-    constexpr float kFadeTime = 0.15f;
-    GameUIRoot& root = *GameUIRoot::Instance();
-    root.DoAreYouSure("#AREYOUSURE");
-    ToggleVisibility(false);
-    while (!root.HasSelectedAreYouSureOption()) co_await NextFrame();
-    if (!root.GetAreYouSureOption()) {
-        ShowAgain(ExitToMainMenuButton);
-        co_return;
-    }
-    root.ToggleUICamera(false);
-    if (GameEntry::UI() && GameEntry::UI()->IsUIWindowOpened(UIWindowId::SetselectBtnPanel))
-        GameEntry::UI()->CloseWindow(UIWindowId::SetselectBtnPanel);
-    GameManager& manager = *GameManager::Instance();
-    if (IsHub())
-        Foyer::Instance()->OnDepartedFoyer();
-    else
-        manager.DeleteMidGameData();
-    Pixelator::Instance()->FadeToBlack(kFadeTime);
-    manager.DelayedLoadCharacterSelect(kFadeTime, true, false);
-}
-
-Routine PauseMenuController::AskToQuit() {
-    GameUIRoot& root = *GameUIRoot::Instance();
-    root.DoAreYouSure("#AYS_QUITTODESKTOP");
-    ToggleVisibility(false);
-    while (!root.HasSelectedAreYouSureOption()) co_await NextFrame();
-    root.GetAreYouSureOption() ? Program::Quit() : ShowAgain(QuitGameButton);
-}
-
-void PauseMenuController::ShowAgain(qvButton* focus) {
-    ToggleVisibility(true);
-    focus->Focus();
-}
-
-void PauseMenuController::ForceMaterialVisibility() { NotBuiltYet(); }
-void PauseMenuController::ForceMaterialInvisibility() { NotBuiltYet(); }
-void PauseMenuController::DoShowBestiary(qvControl* control, qvMouseEventArgs* mouseEvent) { NotBuiltYet(); }
-void PauseMenuController::DoShowBestiaryToTarget(EncounterTrackable* target) { NotBuiltYet(); }
-void PauseMenuController::ControlBtn_OnClick() { NotBuiltYet(); }
-void PauseMenuController::ForceRevealMetaCurrencyPanel() { NotBuiltYet(); }
-void PauseMenuController::ForceHideMetaCurrencyPanel() { NotBuiltYet(); }
-void PauseMenuController::ToggleExitCoopButtonOnCoopChange() { NotBuiltYet(); }

@@ -4,6 +4,7 @@
 
 class EncounterTrackable;
 class FullOptionsMenuController;
+class RunningRoutine;
 class qvButton;
 class qvControl;
 class qvMouseEventArgs;
@@ -29,7 +30,7 @@ public:
     Ref<qvButton> ExitToMainMenuButton;
     Ref<qvButton> GameShowButton;
     Ref<qvButton> ExitToModeSelectButton;
-    Ref<qvTextureSprite> PauseBGSprite;
+    Ref<qvTextureSprite> PauseBGSprite;  // in a control of its own; the sprites below it move
     Ref<qvPanel> metaCurrencyPanel;
     Ref<FullOptionsMenuController> OptionsMenu;
     // How menus grow and shrink.
@@ -45,8 +46,9 @@ public:
     // Back to the first page.
     void RevertToBaseState();
     void ToggleVisibility(bool value);
-    void ForceMaterialVisibility();
-    void ForceMaterialInvisibility();
+    // The background as a whole, or none of it.
+    void ForceMaterialVisibility() { SetReveal(1); }
+    void ForceMaterialInvisibility() { SetReveal(0); }
 
     void SetDefaultFocus();
     // The first one that has the focus; it goes to the default one when none has.
@@ -69,16 +71,39 @@ public:
     void EachFrame() override;
 
 private:
+    // --- Buttons ---
+
+    void ListenToButtons();
+    void ChooseButtons();
+    void ShowExits();
     void DoReturnToGame(qvControl* control = nullptr, qvMouseEventArgs* mouseEvent = nullptr);
+    void WikiBtn_OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void DoShowSetting(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void DoShowOptions(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void VideoBtn_OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void AudioBtn_OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void DoShowGameShow(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void DoShowLanguage(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void ExitToModeSelectBtn(qvControl* control, qvMouseEventArgs* mouseEvent);
     void DoExitToMainMenu(qvControl* control, qvMouseEventArgs* mouseEvent);
     void DoQuitGameEntirely(qvControl* control, qvMouseEventArgs* mouseEvent);
-    Routine AskToExit();
-    Routine AskToQuit();
-    Routine HandleShwoop(bool isOpening);
-    void ShowAgain(qvButton* focus);
-    void FocusNext(int step);
+    void ShowTab(qvScrollPanel* tab);
+    void AskBefore(const char* questionKey, std::function<void()> leave, qvButton* asking);
+    void LeaveRun();
+
+    // --- Coming and going ---
+
+    Routine HandleShwoop(bool isOpening, float speed);
+    Routine HandleBlockReveal(bool isOpening, float speed);
+    Routine DelayTriggerAnimators(float speed);
+    void ShowControlsOfBoxing();
+    void ShowDecorations(bool isShown);
+    void SetReveal(float percent);
+    void HandleVisibility(qvControl* control, bool isVisible);
+    void MoveButtonsForFrench(bool isFrench);
 
     Ref<qvScrollPanel> m_panel;
-    Ref<RunningRoutine> m_shwoop;
-    bool m_justOpened = false;
+    Ref<RunningRoutine> m_shwoop, m_blockReveal, m_delayedAnimators;
+    bool m_justOpened = false;  // the key that opened it doesn't close it
+    bool m_buttonsOffsetForDoubleHeight = false;
 };

@@ -1,16 +1,116 @@
 #include "input/PreOptionsMenuController.h"
 
+#include "engine/audio/Audio.h"
+#include "engine/scene/Routines.h"
+#include "engine/text/Utf8.h"
+#include "guikit/qvButton.h"
+#include "guikit/qvGUIManager.h"
+#include "guikit/qvLabel.h"
+#include "guikit/qvPanel.h"
+#include "guikit/qvScrollPanel.h"
+#include "input/FullOptionsMenuController.h"
+#include "input/MenuPages.h"
+#include "run/GameManager.h"
+#include "ui/GameUIRoot.h"
+
 CLASS(PreOptionsMenuController, Component, TabAudioSelector, TabVideoSelector, TabGameplaySelector, TabControlsSelector,
       returnBtn, HeaderLabel, FullOptionsMenu, allBtn);
 
-bool PreOptionsMenuController::IsVisible() const { return NotBuiltYet(); }
-void PreOptionsMenuController::SetIsVisible(bool value) { NotBuiltYet(); }
-void PreOptionsMenuController::MakeVisibleWithoutAnim() { NotBuiltYet(); }
-void PreOptionsMenuController::ToggleToPanel(qvScrollPanel* targetPanel, bool val, bool force) { NotBuiltYet(); }
-void PreOptionsMenuController::ReturnToPreOptionsMenu() { NotBuiltYet(); }
-void PreOptionsMenuController::SetDefaultFocus() { NotBuiltYet(); }
-qvButton* PreOptionsMenuController::GetCurrentFocus() { return NotBuiltYet(); }
-void PreOptionsMenuController::FocusUp() { NotBuiltYet(); }
-void PreOptionsMenuController::FocusDown() { NotBuiltYet(); }
-void PreOptionsMenuController::WhenCreated() { NotBuiltYet(); }
-void PreOptionsMenuController::EachFrame() { NotBuiltYet(); }
+void PreOptionsMenuController::WhenCreated() {
+    m_panel = GetComponent<qvPanel>();
+    TabAudioSelector->Click.Add<&PreOptionsMenuController::ShowAudio>(this);
+    TabVideoSelector->Click.Add<&PreOptionsMenuController::ShowVideo>(this);
+    TabGameplaySelector->Click.Add<&PreOptionsMenuController::ShowGameplay>(this);
+    TabControlsSelector->Click.Add<&PreOptionsMenuController::ShowControls>(this);
+    returnBtn->Click.Add<&PreOptionsMenuController::ReturnBtn_OnClick>(this);
+}
+
+void PreOptionsMenuController::EachFrame() {
+    m_timeOpen = m_panel->IsVisible() ? m_timeOpen + GameManager::INVARIANT_DELTA_TIME : 0;
+}
+
+// --- Showing and hiding ---
+
+bool PreOptionsMenuController::IsVisible() const { return m_panel && m_panel->IsVisible(); }
+
+void PreOptionsMenuController::SetIsVisible(bool value) {
+    if (value == IsVisible()) return;
+    StopRoutine(m_shwoop);
+    if (value) {
+        TakeOver();
+    } else {
+        m_timeOpen = 0;
+        if (qvGUIManager::PeekModal(m_panel))
+            qvGUIManager::PopModal();
+        else
+            Log::Error("failure.");
+    }
+    m_shwoop = StartRoutine(HandleShwoop(value));
+}
+
+void PreOptionsMenuController::MakeVisibleWithoutAnim() {
+    if (IsVisible()) return;
+    StopRoutine(m_shwoop);
+    m_panel->SetOpacity(1);
+    m_panel->transform()->SetLocalScale(Vector3::One());
+    TakeOver();
+    m_panel->MakePixelPerfect();
+}
+
+void PreOptionsMenuController::TakeOver() {
+    m_panel->SetIsVisible(true);
+    if (const std::string text = HeaderLabel->Text(); !text.starts_with('#'))
+        HeaderLabel->ModifyLocalizedText(Utf8::UpperCase(text));
+    qvGUIManager::PushModal(m_panel);
+    TabGameplaySelector->Focus();
+}
+
+Routine PreOptionsMenuController::HandleShwoop(bool isOpening) {
+    co_await MenuPages::Shwoop(m_panel, isOpening, {});
+    if (!isOpening) m_panel->SetIsVisible(false);
+}
+
+// --- To the pages and back ---
+
+void PreOptionsMenuController::ToggleToPanel(qvScrollPanel* targetPanel, bool val, bool force) {
+    constexpr float kPatience = 0.2f;
+    if (!force && m_timeOpen < kPatience) return;
+    FullOptionsMenu->ToggleToPanel(targetPanel, val);
+    StopRoutine(m_shwoop);
+    m_panel->SetIsVisible(false);
+}
+
+void PreOptionsMenuController::ShowAudio(qvControl*, qvMouseEventArgs*) { ToggleToPanel(FullOptionsMenu->TabAudio); }
+void PreOptionsMenuController::ShowVideo(qvControl*, qvMouseEventArgs*) { ToggleToPanel(FullOptionsMenu->TabVideo); }
+void PreOptionsMenuController::ShowGameplay(qvControl*, qvMouseEventArgs*) {
+    ToggleToPanel(FullOptionsMenu->TabGameplay);
+}
+void PreOptionsMenuController::ShowControls(qvControl*, qvMouseEventArgs*) {
+    ToggleToPanel(FullOptionsMenu->TabControls);
+}
+
+void PreOptionsMenuController::ReturnToPreOptionsMenu() {
+    FullOptionsMenu->SetIsVisible(false);
+    SetIsVisible(true);
+    TabGameplaySelector->Focus();
+    Audio::Post("Play_UI_menu_back_01", gameObject());
+    qvGUIManager::PopModalToControl(m_panel);
+    ReturnBtn_OnClick();
+}
+
+void PreOptionsMenuController::ReturnBtn_OnClick(qvControl*, qvMouseEventArgs*) {
+    GameUIRoot::Instance()->ReturnToBasePause();
+}
+
+// --- The focus ---
+
+void PreOptionsMenuController::SetDefaultFocus() { TabAudioSelector->Focus(); }
+
+qvButton* PreOptionsMenuController::GetCurrentFocus() {
+    if (qvButton* focused = MenuPages::FindFocused(allBtn)) return focused;
+    SetDefaultFocus();
+    return TabAudioSelector;
+}
+
+void PreOptionsMenuController::FocusUp() { MenuPages::FocusNext(allBtn, GetCurrentFocus(), -1); }
+void PreOptionsMenuController::FocusDown() { MenuPages::FocusNext(allBtn, GetCurrentFocus(), 1); }

@@ -2,8 +2,12 @@
 #include "engine/Core.h"
 
 class FullOptionsMenuController;
+class RunningRoutine;
 class qvButton;
+class qvControl;
 class qvLabel;
+class qvMouseEventArgs;
+class qvPanel;
 class qvScrollPanel;
 
 // The first page of the options, where the player chooses one of the others.
@@ -23,6 +27,7 @@ public:
     void MakeVisibleWithoutAnim();
     // Does nothing for a moment after the page has opened, unless it is forced.
     void ToggleToPanel(qvScrollPanel* targetPanel, bool val = false, bool force = false);
+    // From the options on to the pause menu.
     void ReturnToPreOptionsMenu();
 
     void SetDefaultFocus();
@@ -32,4 +37,17 @@ public:
 
     void WhenCreated() override;
     void EachFrame() override;
+
+private:
+    void ShowAudio(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void ShowVideo(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void ShowGameplay(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void ShowControls(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void ReturnBtn_OnClick(qvControl* control = nullptr, qvMouseEventArgs* mouseEvent = nullptr);
+    void TakeOver();
+    Routine HandleShwoop(bool isOpening);
+
+    Ref<qvPanel> m_panel;
+    Ref<RunningRoutine> m_shwoop;
+    float m_timeOpen = 0;
 };

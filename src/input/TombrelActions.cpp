@@ -137,7 +137,7 @@ void TombrelActions::InitializeDefaults() {
     bind(GunUpAction, {Control::DPadLeft, Control::Action7, MouseControl::ScrollWheelUp});
     bind(GunDownAction, {Control::DPadRight, MouseControl::ScrollWheelDown});
     bind(ItemUpAction, {Control::DPadUp, KeyCode::LeftShift});
-    bind(PauseAction, {Control::RightCommand, Control::Action8, Control::TapButtonPause});
+    bind(PauseAction, {Control::RightCommand, Control::Action8, KeyCode::Escape, Control::TapButtonPause});
     bind(DropGunAction, {KeyCode::F, Control::DPadDown});
     bind(EquipmentMenuAction,
          {Control::TouchPadButton, Control::Back, KeyCode::I, Control::LeftCommand, Control::TapButtonBook});

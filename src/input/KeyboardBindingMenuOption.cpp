@@ -1,0 +1,209 @@
+#include "input/KeyboardBindingMenuOption.h"
+
+#include "engine/input/Input.h"
+#include "engine/input/KeyCode.h"
+#include "guikit/qvButton.h"
+#include "guikit/qvLabel.h"
+#include "input/FullOptionsMenuController.h"
+#include "input/MenuPages.h"
+#include "input/OrvikInput.h"
+#include "input/OrvikOptionsMenuItem.h"
+#include "input/TombrelActions.h"
+#include "input/UIControllerButtonHelper.h"
+#include "input/UIKeyControls.h"
+#include "run/Foyer.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+
+CLASS(KeyboardBindingMenuOption, Component, CenterColumnLabel, CommandLabel, KeyButton, AltKeyButton, AltAlignLabel,
+      ActionType, IsControllerMode, NonBindable, OverrideKeyString, OverrideAltKeyString);
+
+using enum BindingSourceType;
+
+static int TargetPlayer() { return FullOptionsMenuController::CurrentBindingPlayerTargetIndex; }
+
+OrvikInput* KeyboardBindingMenuOption::GetBestInputInstance() {
+    const bool isInMenu =
+        GameManager::Instance()->CurrentLevelOverrideState() == GameManager::LevelOverrideState::FOYER &&
+        Foyer::DoMainMenu();
+    return isInMenu ? OrvikInput::PlayerlessInstance() : OrvikInput::GetInstanceForPlayer(TargetPlayer());
+}
+
+PlayerAction* KeyboardBindingMenuOption::Action() const {
+    const OrvikInput* input = GetBestInputInstance();
+    return input && input->ActiveActions() ? input->ActiveActions()->GetActionFromType(ActionType) : nullptr;
+}
+
+// --- What is shown ---
+
+void KeyboardBindingMenuOption::Initialize() {
+    if (Action()) IsControllerMode ? InitializeController() : InitializeKeyboard();
+    CommandLabel->SetIsInteractive(!NonBindable);
+    CommandLabel->SetColor(NonBindable ? Color(0.25f, 0.25f, 0.25f) : Color(0.596f, 0.596f, 0.596f));
+}
+
+// Of the touch screen, which has controls that no pad has.
+static bool IsTouchControl(InputControlType control) {
+    using enum InputControlType;
+    return (control >= TapButtonPause && control <= TapButtonNextWeapon) ||
+           (control >= RightStick4Up && control <= RightStick4Right);
+}
+
+void KeyboardBindingMenuOption::InitializeController() {
+    std::vector<std::string> shown;
+    for (const BindingSource& binding : Action()->Bindings()) {
+        if (shown.size() == 2) break;
+        if (binding.type == DeviceBindingSource && !IsTouchControl(binding.control))
+            shown.push_back(UIControllerButtonHelper::GetUnifiedControllerButtonTag(
+                binding.control, OrvikInput::GetCurrentSymbology(TargetPlayer())));
+        else if (binding.type == UnknownDeviceBindingSource)
+            shown.push_back(ToText(binding.control));
+    }
+    shown.resize(2, "-");
+    Show(OverrideKeyString.empty() ? shown[0] : OverrideKeyString,
+         OverrideAltKeyString.empty() ? shown[1] : OverrideAltKeyString);
+}
+
+void KeyboardBindingMenuOption::InitializeKeyboard() {
+    if (GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER) ShareKeys();
+    std::vector<std::string> shown;
+    for (const BindingSource& binding : Action()->Bindings())
+        if (binding.type == KeyBindingSource || binding.type == MouseBindingSource) shown.push_back(binding.Name());
+    shown.resize(2, "-");
+    Show(shown[0], shown[1]);
+}
+
+// Two players have the same keys.
+void KeyboardBindingMenuOption::ShareKeys() const {
+    auto actionOf = [this](int playerId) {
+        TombrelActions* actions = OrvikInput::HasInstanceForPlayer(playerId)
+                                      ? OrvikInput::GetInstanceForPlayer(playerId)->ActiveActions()
+                                      : nullptr;
+        return actions ? actions->GetActionFromType(ActionType) : nullptr;
+    };
+    const PlayerAction* first = actionOf(0);
+    PlayerAction* second = actionOf(1);
+    if (!first || !second) return;
+    second->ClearBindingsOfType(KeyBindingSource);
+    for (const BindingSource& binding : first->Bindings())
+        if (binding.type == KeyBindingSource) second->AddBinding(binding);
+}
+
+void KeyboardBindingMenuOption::Show(const std::string& primary, const std::string& alternate) {
+    using enum StringTableManagerTombrelSupportedLanguages;
+    KeyButton->SetText(primary);
+    AltKeyButton->SetText(alternate);
+    if (AltAlignLabel) {
+        Vector3 place = AltKeyButton->transform()->Position();
+        place.x = AltAlignLabel->GetCenter().x;
+        AltKeyButton->transform()->SetPosition(place);
+    }
+    const auto language = GameManager::Options()->m_currentLanguage;
+    const int indent = language == ENGLISH ? 0 : language == ITALIAN || language == GERMAN ? 60 : 180;
+    KeyButton->SetPadding({.left = indent});
+    if (CenterColumnLabel) CenterColumnLabel->SetPadding({.left = indent});
+    GetComponent<qvControl>()->PerformLayout();
+    CommandLabel->SetRelativePosition({0, CommandLabel->RelativePosition().y, 0});
+}
+
+// --- Keys lead through the lines ---
+
+void KeyboardBindingMenuOption::ListenToButtons() {
+    KeyButton->Click.Add<&KeyboardBindingMenuOption::KeyClicked>(this);
+    AltKeyButton->Click.Add<&KeyboardBindingMenuOption::AltKeyClicked>(this);
+}
+
+static UIKeyControls& KeysOf(const qvControl* control) { return *control->GetComponent<UIKeyControls>(); }
+
+void KeyboardBindingMenuOption::LeadFrom(qvControl* above) {
+    KeysOf(KeyButton).up = KeysOf(AltKeyButton).up = above;
+}
+
+void KeyboardBindingMenuOption::LeadFrom(const KeyboardBindingMenuOption* previous) {
+    KeysOf(KeyButton).up = previous->KeyButton.Get();
+    KeysOf(AltKeyButton).up = previous->AltKeyButton.Get();
+    KeysOf(previous->KeyButton).down = KeyButton.Get();
+    KeysOf(previous->AltKeyButton).down = AltKeyButton.Get();
+}
+
+// --- Another binding ---
+
+void KeyboardBindingMenuOption::Capture(int slot) {
+    PlayerAction* action = NonBindable ? nullptr : Action();
+    if (!action) return;
+    BindingListenOptions listen;
+    listen.IncludeControllers = IsControllerMode;
+    listen.IncludeNonStandardControls = IsControllerMode;
+    listen.IncludeUnknownControllers = IsControllerMode && GameManager::Options()->allowUnknownControllers;
+    listen.IncludeKeys = true;
+    listen.IncludeMouseButtons = listen.IncludeMouseScrollWheel = !IsControllerMode;
+    listen.IncludeModifiersAsFirstClassKeys = !IsControllerMode;
+    listen.OnBindingFound = [this, slot](PlayerAction* found, const BindingSource& binding) {
+        return OnBindingFound(found, binding, slot);
+    };
+    action->ListenOptions = std::move(listen);
+    if (!action->IsListeningForBinding()) action->ListenForBinding();
+    MenuPages::OptionsMenu()->DoModalKeyBindingDialog(CommandLabel->Text());
+    StartRoutine(WaitForBinding());
+}
+
+Routine KeyboardBindingMenuOption::WaitForBinding() {
+    const PlayerAction* action = Action();
+    while (action->IsListeningForBinding()) co_await NextFrame();
+    Initialize();
+}
+
+void KeyboardBindingMenuOption::StopListening() const {
+    PlayerAction* action = Action();
+    if (action && action->IsListeningForBinding()) action->StopListeningForBinding();
+}
+
+// The action never adds the binding by itself.
+bool KeyboardBindingMenuOption::OnBindingFound(PlayerAction* action, const BindingSource& binding, int slot) {
+    FullOptionsMenuController& menu = *MenuPages::OptionsMenu();
+    if (binding == BindingSource(KeyCode::Escape) || binding == BindingSource(KeyCode::Delete)) {
+        action->StopListeningForBinding();
+        menu.ClearModalKeyBindingDialog();
+        return false;
+    }
+    if (IsControllerMode && binding.type == KeyBindingSource) return false;
+    const BindingSource added = binding;  // what is cleared may be the one that was handed in
+    action->StopListeningForBinding();
+    if (!FullOptionsMenuController::ActionIsMultibindable(ActionType))
+        menu.ClearBindingFromAllControls(TargetPlayer(), added);
+    action->SetBindingOfTypeByNumber(added, added.type, slot,
+                                     [this](PlayerAction*, const BindingSource&) { OnBindingAdded(); });
+    menu.ToggleKeyBindingDialogState(added);
+    Initialize();
+    return false;
+}
+
+void KeyboardBindingMenuOption::OnBindingAdded() {
+    GameOptions& options = *GameManager::Options();
+    auto& preset = TargetPlayer() == 1 ? options.m_currentControlPresetP2 : options.m_currentControlPreset;
+    preset = GameOptions::ControlPreset::CUSTOM;
+    const qvControl* page = GetComponent<qvControl>()->Parent();
+    for (OrvikOptionsMenuItem* row : page->gameObject()->GetComponentsInChildren<OrvikOptionsMenuItem>()) {
+        row->InitializeFromOptions();
+        row->ForceRefreshDisplayLabel();
+    }
+    Initialize();
+}
+
+void KeyboardBindingMenuOption::EachFrame() {
+    if (!Input::WasKeyPressed(KeyCode::Delete)) return;
+    if (KeyButton->HasFocus())
+        Clear(0);
+    else if (AltKeyButton->HasFocus())
+        Clear(1);
+}
+
+void KeyboardBindingMenuOption::Clear(int slot) {
+    PlayerAction* action = NonBindable ? nullptr : Action();
+    if (!action) return;
+    if (IsControllerMode)
+        action->ClearSpecificBindingByType(slot, {DeviceBindingSource});
+    else
+        action->ClearSpecificBindingByType(slot, {KeyBindingSource, MouseBindingSource});
+    Initialize();
+}

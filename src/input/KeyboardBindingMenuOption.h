@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/Core.h"
+#include "engine/input/BindingSource.h"
+
+class OrvikInput;
+class PlayerAction;
+class qvButton;
+class qvControl;
+class qvLabel;
+class qvMouseEventArgs;
+enum class TombrelActionsTombrelActionType : int;
+
+// A line of the page of bindings: an action, and the two keys or buttons that do it. Clicked, one of the two waits for
+// another one; the key Delete takes it away.
+class KeyboardBindingMenuOption : public Component {
+public:
+    Ref<qvLabel> CenterColumnLabel;
+    Ref<qvLabel> CommandLabel;  // names the action
+    Ref<qvButton> KeyButton;
+    Ref<qvButton> AltKeyButton;
+    Ref<qvLabel> AltAlignLabel;  // heads the column of AltKeyButton
+    TombrelActionsTombrelActionType ActionType{};
+    bool IsControllerMode = false;  // shows the buttons of a pad
+    bool NonBindable = false;       // only shows them
+    // Of a pad, instead of what is bound.
+    std::string OverrideKeyString;
+    std::string OverrideAltKeyString;
+
+    void Initialize();
+    void ListenToButtons();
+    // The keys lead up to a control, or to the line before.
+    void LeadFrom(qvControl* above);
+    void LeadFrom(const KeyboardBindingMenuOption* previous);
+    void StopListening() const;
+
+    void EachFrame() override;
+
+private:
+    void KeyClicked(qvControl* source, qvMouseEventArgs* args) { Capture(0); }
+    void AltKeyClicked(qvControl* source, qvMouseEventArgs* args) { Capture(1); }
+    void Capture(int slot);
+    Routine WaitForBinding();
+    bool OnBindingFound(PlayerAction* action, const BindingSource& binding, int slot);
+    void OnBindingAdded();
+    void Clear(int slot);
+
+    static OrvikInput* GetBestInputInstance();
+    PlayerAction* Action() const;
+    void InitializeController();
+    void InitializeKeyboard();
+    void ShareKeys() const;
+    void Show(const std::string& primary, const std::string& alternate);
+};

@@ -1,0 +1,64 @@
+#include "input/MenuPages.h"
+
+#include "engine/math/Mathf.h"
+#include "guikit/qvButton.h"
+#include "guikit/qvScrollPanel.h"
+#include "input/FullOptionsMenuController.h"
+#include "input/PauseMenuController.h"
+#include "run/GameManager.h"
+#include "ui/GameUIRoot.h"
+
+namespace MenuPages {
+
+PauseMenuController* PauseMenu() {
+    const GameUIRoot* hud = GameUIRoot::Instance();
+    return hud && hud->PauseMenuPanel ? hud->PauseMenuPanel->GetComponent<PauseMenuController>() : nullptr;
+}
+
+FullOptionsMenuController* OptionsMenu() {
+    const PauseMenuController* menu = PauseMenu();
+    return menu ? menu->OptionsMenu.Get() : nullptr;
+}
+
+Routine Shwoop(Ref<qvControl> page, bool isOpening, ShwoopStyle style) {
+    constexpr float kSmallest = 0.01f;
+    const PauseMenuController& menu = *PauseMenu();
+    const AnimationCurve& curve = isOpening ? menu.ShwoopInCurve : menu.ShwoopOutCurve;
+    for (float elapsed = 0; elapsed < style.duration;) {
+        elapsed += GameManager::INVARIANT_DELTA_TIME * style.speed;
+        const float t = Mathf::Clamp01(elapsed / style.duration), size = Mathf::Clamp01(curve.Evaluate(t));
+        const float shown = style.fadesLate ? 2 * (t - 0.5f) : 2 * t;
+        page->SetOpacity(Mathf::Clamp01(isOpening ? shown : 1 - 2 * t));
+        page->transform()->SetLocalScale({kSmallest + size, kSmallest + size, 1 + size});
+        co_await NextFrame();
+    }
+    if (!isOpening) co_return;
+    page->SetOpacity(1);
+    page->transform()->SetLocalScale(Vector3::One());
+    page->MakePixelPerfect();
+}
+
+qvButton* FindFocused(const std::vector<Ref<qvButton>>& buttons) {
+    auto found = std::ranges::find_if(
+        buttons, [](const auto& button) { return button->gameObject()->IsActive() && button->HasFocus(); });
+    return found != buttons.end() ? found->Get() : nullptr;
+}
+
+void FocusNext(const std::vector<Ref<qvButton>>& buttons, const qvButton* from, int step) {
+    const int count = static_cast<int>(buttons.size());
+    const int current = static_cast<int>(std::ranges::find(buttons, from) - buttons.begin());
+    for (int i = 1; i < count; ++i) {
+        qvButton* next = buttons[(current + i * step + i * count) % count];
+        if (!next->CanFocus() || !next->IsEnabled() || !next->IsVisible()) continue;
+        next->Focus();
+        return;
+    }
+}
+
+Routine WaitForAreYouSure(std::function<void()> yes, std::function<void()> no) {
+    const Ref<GameUIRoot> hud = GameUIRoot::Instance();
+    while (!hud->HasSelectedAreYouSureOption()) co_await NextFrame();
+    hud->GetAreYouSureOption() ? yes() : no();
+}
+
+}  // namespace MenuPages

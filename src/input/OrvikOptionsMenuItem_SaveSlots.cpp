@@ -1,0 +1,67 @@
+#include "guikit/qvPanel.h"
+#include "input/FullOptionsMenuController.h"
+#include "input/MenuPages.h"
+#include "input/OrvikOptionsMenuItem.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "run/SaveManager.h"
+#include "ui/GameUIRoot.h"
+
+static void ShowMenu(bool isShown) { MenuPages::OptionsMenu()->MainPanel()->SetIsVisible(isShown); }
+
+void OrvikOptionsMenuItem::ReturnFromQuestion() {
+    ShowMenu(true);
+    m_self->Focus();
+}
+
+// --- Another slot ---
+
+void OrvikOptionsMenuItem::AskToChangeSaveSlot() {
+    ShowMenu(false);
+    GameUIRoot::Instance()->DoAreYouSure("#AYS_CHANGESAVESLOT");
+    StartRoutine(MenuPages::WaitForAreYouSure(
+        [] {
+            // The slot changes when the run is torn down.
+            GameManager::Instance()->LoadMainMenu(true, false);
+            GameOptions::Save();
+        },
+        [this] { KeepSaveSlot(); }));
+}
+
+void OrvikOptionsMenuItem::KeepSaveSlot() {
+    m_selectedIndex = static_cast<int>(SaveManager::CurrentSaveSlot);
+    HandleValueChanged();
+    SaveManager::TargetSaveSlot.reset();
+    ShowMenu(true);
+    auto leave = [](qvControl* control) {
+        auto* row = control ? control->GetComponent<OrvikOptionsMenuItem>() : nullptr;
+        if (row) row->LostFocus(control, nullptr);
+        return row != nullptr;
+    };
+    leave(up);
+    if (!leave(down) && down) {
+        down->Focus();
+        down->Unfocus();
+    }
+    m_self->Focus();
+}
+
+// --- An empty one ---
+
+void OrvikOptionsMenuItem::AskToResetSaveSlot() {
+    ShowMenu(false);
+    GameUIRoot::Instance()->DoAreYouSure("#AYS_RESETSAVESLOT", false, "#AYS_RESETSAVESLOT2");
+    StartRoutine(MenuPages::WaitForAreYouSure([this] { AskAgainToResetSaveSlot(); }, [this] { ReturnFromQuestion(); }));
+}
+
+void OrvikOptionsMenuItem::AskAgainToResetSaveSlot() {
+    GameUIRoot::Instance()->DoAreYouSure("#AREYOUSURE");
+    GameOptions::Save();
+    StartRoutine(MenuPages::WaitForAreYouSure(
+        [] {
+            SaveManager::ResetSaveSlot = true;
+            GameManager::Instance()->LoadMainMenu(true, false);
+            GameOptions::Save();
+        },
+        [this] { ReturnFromQuestion(); }));
+}

@@ -1,0 +1,207 @@
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "engine/platform/Program.h"
+#include "guikit/qvButton.h"
+#include "guikit/qvGUIManager.h"
+#include "guikit/qvScrollPanel.h"
+#include "input/FullOptionsMenuController.h"
+#include "input/InputManagerEx.h"
+#include "input/MenuPages.h"
+#include "input/PauseMenuController.h"
+#include "input/PreOptionsMenuController.h"
+#include "input/UIKeyControls.h"
+#include "net/GameNetPortal.h"
+#include "online/FriendService.h"
+#include "online/UILumenpane.h"
+#include "render/Pixelator.h"
+#include "run/Foyer.h"
+#include "run/GameManager.h"
+#include "ui/DezavazovivController.h"
+#include "ui/GameUIRoot.h"
+
+static bool IsLoading() { return GameManager::Instance()->IsLoadingLevel(); }
+static bool IsHub() { return GameManager::HasInstance() && GameManager::Instance()->IsFoyer(); }
+static bool IsCoop() {
+    return GameManager::HasInstance() &&
+           GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
+}
+
+void PauseMenuController::ListenToButtons() {
+    ReturnToGameButton->Click.Add<&PauseMenuController::DoReturnToGame>(this);
+    WikiButton->Click.Add<&PauseMenuController::WikiBtn_OnClick>(this);
+    BestiaryButton->Click.Add<&PauseMenuController::DoShowBestiary>(this);
+    QuitGameButton->Click.Add<&PauseMenuController::DoQuitGameEntirely>(this);
+    SettingButton->Click.Add<&PauseMenuController::DoShowSetting>(this);
+    OptionsButton->Click.Add<&PauseMenuController::DoShowOptions>(this);
+    VideoButton->Click.Add<&PauseMenuController::VideoBtn_OnClick>(this);
+    AudioButton->Click.Add<&PauseMenuController::AudioBtn_OnClick>(this);
+    LanguageButton->Click.Add<&PauseMenuController::DoShowLanguage>(this);
+    ExitToMainMenuButton->Click.Add<&PauseMenuController::DoExitToMainMenu>(this);
+    GameShowButton->Click.Add<&PauseMenuController::DoShowGameShow>(this);
+    ExitToModeSelectButton->Click.Add<&PauseMenuController::ExitToModeSelectBtn>(this);
+}
+
+// --- Which buttons there are ---
+
+static void Offer(qvButton* button, bool isOffered) {
+    button->SetIsEnabled(isOffered);
+    button->SetIsVisible(isOffered);
+}
+
+// The keys pass it by.
+static void Unlink(const qvButton* button) {
+    const auto* keys = button->GetComponent<UIKeyControls>();
+    if (auto* above = keys && keys->up ? keys->up->GetComponent<UIKeyControls>() : nullptr) above->down = keys->down;
+    if (auto* below = keys && keys->down ? keys->down->GetComponent<UIKeyControls>() : nullptr) below->up = keys->up;
+}
+
+static void Withdraw(qvButton* button) {
+    Offer(button, false);
+    Unlink(button);
+}
+
+static bool HasWindow(UIWindowId id) { return GameEntry::UI() && GameEntry::UI()->GetUIWindow(id); }
+
+void PauseMenuController::ChooseButtons() {
+    Withdraw(QuickRestartButton);
+    if (!HasWindow(UIWindowId::GameInputModeSelect)) Withdraw(SettingButton);
+    if (!HasWindow(UIWindowId::LanguageSetting)) Withdraw(LanguageButton);
+    if (UILumenpane::wikiUrl.empty()) Withdraw(WikiButton);
+    if (!IsHub()) {
+        Withdraw(ExitToModeSelectButton);
+        return;
+    }
+    ExitToMainMenuButton->SetText("#EXIT_COOP");
+    if (!IsCoop()) Withdraw(ExitToMainMenuButton);
+}
+
+// The one who has joined leaves with the host.
+static bool IsShowReturnToMainMenuBtn() {
+    return !(GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient());
+}
+
+void PauseMenuController::ShowExits() {
+    Offer(ExitToModeSelectButton, IsHub());
+    if (!IsHub()) Offer(ExitToMainMenuButton, IsShowReturnToMainMenuBtn());
+}
+
+void PauseMenuController::ToggleExitCoopButtonOnCoopChange() {
+    Offer(ExitToMainMenuButton, IsCoop());
+    Offer(ExitToModeSelectButton, !IsCoop());
+    if (!IsCoop()) return Unlink(ExitToMainMenuButton);
+    auto* keys = ExitToMainMenuButton->GetComponent<UIKeyControls>();
+    auto keysOf = [](const qvControl* control) { return control ? control->GetComponent<UIKeyControls>() : nullptr; };
+    if (const UIKeyControls* above = keys->up && !keys->up->IsEnabled() ? keysOf(keys->up) : nullptr)
+        keys->up = above->up;
+    if (UIKeyControls* above = keysOf(keys->up)) above->down = ExitToMainMenuButton.Get();
+    if (UIKeyControls* below = keysOf(keys->down)) below->up = ExitToMainMenuButton.Get();
+}
+
+// --- Back to the game, and other pages ---
+
+void PauseMenuController::DoReturnToGame(qvControl*, qvMouseEventArgs*) {
+    GameManager& manager = *GameManager::Instance();
+    if (manager.IsLoadingLevel() || !manager.IsPaused()) return;
+    manager.Unpause();
+    if (InputManagerEx::Instance()) InputManagerEx::Instance()->PauseBtnTouchEnded();
+}
+
+void PauseMenuController::WikiBtn_OnClick(qvControl*, qvMouseEventArgs*) {
+    if (GameEntry::UI()) GameEntry::UI()->OpenH5Url(UILumenpane::wikiUrl);
+}
+
+// Null while it opens or closes.
+static DezavazovivController* BookToOpen() {
+    DezavazovivController* book = DezavazovivController::Instance();
+    return book && !book->IsOpening() && !book->IsClosing() ? book : nullptr;
+}
+
+void PauseMenuController::DoShowBestiary(qvControl*, qvMouseEventArgs*) {
+    DezavazovivController* book = BookToOpen();
+    if (!book) return;
+    ToggleVisibility(false);
+    if (qvGUIManager::GetModalControl()) qvGUIManager::PopModal();
+    book->OpenDezavazoviv(false, false);
+}
+
+void PauseMenuController::DoShowBestiaryToTarget(EncounterTrackable* target) {
+    DezavazovivController* book = BookToOpen();
+    if (!book) return;
+    ToggleVisibility(false);
+    if (qvGUIManager::GetModalControl()) qvGUIManager::PopModal();
+    book->OpenDezavazovivToTrackable(target);
+}
+
+void PauseMenuController::DoShowSetting(qvControl*, qvMouseEventArgs*) {
+    if (IsLoading()) return;
+    GameManager::Instance()->Unpause();
+    GameEntry::UI()->OpenWindow(UIWindowId::GameInputModeSelect);
+}
+
+void PauseMenuController::DoShowLanguage(qvControl*, qvMouseEventArgs*) {
+    if (!IsLoading()) GameEntry::UI()->OpenWindow(UIWindowId::LanguageSetting);
+}
+
+void PauseMenuController::DoShowOptions(qvControl*, qvMouseEventArgs*) {
+    if (IsLoading()) return;
+    ToggleVisibility(false);
+    OptionsMenu->PreOptionsMenu->SetIsVisible(true);
+}
+
+void PauseMenuController::ShowTab(qvScrollPanel* tab) {
+    if (IsLoading()) return;
+    ToggleVisibility(false);
+    OptionsMenu->PreOptionsMenu->FullOptionsMenu->ToggleToPanel(tab, false);
+    OptionsMenu->CloneOptions();
+}
+
+void PauseMenuController::VideoBtn_OnClick(qvControl*, qvMouseEventArgs*) { ShowTab(OptionsMenu->TabVideo); }
+void PauseMenuController::AudioBtn_OnClick(qvControl*, qvMouseEventArgs*) { ShowTab(OptionsMenu->TabAudio); }
+void PauseMenuController::DoShowGameShow(qvControl*, qvMouseEventArgs*) { ShowTab(OptionsMenu->TabGameplay); }
+
+void PauseMenuController::ControlBtn_OnClick() {
+    if (IsLoading()) return;
+    GameManager::Instance()->Pause();
+    ShowTab(OptionsMenu->TabControls);
+}
+
+// --- Leaving ---
+
+void PauseMenuController::ExitToModeSelectBtn(qvControl*, qvMouseEventArgs*) {
+    if (IsLoading()) return;
+    GameManager::Instance()->Unpause();
+    GameManager::LeaveToModeSelect(true, true, false);
+    FriendService::Instnace()->UpdateMyDisplayState(1);
+}
+
+void PauseMenuController::AskBefore(const char* questionKey, std::function<void()> leave, qvButton* asking) {
+    GameUIRoot::Instance()->DoAreYouSure(questionKey);
+    ToggleVisibility(false);
+    StartRoutine(MenuPages::WaitForAreYouSure(std::move(leave), [this, asking = Ref<qvButton>(asking)] {
+        ToggleVisibility(true);
+        asking->Focus();
+    }));
+}
+
+void PauseMenuController::DoExitToMainMenu(qvControl*, qvMouseEventArgs*) {
+    Log::Message("点击回到裂隙");
+    if (!IsLoading()) AskBefore("#AREYOUSURE", [this] { LeaveRun(); }, ExitToMainMenuButton);
+}
+
+void PauseMenuController::DoQuitGameEntirely(qvControl*, qvMouseEventArgs*) {
+    AskBefore("#AYS_QUITTODESKTOP", [] { Program::Quit(); }, QuitGameButton);
+}
+
+void PauseMenuController::LeaveRun() {
+    constexpr float kFadeTime = 0.15f;
+    GameUIRoot::Instance()->ToggleUICamera(false);
+    if (GameEntry::UI() && GameEntry::UI()->IsUIWindowOpened(UIWindowId::SetselectBtnPanel))
+        GameEntry::UI()->CloseWindow(UIWindowId::SetselectBtnPanel);
+    GameManager& manager = *GameManager::Instance();
+    if (IsHub())
+        Foyer::Instance()->OnDepartedFoyer();
+    else
+        manager.DeleteMidGameData();
+    Pixelator::Instance()->FadeToBlack(kFadeTime);
+    manager.DelayedLoadCharacterSelect(kFadeTime, true, false);
+}
