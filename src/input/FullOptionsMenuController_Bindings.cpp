@@ -52,13 +52,11 @@ constexpr Line kLines[] = {{Brindlecrest, "#OPTIONS_RIZOVORIV"},
 constexpr Line kMenuLines[] = {{SelectUp, "#OPTIONS_MENUUP"},         {SelectDown, "#OPTIONS_MENUDOWN"},
                                {SelectLeft, "#OPTIONS_MENULEFT"},     {SelectRight, "#OPTIONS_MENURIGHT"},
                                {MenuInteract, "#OPTIONS_MENUSELECT"}, {Cancel, "#OPTIONS_MENUCANCEL"}};
-constexpr Line kBoxingLines[] = {{PunchoutDodgeLeft, "#OPTIONS_PUNCHOUT_DODGELEFT"},
-                                 {PunchoutDodgeRight, "#OPTIONS_PUNCHOUT_DODGERIGHT"},
-                                 {PunchoutBlock, "#OPTIONS_PUNCHOUT_BLOCK"},
-                                 {PunchoutDuck, "#OPTIONS_PUNCHOUT_DUCK"},
-                                 {PunchoutPunchLeft, "#OPTIONS_PUNCHOUT_PUNCHLEFT"},
-                                 {PunchoutPunchRight, "#OPTIONS_PUNCHOUT_PUNCHRIGHT"},
-                                 {PunchoutSuper, "#OPTIONS_PUNCHOUT_SUPER"}};
+constexpr Line kBoxingLines[] = {
+    {PunchoutDodgeLeft, "#OPTIONS_PUNCHOUT_DODGELEFT"}, {PunchoutDodgeRight, "#OPTIONS_PUNCHOUT_DODGERIGHT"},
+    {PunchoutBlock, "#OPTIONS_PUNCHOUT_BLOCK"},         {PunchoutDuck, "#OPTIONS_PUNCHOUT_DUCK"},
+    {PunchoutPunchLeft, "#OPTIONS_PUNCHOUT_PUNCHLEFT"}, {PunchoutPunchRight, "#OPTIONS_PUNCHOUT_PUNCHRIGHT"},
+    {PunchoutSuper, "#OPTIONS_PUNCHOUT_SUPER"}};
 }  // namespace
 
 bool FullOptionsMenuController::ActionIsMultibindable(TombrelActionType actionType) {
@@ -163,7 +161,7 @@ void FullOptionsMenuController::SwitchBindingsMenuMode(bool isController) {
         preset.labelControl->Parent()->PerformLayout();
     } else {
         preset.labelControl->SetIsLocalized(true);
-        preset.labelControl->SetText(!isController ? "#OPTIONS_EDITKEYBOARDBINDINGS"
+        preset.labelControl->SetText(!isController                          ? "#OPTIONS_EDITKEYBOARDBINDINGS"
                                      : CurrentBindingPlayerTargetIndex == 1 ? "#OPTIONS_EDITP2BINDINGS"
                                                                             : "#OPTIONS_EDITP1BINDINGS");
     }

@@ -91,6 +91,8 @@ void KeyboardBindingMenuOption::ShareKeys() const {
 
 void KeyboardBindingMenuOption::Show(const std::string& primary, const std::string& alternate) {
     using enum StringTableManagerTombrelSupportedLanguages;
+    for (qvButton* button : {KeyButton.Get(), AltKeyButton.Get()})
+        button->SetTextScale(IsControllerMode ? 3 : 2);  // small pictures, and long names
     KeyButton->SetText(primary);
     AltKeyButton->SetText(alternate);
     if (AltAlignLabel) {
@@ -115,9 +117,7 @@ void KeyboardBindingMenuOption::ListenToButtons() {
 
 static UIKeyControls& KeysOf(const qvControl* control) { return *control->GetComponent<UIKeyControls>(); }
 
-void KeyboardBindingMenuOption::LeadFrom(qvControl* above) {
-    KeysOf(KeyButton).up = KeysOf(AltKeyButton).up = above;
-}
+void KeyboardBindingMenuOption::LeadFrom(qvControl* above) { KeysOf(KeyButton).up = KeysOf(AltKeyButton).up = above; }
 
 void KeyboardBindingMenuOption::LeadFrom(const KeyboardBindingMenuOption* previous) {
     KeysOf(KeyButton).up = previous->KeyButton.Get();
@@ -142,6 +142,7 @@ void KeyboardBindingMenuOption::Capture(int slot) {
         return OnBindingFound(found, binding, slot);
     };
     action->ListenOptions = std::move(listen);
+    m_hasCaptured = false;
     if (!action->IsListeningForBinding()) action->ListenForBinding();
     MenuPages::OptionsMenu()->DoModalKeyBindingDialog(CommandLabel->Text());
     StartRoutine(WaitForBinding());
@@ -150,6 +151,8 @@ void KeyboardBindingMenuOption::Capture(int slot) {
 Routine KeyboardBindingMenuOption::WaitForBinding() {
     const PlayerAction* action = Action();
     while (action->IsListeningForBinding()) co_await NextFrame();
+    // Only now, so that the key that cancels does nothing else.
+    if (!m_hasCaptured) MenuPages::OptionsMenu()->ClearModalKeyBindingDialog();
     Initialize();
 }
 
@@ -163,10 +166,12 @@ bool KeyboardBindingMenuOption::OnBindingFound(PlayerAction* action, const Bindi
     FullOptionsMenuController& menu = *MenuPages::OptionsMenu();
     if (binding == BindingSource(KeyCode::Escape) || binding == BindingSource(KeyCode::Delete)) {
         action->StopListeningForBinding();
-        menu.ClearModalKeyBindingDialog();
         return false;
     }
-    if (IsControllerMode && binding.type == KeyBindingSource) return false;
+    const bool clicksClose =
+        binding.type == MouseBindingSource && menu.ModalKeyBindingDialogCloseButton->ContainsMouse();
+    if (clicksClose || (IsControllerMode && binding.type == KeyBindingSource)) return false;
+    m_hasCaptured = true;
     const BindingSource added = binding;  // what is cleared may be the one that was handed in
     action->StopListeningForBinding();
     if (!FullOptionsMenuController::ActionIsMultibindable(ActionType))

@@ -50,4 +50,6 @@ private:
     void InitializeKeyboard();
     void ShareKeys() const;
     void Show(const std::string& primary, const std::string& alternate);
+
+    bool m_hasCaptured = false;  // since it was clicked
 };

@@ -46,8 +46,7 @@ constexpr Bar kBars[] = {
      [](GameOptions& options, float value) { options.m_gamma = Mathf::Clamp(value + 0.5f, 0.5f, 1.5f); }},
     {DISPLAY_SAFE_AREA, [](const GameOptions& options) { return (options.DisplaySafeArea - 0.9f) * 10; },
      [](GameOptions& options, float value) {
-         options.DisplaySafeArea =
-             Mathf::Clamp(OrvikMathCollege::QuantizeFloat(value, 0.2f) * 0.1f + 0.9f, 0.9f, 1.0f);
+         options.DisplaySafeArea = Mathf::Clamp(OrvikMathCollege::QuantizeFloat(value, 0.2f) * 0.1f + 0.9f, 0.9f, 1.0f);
      }}};
 
 template <class Table>
@@ -197,8 +196,7 @@ constexpr Choice kChoices[] = {
      WriteNumber<&GameOptions::additionalBlankControl>},
     {ADDITIONAL_BLANK_CONTROL_TWO, ReadNumber<&GameOptions::additionalBlankControlTwo>,
      WriteNumber<&GameOptions::additionalBlankControlTwo>},
-    {ADDITIONAL_BLANK_CONTROL_PS4,
-     [](GameOptions& options) { return static_cast<int>(BlankControlOfTarget(options)); },
+    {ADDITIONAL_BLANK_CONTROL_PS4, [](GameOptions& options) { return static_cast<int>(BlankControlOfTarget(options)); },
      [](GameOptions& options, int index) {
          BlankControlOfTarget(options) = static_cast<GameOptions::ControllerBlankControl>(index);
      }},
@@ -213,8 +211,7 @@ constexpr Choice kChoices[] = {
     // The slot changes when the player has said yes.
     {SAVE_SLOT, [](GameOptions&) { return static_cast<int>(SaveManager::CurrentSaveSlot); },
      [](GameOptions&, int index) { SaveManager::TargetSaveSlot = static_cast<SaveManager::SaveSlot>(index); }},
-    {CURSOR_VARIATION, ReadNumber<&GameOptions::m_currentCursorIndex>,
-     WriteNumber<&GameOptions::m_currentCursorIndex>},
+    {CURSOR_VARIATION, ReadNumber<&GameOptions::m_currentCursorIndex>, WriteNumber<&GameOptions::m_currentCursorIndex>},
     {LOOT_PROFILE, [](GameOptions& options) { return IndexOf(kLootProfiles, options.CurrentGameLootProfile); },
      [](GameOptions& options, int index) { options.CurrentGameLootProfile = At(kLootProfiles, index); }},
     {AUTOAIM, ReadNumber<&GameOptions::controllerAutoAim>, WriteNumber<&GameOptions::controllerAutoAim>},

@@ -376,9 +376,9 @@ void OrvikOptionsMenuItem::HandleVisibility(qvControl*, bool isVisible) {
 
 // Texts grow up and to the right.
 void OrvikOptionsMenuItem::ConvertPivots() {
-    for (qvControl* control : {static_cast<qvControl*>(labelControl.Get()), static_cast<qvControl*>(infoControl.Get()),
-                               static_cast<qvControl*>(selectedLabelControl.Get()),
-                               static_cast<qvControl*>(buttonControl.Get())})
+    for (qvControl* control :
+         {static_cast<qvControl*>(labelControl.Get()), static_cast<qvControl*>(infoControl.Get()),
+          static_cast<qvControl*>(selectedLabelControl.Get()), static_cast<qvControl*>(buttonControl.Get())})
         if (control) control->SetPivot(qvPivotPoint::BottomLeft);
 }
 

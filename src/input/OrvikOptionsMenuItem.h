@@ -21,9 +21,9 @@ struct Resolution;
 ENUM(OrvikOptionsMenuItemOrvikOptionsMenuItemType, LeftRightArrow = 0, LeftRightArrowInfo = 1, Fillbar = 2,
      Checkbox = 3, Button = 4);
 
-// A row of the options menu, which edits one option: at once, in the options that hold. This class is the row as players
-// see and use it; what the options are stands in OrvikOptionsMenuItem_Options.cpp and OptionTables.cpp, the screen's in
-// OrvikOptionsMenuItem_Display.cpp and the save slots in OrvikOptionsMenuItem_SaveSlots.cpp.
+// A row of the options menu, which edits one option: at once, in the options that hold. This class is the row as
+// players see and use it; what the options are stands in OrvikOptionsMenuItem_Options.cpp and OptionTables.cpp, the
+// screen's in OrvikOptionsMenuItem_Display.cpp and the save slots in OrvikOptionsMenuItem_SaveSlots.cpp.
 class OrvikOptionsMenuItem : public Component {
 public:
     using OrvikOptionsMenuItemType = OrvikOptionsMenuItemOrvikOptionsMenuItemType;

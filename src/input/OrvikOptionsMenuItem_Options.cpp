@@ -123,8 +123,7 @@ void OrvikOptionsMenuItem::UpdateLabelOptions() {
         return;
     }
     const std::string recommended = textOf("#OPTIONS_RECOMMENDED"), custom = textOf("#OPTIONS_CUSTOM");
-    const bool isEnglish =
-        GameManager::Options()->m_currentLanguage == GameOptions::TombrelSupportedLanguages::ENGLISH;
+    const bool isEnglish = GameManager::Options()->m_currentLanguage == GameOptions::TombrelSupportedLanguages::ENGLISH;
     if (isEnglish)
         labelOptions = {"Recommended", "Flipped Triggers", custom};
     else

@@ -249,7 +249,9 @@ void GameOptions::SetCurrentControlPresetP2(ControlPreset value) {
 
 void GameOptions::BindPreset(ControlPreset preset, int playerIndex) const {
     if (preset == ControlPreset::CUSTOM) return;
-    TombrelActions* actions = GetBestInputInstance(playerIndex)->ActiveActions();
+    const OrvikInput* input = GetBestInputInstance(playerIndex);
+    TombrelActions* actions = input ? input->ActiveActions() : nullptr;
+    if (!actions) return;  // they will begin with the defaults
     if (preset == ControlPreset::FLIPPED_TRIGGERS)
         actions->InitializeSwappedTriggersPreset();
     else

@@ -55,7 +55,7 @@ void GameUIRoot::HidePauseMenu() {
         options->SetIsVisible(false);
         options->PreOptionsMenu->SetIsVisible(false);
     }
-    if (wasVisible) qvGUIManager::PopModalToControl(PauseMenuPanel, true);
+    if (qvGUIManager::ModalStackContainsControl(PauseMenuPanel)) qvGUIManager::PopModalToControl(PauseMenuPanel, true);
     if (DezavazovivController::HasInstance() && DezavazovivController::Instance()->IsOpen())
         DezavazovivController::Instance()->CloseDezavazoviv(false, false);
     Audio::Post("Play_UI_menu_cancel_01", gameObject());

@@ -1,0 +1,204 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "engine/input/Input.h"
+#include "engine/input/KeyCode.h"
+#include "guikit/qvButton.h"
+#include "guikit/qvGUIManager.h"
+#include "guikit/qvLabel.h"
+#include "guikit/qvPanel.h"
+#include "guikit/qvProgressBar.h"
+#include "guikit/qvScrollPanel.h"
+#include "input/FullOptionsMenuController.h"
+#include "input/KeyboardBindingMenuOption.h"
+#include "input/MenuPages.h"
+#include "input/OptionTables.h"
+#include "input/OrvikInput.h"
+#include "input/OrvikOptionsMenuItem.h"
+#include "input/OrvikOptionsMenuItemOrvikOptionsOptionType.h"
+#include "input/PauseMenuController.h"
+#include "input/PreOptionsMenuController.h"
+#include "input/TombrelActions.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "run/OrvikResources.h"
+#include "ui/GameUIRoot.h"
+
+using enum OrvikOptionsMenuItemOrvikOptionsOptionType;
+
+namespace {
+class OptionsMenuTest : public testing::Test {
+protected:
+    OptionsMenuTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(8);
+        menu = MenuPages::OptionsMenu();
+        pause = MenuPages::PauseMenu();
+        options = GameManager::Options();
+    }
+
+    static void Press(KeyCode key, int frames = 20) {
+        InputFeed::Key(key, true);
+        RunFrames();
+        InputFeed::Key(key, false);
+        RunFrames(frames);
+    }
+    // As the player does: from the game.
+    void Open(qvScrollPanel* tab) {
+        Press(KeyCode::Escape);
+        pause->OptionsButton->DoClick();
+        RunFrames(20);
+        menu->PreOptionsMenu->ToggleToPanel(tab);
+        RunFrames(20);
+    }
+    OrvikOptionsMenuItem* Row(OptionTables::OptionType option) const {
+        for (auto* row : menu->gameObject()->GetComponentsInChildren<OrvikOptionsMenuItem>(true))
+            if (row->optionType == option) return row;
+        return nullptr;
+    }
+
+    FullOptionsMenuController* menu;
+    PauseMenuController* pause;
+    GameOptions* options;
+};
+}  // namespace
+
+TEST_F(OptionsMenuTest, RowsShowAndStoreValues) {
+    struct {
+        OptionTables::OptionType option;
+        float first, moved;
+        float GameOptions::* field;
+        float stored;
+    } const bars[] = {{MUSIC_VOLUME, 0.8f, 0.25f, &GameOptions::m_musicVolume, 25},
+                      {GAMMA, 0.5f, 1, &GameOptions::m_gamma, 1.5f},
+                      {SCREEN_SHAKE_AMOUNT, 0.2f, 0.5f, &GameOptions::m_screenShakeMultiplier, 1},
+                      {CONTROLLER_AIM_ASSIST_AMOUNT, 0.8f, 1, &GameOptions::controllerAimAssistMultiplier, 1.25f},
+                      {CONTROLLER_AIM_LOOK, 0.8f, 0.4f, &GameOptions::controllerAimLookMultiplier, 0.5f},
+                      {DISPLAY_SAFE_AREA, 1, 0.6f, &GameOptions::DisplaySafeArea, 0.96f}};
+    for (const auto& bar : bars) {
+        EXPECT_NEAR(*OptionTables::ReadBar(bar.option, *options), bar.first, 0.001f) << ToText(bar.option);
+        OptionTables::WriteBar(bar.option, *options, bar.moved);
+        EXPECT_NEAR(options->*bar.field, bar.stored, 0.001f) << ToText(bar.option);
+    }
+
+    OptionTables::WriteChoice(SHADER_QUALITY, *options, 1);
+    EXPECT_EQ(options->m_shaderQuality, GameOptions::GenericHighMedLowOption::VERY_LOW);
+    options->gameFps = 45;
+    EXPECT_EQ(OptionTables::ReadChoice(GAME_FPS, *options), 1);
+    OptionTables::WriteChoice(CAMERA_SCALE, *options, 3);
+    EXPECT_EQ(options->cameraScale, 3);
+    // Every row shows what it has stored.
+    for (int value : EnumNamesOf<OptionTables::OptionType>().Values()) {
+        const auto type = static_cast<OptionTables::OptionType>(value);
+        if (!OptionTables::ReadChoice(type, *options) || type == MONITOR_SELECT || type == LANGUAGE ||
+            type == SAVE_SLOT)
+            continue;
+        OptionTables::WriteChoice(type, *options, 1);
+        EXPECT_EQ(OptionTables::ReadChoice(type, *options), 1) << ToText(type);
+    }
+}
+
+TEST_F(OptionsMenuTest, AsksBeforeItForgetsChanges) {
+    Open(menu->TabAudio);
+    ASSERT_TRUE(menu->IsVisible());
+    Press(KeyCode::Escape);  // nothing has changed
+    EXPECT_FALSE(menu->IsVisible());
+    EXPECT_TRUE(GameUIRoot::Instance()->PauseMenuPanel->IsVisible());
+    EXPECT_TRUE(GameManager::Instance()->IsPaused());
+
+    pause->OptionsButton->DoClick();
+    RunFrames(20);
+    menu->PreOptionsMenu->ToggleToPanel(menu->TabAudio);
+    RunFrames(20);
+    EXPECT_TRUE(Row(MUSIC_VOLUME)->IsFouce);
+    Press(KeyCode::LeftArrow);
+    EXPECT_NEAR(options->m_musicVolume, 75, 0.01f);
+    EXPECT_NEAR(Row(MUSIC_VOLUME)->fillbarControl->Value(), 0.01f + 0.98f * 0.75f, 0.001f);
+
+    for (bool keeps : {false, true}) {
+        Press(KeyCode::Escape);
+        ASSERT_TRUE(GameUIRoot::Instance()->AreYouSurePanel->IsVisible());
+        GameUIRoot::Instance()->SelectAreYouSureOption(keeps);
+        RunFrames(20);
+        EXPECT_NEAR(options->m_musicVolume, keeps ? 75 : 80, 0.01f);
+        EXPECT_FALSE(menu->IsVisible());
+        if (keeps) break;
+        pause->AudioButton->DoClick();
+        RunFrames(20);
+        Press(KeyCode::LeftArrow);
+    }
+    Press(KeyCode::Escape);
+    EXPECT_FALSE(GameManager::Instance()->IsPaused());
+    EXPECT_FALSE(qvGUIManager::GetModalControl());
+}
+
+TEST_F(OptionsMenuTest, RowsAreLedThroughByKeys) {
+    Open(menu->TabVideo);
+    OrvikOptionsMenuItem* rate = Row(GAME_FPS);
+    Press(KeyCode::DownArrow);
+    ASSERT_TRUE(rate->IsFouce);
+    const int rates[] = {90, 30, 60};  // round and round
+    for (int expected : rates) {
+        Press(KeyCode::RightArrow);
+        EXPECT_EQ(options->gameFps, expected);
+    }
+    Row(SMALL_UI)->Self()->Focus();
+    Press(KeyCode::Return);
+    EXPECT_TRUE(options->SmallUIEnabled);
+    // Past the last row to the buttons, and back.
+    Press(KeyCode::DownArrow);
+    Press(KeyCode::DownArrow);
+    EXPECT_TRUE(menu->PrimaryConfirmButton->HasFocus());
+    Press(KeyCode::UpArrow);
+    EXPECT_TRUE(Row(COOP_SCREEN_SHAKE_AMOUNT)->IsFouce);
+}
+
+TEST_F(OptionsMenuTest, SaveSlotsAreOfTheHub) {
+    Open(menu->TabGameplay);
+    const OrvikOptionsMenuItem* before = Row(LOOT_PROFILE);
+    EXPECT_FALSE(Row(SAVE_SLOT)->Self()->IsEnabled());
+    EXPECT_EQ(before->down, Row(HOW_TO_PLAY)->Self());
+    EXPECT_EQ(Row(HOW_TO_PLAY)->up, before->Self());
+}
+
+TEST_F(OptionsMenuTest, AnotherKeyTakesTheAction) {
+    using enum TombrelActionsTombrelActionType;
+    Open(menu->TabGameplay);
+    Row(EDIT_KEYBOARD_BINDINGS)->DoSelectedAction();
+    RunFrames(20);
+    TombrelActions* actions = OrvikInput::PrimaryPlayerInstance()->ActiveActions();
+    auto lineOf = [this](TombrelActionsTombrelActionType action) -> KeyboardBindingMenuOption* {
+        for (auto* line : menu->TabKeyboardBindings->gameObject()->GetComponentsInChildren<KeyboardBindingMenuOption>())
+            if (line->ActionType == action) return line;
+        return nullptr;
+    };
+    EXPECT_EQ(lineOf(Reload)->KeyButton->Text(), "R");
+    auto click = [](qvButton* button) {
+        button->Focus();
+        button->DoClick();
+        RunFrames(3);
+    };
+
+    click(lineOf(Reload)->KeyButton);
+    EXPECT_TRUE(menu->ModalKeyBindingDialog->IsVisible());
+    Press(KeyCode::Escape);  // cancels, and does nothing else
+    EXPECT_FALSE(menu->ModalKeyBindingDialog->IsVisible());
+    EXPECT_TRUE(menu->IsVisible());
+    EXPECT_EQ(lineOf(Reload)->KeyButton->Text(), "R");
+
+    click(lineOf(Reload)->KeyButton);
+    Press(KeyCode::E, 30);  // interacts until now
+    EXPECT_FALSE(menu->ModalKeyBindingDialog->IsVisible());
+    EXPECT_EQ(lineOf(Reload)->KeyButton->Text(), "E");
+    EXPECT_EQ(lineOf(Interact)->KeyButton->Text(), "-");
+    EXPECT_FALSE(actions->InteractAction.HasBinding(KeyCode::E));
+    EXPECT_EQ(options->m_currentControlPreset, GameOptions::ControlPreset::CUSTOM);
+    EXPECT_TRUE(lineOf(Reload)->KeyButton->HasFocus());
+
+    click(lineOf(Reload)->AltKeyButton);
+    Press(KeyCode::T, 30);
+    EXPECT_EQ(lineOf(Reload)->AltKeyButton->Text(), "T");
+    Press(KeyCode::Delete);
+    EXPECT_EQ(lineOf(Reload)->AltKeyButton->Text(), "-");
+    EXPECT_EQ(lineOf(Reload)->KeyButton->Text(), "E");
+}
