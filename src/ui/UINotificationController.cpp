@@ -44,7 +44,7 @@ CLASS(UINotificationController, Component, notificationObjectSprite, notificatio
 using enum StringTableManagerTombrelSupportedLanguages;
 
 void UINotificationController::WhenStarted() {
-    KeepFonts(NameLabel->Font());
+    KeepLayout();
     clickBtn->Click.Add<&UINotificationController::OnClick>(this);
 }
 
@@ -193,7 +193,7 @@ Routine UINotificationController::HandleNotification(NotificationParams notifica
         m_panel->SetIsVisible(true);
         if (hasPicture) HudPicture::SetVisible(notificationObjectSprite, true);
     }
-    if (notification.AttachedSynergy) co_await HandleSynergy(notification);
+    if (notification.AttachedSynergy) co_await HandleSynergy(notification.EncounterGuid, notification.AttachedSynergy);
 
     GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(m_panel, true);
     for (float elapsed = 0; elapsed < kLeavingTime; elapsed += OrvikTime::DeltaTime()) co_await NextFrame();
@@ -244,13 +244,12 @@ static int FindPartner(int sourceId, const AdvancedSynergyEntry& synergy) {
 }
 
 // What completes it comes up beside the new thing, and the synergy's name takes the place of the texts.
-Routine UINotificationController::HandleSynergy(const NotificationParams& notification) {
+Routine UINotificationController::HandleSynergy(std::string encounterGuid, Ref<AdvancedSynergyEntry> synergy) {
     constexpr float kDuration = 4;
-    const EncounterDatabaseEntry* entry = EncounterDatabase::GetEntry(notification.EncounterGuid);
+    const EncounterDatabaseEntry* entry = EncounterDatabase::GetEntry(encounterGuid);
     const PickupObject* source = entry ? PickupObjectDatabase::GetById(entry->pickupObjectId) : nullptr;
     if (!source) co_return;
-    const PickupObject* partner =
-        PickupObjectDatabase::GetById(FindPartner(source->PickupObjectId, *notification.AttachedSynergy));
+    const PickupObject* partner = PickupObjectDatabase::GetById(FindPartner(source->PickupObjectId, *synergy));
     const spkBaseSprite* picture = partner ? partner->sprite() : nullptr;
     if (!picture) co_return;
 
@@ -264,7 +263,7 @@ Routine UINotificationController::HandleSynergy(const NotificationParams& notifi
         animation->SetClip(clip);
         animation->Play();
     }
-    const std::string& key = notification.AttachedSynergy->NameKey;
+    const std::string& key = synergy->NameKey;
     const std::string name = key.empty() ? "" : StringTableManager::GetSynergyString(key);
     if (!name.empty()) {
         CenterLabel->SetText(name);
@@ -370,16 +369,16 @@ void UINotificationController::DisableRenderers() {
 
 // --- Languages ---
 
-void UINotificationController::KeepFonts(qvFontBase* englishFont) {
-    if (EnglishFont) return;
-    EnglishFont = englishFont;
-    OtherLanguageFont = NameLabel->GetManager()->DefaultFont();
+void UINotificationController::KeepLayout() {
+    if (std::exchange(m_hasKeptLayout, true)) return;
     m_nameBasePosition = NameLabel->RelativePosition();
     m_descriptionBasePosition = DescriptionLabel->RelativePosition();
+    if (!EnglishFont) EnglishFont = DescriptionLabel->Font();
+    if (!OtherLanguageFont) OtherLanguageFont = NameLabel->GetManager()->DefaultFont();
 }
 
 void UINotificationController::CheckLanguageFonts() {
-    KeepFonts(DescriptionLabel->Font());
+    KeepLayout();
     const auto language = StringTableManager::CurrentLanguage();
     if (language == std::exchange(m_cachedLanguage, language) && language != CHINESE) return;
 

@@ -84,7 +84,7 @@ private:
 
     // --- Showing one ---
     Routine HandleNotification(NotificationParams notification);
-    Routine HandleSynergy(const NotificationParams& notification);
+    Routine HandleSynergy(std::string encounterGuid, Ref<AdvancedSynergyEntry> synergy);
     void ShowParts(const NotificationParams& notification);
     void MoveSynergy(float elapsed, bool hasName);
     bool IsGold(const NotificationParams& notification) const;
@@ -98,7 +98,8 @@ private:
     void DisableRenderers();
 
     // --- Languages ---
-    void KeepFonts(qvFontBase* englishFont);
+    // As authored.
+    void KeepLayout();
     void CheckLanguageFonts();
     void SetWidths();
     void OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
@@ -107,6 +108,7 @@ private:
     std::vector<NotificationParams> m_queue;
     Routine m_current;
     bool m_doingNotification = false;
+    bool m_hasKeptLayout = false;
     Vector3 m_nameBasePosition, m_descriptionBasePosition;
     std::optional<StringTableManagerTombrelSupportedLanguages> m_cachedLanguage;
     bool m_isCurrentlyExpanded = false;
