@@ -72,11 +72,7 @@ void DirectedBurstInterface::AddHoming(const PlayerController& source, Projectil
     if (!isSingleShot || !ProjectileInterface.UseCurrentGunProjectile ||
         !source.HasActiveBonusSynergy(CustomSynergyType::DOUBLE_HOLSTER))
         return;
-    auto* homing = projectile->GetComponent<HomingModifier>();
-    if (!homing) {
-        homing = projectile->gameObject()->AddComponent<HomingModifier>();
-        homing->HomingRadius = homing->AngularVelocity = 0;
-    }
+    HomingModifier* homing = HomingModifier::Of(projectile);
     homing->HomingRadius += 20;
     homing->AngularVelocity += 1080;
 }

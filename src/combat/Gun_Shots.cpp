@@ -177,11 +177,7 @@ void Gun::ForceFireProjectile(Projectile* targetProjectile) {
 
 void Gun::ApplyHomingToProjectile(Projectile* projectile) {
     if (Is<HomingProjectile>(projectile)) return;
-    HomingModifier* homing = projectile->GetComponent<HomingModifier>();
-    if (!homing) {
-        homing = projectile->gameObject()->AddComponent<HomingModifier>();
-        homing->AngularVelocity = homing->HomingRadius = 0;
-    }
+    HomingModifier* homing = HomingModifier::Of(projectile);
     homing->AngularVelocity = std::max(homing->AngularVelocity, AppliedHomingAngularVelocity);
     homing->HomingRadius = std::max(homing->HomingRadius, AppliedHomingDetectRadius);
 }

@@ -10,6 +10,13 @@
 
 CLASS(HomingModifier, OrvikBehaviour, HomingRadius, AngularVelocity);
 
+HomingModifier* HomingModifier::Of(Projectile* projectile) {
+    if (auto* homing = projectile->GetComponent<HomingModifier>()) return homing;
+    auto* homing = projectile->gameObject()->AddComponent<HomingModifier>();
+    homing->HomingRadius = homing->AngularVelocity = 0;
+    return homing;
+}
+
 void HomingModifier::AssignProjectile(Projectile* source) { m_projectile = source; }
 
 void HomingModifier::WhenStarted() {

@@ -7,6 +7,9 @@ public:
     float HomingRadius = 2;
     float AngularVelocity = 180;
 
+    // The projectile's; a new one doesn't turn it yet.
+    static HomingModifier* Of(Projectile* projectile);
+
     // Instead of the one on the same object.
     void AssignProjectile(Projectile* source);
 

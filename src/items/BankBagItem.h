@@ -18,7 +18,14 @@ public:
     void MidGameSerialize(std::vector<Value>& data) override;
     void MidGameDeserialize(const std::vector<Value>& data) override;
 
-    void Pickup(PlayerController* player) override;
-    DebrisObject* Drop(PlayerController* player) override;
-    void WhenDestroyed() override;
+    void EnableEffect(PlayerController* player) override;
+    void DisableEffect(PlayerController* disablingPlayer) override;
+    void WhenCreated() override;
+    void EachFrameLate() override;
+
+private:
+    void HandlePlayerDamaged(PlayerController* player);
+
+    Ref<GameObject> instanceAttachment;  // the bag on its holder's back
+    Ref<spkBaseSprite> instanceAttachmentSprite;
 };

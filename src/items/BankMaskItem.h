@@ -5,7 +5,7 @@
 class spkSpriteAnimation;
 
 // The mask of a heist crew.
-class BankMaskItem : public PassiveItem, public IPaydayItem {
+class BankMaskItem : public FlagItem<BankMaskItem, PassiveItem>, public IPaydayItem {
 public:
     Ref<spkSpriteAnimation> OverrideAnimLib;
     Ref<spkBaseSprite> OverrideHandSprite;
@@ -13,7 +13,6 @@ public:
     void MidGameSerialize(std::vector<Value>& data) override;
     void MidGameDeserialize(const std::vector<Value>& data) override;
 
-    void Pickup(PlayerController* player) override;
-    DebrisObject* Drop(PlayerController* player) override;
-    void WhenDestroyed() override;
+    void EnableEffect(PlayerController* player) override;
+    void DisableEffect(PlayerController* disablingPlayer) override;
 };

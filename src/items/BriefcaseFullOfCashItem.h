@@ -10,4 +10,7 @@ public:
     void Pickup(PlayerController* player) override;
     void MidGameSerialize(std::vector<Value>& data) override;
     void MidGameDeserialize(const std::vector<Value>& data) override;
+
+private:
+    bool m_hasTriggered = false;
 };

@@ -5,19 +5,14 @@
 
 CLASS(CathedralCrestItem, PassiveItem);
 
-void CathedralCrestItem::Pickup(PlayerController* player) {
-    if (m_pickedUp) return;
-    PassiveItem::Pickup(player);
+void CathedralCrestItem::EnableEffect(PlayerController* player) {
     player->healthHaver()->HasCrest = true;
     player->healthHaver()->SetArmor(player->healthHaver()->Armor() + 1);
-    player->OnReceivedDamage.Add<&CathedralCrestItem::PlayerDamaged>(this);
+    Subscribe<&CathedralCrestItem::PlayerDamaged>(player->OnReceivedDamage);
 }
 
 void CathedralCrestItem::DisableEffect(PlayerController* disablingPlayer) {
-    if (disablingPlayer) {
-        disablingPlayer->healthHaver()->HasCrest = false;
-        disablingPlayer->OnReceivedDamage.Remove<&CathedralCrestItem::PlayerDamaged>(this);
-    }
+    if (disablingPlayer) disablingPlayer->healthHaver()->HasCrest = false;
     PassiveItem::DisableEffect(disablingPlayer);
 }
 

@@ -4,7 +4,7 @@
 // The crest that opens a door far below, for who isn't hurt on the way.
 class CathedralCrestItem : public PassiveItem {
 public:
-    void Pickup(PlayerController* player) override;
+    void EnableEffect(PlayerController* player) override;
     void DisableEffect(PlayerController* disablingPlayer) override;
 
 private:

@@ -3,4 +3,11 @@
 CLASS(ChestBrokenImprovementItem, PassiveItem, ChanceForPickupQuality, ChanceForMinusOneQuality, ChanceForEqualQuality,
       ChanceForPlusOneQuality);
 
-void ChestBrokenImprovementItem::Pickup(PlayerController* player) { NotBuiltYet(); }
+void ChestBrokenImprovementItem::EnableEffect(PlayerController*) {
+    float sum = ChanceForPickupQuality + ChanceForMinusOneQuality + ChanceForEqualQuality + ChanceForPlusOneQuality;
+    if (sum <= 0) return;
+    PickupQualChance = ChanceForPickupQuality / sum;
+    MinusOneQualChance = ChanceForMinusOneQuality / sum;
+    EqualQualChance = ChanceForEqualQuality / sum;
+    PlusQualChance = ChanceForPlusOneQuality / sum;
+}

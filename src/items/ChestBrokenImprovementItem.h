@@ -15,5 +15,5 @@ public:
     static inline float EqualQualChance = 0.45f;
     static inline float PlusQualChance = 0.05f;
 
-    void Pickup(PlayerController* player) override;
+    void EnableEffect(PlayerController* player) override;
 };

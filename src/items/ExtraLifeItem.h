@@ -18,7 +18,16 @@ public:
     static inline Ref<GameObject> LastActivatedBonfire;  // on this floor
     static void ClearPerLevelData();
 
-    void Pickup(PlayerController* player) override;
-    DebrisObject* Drop(PlayerController* player) override;
-    void WhenDestroyed() override;
+    void EnableEffect(PlayerController* player) override;
+    void EachFrame() override;
+
+private:
+    void HandlePreDeath(Vector2 damageDirection);
+    bool IsSavedByAnother() const;
+    void HandleEscapeRopeStyle();
+    void HandleDarkSoulsStyle();
+    void HandleCloneStyle();
+    void PlaceBonfire(RoomHandler& room) const;
+
+    static inline std::vector<Ref<RoomHandler>> s_bonfiredRooms;  // of this floor, whether or not they got a bonfire
 };

@@ -1,6 +1,8 @@
 #pragma once
 #include "items/PassiveItem.h"
 
+class BeamController;
+class BounceProjModifier;
 class ProjectileModule;
 class ProjectileVolleyData;
 
@@ -24,7 +26,22 @@ public:
                                          int DuplicatesOfBaseModule, float DuplicateAngleOffset,
                                          float DuplicateAngleBaseOffset);
 
-    void Pickup(PlayerController* player) override;
-    DebrisObject* Drop(PlayerController* player) override;
-    void WhenDestroyed() override;
+    void EnableEffect(PlayerController* player) override;
+
+private:
+    static constexpr int MAX_ORBIT_PROJECTILES = 20;  // of all items together
+    static constexpr float ORBIT_LIFESPAN = 15;       // seconds
+
+    void AppendModule(ProjectileVolleyData* volley) const;
+    void AddDuplicatesOfEachModule(ProjectileVolleyData* volley) const;
+
+    void PostProcessProjectileHelix(Projectile* projectile, float effectChanceScalar);
+    void PostProcessProjectileHelixBeam(BeamController* beam);
+    void Wind(Projectile* projectile);
+    void PostProcessProjectileOrbit(Projectile* projectile, float effectChanceScalar);
+    void PostProcessProjectileOrbitBeam(BeamController* beam);
+    // At the first bounce off a wall.
+    void HandleStartOrbit(BounceProjModifier* bouncer, SpeculativeRigidbody* hitRigidbody);
+
+    bool UpOrDown = false;
 };

@@ -1,5 +1,8 @@
 #pragma once
 #include <string>
+#include <vector>
+
+class Value;
 
 // An item of the heist crew. All those of a player remember the same order of the crew's companions.
 struct IPaydayItem {
@@ -15,6 +18,10 @@ struct IPaydayItem {
     bool HasCachedData() const { return HasSetOrder; }
 
 protected:
+    // For the saved run.
+    void SaveOrder(std::vector<Value>& data) const;
+    void LoadOrder(const std::vector<Value>& data);
+
     bool HasSetOrder = false;
     std::string ID01, ID02, ID03;
 };

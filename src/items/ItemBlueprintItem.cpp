@@ -4,7 +4,7 @@
 #include "run/JournalEntry.h"
 #include "run/TombrelFlags.h"
 
-CLASS(ItemBlueprintItem, PassiveItem, HologramIconSpriteName);
+CLASS(ItemBlueprintItem, SpentItem, HologramIconSpriteName);
 
 TombrelFlags ItemBlueprintItem::UnlockFlagOf(const PickupObject* pickup) {
     const EncounterTrackable* trackable = pickup ? pickup->encounterTrackable() : nullptr;

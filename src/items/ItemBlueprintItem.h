@@ -1,10 +1,10 @@
 #pragma once
-#include "items/PassiveItem.h"
+#include "items/SpentItem.h"
 
 enum class TombrelFlags : int;
 
 // Makes an item appear in chests from now on.
-class ItemBlueprintItem : public PassiveItem {
+class ItemBlueprintItem : public SpentItem {
 public:
     std::string HologramIconSpriteName;
 
@@ -12,4 +12,7 @@ public:
     static PickupObject* Wrap(GameObject* original, const PickupObject* pickup, int cost);
     // The flag that unlocks the pickup; none for what was never locked.
     static TombrelFlags UnlockFlagOf(const PickupObject* pickup);
+
+protected:
+    std::string_view DropError() const override { return "IT SHOULD BE IMPOSSIBLE TO DROP BLUEPRINTS."; }
 };

@@ -4,5 +4,5 @@
 // Chests are no mimics any more.
 class MimicRingItem : public FlagItem<MimicRingItem, PassiveItem> {
 public:
-    void Pickup(PlayerController* player) override;
+    void EnableEffect(PlayerController* player) override;
 };

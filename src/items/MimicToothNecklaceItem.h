@@ -4,5 +4,5 @@
 // Chests are all mimics, but open.
 class MimicToothNecklaceItem : public FlagItem<MimicToothNecklaceItem, PassiveItem> {
 public:
-    void Pickup(PlayerController* player) override;
+    void EnableEffect(PlayerController* player) override;
 };

@@ -37,6 +37,7 @@ void PassiveItem::Pickup(PlayerController* player) {
     if (!suppressPickupVFX && !PileOfDarkSoulsPickup::IsPileOfDarkSoulsPickup) ShowPickupEffect();
     m_pickedUpThisRun = true;
     player->AcquirePassiveItem(this);
+    EnableEffect(player);
     TellPeer(player);
 }
 
@@ -77,7 +78,12 @@ DebrisObject* PassiveItem::DropInstance(PlayerController* player) {
                                  kDropForce);
 }
 
-void PassiveItem::DisableEffect(PlayerController* disablingPlayer) { OnDisabled(disablingPlayer); }
+void PassiveItem::DisableEffect(PlayerController* disablingPlayer) {
+    std::vector<std::function<void()>> subscriptions = std::exchange(m_subscriptions, {});
+    if (disablingPlayer)  // one who is gone calls nobody any more
+        for (const std::function<void()>& unsubscribe : subscriptions) unsubscribe();
+    OnDisabled(disablingPlayer);
+}
 
 void PassiveItem::MidGameDeserialize(const std::vector<Value>& data) {
     if (!m_owner) return;

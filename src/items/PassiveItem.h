@@ -3,7 +3,7 @@
 #include "engine/core/Dictionary.h"
 #include "items/HeldItem.h"
 
-// An item that acts for as long as a player holds it. Derived classes begin their effect in Pickup and end it in
+// An item that acts for as long as a player holds it. Derived classes begin their effect in EnableEffect and end it in
 // DisableEffect, and call the base methods.
 class PassiveItem : public HeldItem {
 public:
@@ -21,6 +21,8 @@ public:
     virtual DebrisObject* Drop(PlayerController* player);
     // Throws a new copy, also of a template.
     DebrisObject* DropInstance(PlayerController* player);
+    // At the end of each Pickup, when the player has it.
+    virtual void EnableEffect(PlayerController* player) {}
     // When it is dropped, or ends: then nobody may have held it and the player is null.
     virtual void DisableEffect(PlayerController* disablingPlayer);
     void MidGameDeserialize(const std::vector<Value>& data) override;
@@ -37,6 +39,14 @@ public:
     void WhenDestroyed() override;
 
 protected:
+    // The method hears the event for as long as the item is held.
+    template <auto Method, class Signature>
+    void Subscribe(Event<Signature>& event) {
+        auto* item = static_cast<OwnerOf<Method>*>(this);
+        event.template Add<Method>(item);
+        m_subscriptions.push_back([item, &event] { event.template Remove<Method>(item); });
+    }
+
     // The robot has no use for hearts: it gets money instead.
     static void PayRobotForHealth(PlayerController* player, const std::vector<Ref<StatModifier>>& modifiers);
 
@@ -44,6 +54,8 @@ protected:
 
 private:
     void GiveFirstPickupBenefits(PlayerController* player);
+
+    std::vector<std::function<void()>> m_subscriptions;  // how each is undone
 };
 
 // An item whose class is counted for its holder while it is held, so that others can ask for it.

@@ -9,4 +9,7 @@ public:
     void Pickup(PlayerController* player) override;
     DebrisObject* Drop(PlayerController* player) override;
     void WhenDestroyed() override;
+
+private:
+    bool m_initializedEver = false;  // it has given its first count
 };

@@ -1,6 +1,9 @@
 #include "items/SecretHandshakeItem.h"
 
+#include "engine/scene/WorldStatic.h"
+
 CLASS(SecretHandshakeItem, PassiveItem);
+WORLD_STATIC(SecretHandshakeItem::NumActive);
 
 std::function<float(GameObject* object, float weight)> SecretHandshakeItem::ShopWeights() {
     if (NumActive < 1) return {};
@@ -10,6 +13,10 @@ std::function<float(GameObject* object, float weight)> SecretHandshakeItem::Shop
     };
 }
 
-void SecretHandshakeItem::Pickup(PlayerController* player) { NotBuiltYet(); }
-DebrisObject* SecretHandshakeItem::Drop(PlayerController* player) { return NotBuiltYet(); }
-void SecretHandshakeItem::WhenDestroyed() { NotBuiltYet(); }
+void SecretHandshakeItem::EnableEffect(PlayerController*) { ++NumActive; }
+
+void SecretHandshakeItem::DisableEffect(PlayerController* disablingPlayer) {
+    // A new run begins to count before the items of the last one are gone.
+    if (disablingPlayer) NumActive = std::max(0, NumActive - 1);
+    PassiveItem::DisableEffect(disablingPlayer);
+}

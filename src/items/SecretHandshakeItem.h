@@ -8,7 +8,6 @@ public:
     // For draws from a shop's table: better things weigh more while anybody has it.
     static std::function<float(GameObject* object, float weight)> ShopWeights();
 
-    void Pickup(PlayerController* player) override;
-    DebrisObject* Drop(PlayerController* player) override;
-    void WhenDestroyed() override;
+    void EnableEffect(PlayerController* player) override;
+    void DisableEffect(PlayerController* disablingPlayer) override;
 };

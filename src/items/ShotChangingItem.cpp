@@ -5,19 +5,9 @@
 
 CLASS(ShotChangingItem, PassiveItem);
 
-void ShotChangingItem::Pickup(PlayerController* player) {
-    if (m_pickedUp) return;
-    PassiveItem::Pickup(player);
-    player->PostProcessProjectile.Add<&ShotChangingItem::PostProcessProjectile>(this);
-    player->PostProcessBeam.Add<&ShotChangingItem::PostProcessBeam>(this);
-}
-
-void ShotChangingItem::DisableEffect(PlayerController* disablingPlayer) {
-    if (disablingPlayer) {
-        disablingPlayer->PostProcessProjectile.Remove<&ShotChangingItem::PostProcessProjectile>(this);
-        disablingPlayer->PostProcessBeam.Remove<&ShotChangingItem::PostProcessBeam>(this);
-    }
-    PassiveItem::DisableEffect(disablingPlayer);
+void ShotChangingItem::EnableEffect(PlayerController* player) {
+    Subscribe<&ShotChangingItem::PostProcessProjectile>(player->PostProcessProjectile);
+    Subscribe<&ShotChangingItem::PostProcessBeam>(player->PostProcessBeam);
 }
 
 void ShotChangingItem::PostProcessBeam(BeamController* beam) {

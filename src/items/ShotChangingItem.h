@@ -6,8 +6,7 @@ class BeamController;
 // The base of items that change every shot of their holder.
 class ShotChangingItem : public PassiveItem {
 public:
-    void Pickup(PlayerController* player) override;
-    void DisableEffect(PlayerController* disablingPlayer) override;
+    void EnableEffect(PlayerController* player) override;
 
 protected:
     // While the item is held.

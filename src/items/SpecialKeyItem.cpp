@@ -1,5 +1,8 @@
 #include "items/SpecialKeyItem.h"
 
+#include "player/PlayerController.h"
+
 CLASS(SpecialKeyItem, PassiveItem, keyType);
 
-void SpecialKeyItem::Pickup(PlayerController* player) { NotBuiltYet(); }
+// The HUD shows which special keys a player has.
+void SpecialKeyItem::EnableEffect(PlayerController* player) { player->carriedConsumables.ForceUpdateUI(); }

@@ -10,5 +10,5 @@ public:
 
     SpecialKeyType keyType = SpecialKeyType::THIEVING_RAT_LAIR;
 
-    void Pickup(PlayerController* player) override;
+    void EnableEffect(PlayerController* player) override;
 };

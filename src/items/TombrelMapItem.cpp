@@ -1,5 +1,13 @@
 #include "items/TombrelMapItem.h"
 
-CLASS(TombrelMapItem, PassiveItem);
+#include "player/PlayerController.h"
+#include "player/PlayerStats.h"
+#include "ui/Minimap.h"
 
-void TombrelMapItem::Pickup(PlayerController* player) { NotBuiltYet(); }
+CLASS(TombrelMapItem, SpentItem);
+
+void TombrelMapItem::Spend(PlayerController* player) {
+    player->EverHadMap = true;
+    player->stats->RecalculateStats(player);
+    if (Minimap::HasInstance()) Minimap::Instance()->RevealAllRooms(true);
+}

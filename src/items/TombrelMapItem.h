@@ -1,8 +1,9 @@
 #pragma once
-#include "items/PassiveItem.h"
+#include "items/SpentItem.h"
 
 // Reveals the floor, and is gone.
-class TombrelMapItem : public PassiveItem {
-public:
-    void Pickup(PlayerController* player) override;
+class TombrelMapItem : public SpentItem {
+protected:
+    void Spend(PlayerController* player) override;
+    std::string_view DropError() const override { return "IT SHOULD BE IMPOSSIBLE TO DROP MAPS."; }
 };

@@ -18,3 +18,8 @@ void MidGameItemState::Restore(PickupObject* item, const std::vector<Value>& sav
     state.resize(state.size() + kSpare);
     item->MidGameDeserialize(state);
 }
+
+size_t MidGameItemState::Count(const std::vector<Value>& state) {
+    auto last = std::find_if(state.rbegin(), state.rend(), [](const Value& value) { return !value.IsNone(); });
+    return static_cast<size_t>(state.rend() - last);
+}

@@ -1,0 +1,293 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "actors/HealthHaver.h"
+#include "actors/StatModifier.h"
+#include "app/CoroutineComponent.h"
+#include "app/GameEntry.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "combat/Projectile.h"
+#include "combat/ProjectileModule.h"
+#include "combat/ProjectileVolleyData.h"
+#include "engine/core/Members.h"
+#include "items/BankBagItem.h"
+#include "items/BriefcaseFullOfCashItem.h"
+#include "items/ExtraLifeItem.h"
+#include "items/GunVolleyModificationItem.h"
+#include "items/MetronomeItem.h"
+#include "items/PassiveItem.h"
+#include "items/ProjectileRandomizerItem.h"
+#include "items/RingOfRedudizaruzIvuItem.h"
+#include "items/SecretHandshakeItem.h"
+#include "player/PlayerController.h"
+#include "player/PlayerStats.h"
+#include "run/GameManager.h"
+#include "run/MidGameItemState.h"
+#include "run/OrvikResources.h"
+
+namespace {
+class PassiveItemsTest : public testing::Test {
+protected:
+    PassiveItemsTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);
+        player = GameManager::Instance()->PrimaryPlayer();
+        health = player->healthHaver();
+        gun = player->CurrentGun();
+    }
+    template <class Item = PassiveItem>
+    Item* Make(std::string_view className) {
+        return static_cast<Item*>(GameObject::Create("Item")->AddComponent(*Classes::Find(className)));
+    }
+    Projectile* Shoot(float slice = 1) {
+        auto* shot = GameObject::Create("Shot")->AddComponent<Projectile>();
+        shot->PossibleSourceGun = gun;
+        shot->PlayerProjectileSourceGameTimeslice = slice;
+        shot->baseData.damage = 10;
+        player->PostProcessProjectile(shot, 1);
+        return shot;
+    }
+    float Stat(PlayerStatsStatType stat) const { return player->stats->GetStatValue(stat); }
+
+    Ref<PlayerController> player;
+    HealthHaver* health;
+    Ref<Gun> gun;
+};
+
+void Set(Object* item, std::string_view field, AnyValue value) {
+    ASSERT_TRUE(DataMember::Find(item->GetClass(), field).Set(item, value)) << field;
+}
+}  // namespace
+
+TEST_F(PassiveItemsTest, HearNothingOnceTheyAreDropped) {
+    int heard = 0;
+    for (const char* name : {"OnDamagedPassiveItem", "RagePassiveItem", "NanomachinesItem", "BlankPersonalityItem"}) {
+        PassiveItem* item = Make(name);
+        bool wasSilent = player->OnReceivedDamage.IsEmpty() && health->OnDamaged.IsEmpty();
+        item->Pickup(player);
+        item->Pickup(player);  // it is held already
+        heard += !player->OnReceivedDamage.IsEmpty() || !health->OnDamaged.IsEmpty();
+        player->DropPassiveItem(item);
+        EXPECT_EQ(player->OnReceivedDamage.IsEmpty() && health->OnDamaged.IsEmpty(), wasSilent) << name;
+        item->Pickup(player);
+        player->RemovePassiveItemAt(static_cast<int>(player->passiveItems.size()) - 1);
+        RunFrames();
+        EXPECT_EQ(player->OnReceivedDamage.IsEmpty() && health->OnDamaged.IsEmpty(), wasSilent) << name;
+    }
+    EXPECT_EQ(heard, 4);
+}
+
+TEST_F(PassiveItemsTest, CountKillsAlsoAcrossADrop) {
+    PassiveItem* item = Make("OnKillEnemyItem");
+    Set(item, "activationStyle", 1);
+    Set(item, "ammoToGain", 0);
+    Set(item, "healthToGain", 0.5f);
+    health->SetHealthMaximum(6);
+    health->ForceSetCurrentHealth(1);
+    item->Pickup(player);
+    for (int kill = 1; kill <= 6; ++kill) {
+        player->OnKilledEnemy(player);
+        EXPECT_EQ(health->GetCurrentHealth(), 1 + 0.5f * (kill / 3)) << kill;
+        if (kill != 2) continue;
+        player->DropPassiveItem(item);
+        item->Pickup(player);
+    }
+}
+
+TEST_F(PassiveItemsTest, FanVolleysOut) {
+    auto* item = Make<GunVolleyModificationItem>("GunVolleyModificationItem");
+    auto makeVolley = [](size_t modules, bool mirror) {
+        auto volley = New<ProjectileVolleyData>();
+        for (size_t i = 0; i < modules; ++i) {
+            volley->projectiles.push_back(New<ProjectileModule>());
+            volley->projectiles[i]->mirror = mirror;
+        }
+        return volley;
+    };
+    item->DuplicatesOfBaseModule = 2;
+    Ref<ProjectileVolleyData> volley = makeVolley(1, false);
+    item->ModifyVolley(volley);
+    ASSERT_EQ(volley->projectiles.size(), 3);
+    for (int i = 0; i < 3; ++i) EXPECT_FLOAT_EQ(volley->projectiles[i]->angleFromAim, 10.0f * (i - 1));
+    EXPECT_EQ(volley->projectiles[0]->ammoCost, 1);
+    EXPECT_EQ(volley->projectiles[2]->ammoCost, 0);
+
+    volley = makeVolley(1, true);
+    item->ModifyVolley(volley);
+    EXPECT_EQ(volley->projectiles.size(), 1);
+
+    item->DuplicatesOfBaseModule = 0;
+    item->DuplicatesOfEachModule = 1;
+    volley = makeVolley(3, false);
+    item->ModifyVolley(volley);
+    EXPECT_EQ(volley->projectiles.size(), 6);
+    EXPECT_TRUE(volley->UsesShotgunStyleVelocityRandomizer);
+    EXPECT_EQ(volley->projectiles[5]->angleVariance, 15);
+}
+
+TEST_F(PassiveItemsTest, ReturnAmmoOnlyForShotsThatMissAltogether) {
+    PassiveItem* item = Make("ReturnAmmoOnMissedShotItem");
+    Set(item, "ChanceToRegainAmmoOnMiss", 2.0f);
+    item->Pickup(player);
+    gun->LocalInfiniteAmmo = false;
+    gun->ammo = 50;
+    auto fire = [&](float slice, bool oneHits) {
+        Projectile* pellets[] = {Shoot(slice), Shoot(slice), Shoot(slice)};
+        pellets[1]->HasImpactedEnemy = oneHits;
+        for (Projectile* pellet : pellets) pellet->OnDestruction(pellet);
+        return gun->ammo;
+    };
+    EXPECT_EQ(fire(1, false), 51);
+    EXPECT_EQ(fire(2, true), 51);
+    gun->LocalInfiniteAmmo = true;
+    EXPECT_EQ(fire(3, false), 51);
+}
+
+TEST_F(PassiveItemsTest, GiveShotsBouncesAndAilments) {
+    PassiveItem* item = Make("ChaosBulletsItem");
+    Set(item, "ChanceToAddPierce", 0.0f);
+    Set(item, "ChanceToFat", 2.0f);
+    Set(item, "MinFatScale", 2.0f);
+    Set(item, "MaxFatScale", 2.0f);
+    Set(item, "ChanceOfActivatingStatusEffect", 2.0f);
+    item->Pickup(player);
+    EXPECT_EQ(Shoot()->AdditionalScaleMultiplier, 2);
+    EXPECT_TRUE(Shoot()->statusEffectsToApply.empty());  // all weigh nothing
+    Set(item, "TransmogrifyModifierWeight", 1.0f);
+    Set(item, "TransmogTargetGuid", std::string("hen"));
+    EXPECT_EQ(Shoot()->TransmogrifyTargetGuids, std::vector<std::string>{"hen"});
+}
+
+TEST_F(PassiveItemsTest, KeepTheBeatWithOneGun) {
+    auto* item = Make<MetronomeItem>("MetronomeItem");
+    item->Pickup(player);
+    for (int i = 0; i < 20; ++i) player->OnKilledEnemy(player);
+    EXPECT_FLOAT_EQ(item->GetCurrentMultiplier(), 2);
+    std::vector<Value> saved = MidGameItemState::Take(item);
+
+    health->OnDamaged(1, 3, CoreDamageTypes::None, DamageCategory::Normal, {});
+    EXPECT_FLOAT_EQ(item->GetCurrentMultiplier(), 1);
+    MidGameItemState::Restore(item, saved);
+    EXPECT_FLOAT_EQ(item->GetCurrentMultiplier(), 2);
+
+    for (int i = 0; i < 40; ++i) player->OnKilledEnemy(player);
+    EXPECT_FLOAT_EQ(item->GetCurrentMultiplier(), 3);
+    player->GunChanged(gun, nullptr, true);
+    EXPECT_FLOAT_EQ(item->GetCurrentMultiplier(), 3);
+    player->GunChanged(nullptr, gun, false);
+    EXPECT_FLOAT_EQ(item->GetCurrentMultiplier(), 1);
+}
+
+TEST_F(PassiveItemsTest, SpillMoneyWhenTheirHolderIsHit) {
+    auto* bag = Make<BankBagItem>("BankBagItem");
+    bag->Pickup(player);
+    player->carriedConsumables.SetCurrency(10);
+    player->OnReceivedDamage(player);
+    EXPECT_LE(player->carriedConsumables.Currency(), 5);
+    bag->MaxCoinsToDrop = 3;
+    player->carriedConsumables.SetCurrency(100);
+    player->OnReceivedDamage(player);
+    EXPECT_EQ(player->carriedConsumables.Currency(), 97);
+
+    bag->StoreData("drill", "bag", "mask");
+    auto* restored = Make<BankBagItem>("BankBagItem");
+    MidGameItemState::Restore(restored, {Value(true), Value("only two")});
+    EXPECT_FALSE(restored->HasCachedData());
+    MidGameItemState::Restore(restored, MidGameItemState::Take(bag));
+    EXPECT_EQ(restored->GetID(1), "bag");
+}
+
+TEST_F(PassiveItemsTest, PayOnce) {
+    auto* briefcase = Make<BriefcaseFullOfCashItem>("BriefcaseFullOfCashItem");
+    briefcase->MetaCurrencyAmount = 0;
+    int before = player->carriedConsumables.Currency();
+    for (int i = 0; i < 2; ++i) {
+        briefcase->Pickup(player);
+        EXPECT_EQ(player->carriedConsumables.Currency(), before + 200);
+        player->DropPassiveItem(briefcase);
+    }
+}
+
+TEST_F(PassiveItemsTest, MakeAKnightOfFourPieces) {
+    float armor = health->Armor(), curse = Stat(PlayerStatsStatType::Curse);
+    std::vector<PassiveItem*> pieces;
+    for (const char* name : {"Gunknight Helmet", "Gunknight Armor", "Gunknight Gauntlet", "Gunknight Greaves"}) {
+        EXPECT_FALSE(PassiveItem::IsFlagSetForCharacter(player, *Classes::Find("BulletArmorItem")));
+        pieces.push_back(Make("BulletArmorItem"));
+        pieces.back()->itemName = name;
+        pieces.back()->Pickup(player);
+    }
+    EXPECT_EQ(health->Armor(), armor + 4);
+    EXPECT_EQ(Stat(PlayerStatsStatType::Curse), curse + 3);
+    for (PassiveItem* piece : pieces) EXPECT_FALSE(piece->CanBeDropped);
+    GameManager::Instance()->OnNewLevelFullyLoaded();
+    EXPECT_EQ(health->Armor(), armor + 8);
+
+    // None can be dropped any more, but one may be taken away.
+    pieces[0]->CanBeDropped = true;
+    player->DropPassiveItem(pieces[0]);
+    EXPECT_FALSE(PassiveItem::IsFlagSetForCharacter(player, *Classes::Find("BulletArmorItem")));
+}
+
+TEST_F(PassiveItemsTest, KeepBudgetsAndCounts) {
+    auto* ring = Make<RingOfRedudizaruzIvuItem>("RingOfRedudizaruzIvuItem");
+    auto budget = [&] { return PassiveItem::ActiveFlagItems[player][&ClassInfoOf<RingOfRedudizaruzIvuItem>]; };
+    ring->Pickup(player);
+    for (int floor = 0; floor < 3; ++floor) ring->OrvikOnLevelWasLoaded();
+    EXPECT_EQ(budget(), 4);
+    player->DropPassiveItem(ring);
+    ring->Pickup(player);
+    EXPECT_EQ(budget(), 3);
+
+    PassiveItem* handshake = Make("SecretHandshakeItem");
+    handshake->Pickup(player);
+    player->DropPassiveItem(handshake);
+    handshake->Pickup(player);
+    EXPECT_EQ(SecretHandshakeItem::NumActive, 1);
+
+    PassiveItem* rings[] = {Make("RingOfPitFriendship"), Make("RingOfPitFriendship")};
+    for (PassiveItem* one : rings) one->Pickup(player);
+    player->DropPassiveItem(rings[0]);
+    EXPECT_TRUE(player->ImmuneToPits.Value());
+    player->DropPassiveItem(rings[1]);
+    EXPECT_FALSE(player->ImmuneToPits.Value());
+}
+
+TEST_F(PassiveItemsTest, WeighGunsByWhatTheyHold) {
+    gun->LocalInfiniteAmmo = false;
+    gun->maxAmmo = 400;
+    const std::pair<PickupObject::ItemQuality, float> cases[] = {
+        {PickupObject::ItemQuality::S, 100}, {PickupObject::ItemQuality::A, 250}, {PickupObject::ItemQuality::C, 400}};
+    for (const auto& [quality, weight] : cases) {
+        gun->quality = quality;
+        EXPECT_EQ(ProjectileRandomizerItem::GetQualityModifiedAmmo(*gun), weight);
+    }
+}
+
+TEST_F(PassiveItemsTest, AnswerWoundsWithBlanks) {
+    PassiveItem* vest = Make("AutoblankVestItem");
+    vest->Pickup(player);
+    player->SetBlanks(1);
+    auto hit = [&] {
+        HealthHaver::ModifyDamageEventArgs args{0.5f, 0.5f};
+        health->ModifyDamage(health, args);
+        return args.ModifiedDamage;
+    };
+    EXPECT_EQ(hit(), 0);
+    RunFrames(300);
+    player->SetBlanks(0);
+    EXPECT_EQ(hit(), 0.5f);
+}
+
+TEST_F(PassiveItemsTest, SaveFromDeathOnce) {
+    GameEntry::SetCoroutine(GameObject::Create("Routines")->AddComponent<CoroutineComponent>());
+    auto* life = Make<ExtraLifeItem>("ExtraLifeItem");
+    life->PickupObjectId = 9002;
+    life->Pickup(player);
+    health->SetArmor(0);
+    health->ForceSetCurrentHealth(0);
+    health->CallOnPreDeath({});
+    EXPECT_EQ(health->GetCurrentHealth(), health->GetMaxHealth());
+    EXPECT_FALSE(player->HasPassiveItem(9002));
+}
