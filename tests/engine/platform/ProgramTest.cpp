@@ -52,6 +52,12 @@ TEST(ProgramTest, OneSeedAndOneInputGiveOneRun) {
     EXPECT_FALSE(pictures[0] == pictures[2]);
 }
 
+TEST(ProgramTest, GoesOnToTheSecondFloor) {
+    Result result = RunGame("--no-draw --scene lift --seed 1 --input tests/play/lift.input");
+    EXPECT_EQ(result.code, 0) << result.log;
+    EXPECT_THAT(result.log, HasSubstr("Base_Tombrel"));
+}
+
 TEST(ProgramTest, FailsOnErrorsThatTheScriptDoesntExpect) {
     std::string script = Files::PersistentFolder() + "/script";
     struct {
