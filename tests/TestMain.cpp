@@ -8,6 +8,7 @@
 #include "engine/content/Pack.h"
 #include "engine/content/Preferences.h"
 #include "engine/content/TwinFile.h"
+#include "engine/gfx/Display.h"
 #include "engine/math/Random.h"
 #include "engine/scene/FrameLoop.h"
 
@@ -49,6 +50,7 @@ private:
         FrameLoop::Reset();
         Pack::CloseAll();
         FrameLoop::Reset();  // what the packs held
+        Display::Close();
         Preferences::Forget();
         TwinFile::Finish();
         std::filesystem::remove_all(m_folder);
