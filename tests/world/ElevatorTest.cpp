@@ -78,6 +78,29 @@ TEST_F(ElevatorTest, WaitsForAllWhoLive) {
     EXPECT_TRUE(IsLeaving());
 }
 
+// The button beside it calls the other car and sends it away again.
+TEST_F(ElevatorTest, GivesItsPlaceToTheCryoElevator) {
+    auto* elevator = Place<ElevatorDepartureController>("Elevators/Departure");
+    const GameObject* car = elevator->elevatorAnimator->gameObject();
+    hero->WarpToPoint(kInFront);
+    RunFrames(60);
+    elevator->SwitchToCryoElevator();
+    RunFrames(200);
+    EXPECT_FALSE(car->IsActive());
+    EXPECT_FALSE(IsLeaving());
+    elevator->RescindCryoElevator();
+    RunFrames(200);
+    EXPECT_TRUE(car->IsActive());
+
+    elevator->SwitchToCryoElevator();
+    RunFrames(200);
+    hero->WarpToPoint(kInside);
+    RunFrames(5);
+    EXPECT_FALSE(hero->AcceptingAnyInput());
+    RunFrames(60);
+    EXPECT_TRUE(IsLeaving());
+}
+
 TEST_F(ElevatorTest, LeavesAnOpenShaftBehind) {
     auto* elevator = Place<ElevatorArrivalController>("Elevators/Arrival");
     hero->WarpToPoint(kInside);
