@@ -212,7 +212,8 @@ void PlayerController::SetUpPlaces() {
     unadjustedAimPoint = CenterPosition() + Vector2(5, 0);
 
     auto* points = GetOrAddComponent<spkSpriteAttachPoint>(sprite()->gameObject());
-    if (!points->GetAttachPointByName("jetpack")) points->ForceAddAttachPoint("jetpack");
+    for (const char* name : {"jetpack", "center"})
+        if (!points->GetAttachPointByName(name)) points->ForceAddAttachPoint(name);
     points->centerUnusedAttachPoints = true;
 }
 

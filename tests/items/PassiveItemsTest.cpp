@@ -10,21 +10,26 @@
 #include "combat/Projectile.h"
 #include "combat/ProjectileModule.h"
 #include "combat/ProjectileVolleyData.h"
+#include "engine/content/Resources.h"
 #include "engine/core/Members.h"
 #include "items/BankBagItem.h"
 #include "items/BriefcaseFullOfCashItem.h"
 #include "items/ExtraLifeItem.h"
+#include "items/GenericLootTable.h"
 #include "items/GunVolleyModificationItem.h"
+#include "items/LootEngine.h"
 #include "items/MetronomeItem.h"
 #include "items/PassiveItem.h"
 #include "items/ProjectileRandomizerItem.h"
 #include "items/RingOfRedudizaruzIvuItem.h"
 #include "items/SecretHandshakeItem.h"
+#include "items/SpentItem.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "run/GameManager.h"
 #include "run/MidGameItemState.h"
 #include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
 
 namespace {
 class PassiveItemsTest : public testing::Test {
@@ -55,6 +60,14 @@ protected:
     Ref<Gun> gun;
 };
 
+std::vector<std::pair<int, float>> ItemsInLoot() {
+    std::vector<std::pair<int, float>> items;
+    const auto* table = Resources::Load<GenericLootTable>("orvik_resources_001:Loot/Items");
+    for (const WeightedGameObject& element : table->defaultItemDrops.elements)
+        items.emplace_back(element.pickupId, element.weight);
+    return items;
+}
+
 void Set(Object* item, std::string_view field, AnyValue value) {
     ASSERT_TRUE(DataMember::Find(item->GetClass(), field).Set(item, value)) << field;
 }
@@ -76,6 +89,30 @@ TEST_F(PassiveItemsTest, HearNothingOnceTheyAreDropped) {
         EXPECT_EQ(player->OnReceivedDamage.IsEmpty() && health->OnDamaged.IsEmpty(), wasSilent) << name;
     }
     EXPECT_EQ(heard, 4);
+}
+
+// Errors in the log would fail it.
+TEST_F(PassiveItemsTest, WorkAsTheyAreFound) {
+    int tried = 0;
+    for (const auto& [pickupId, weight] : ItemsInLoot()) {
+        PickupObject* prefab = PickupObjectDatabase::GetById(pickupId);
+        if (!Is<PassiveItem>(prefab) || Is<SpentItem>(prefab)) continue;
+        SCOPED_TRACE(prefab->itemName);
+        health->FullHeal();
+        auto* item = As<PassiveItem>(LootEngine::GivePrefabToPlayer(prefab->gameObject(), player));
+        ASSERT_TRUE(item);
+        player->forceFire = true;
+        RunFrames(6);
+        player->forceFire = false;
+        player->OnReceivedDamage(player);
+        player->OnKilledEnemy(player);
+        player->OnReloadedGun(player, gun);
+        RunFrames(2);
+        if (item->Owner()) player->DropPassiveItem(item);
+        ++tried;
+    }
+    EXPECT_GT(tried, 70);
+    RunFrames(60);
 }
 
 TEST_F(PassiveItemsTest, CountKillsAlsoAcrossADrop) {
