@@ -2,11 +2,17 @@
 
 #include "../TestMain.h"
 #include "core/GameObjectExtensions.h"
+#include "dungeon/CellArea.h"
+#include "dungeon/PrototypeDungeonRoomRoomCategory.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/fsm/ScriptrailFsm.h"
 #include "engine/scene/Scene.h"
 #include "items/BaseShopController.h"
+#include "items/DuzEvudirPickup.h"
+#include "items/LootEngine.h"
+#include "items/PassiveItem.h"
 #include "items/PickupObject.h"
+#include "items/SellCellController.h"
 #include "items/ShopItemController.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -14,6 +20,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
 
@@ -149,4 +156,18 @@ TEST_F(ShopTest, KeeperGreetsAndTalks) {
     EXPECT_FALSE(Keeper()->IsInteractable());  // for half a second
     RunFrames(40);
     EXPECT_TRUE(Keeper()->IsInteractable());
+}
+
+TEST_F(ShopTest, PitPaysForWhatIsDroppedIntoIt) {
+    // Elsewhere what is dropped bounces off pits.
+    room->area->PrototypeRoomSpecialSubcategory = PrototypeDungeonRoomRoomSpecialSubCategory::WEIRD_SHOP;
+    GameObject* object = GameObject::Instantiate(OrvikResources::Load("Props/SellPit"), {6, 9, 9});
+    object->GetComponent<SellCellController>()->ConfigureOnPlacement(room);
+    RunFrames(3);
+    for (int id : {1103, 67})
+        LootEngine::SpawnItem(PickupObjectDatabase::GetById(id)->gameObject(), {7.7f, 9.7f}, {}, 0);
+    RunFrames(300);
+    EXPECT_TRUE(FindAll<PassiveItem>().empty());
+    EXPECT_FALSE(FindAll<DuzEvudirPickup>().empty());       // it doesn't eat keys
+    EXPECT_EQ(player->carriedConsumables.Currency(), 505);  // a tenth of the price has flown to her
 }
