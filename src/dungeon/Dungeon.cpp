@@ -1,5 +1,6 @@
 #include "dungeon/Dungeon.h"
 
+#include "engine/scene/WorldStatic.h"
 #include "items/FloorRewardData.h"
 #include "items/PickupObject.h"
 #include "run/GameManagerLevelOverrideState.h"
@@ -16,6 +17,8 @@ CLASS(Dungeon, Component, contentSource, DungeonSeed, DungeonShortName, DungeonF
       SuppressEmergencyCrates, SetTutorialFlag, PreventPlayerLightInDarkTerrifyingRooms, PlayerIsLight,
       PlayerLightColor, PlayerLightIntensity, PlayerLightRadius, PrefabsToAutoSpawn, IsGlitchDungeon,
       OverrideAmbientLight, OverrideAmbientColor);
+WORLD_STATIC(Dungeon::IsGenerating);
+WORLD_STATIC(Dungeon::ShouldAttemptToLoadFromMidgameSave);
 
 Dungeon::Dungeon() = default;
 Dungeon::~Dungeon() = default;
