@@ -30,8 +30,9 @@ void spkTextMesh::EachFrame() {
 // --- Changes ---
 
 void spkTextMesh::NoteChange(int flags) {
-    if (m_updateFlags == UpdateNone && m_mesh) spkUpdateManager::QueueCommit(this);
+    const bool isNew = m_updateFlags == UpdateNone;
     m_updateFlags |= flags;
+    if (isNew && m_mesh) spkUpdateManager::QueueCommit(this);
 }
 
 void spkTextMesh::SetFont(spkFontData* font) {

@@ -18,6 +18,7 @@
 #include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
+#include "online/SkipAniWindow.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -109,18 +110,22 @@ Routine FinalIntroSequenceManager::CoreSequence() {
     Ref<TitleDioramaController> title = FindFirst<TitleDioramaController>();
     if (title && title->FadeQuad) title->FadeQuad->SetEnabled(false);
     co_await MoveQuickStart(-3, 0.5f);
-    if (UIComponent* ui = GameEntry::UI()) ui->OpenWindow(UIWindowId::SkipAniPanel);
+    if (UIComponent* ui = GameEntry::UI()) {
+        Ref<SkipAniData> data = New<SkipAniData>();
+        data->Skip = [] {
+            needSkip = true;
+            GameEntry::UI()->CloseWindow(UIWindowId::SkipAniPanel);
+        };
+        ui->OpenWindow(UIWindowId::SkipAniPanel, {data.Get()});
+    }
     if (const Dungeon* hall = Game().Dungeon()) AmbientLight::SetColor(hall->decoSettings.ambientLightColor);
     co_await LegendCore();
-    if (UIComponent* ui = GameEntry::UI()) ui->CloseWindow(UIWindowId::SkipAniPanel);
     if (m_isDoingQuickStart) co_return;
     Audio::Post("Stop_MUS_All", Game().gameObject());
     IsDoingIntro = false;
     while (title && !title->IsRevealed(false)) co_await NextFrame();
     if (IntroTextMesh) IntroTextMesh->gameObject()->SetActive(false);
 }
-
-Routine FinalIntroSequenceManager::LegendCore() { return NotBuiltYet(); }
 
 // --- Logos ---
 

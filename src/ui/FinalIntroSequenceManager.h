@@ -39,8 +39,27 @@ public:
 private:
     Routine Prepare();
     Routine CoreSequence();
-    Routine LegendCore();  // the story
 
+    // --- The story. The captions fade in and out by themselves ---
+
+    Routine LegendCore();
+    Routine ShowFirstCaption();
+    Routine ShowCards();
+    Routine GoToCard(FinalIntroSequenceCard* card, Ref<FinalIntroSequenceCard> previous);
+    Routine ShowLastCaptions();
+    Routine HandFrameToTitle();
+    Routine EndStory();
+    void LayOutCards();
+    void MoveCamera(const FinalIntroSequenceCard* card, float cardTime) const;
+    Routine ContinueMovingPreviousCard(Ref<FinalIntroSequenceCard> previousCard);
+    Routine LegendSkippableWait(float dura);
+    void UpdateSkipLegend() { m_skipLegend |= needSkip; }
+
+    void UpdateText(float cardElapsed, const FinalIntroSequenceCard* card);
+    void SetIntroString(bool fadePrevious, bool resetToCenter, std::vector<std::string> keys, float customDura = -1);
+    Routine SetIntroStringCR(bool fadePrevious, bool resetToCenter, float customDura, std::vector<std::string> keys);
+    void TakeCaptionTimes(const FinalIntroSequenceCard* card);
+    void HandleOffsetUpdate();
     // --- Logos; a skip ends each of them ---
 
     Routine SkippableWait(float duration);
@@ -64,4 +83,9 @@ private:
     bool m_inFoyer = false;
     bool m_isDoingQuickStart = false;
     bool m_skipCycle = false;
+    bool m_skipLegend = false;
+    float customTextFadeInTime = -1, customTextFadeOutTime = -1;  // of the next caption, when they are above 0
+    std::string m_cachedLastFirstString;
+    std::vector<std::string> m_lastAssignedStrings;
+    Vector3 m_currentIntroTextMeshLocalPosition;  // relative to the camera
 };

@@ -12,16 +12,22 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/content/Resources.h"
+#include "engine/gfx/Material.h"
+#include "engine/gfx/MeshRenderer.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Button.h"
 #include "online/PlayerService.h"
 #include "player/PlayerController.h"
+#include "render/spkTextMesh.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
+#include "text/StringTableManager.h"
 #include "ui/CharacterSelectController.h"
+#include "ui/FinalIntroSequenceCard.h"
+#include "ui/FinalIntroSequenceManager.h"
 #include "ui/FoyerCharacterSelectFlag.h"
 #include "ui/FoyerInfoPanelController.h"
 #include "ui/TerminatorPanelController.h"
@@ -58,13 +64,21 @@ void ClickIn(UIWindowId id, std::string_view path) {
     GameEntry::UI()->GetUIWindow(id)->transform()->Find(path)->GetComponent<Button>()->Click();
 }
 
-// Past the logos to the choice of the mode.
-void Launch() {
+// Past the logos to the story.
+void BeginStory() {
     Foyer::DoIntroSequence = true;
     Foyer::SetDoMainMenu(true);
+    FinalIntroSequenceManager::needSkip = false;
     Scenes::Load("launch");
     RunUntil([] { return Foyer::FoyerExist(); });
     Press(KeyCode::Space);
+    RunUntil([] { return IsOpen(UIWindowId::SkipAniPanel); });
+}
+
+// Past the story, too, to the choice of the mode.
+void Launch() {
+    BeginStory();
+    ClickIn(UIWindowId::SkipAniPanel, "Skip");
     EXPECT_FALSE(GameEntry::DataCenter()->IsOpenLoginFoyer);
     EXPECT_FALSE(Foyer::IsDioramaRevealed(false));
     RunUntil([] { return IsOpen(UIWindowId::ModeSelect); });
@@ -122,6 +136,33 @@ TEST(FoyerTest, TakesCurrencyForSomeHeroes) {
     EXPECT_EQ(stats->GetPlayerStatValue(TrackedStats::META_CURRENCY), 7);
     figure->OnSelectedCharacterCallback(GameObject::Instantiate(hero)->GetComponent<PlayerController>());
     EXPECT_EQ(stats->GetPlayerStatValue(TrackedStats::META_CURRENCY), 0);
+}
+
+TEST(FoyerTest, TellsAStoryUntilThePlayerHasEnough) {
+    BeginStory();
+    const auto* intro = FindFirst<FinalIntroSequenceManager>();
+    auto isShown = [&](const char* key) {
+        return intro->IntroTextMesh->text().find(StringTableManager::GetIntroString(key)) != std::string::npos;
+    };
+    auto visibility = [&](int card) {
+        return intro->IntroCards[card]->SpriteRenderers[0]->OwnMaterial()->GetFloat("_AlphaMod");
+    };
+    RunUntil([&] { return isShown("#INTRO_VIDEO_01"); });
+    RunUntil([&] { return isShown("#INTRO_VIDEO_02a"); });
+    EXPECT_FALSE(isShown("#INTRO_VIDEO_02b"));
+    RunFrames();
+    EXPECT_GT(intro->IntroTextMesh->GetComponent<MeshRenderer>()->GetBounds().Size().x, 1);
+    RunUntil([&] { return isShown("#INTRO_VIDEO_02b"); });
+    EXPECT_TRUE(isShown("#INTRO_VIDEO_02a"));
+    EXPECT_EQ(visibility(0), 1);
+    EXPECT_EQ(visibility(1), 0);
+    RunUntil([&] { return isShown("#INTRO_VIDEO_03"); });
+    EXPECT_LE(visibility(0), 0);
+    EXPECT_GE(visibility(1), 1);
+    EXPECT_FALSE(Foyer::IsDioramaRevealed(false));
+    ClickIn(UIWindowId::SkipAniPanel, "Skip");
+    RunUntil([] { return Foyer::IsDioramaRevealed(false); });
+    EXPECT_FALSE(IsOpen(UIWindowId::SkipAniPanel));
 }
 
 // Alone and without a network, the way to the hall leads through all windows.
