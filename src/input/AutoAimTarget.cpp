@@ -1,7 +1,11 @@
 #include "input/AutoAimTarget.h"
 
+#include "dungeon/Dungeon.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/math/Mathf.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "run/GameManager.h"
 
 CLASS(AutoAimTarget, OrvikBehaviour, ForceUseTransform, IgnoreForSuperAutoAim, MinDistForSuperAutoAim);
 
@@ -20,5 +24,15 @@ Vector2 AutoAimTarget::AimCenter() const {
 
 Vector2 AutoAimTarget::Velocity() const { return specRigidbody() ? specRigidbody()->Velocity : Vector2(); }
 
-void AutoAimTarget::WhenStarted() { NotBuiltYet(); }
-void AutoAimTarget::WhenDestroyed() { NotBuiltYet(); }
+void AutoAimTarget::WhenStarted() {
+    const Dungeon* dungeon = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
+    if (!dungeon) return;
+    const Vector2 center = AimCenter();
+    m_parentRoom = dungeon->GetRoomFromPosition({Mathf::FloorToInt(center.x), Mathf::FloorToInt(center.y)});
+    if (m_parentRoom) m_parentRoom->RegisterAutoAimTarget(this);
+}
+
+void AutoAimTarget::WhenDestroyed() {
+    if (m_parentRoom) m_parentRoom->DeregisterAutoAimTarget(this);
+    OrvikBehaviour::WhenDestroyed();
+}

@@ -19,4 +19,7 @@ public:
 
     void WhenStarted() override;
     void WhenDestroyed() override;
+
+private:
+    Ref<RoomHandler> m_parentRoom;
 };

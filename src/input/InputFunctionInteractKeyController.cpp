@@ -1,6 +1,9 @@
 #include "input/InputFunctionInteractKeyController.h"
 
+#include "engine/gfx/SpriteRenderer.h"
 #include "engine/input/TouchButtonControl.h"
+#include "input/InputManagerEx.h"
+#include "online/PlayerService.h"
 
 CLASS(InputFunctionInteractKeyController, Component, DefaultGo, TalkGo, Pickup, BuyGo, OpenLock, ReloadButtonControl,
       TouchButtonControl);
@@ -16,5 +19,16 @@ void InputFunctionInteractKeyController::UpdateToRecordView() {
     m_isRecord = false;
 }
 
-void InputFunctionInteractKeyController::UpdateView(InputFunctionInteractKeyType type) { NotBuiltYet(); }
-void InputFunctionInteractKeyController::OnNewLevelLoaded() { NotBuiltYet(); }
+void InputFunctionInteractKeyController::UpdateView(InputFunctionInteractKeyType type) {
+    m_currentKeyType = type;
+    const Ref<GameObject> faces[] = {DefaultGo, TalkGo, Pickup, BuyGo, OpenLock};
+    Sprite* sprite = faces[static_cast<int>(type)]->GetComponent<SpriteRenderer>()->sprite;
+    TouchButtonControl->button.SetIdleSprite(sprite);
+    TouchButtonControl->button.SetBusySprite(sprite);
+}
+
+void InputFunctionInteractKeyController::OnNewLevelLoaded() {
+    if (!PlayerService::Instnace()->IsLogined) return;
+    UpdateDefault();
+    InputManagerEx::Instance()->SetShareItemButtonActive(false);
+}

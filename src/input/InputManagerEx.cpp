@@ -1,25 +1,245 @@
 #include "input/InputManagerEx.h"
 
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
 #include "engine/gfx/Camera.h"
+#include "engine/gfx/Display.h"
+#include "engine/gfx/SpriteRenderer.h"
 #include "engine/input/TouchStickControl.h"
+#include "input/InputFunctionInteractKeyController.h"
+#include "input/InputStickHighLightController.h"
+#include "input/ShowSlipMark.h"
 #include "input/TouchButtonExtend.h"
+#include "net/GameNetPortal.h"
 #include "online/SettingService.h"
+#include "online/UIBattleWindow.h"
+#include "online/UISettingWindow.h"
+#include "online/UseItemAndShareBtn.h"
+#include "run/GameManager.h"
+#include "ui/QVGuiPositionLink.h"
 
 CLASS(InputManagerEx, Component, TouchCamera, showSlipMark, LeftStickControl, FireStickControl, fireStickSprite,
       FireBtnControl, fireSprite, RightRollStickControl, RightRollBtnControl, RollSwipeControl, LeftRollStickControl,
       LeftRollBtnControl, BlankBtnControl, FuncBtnControl, ReloadBtnControl, PauseBtn, MapBtn, SwapWeapon, SwapItem,
       ShareItem, useItemAndShareBtn, all_TouchControls);
 
-void InputManagerEx::RefreshJoysticks() {
-    for (TouchStickControl* stick : {LeftStickControl.Get(), FireStickControl.Get(), RightRollStickControl.Get()})
-        stick->SetDirty();
+static SettingData* Settings() { return SettingService::Instnace()->SettingData(); }
+static Vector2 ScreenSize() { return Vector2(Display::Width(), Display::Height()); }
+
+// --- How the player plays ---
+
+bool InputManagerEx::IsManualFire() { return Settings()->IsManualFire; }
+bool InputManagerEx::IsPushAutoAim() { return Settings()->IsPushAutoAim; }
+bool InputManagerEx::IsUseRollBtnMode() { return !Settings()->IsManualRoll; }
+bool InputManagerEx::IsUseRollSwipeScreenMode() { return Settings()->IsSwipeRoll; }
+bool InputManagerEx::IsShootRoll() { return Settings()->IsShotRoll; }
+
+// --- Life ---
+
+void InputManagerEx::WhenStarted() {
+    constexpr float kNarrow = 1.5f, kUsual = 1.7777778f;
+    const float aspect = ScreenSize().x / ScreenSize().y;
+    if (aspect <= kNarrow) screenScale = aspect / kUsual;
+    ApplySettingKeyData();
 }
+
+void InputManagerEx::EachFrame() {
+    if (!GameManager::HasInstance()) return;
+    const bool isHub = GameManager::Instance()->IsFoyer();
+    for (TouchControl* control : std::initializer_list<TouchControl*>{ReloadBtnControl, FireStickControl,
+                                                                      FireBtnControl, BlankBtnControl})
+        control->SetEnabled(!isHub);
+    fireStickSprite->SetEnabled(!isHub);
+    fireSprite->gameObject()->SetActive(FireBtnControl->gameObject()->IsActive() && FireBtnControl->IsEnabled());
+    ShowReloadOrFunction();
+    if (isHub)
+        PlaceForHub();
+    else if (std::exchange(m_needRestore, false))
+        PlaceRollAndFunction();
+}
+
+// The two share one place.
+void InputManagerEx::ShowReloadOrFunction() {
+    const auto* key = InputFunctionInteractKeyController::Instance();
+    const bool isIdle = !key || key->CurrentKeyType() == InputFunctionInteractKeyType::Default;
+    const bool isSetting = GameEntry::UI() && GameEntry::UI()->IsUIWindowOpened(UIWindowId::Setting);
+    ReloadBtnControl->transform()->SetLocalScale(Vector3::One() * (isIdle || isSetting ? 1.0f : 0.0f));
+    FuncBtnControl->transform()->SetLocalScale(Vector3::One() * (isSetting ? 0.0f : 1.0f));
+}
+
+// Nothing is fired there, so that a thumb needs to reach less far.
+void InputManagerEx::PlaceForHub() {
+    constexpr Vector2 kRoll(-0.13f, 0.3f), kFunction(-0.22f, 0.18f);
+    m_needRestore = true;
+    RightRollStickControl->SetOffset(kRoll * ScreenSize());
+    RightRollBtnControl->SetOffset(kRoll * ScreenSize());
+    FuncBtnControl->SetOffset(kFunction * ScreenSize());
+}
+
+// --- Places and sizes ---
+
+namespace {
+enum class Corner { BottomRight, BottomLeft, CenterLeft };
+
+// Of a key, from its corner of the screen.
+Vector2 OffsetOf(const SettingKeyData& key, Corner corner) {
+    const Vector2 screen = ScreenSize();
+    if (corner == Corner::BottomRight) return {key.KeyPosX - screen.x, key.KeyPosY};
+    return {key.KeyPosX, corner == Corner::BottomLeft ? key.KeyPosY : key.KeyPosY - std::floor(screen.y / 2)};
+}
+
+float SizeOf(const SettingKeyData& key) {
+    const auto& scales = UISettingWindow::ScaleList;
+    const int level = std::clamp(key.KeyScaleLevel, 0, static_cast<int>(scales.size()) - 1);
+    return scales[level] * key.BaseSize.x * InputManagerEx::screenScale;
+}
+
+void Fade(TouchSprite& sprite, float alpha) {
+    auto with = [](Color color, float changed) { return Color(color.r, color.g, color.b, changed); };
+    sprite.SetIdleColor(with(sprite.idleColor, alpha));
+    sprite.SetBusyColor(with(sprite.busyColor, InputManagerEx::GetBusyTransparent(alpha)));
+}
+
+void Place(TouchButtonControl& control, const SettingKeyData* key, Corner corner) {
+    if (!key) return;
+    const float size = SizeOf(*key);
+    control.button.SetWordSize({size, size});
+    control.SetOffset(OffsetOf(*key, corner));
+    Fade(control.button, key->Transparent);
+    control.SetDirty();
+}
+
+void Place(TouchStickControl& control, const SettingKeyData* key, Corner corner) {
+    constexpr float kKnobSize = 0.4f;
+    if (!key) return;
+    const float size = SizeOf(*key);
+    control.ring.SetWordSize({size, size});
+    control.knob.SetWordSize(Vector2(size, size) * kKnobSize);
+    control.knobRange = control.ring.size.x * (corner == Corner::BottomRight ? 1.0f : 0.5f);
+    control.SetOffset(OffsetOf(*key, corner));
+    Fade(control.ring, key->Transparent);
+    Fade(control.knob, key->Transparent);
+    if (auto* light = control.GetComponent<InputStickHighLightController>())
+        light->SetTransparent(InputManagerEx::GetBusyTransparent(key->Transparent));
+    control.SetDirty();
+}
+
+// It can't be seen; the HUD's box stands below it.
+void PlaceOverBox(TouchButtonControl& control, SettingKeyData* key, Corner corner) {
+    if (!key) return;
+    key->Transparent = 0;
+    Place(control, key, corner);
+    if (auto* link = control.GetComponent<QVGuiPositionLink>()) link->OnChanged();
+}
+}  // namespace
 
 float InputManagerEx::GetBusyTransparent(float alpha) {
     return alpha <= 0.0001f ? 0 : std::clamp(alpha + 0.4f, 0.4f, 1.0f);
 }
 
+void InputManagerEx::ApplySettingKeyData() {
+    SettingData& settings = *Settings();
+    SettingService::PlaceKeys(settings);
+    Place(*LeftStickControl, settings.LeftJoystickKeyData(), Corner::BottomLeft);
+    LeftStickControl->snapToInitialTouch = !settings.IsLeftJoystickFixed;
+    Place(*BlankBtnControl, settings.BlankKeyData(), Corner::BottomRight);
+    Place(*ReloadBtnControl, settings.ReloadKeyData(), Corner::BottomRight);
+    ApplyFireSetting();
+
+    Place(*LeftRollBtnControl, settings.LeftRollKeyData(), Corner::CenterLeft);
+    Place(*LeftRollStickControl, settings.LeftRollKeyData(), Corner::CenterLeft);
+    PlaceRollAndFunction();
+    RightRollStickControl->gameObject()->SetActive(settings.IsManualRoll);
+    RightRollBtnControl->gameObject()->SetActive(!settings.IsManualRoll);
+    RollSwipeControl->gameObject()->SetActive(settings.IsSwipeRoll);
+    LeftRollBtnControl->gameObject()->SetActive(settings.IsLeftRoll && !settings.IsManualRoll);
+    LeftRollStickControl->gameObject()->SetActive(settings.IsLeftRoll && settings.IsManualRoll);
+
+    Log::Message("[设置道具按钮位置]ApplySettingKeyData");
+    ApplyUseItemButtonSetting();
+    PlaceOverBox(*SwapWeapon, settings.OldUseWeaponData(), Corner::BottomRight);
+    PlaceOverBox(*SwapItem, settings.OldUseItemBtnData(), Corner::BottomLeft);
+}
+
+void InputManagerEx::PlaceRollAndFunction() {
+    const SettingData& settings = *Settings();
+    Place(*RightRollBtnControl, settings.RightRollKeyData(), Corner::BottomRight);
+    Place(*RightRollStickControl, settings.RightRollKeyData(), Corner::BottomRight);
+    Place(*FuncBtnControl, settings.ReloadKeyData(), Corner::BottomRight);
+}
+
+void InputManagerEx::ApplyFireSetting(bool onlySetActive) {
+    constexpr float kManualDeadZone = 0.05f;
+    const SettingData& settings = *Settings();
+    if (!onlySetActive) {
+        Place(*FireBtnControl, settings.FireKeyData(), Corner::BottomRight);
+        Place(*FireStickControl, settings.FireKeyData(), Corner::BottomRight);
+    }
+    const bool usesStick = settings.IsManualFire || settings.IsPushAutoAim;
+    FireStickControl->lowerDeadZone = settings.IsManualFire ? kManualDeadZone : 0;
+    FireStickControl->gameObject()->SetActive(usesStick);
+    FireBtnControl->gameObject()->SetActive(!usesStick);
+}
+
+void InputManagerEx::ApplyUseItemButtonSetting() {
+    const SettingKeyData* key = Settings()->UseItemBtnData();
+    const bool hasWindow = GameEntry::UI() && GameEntry::UI()->battlePanel;
+    if (!key || !hasWindow || !useItemAndShareBtn) return;
+    useItemAndShareBtn->SetUseItemBtnPos(key->KeyPosX / ScreenSize().x, key->KeyPosY / ScreenSize().y);
+}
+
+void InputManagerEx::RefreshJoysticks() {
+    for (TouchStickControl* stick : {LeftStickControl.Get(), FireStickControl.Get(), RightRollStickControl.Get()})
+        stick->SetDirty();
+}
+
+// --- Showing and hiding ---
+
+static void ShowArt(const TouchControl& control, bool isShown) {
+    for (SpriteRenderer* sprite : control.gameObject()->GetComponentsInChildren<SpriteRenderer>(true))
+        sprite->SetEnabled(isShown);
+}
+
+void InputManagerEx::AniHideTouchControl(const std::vector<ButtonTarget>& noHideBtn,
+                                         const std::vector<AnalogTarget>& noHideStick, bool isBoss) {
+    for (const TouchControl* control : all_TouchControls) {
+        const auto* button = As<TouchButtonControl>(control);
+        const auto* stick = As<TouchStickControl>(control);
+        const bool isKept = (button && std::ranges::count(noHideBtn, button->target) > 0) ||
+                            (stick && std::ranges::count(noHideStick, stick->target) > 0);
+        if (!isKept) ShowArt(*control, false);
+    }
+    UIComponent* windows = GameEntry::UI();
+    if (!windows) return;
+    if (isBoss && windows->GetUIWindow(UIWindowId::SkipAniPanel)) {
+        const std::function<void()> skip = [] {
+            isNeedSkip = true;
+            GameEntry::UI()->CloseWindow(UIWindowId::SkipAniPanel);
+        };
+        windows->OpenWindow(UIWindowId::SkipAniPanel, {skip});
+    }
+    windows->SetAniGroupShow(false);
+}
+
+void InputManagerEx::AniShowTouchControl(bool isBoss) {
+    for (const TouchControl* control : all_TouchControls) ShowArt(*control, true);
+    UIComponent* windows = GameEntry::UI();
+    if (!windows) return;
+    if (isBoss && windows->IsUIWindowOpened(UIWindowId::SkipAniPanel)) windows->CloseWindow(UIWindowId::SkipAniPanel);
+    windows->SetAniGroupShow(true);
+}
+
 void InputManagerEx::SetPauseBtnActive(bool active) { PauseBtn->gameObject()->SetActive(active); }
+
+bool InputManagerEx::PauseBtnIsShow() const {
+    const auto* sprite = PauseBtn->gameObject()->GetComponentInChildren<SpriteRenderer>();
+    return PauseBtn->gameObject()->IsActive() && sprite && sprite->IsEnabled();
+}
+
+void InputManagerEx::SetShareItemButtonActive(bool isActive) {
+    ShareItem->gameObject()->SetActive(isActive && GameNetPortal::IsMultiplayerMode());
+}
+
 void InputManagerEx::HideInputCamera() { TouchCamera->gameObject()->SetActive(false); }
 void InputManagerEx::ShowInputCamera() { TouchCamera->gameObject()->SetActive(true); }
 
@@ -33,26 +253,8 @@ void InputManagerEx::ForceOpenFireBtn() {
     FireBtnControl->gameObject()->SetActive(true);
 }
 
+void InputManagerEx::ShowSlipMark(Vector2 startPos, Vector2 endPos) { showSlipMark->StartShowMark(startPos, endPos); }
+
 void InputManagerEx::LeftStickContrlTouchEnded() { LeftStickControl->ForceTouchEnded(); }
 void InputManagerEx::PauseBtnTouchEnded() { PauseBtn->ForceTouchEnded(); }
 void InputManagerEx::MapBtnTouchEnded() { MapBtn->ForceTouchEnded(); }
-
-static SettingData* Settings() { return SettingService::Instnace()->SettingData(); }
-bool InputManagerEx::IsManualFire() { return Settings()->IsManualFire; }
-bool InputManagerEx::IsPushAutoAim() { return Settings()->IsPushAutoAim; }
-bool InputManagerEx::IsUseRollBtnMode() { return !Settings()->IsManualRoll; }
-bool InputManagerEx::IsUseRollSwipeScreenMode() { return Settings()->IsSwipeRoll; }
-bool InputManagerEx::IsShootRoll() { return Settings()->IsShotRoll; }
-void InputManagerEx::ApplySettingKeyData() { NotBuiltYet(); }
-void InputManagerEx::ApplyFireSetting(bool onlySetActive) { NotBuiltYet(); }
-void InputManagerEx::ApplyUseItemButtonSetting() { NotBuiltYet(); }
-void InputManagerEx::AniHideTouchControl(const std::vector<ButtonTarget>& noHideBtn,
-                                         const std::vector<AnalogTarget>& noHideStick, bool isBoss) {
-    NotBuiltYet();
-}
-void InputManagerEx::AniShowTouchControl(bool isBoss) { NotBuiltYet(); }
-bool InputManagerEx::PauseBtnIsShow() const { return NotBuiltYet(); }
-void InputManagerEx::SetShareItemButtonActive(bool isActive) { NotBuiltYet(); }
-void InputManagerEx::ShowSlipMark(Vector2 startPos, Vector2 endPos) { NotBuiltYet(); }
-void InputManagerEx::WhenStarted() { NotBuiltYet(); }
-void InputManagerEx::EachFrame() { NotBuiltYet(); }

@@ -87,5 +87,10 @@ public:
     void EachFrame() override;
 
 private:
+    void ShowReloadOrFunction();
+    void PlaceForHub();
+    void PlaceRollAndFunction();
+
     static inline Ref<InputManagerEx> s_instance;
+    bool m_needRestore = false;  // the hub has its own places
 };

@@ -2,6 +2,7 @@
 
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
+#include "engine/gfx/Display.h"
 
 ::SettingData* SettingService::SettingData() const {
     DataCenterComponent* center = GameEntry::DataCenter();
@@ -34,6 +35,21 @@ Ref<::SettingData> SettingService::GetDefaultSettingData(GameInputOperationModeE
     settings->IsManualFire = settings->IsManualRoll = mode == GameInputOperationModeEnum::Advance;
     settings->IsPushAutoAim = mode == GameInputOperationModeEnum::Default;
     return settings;
+}
+
+void SettingService::PlaceKeys(::SettingData& settings) {
+    constexpr float kReferenceHeight = 1080;  // in which usual places are given
+    const Vector2 screen(Display::Width(), Display::Height());
+    for (int number = 1; number <= static_cast<int>(TouchKeyType::OldUseWeapon); ++number) {
+        const auto type = static_cast<TouchKeyType>(number);
+        SettingKeyData* key = settings.GetSettingKeyData(type);
+        if (!key || key->KeyPosX != 0 || key->KeyPosY != 0) continue;
+        const bool isLeft = type == TouchKeyType::LeftJoystick || type == TouchKeyType::OldUseItemBtn;
+        const Vector2 corner = type == TouchKeyType::RollBtn ? Vector2(0, screen.y / 2)
+                               : isLeft                      ? Vector2()
+                                                             : Vector2(screen.x, 0);
+        key->SetPosition(corner + key->DefaultAnchorPosition * (screen.y / kReferenceHeight));
+    }
 }
 
 void SettingService::Init() { NotBuiltYet(); }

@@ -15,6 +15,8 @@ public:
     static Ref<::SettingData> GetDefaultSettingData(GameInputOperationModeEnum mode);
     void InitDefaultSettingData();
     void ResetAllDefaultSetting();
+    // Finds out where on this screen the controls are that the player hasn't moved.
+    static void PlaceKeys(::SettingData& settings);
     // Old settings give way to the default ones.
     void CheckVersion();
     void SaveSettingVersion();

@@ -98,6 +98,7 @@ DungeonFloorMusicController* GameManager::DungeonMusicController() const { retur
 void GameManager::EachFrame() {
     shouldLockAndHideAll = m_loadingLevel || TimeTubeCreditsController::IsTimeTubing || IsSelectingCharacter ||
                            Foyer::DoMainMenu() || Foyer::DoIntroSequence;
+    SetUpTouchControls();
     CheckTouch();
     SaveMetaCurrencyInTime();
     spkSpriteAnimator::InDungeonScene = static_cast<bool>(m_dungeon);

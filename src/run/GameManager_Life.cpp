@@ -8,12 +8,13 @@
 #include "dungeon/HollwinEnemyReplacementTier.h"
 #include "engine/gfx/Shader.h"
 #include "engine/input/InputManager.h"
+#include "engine/input/Input.h"
 #include "engine/input/TouchManager.h"
+#include "engine/platform/SystemInfo.h"
 #include "engine/math/Random.h"
 #include "engine/platform/DateTime.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/Scene.h"
-#include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/FoyerPreloader.h"
@@ -44,6 +45,7 @@ void GameManager::WhenCreated() {
     if (gameObject()->IsDestroyed()) return;
     if (!OrvikInput::PlayerlessInstance())
         Scenes::Move(GameObject::Instantiate(OrvikResources::Load("Player Input")), Scenes::Lasting());
+    CommonUtil::ToggleInputTouch(false);
     SetUpTouchControls();
     m_dungeonMusicController = GetOrAddComponent<DungeonFloorMusicController>(gameObject());
     AttemptSoundEngineInitialization();
@@ -59,11 +61,15 @@ void GameManager::LoadSettings() {
     if (const auto* settings = OrvikResources::Load<GameManager>("_GameManager")) GetClass().CopyFields(this, settings);
 }
 
+// Phones have them from the beginning; elsewhere they come with the first finger.
 void GameManager::SetUpTouchControls() {
-    if (m_touchManager || !TouchManager::Instance()) return;
+    if (m_touchManager) return;
+    const std::string system = SystemInfo::OperatingSystem();
+    const bool isPhone = system == "Android" || system == "iOS";
+    if (!TouchManager::Instance() && (isPhone || !Input::Touches().empty()))
+        Scenes::Move(GameObject::Instantiate(OrvikResources::Load("Touch/TouchControls")), Scenes::Lasting());
     m_touchManager = TouchManager::Instance();
-    CommonUtil::ToggleInputTouch(false);
-    if (InputManagerEx* controls = InputManagerEx::Instance()) controls->ApplySettingKeyData();
+    if (m_touchManager) CheckTouch();
 }
 
 bool GameManager::IsInSession() {

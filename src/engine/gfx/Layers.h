@@ -6,9 +6,9 @@
 
 // The sprites of the world are on 13 to 26 and, where reflections show them, on 28.
 #define LAYER_NUMBERS                                                                                          \
-    Default = 0, Water = 4, GUI = 8, SecondaryGUI = 9, BG_Nonsense = 13, BG_Critical = 14, ShadowCaster = 15,  \
-    PlayerAndProjectiles = 16, Unpixelated = 17, Unoccluded = 18, Unfaded = 19, OcclusionRenderPartition = 20, \
-    FG_Nonsense = 21, FG_Critical = 22, FG_Reflection = 28
+    Default = 0, Water = 4, GUI = 8, SecondaryGUI = 9, TouchControls = 10, BG_Nonsense = 13, BG_Critical = 14, \
+    ShadowCaster = 15, PlayerAndProjectiles = 16, Unpixelated = 17, Unoccluded = 18, Unfaded = 19,             \
+    OcclusionRenderPartition = 20, FG_Nonsense = 21, FG_Critical = 22, FG_Reflection = 28
 
 // The layers of objects, 0 to 31, by which cameras choose what they draw.
 //     object->SetLayer(Layers::GUI);

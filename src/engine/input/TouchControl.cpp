@@ -46,5 +46,20 @@ void TouchControl::SubmitStick(InputDevice& device, AnalogTarget target, Vector2
 }
 
 void TouchControl::WhenCreated() { TouchManager::Add(this); }
-void TouchControl::WhenDisabled() { ForceTouchEnded(); }
+// What can't be used isn't seen.
+static void ShowPictures(const Transform& control, bool isShown) {
+    for (const Transform* picture : control.Children()) picture->gameObject()->SetActive(isShown);
+}
+
+void TouchControl::WhenEnabled() {
+    if (std::exchange(m_isHidden, false)) ShowPictures(*transform(), true);
+}
+
+void TouchControl::WhenDisabled() {
+    ForceTouchEnded();
+    if (!gameObject()->IsActive() || gameObject()->IsDestroyed()) return;
+    m_isHidden = true;
+    ShowPictures(*transform(), false);
+}
+
 void TouchControl::WhenDestroyed() { TouchManager::Remove(this); }

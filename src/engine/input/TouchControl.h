@@ -43,6 +43,7 @@ public:
     virtual Rect WorldRect() const = 0;
 
     void WhenCreated() override;
+    void WhenEnabled() override;
     void WhenDisabled() override;
     void WhenDestroyed() override;
 
@@ -64,4 +65,5 @@ private:
 
     int m_refusedFinger = -1;
     bool m_isDirty = true;
+    bool m_isHidden = false;
 };

@@ -1,0 +1,41 @@
+#include "input/HightLightRangColor.h"
+
+#include "engine/gfx/SpriteRenderer.h"
+#include "engine/input/TouchStickControl.h"
+#include "engine/scene/Routines.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+
+CLASS(HightLightRangColor, Component, StickControl, ripple);
+
+static void Tint(SpriteRenderer& renderer, Color color) {
+    color.a = renderer.color.a;
+    renderer.color = color;
+}
+
+void HightLightRangColor::EachFrame() {
+    const GameObject* ring = StickControl->ring.Object();
+    if (!ring || !GameManager::HasInstance()) return;
+    ripple->transform()->SetPosition(StickControl->RingPosition());
+    ripple->transform()->SetLocalScale(ring->transform()->LocalScale());
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const bool isAiming = player && player->IsPushAutoAim();
+    Tint(*ring->GetComponent<SpriteRenderer>(), isAiming ? Color::Green() : Color::White());
+    if (!isAiming) {
+        StopRoutine(m_fade);
+        m_isShowRipple = false;
+        ripple->color.a = 0;
+    } else if (!std::exchange(m_isShowRipple, true)) {
+        m_fade = StartRoutine(ShowRipple());
+    }
+}
+
+Routine HightLightRangColor::ShowRipple() {
+    constexpr float maxTimer = 0.3f;
+    for (float timer = 0; timer < maxTimer;) {
+        timer += Time::UnscaledDeltaTime();
+        ripple->color.a = timer / maxTimer * m_spriteTransparent;
+        co_await NextFrame();
+    }
+    ripple->color.a = m_spriteTransparent;
+}
