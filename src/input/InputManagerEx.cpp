@@ -46,8 +46,8 @@ void InputManagerEx::WhenStarted() {
 void InputManagerEx::EachFrame() {
     if (!GameManager::HasInstance()) return;
     const bool isHub = GameManager::Instance()->IsFoyer();
-    for (TouchControl* control : std::initializer_list<TouchControl*>{ReloadBtnControl, FireStickControl,
-                                                                      FireBtnControl, BlankBtnControl})
+    for (TouchControl* control :
+         std::initializer_list<TouchControl*>{ReloadBtnControl, FireStickControl, FireBtnControl, BlankBtnControl})
         control->SetEnabled(!isHub);
     fireStickSprite->SetEnabled(!isHub);
     fireSprite->gameObject()->SetActive(FireBtnControl->gameObject()->IsActive() && FireBtnControl->IsEnabled());

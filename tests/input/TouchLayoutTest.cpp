@@ -1,0 +1,89 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "engine/gfx/Display.h"
+#include "engine/input/Input.h"
+#include "engine/input/TouchManager.h"
+#include "engine/input/TouchStickControl.h"
+#include "input/InputManagerEx.h"
+#include "input/TouchButtonExtend.h"
+#include "online/SettingService.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+
+namespace {
+// A hero, and the first finger on the screen.
+class TouchLayoutTest : public testing::Test {
+protected:
+    TouchLayoutTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);
+        EXPECT_FALSE(InputManagerEx::Instance());
+        InputFeed::TouchDown(0, {10, 10});
+        RunFrames(3);
+        InputFeed::TouchUp(0);
+        GameManager::Instance()->SetIsTouchHidden(false);
+        GameManager::Instance()->SetIsTouchDisabled(false);
+        RunFrames(10);
+        controls = InputManagerEx::Instance();
+        settings = SettingService::Instnace()->SettingData();
+    }
+    ~TouchLayoutTest() override {
+        settings->IsManualFire = settings->IsManualRoll = settings->IsLeftRoll = settings->IsSwipeRoll = false;
+        settings->IsPushAutoAim = true;
+    }
+
+    InputManagerEx* controls;
+    SettingData* settings;
+};
+}  // namespace
+
+TEST_F(TouchLayoutTest, SettingsChooseTheControls) {
+    struct {
+        bool isManualFire, isPushAutoAim, isManualRoll, isLeftRoll;
+    } const cases[] = {
+        {false, false, false, false}, {true, false, false, true}, {false, true, true, true}, {true, true, true, false}};
+    auto isShown = [](const TouchControl* control) { return control->gameObject()->IsActive(); };
+    for (const auto& at : cases) {
+        settings->IsManualFire = at.isManualFire;
+        settings->IsPushAutoAim = at.isPushAutoAim;
+        settings->IsManualRoll = at.isManualRoll;
+        settings->IsLeftRoll = at.isLeftRoll;
+        controls->ApplySettingKeyData();
+        const bool usesStick = at.isManualFire || at.isPushAutoAim;
+        EXPECT_EQ(isShown(controls->FireStickControl), usesStick);
+        EXPECT_EQ(isShown(controls->FireBtnControl), !usesStick);
+        EXPECT_EQ(isShown(controls->RightRollStickControl), at.isManualRoll);
+        EXPECT_EQ(isShown(controls->RightRollBtnControl), !at.isManualRoll);
+        EXPECT_EQ(isShown(controls->LeftRollStickControl), at.isLeftRoll && at.isManualRoll);
+        EXPECT_EQ(isShown(controls->LeftRollBtnControl), at.isLeftRoll && !at.isManualRoll);
+    }
+}
+
+TEST_F(TouchLayoutTest, FingersMoveTheHero) {
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const float before = player->transform()->Position().x;
+    const Vector2 stick(settings->LeftJoystickKeyData()->KeyPosX, settings->LeftJoystickKeyData()->KeyPosY);
+    InputFeed::TouchDown(0, stick);
+    RunFrames();
+    InputFeed::TouchMove(0, stick + Vector2(static_cast<float>(Display::Height()) / 5, 0));
+    RunFrames(30);
+    EXPECT_GT(player->transform()->Position().x, before + 1);
+    InputFeed::TouchUp(0);
+}
+
+TEST_F(TouchLayoutTest, ControlsFadeAsTheyAreSet) {
+    for (auto [idle, busy] : {std::pair(0.0f, 0.0f), std::pair(0.3f, 0.7f), std::pair(0.8f, 1.0f)}) {
+        settings->BlankKeyData()->Transparent = idle;
+        controls->ApplySettingKeyData();
+        EXPECT_FLOAT_EQ(controls->BlankBtnControl->button.idleColor.a, idle);
+        EXPECT_FLOAT_EQ(controls->BlankBtnControl->button.busyColor.a, busy);
+    }
+    settings->BlankKeyData()->Transparent = 0.35f;
+    // Scenes hide them, but for those that they need.
+    controls->AniHideTouchControl({}, {TouchControlAnalogTarget::RightStick4});
+    EXPECT_FALSE(controls->PauseBtnIsShow());
+    controls->AniShowTouchControl();
+    EXPECT_TRUE(controls->PauseBtnIsShow());
+}
