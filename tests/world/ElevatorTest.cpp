@@ -10,6 +10,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "text/TalkDoerLite.h"
 #include "world/DebrisObject.h"
 #include "world/ElevatorArrivalController.h"
 #include "world/ElevatorDepartureController.h"
@@ -84,16 +85,21 @@ TEST_F(ElevatorTest, GivesItsPlaceToTheCryoElevator) {
     const GameObject* car = elevator->elevatorAnimator->gameObject();
     hero->WarpToPoint(kInFront);
     RunFrames(60);
-    elevator->SwitchToCryoElevator();
-    RunFrames(200);
+    auto callOther = [this] {
+        TalkDoerLite* button = FindAll<TalkDoerLite>().front();
+        button->Interact(hero);
+        EXPECT_FALSE(hero->AcceptingAnyInput());
+        button->SendScriptrailEvent("call");
+        EXPECT_TRUE(hero->AcceptingAnyInput());
+        RunFrames(200);
+    };
+    callOther();
     EXPECT_FALSE(car->IsActive());
     EXPECT_FALSE(IsLeaving());
-    elevator->RescindCryoElevator();
-    RunFrames(200);
+    callOther();
     EXPECT_TRUE(car->IsActive());
 
-    elevator->SwitchToCryoElevator();
-    RunFrames(200);
+    callOther();
     hero->WarpToPoint(kInside);
     RunFrames(5);
     EXPECT_FALSE(hero->AcceptingAnyInput());

@@ -1,0 +1,19 @@
+#include "text/actions/CallGenericTalkDoerCallback.h"
+
+#include "text/TalkDoerLite.h"
+
+CLASS(CallGenericTalkDoerCallback, ScriptAction, CallCallbackA, CallCallbackB, CallCallbackC, CallCallbackD,
+      everyFrame);
+
+void CallGenericTalkDoerCallback::OnEnter() {
+    if (everyFrame) return;
+    // The first may change what the others depend on.
+    const bool calls[] = {CallCallbackA, CallCallbackB, CallCallbackC, CallCallbackD};
+    if (Ref talker = Owner()->GetComponent<TalkDoerLite>()) {
+        if (calls[0]) talker->OnGenericFSMActionA();
+        if (calls[1] && talker) talker->OnGenericFSMActionB();
+        if (calls[2] && talker) talker->OnGenericFSMActionC();
+        if (calls[3] && talker) talker->OnGenericFSMActionD();
+    }
+    Finish();
+}
