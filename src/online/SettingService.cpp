@@ -38,8 +38,9 @@ Ref<::SettingData> SettingService::GetDefaultSettingData(GameInputOperationModeE
 }
 
 void SettingService::PlaceKeys(::SettingData& settings) {
-    constexpr float kReferenceHeight = 1080;  // in which usual places are given
+    constexpr Vector2 kReference(1920, 1080);  // for which usual places are given
     const Vector2 screen(Display::Width(), Display::Height());
+    const float scale = std::min(screen.x / kReference.x, screen.y / kReference.y);
     for (int number = 1; number <= static_cast<int>(TouchKeyType::OldUseWeapon); ++number) {
         const auto type = static_cast<TouchKeyType>(number);
         SettingKeyData* key = settings.GetSettingKeyData(type);
@@ -48,7 +49,7 @@ void SettingService::PlaceKeys(::SettingData& settings) {
         const Vector2 corner = type == TouchKeyType::RollBtn ? Vector2(0, screen.y / 2)
                                : isLeft                      ? Vector2()
                                                              : Vector2(screen.x, 0);
-        key->SetPosition(corner + key->DefaultAnchorPosition * (screen.y / kReferenceHeight));
+        key->SetPosition(corner + key->DefaultAnchorPosition * scale);
     }
 }
 
