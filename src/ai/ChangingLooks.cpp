@@ -35,15 +35,15 @@ void ActorShadow::ShowEndOf(const std::string& clipName) const {
     if (clip) animator->PlayFrom(clip, static_cast<float>(clip->frames.size() - 1) / clip->fps);
 }
 
-void BlendShader::Apply(const AIActor& actor) {
-    Renderer* renderer = actor.sprite()->renderer();
+void BlendShader::Apply(const OrvikBehaviour& owner) {
+    Renderer* renderer = owner.sprite()->renderer();
     m_cachedShader = renderer->sharedMaterials.at(0)->shader;
-    actor.sprite()->SetUsesOverrideMaterial(true);
+    owner.sprite()->SetUsesOverrideMaterial(true);
     renderer->OwnMaterial()->shader = Shader::Find("Orvik/LitBlendUber");
 }
 
-void BlendShader::Restore(const AIActor& actor) {
+void BlendShader::Restore(const OrvikBehaviour& owner) {
     if (!m_cachedShader) return;
-    actor.sprite()->SetUsesOverrideMaterial(false);
-    actor.sprite()->renderer()->OwnMaterial()->shader = std::exchange(m_cachedShader, nullptr);
+    owner.sprite()->SetUsesOverrideMaterial(false);
+    owner.sprite()->renderer()->OwnMaterial()->shader = std::exchange(m_cachedShader, nullptr);
 }

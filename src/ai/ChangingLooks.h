@@ -1,16 +1,21 @@
 #pragma once
 #include "engine/Core.h"
+#include "render/spkBaseSprite.h"
 
 class AIActor;
+class OrvikBehaviour;
 class Shader;
-class spkBaseSprite;
 
 // How creatures look while they change their place or form.
 
 // The shadow below one; those without have nothing to change.
 class ActorShadow {
 public:
+    ActorShadow() = default;
+    explicit ActorShadow(spkBaseSprite* sprite) : m_sprite(sprite) {}
+
     void Find(const AIActor& actor);
+    spkBaseSprite* Sprite() const { return m_sprite; }
     void SetVisible(bool value) const;
     void SetAlpha(float alpha) const;
     // Stretched to the duration.
@@ -24,8 +29,8 @@ private:
 // Draws one with the shader that can blend its sprite, and again with its own.
 class BlendShader {
 public:
-    void Apply(const AIActor& actor);
-    void Restore(const AIActor& actor);
+    void Apply(const OrvikBehaviour& owner);
+    void Restore(const OrvikBehaviour& owner);
 
 private:
     Ref<Shader> m_cachedShader;

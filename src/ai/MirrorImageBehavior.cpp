@@ -1,11 +1,139 @@
 #include "ai/MirrorImageBehavior.h"
 
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "actors/HealthHaver.h"
+#include "actors/KnockbackDoer.h"
+#include "bosses/MirrorImageController.h"
+#include "core/OrvikMathCollege.h"
+#include "engine/core/Members.h"
+#include "engine/math/Random.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "run/EnemyDatabase.h"
+
 CLASS(MirrorImageBehavior, BasicAttackBehavior, NumImages, MaxImages, MirrorHealth, SpawnDelay, SplitDelay,
       SplitDistance, Anim, AnimRequiresTransparency, MirrorDeathAnim, MirroredAnims);
+METHODS(MirrorImageBehavior, UseSkill, Summoning, Splitting, EndContinuousUpdate);
 
-void MirrorImageBehavior::Start() { NotBuiltYet(); }
-void MirrorImageBehavior::Upkeep() { NotBuiltYet(); }
-BehaviorResult MirrorImageBehavior::Update() { return NotBuiltYet(); }
-ContinuousBehaviorResult MirrorImageBehavior::ContinuousUpdate() { return NotBuiltYet(); }
-void MirrorImageBehavior::EndContinuousUpdate() { NotBuiltYet(); }
-bool MirrorImageBehavior::IsReady() { return NotBuiltYet(); }
+static const std::string kReason = "MirrorImageBehavior";
+
+void MirrorImageBehavior::Upkeep() {
+    BasicAttackBehavior::Upkeep();
+    DecrementTimer(m_timer);
+    std::erase_if(m_allImages, [](const Ref<AIActor>& image) {
+        return !image || !image->healthHaver() || image->healthHaver()->IsDead();
+    });
+}
+
+bool MirrorImageBehavior::IsReady() {
+    bool isFull = MaxImages >= 1 && LiveImages() >= MaxImages;
+    return !isFull && BasicAttackBehavior::IsReady();
+}
+
+BehaviorResult MirrorImageBehavior::Update() {
+    if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
+    if (!IsReady()) return BehaviorResult::Continue;
+    UseSkill();
+    m_state = State::Summoning;
+    m_updateEveryFrame = true;
+    return BehaviorResult::RunContinuous;
+}
+
+ContinuousBehaviorResult MirrorImageBehavior::ContinuousUpdate() {
+    if (m_state == State::Summoning && m_timer <= 0) {
+        Summoning();
+        m_state = State::Splitting;
+        m_timer = SplitDelay;
+    } else if (m_state == State::Splitting) {
+        Splitting();
+        if (m_timer <= 0) return ContinuousBehaviorResult::Finished;
+    }
+    return ContinuousBehaviorResult::Continue;
+}
+
+void MirrorImageBehavior::EndContinuousUpdate() {
+    BasicAttackBehavior::EndContinuousUpdate();
+    m_aiAnimator->EndAnimationIf(Anim);
+    m_aiActor->knockbackDoer()->SetImmobile(false, kReason);
+    for (Part& part : m_actorsToSplit)
+        if (part.actor) Show(part);
+    m_actorsToSplit.clear();
+    m_state = State::Idle;
+    m_updateEveryFrame = false;
+    UpdateCooldowns();
+}
+
+void MirrorImageBehavior::UseSkill() {
+    TellPeer();
+    m_aiAnimator->PlayUntilFinished(Anim, true);
+    m_aiActor->ClearPath();
+    m_timer = SpawnDelay;
+    m_aiActor->knockbackDoer()->SetImmobile(true, kReason);
+    m_actorsToSplit.clear();
+    Hide(*m_aiActor);
+}
+
+void MirrorImageBehavior::Summoning() {
+    TellPeer();
+    AIActor* original = EnemyDatabase::GetOrLoadByGuid(m_aiActor->EnemyGuid);
+    const int count = std::min(NumImages, MaxImages - LiveImages());
+    for (int i = 0; original && i < count; ++i) {
+        AIActor* image = AIActor::Spawn(original, m_aiActor->specRigidbody()->UnitBottomLeft(), m_aiActor->parentRoom,
+                                        false, AIActor::AwakenAnimationType::Spawn);
+        if (image) SetUpImage(*image);  // the other peer gets none
+    }
+    m_startAngle = Random::Range(0.0f, 360.0f);
+}
+
+void MirrorImageBehavior::SetUpImage(AIActor& image) {
+    image.transform()->SetPosition(m_aiActor->transform()->Position());
+    image.specRigidbody()->Reinitialize();
+    if (!MirrorDeathAnim.empty())
+        if (DirectionalAnimation* death = image.aiAnimator()->GetDirectionalAnimation("death"))
+            death->Prefix = MirrorDeathAnim;
+    image.PreventBlackPhantom = true;
+    if (image.IsBlackPhantom()) image.UnbecomeBlackPhantom();
+    image.healthHaver()->SetHealthMaximum(MirrorHealth * AIActor::BaseLevelHealthModifier());
+    auto* controller = image.gameObject()->AddComponent<MirrorImageController>();
+    controller->SetHost(m_aiActor);
+    controller->MirrorAnimations.insert(controller->MirrorAnimations.end(), MirroredAnims.begin(), MirroredAnims.end());
+    m_allImages.push_back(&image);
+    Hide(image);
+}
+
+void MirrorImageBehavior::Splitting() {
+    TellPeer();
+    for (size_t i = 0; i < m_actorsToSplit.size(); ++i) {
+        AIActor* actor = m_actorsToSplit[i].actor;
+        if (!actor) continue;
+        float angle = 360.0f / m_actorsToSplit.size() * i + m_startAngle;
+        actor->BehaviorOverridesVelocity = true;
+        actor->BehaviorVelocity = OrvikMathCollege::DegreesToVector(angle, SplitDistance / SplitDelay);
+    }
+}
+
+// Out of reach until they have parted.
+void MirrorImageBehavior::Hide(AIActor& actor) {
+    Part& part = m_actorsToSplit.emplace_back(Part{&actor, {}});
+    actor.IsGone = true;
+    actor.specRigidbody()->CollideWithOthers = false;
+    if (!AnimRequiresTransparency) return;
+    actor.SetOutlines(false);
+    actor.procedurallyOutlined = &actor == m_aiActor;
+    part.blendShader.Apply(actor);
+}
+
+void MirrorImageBehavior::Show(Part& part) const {
+    AIActor& actor = *part.actor;
+    if (AnimRequiresTransparency) {
+        part.blendShader.Restore(actor);
+        actor.procedurallyOutlined = true;
+        actor.SetOutlines(true);
+    }
+    actor.BehaviorOverridesVelocity = false;
+    actor.IsGone = false;
+    actor.specRigidbody()->CollideWithOthers = true;
+    if (&actor == m_aiActor) return;
+    actor.PreventBlackPhantom = false;
+    if (m_aiActor->IsBlackPhantom()) actor.BecomeBlackPhantom();
+}

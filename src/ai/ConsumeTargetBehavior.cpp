@@ -1,0 +1,401 @@
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "actors/HealthHaver.h"
+#include "actors/KnockbackDoer.h"
+#include "actors/StatModifier.h"
+#include "ai/BasicAttackBehavior.h"
+#include "ai/BehaviorSpeculator.h"
+#include "ai/EnemyGrip.h"
+#include "ai/Footprint.h"
+#include "combat/Gun.h"
+#include "core/OrvikTime.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/audio/Audio.h"
+#include "engine/core/Members.h"
+#include "engine/math/Mathf.h"
+#include "items/PickupObject.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "player/PlayerStats.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/GlobalItemIds.h"
+#include "run/PickupObjectDatabase.h"
+#include "run/TrackedStats.h"
+#include "world/TurboModeController.h"
+
+ENUM(ConsumeTargetBehaviorState, Idle = 0, Tell = 1, Path = 2, Track = 3, GrabBegin = 4, GrabSuccess = 5, Miss = 6,
+     WaitingForFinish = 7, GrabFinish = 8);
+
+// Slides flat over the floor to its target, swallows it, and spits it out poorer.
+class ConsumeTargetBehavior : public BasicAttackBehavior {
+public:
+    using State = ConsumeTargetBehaviorState;
+    using Result = ContinuousBehaviorResult;
+
+    float PathInterval = 0.2f;
+    float PathMoveSpeed = 7;
+    float MaxPathTime = 3;
+    float TrackTime = 0.25f;  // in which it closes the last gap
+    float PlayerClipSizePenalty = 0.15f;
+    std::string TellAnim;
+    std::string MoveAnim;
+    std::string GrabAnim;
+    std::string MissAnim;
+    std::string GrabFinishAnim;
+
+    void Start() override {
+        BasicAttackBehavior::Start();
+        m_aiAnimator->spriteAnimator()->AnimationEventTriggered.Add<&ConsumeTargetBehavior::AnimationEventTriggered>(
+            this);
+        m_startMoveSpeed = m_aiActor->MovementSpeed;
+        m_posOffset = Place() - HitboxCenter(*m_aiActor->specRigidbody());
+    }
+
+    void Upkeep() override {
+        BasicAttackBehavior::Upkeep();
+        DecrementTimer(m_repathTimer);
+        DecrementTimer(m_timer);
+    }
+
+    BehaviorResult Update() override {
+        BasicAttackBehavior::Update();
+        if (!IsReady() || !m_behaviorSpeculator->TargetRigidbody()) return BehaviorResult::Continue;
+        m_state = State::Tell;
+        m_aiAnimator->PlayUntilCancelled(TellAnim);
+        m_aiActor->ClearPath();
+        m_updateEveryFrame = true;
+        return BehaviorResult::RunContinuous;
+    }
+
+    ContinuousBehaviorResult ContinuousUpdate() override {
+        BasicAttackBehavior::ContinuousUpdate();
+        switch (m_state) {
+            case State::Idle: return Result::Continue;
+            case State::Tell: return Tell();
+            case State::Path: return Path();
+            case State::Track: return Track();
+            case State::GrabBegin: return GrabBegin();
+            case State::GrabSuccess: return GrabSuccess();
+            case State::Miss: return Miss();
+            case State::WaitingForFinish: return WaitingForFinish();
+            case State::GrabFinish: return GrabFinish();
+        }
+        return Result::Continue;
+    }
+
+    void EndContinuousUpdate() override {
+        BasicAttackBehavior::EndContinuousUpdate();
+        UnconsumePlayer(false);
+        m_state = State::Idle;
+        SetPlayerCollision(true);
+        m_aiActor->specRigidbody()->ClearSpecificCollisionExceptions();
+        m_aiActor->MovementSpeed = m_startMoveSpeed;
+        SetPitfallPrefix("pitfall");
+        Flatten(false);
+        m_aiActor->knockbackDoer()->SetImmobile(false, kReason);
+        if (m_resetEndPos) MoveTo(*m_resetEndPos);
+        m_updateEveryFrame = false;
+        m_resetStartPos = m_resetEndPos = std::nullopt;
+        UpdateCooldowns();
+    }
+
+    void Destroy() override {
+        UnconsumePlayer(false);
+        BasicAttackBehavior::Destroy();
+    }
+
+    // --- The steps of an attack that the other peer repeats by their names ---
+
+    ContinuousBehaviorResult Tell() {
+        TellPeer();
+        if (m_aiAnimator->IsPlaying(TellAnim)) return Result::Continue;
+        Audio::Post("Play_ENM_Zevorarar_Seeking_01", m_gameObject);
+        m_state = State::Path;
+        m_aiAnimator->PlayUntilCancelled(MoveAnim);
+        SetPitfallPrefix("pitfall_attack");
+        m_repathTimer = 0;
+        m_timer = MaxPathTime;
+        m_aiActor->MovementSpeed = TurboModeController::MaybeModifyEnemyMovementSpeed(PathMoveSpeed);
+        SetPlayerCollision(false);
+        Flatten(true);
+        return Result::Continue;
+    }
+
+    ContinuousBehaviorResult Path() {
+        constexpr float kTrackDistance = 1.5f;
+        TellPeer();
+        if (PathToTarget() < kTrackDistance) {
+            m_state = State::Track;
+            m_timer = TrackTime;
+            const SpeculativeRigidbody* target = Target();
+            m_trackOffset = target ? HitboxCenter(*m_aiActor->specRigidbody()) - HitboxCenter(*target) : Vector2();
+            m_targetPosition = GroundCenter(target ? *target : *m_aiActor->specRigidbody());
+        } else if (m_timer <= 0) {
+            BeginGrab(false);
+        }
+        return Result::Continue;
+    }
+
+    ContinuousBehaviorResult Track() {
+        TellPeer();
+        TrackToTarget(m_trackOffset * Mathf::Clamp01(m_timer / TrackTime));
+        if (m_timer > 0) return Result::Continue;
+        BeginGrab(true);
+        SetPitfallPrefix("pitfall");
+        return Result::Continue;
+    }
+
+    ContinuousBehaviorResult GrabBegin() {
+        TellPeer();
+        if (m_trackDuringGrab) TrackToTarget({});
+        if (m_aiAnimator->IsPlaying(GrabAnim)) return Result::Continue;
+        GetSafeEndPoint();
+        return Result::Finished;
+    }
+
+    // Closes its mouth.
+    void UseSkill3() {
+        TellPeer();
+        EnemyGrip::ForceBlank(*m_aiActor);
+        auto* player = As<PlayerController>(m_behaviorSpeculator->PlayerTarget());
+        bool isCaught = false;
+        if (player) {
+            SpeculativeRigidbody* body = m_aiActor->specRigidbody();
+            body->RegisterSpecificCollisionException(player->specRigidbody());
+            isCaught = player->CanBeGrabbed() &&
+                       body->HitboxPixelCollider()->Overlaps(player->specRigidbody()->HitboxPixelCollider());
+        }
+        if (isCaught) {
+            ConsumePlayer(*player);
+            m_state = State::GrabSuccess;
+        }
+        Flatten(false);
+        m_aiActor->knockbackDoer()->SetImmobile(true, kReason);
+        if (!isCaught) {
+            m_state = State::Miss;
+            m_aiAnimator->PlayUntilFinished(MissAnim);
+        }
+        GetSafeEndPoint();
+    }
+
+    ContinuousBehaviorResult GrabSuccess() {
+        TellPeer();
+        if (m_aiAnimator->IsPlaying(GrabAnim)) {
+            TrackToSafeEndPoint();
+            return Result::Continue;
+        }
+        UnconsumePlayer(true);
+        return Result::Finished;
+    }
+
+    ContinuousBehaviorResult Miss() {
+        TellPeer();
+        if (!m_aiAnimator->IsPlaying(MissAnim)) return Result::Finished;
+        TrackToSafeEndPoint();
+        return Result::Continue;
+    }
+
+    void UseSkill4() {
+        TellPeer();
+        SetPlayerCollision(true);
+        Flatten(false);
+    }
+
+    // Opens it again.
+    void UseSkill5() {
+        TellPeer();
+        UnconsumePlayer(true);
+        Flatten(true);
+    }
+
+    // Until the player has stepped off it.
+    ContinuousBehaviorResult WaitingForFinish() {
+        TellPeer();
+        const SpeculativeRigidbody& body = *m_aiActor->specRigidbody();
+        if (const SpeculativeRigidbody* target = Target()) {
+            const PixelCollider* feet = target->GroundPixelCollider();
+            if (feet->Overlaps(body.GroundPixelCollider()) || feet->Overlaps(body.HitboxPixelCollider()))
+                return Result::Continue;
+        }
+        m_aiAnimator->PlayUntilFinished(GrabFinishAnim);
+        m_state = State::GrabFinish;
+        Flatten(false);
+        return Result::Continue;
+    }
+
+    ContinuousBehaviorResult GrabFinish() {
+        TellPeer();
+        return m_aiAnimator->IsPlaying(GrabFinishAnim) ? Result::Continue : Result::Finished;
+    }
+
+private:
+    static inline const std::string kReason = "ConsumeTargetBehavior";
+
+    static Vector2 HitboxCenter(const SpeculativeRigidbody& body) { return body.GetUnitCenter(ColliderType::HitBox); }
+    static Vector2 GroundCenter(const SpeculativeRigidbody& body) { return body.GetUnitCenter(ColliderType::Ground); }
+    SpeculativeRigidbody* Target() const { return m_behaviorSpeculator->TargetRigidbody(); }
+
+    void AnimationEventTriggered(spkSpriteAnimator*, spkSpriteAnimationClip* clip, int frame) {
+        const std::string& event = clip->GetFrame(frame).eventInfo;
+        if (event == "hit" && m_state == State::GrabBegin) UseSkill3();
+        if (event == "enable_colliders" && (m_state == State::GrabSuccess || m_state == State::Miss)) UseSkill4();
+        if (m_state != State::GrabSuccess) return;
+        if (event == "release") UseSkill5();
+        if (event == "static") m_state = State::WaitingForFinish;
+    }
+
+    // --- The body ---
+
+    void BeginGrab(bool tracksTarget) {
+        m_state = State::GrabBegin;
+        m_aiActor->ClearPath();
+        m_aiAnimator->PlayUntilFinished(GrabAnim);
+        m_trackDuringGrab = tracksTarget;
+    }
+    void SetPitfallPrefix(const char* prefix) const {
+        if (DirectionalAnimation* fall = m_aiAnimator->GetDirectionalAnimation("pitfall")) fall->Prefix = prefix;
+    }
+    void SetPlayerCollision(bool collision) const {
+        const int players = CollisionMask::LayerToMask(CollisionLayer::PlayerCollider, CollisionLayer::PlayerHitBox);
+        SpeculativeRigidbody* body = m_aiActor->specRigidbody();
+        if (collision)
+            body->RemoveCollisionLayerIgnoreOverride(players);
+        else
+            body->AddCollisionLayerIgnoreOverride(players);
+    }
+    void Flatten(bool flatten) {
+        constexpr float kFlatHeight = -1.5f;
+        spkBaseSprite* sprite = m_aiActor->sprite();
+        sprite->SetIsPerpendicular(!flatten);
+        m_aiActor->specRigidbody()->CollideWithOthers = !flatten;
+        m_aiActor->IsGone = flatten;
+        if (flatten && !m_startingHeightOffGround)
+            m_startingHeightOffGround = std::exchange(sprite->HeightOffGround, kFlatHeight);
+        if (!flatten && m_startingHeightOffGround) {
+            sprite->HeightOffGround = *m_startingHeightOffGround;
+            m_startingHeightOffGround = std::nullopt;
+        }
+        sprite->UpdateZDepth();
+    }
+
+    Vector2 Place() const { return m_aiActor->transform()->Position(); }
+    void MoveTo(Vector2 place) const {
+        m_aiActor->transform()->SetPosition(place);
+        m_aiActor->specRigidbody()->Reinitialize();
+    }
+    // Gives the distance, or -1 without a target.
+    float PathToTarget() {
+        const SpeculativeRigidbody* target = Target();
+        if (!target) return -1;
+        if (m_repathTimer <= 0) {
+            m_aiActor->PathfindToPosition(target->UnitCenter(), {}, true, {}, {}, {}, true);
+            m_repathTimer = PathInterval;
+        }
+        return Vector2::Distance(HitboxCenter(*m_aiActor->specRigidbody()), HitboxCenter(*target));
+    }
+    void TrackToTarget(Vector2 additionalOffset) {
+        constexpr float kTrackSpeed = 10;
+        if (const SpeculativeRigidbody* target = Target())
+            m_targetPosition = Vector2::MoveTowards(m_targetPosition, GroundCenter(*target), kTrackSpeed * m_deltaTime);
+        MoveTo(m_targetPosition + m_posOffset + additionalOffset);
+    }
+
+    // --- Out of walls, if it has slid into one ---
+
+    bool IsInFreeCells() const {
+        const SpeculativeRigidbody& body = *m_aiActor->specRigidbody();
+        const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+        const Vector2 points[] = {body.UnitBottomLeft(), body.UnitBottomCenter(), body.UnitBottomRight(),
+                                  body.UnitTopLeft(),    body.UnitTopCenter(),    body.UnitTopRight()};
+        return std::ranges::all_of(points, [&](Vector2 point) {
+            const IntVector2 cell(point);
+            return floor.CheckInBoundsAndValid(cell) && !floor.isWall(cell) && !floor.isTopWall(cell.x, cell.y) &&
+                   !floor.GetCellSafe(cell)->isOccupied;
+        });
+    }
+    void GetSafeEndPoint() {
+        if (!GameManager::HasInstance() || !GameManager::Instance()->Dungeon() || IsInFreeCells()) return;
+        const SpeculativeRigidbody& body = *m_aiActor->specRigidbody();
+        const IntVector2 size = m_aiActor->Clearance();
+        const RoomHandler* room =
+            GameManager::Instance()->Dungeon()->GetRoomFromPosition(IntVector2(body.UnitCenter()));
+        std::optional<IntVector2> cell;
+        if (room)
+            cell = room->GetNearestAvailableCell(body.UnitCenter(), size, m_aiActor->PathableTiles, false,
+                                                 [&](IntVector2 place) { return !Footprint::HasTopWall(place, size); });
+        m_resetStartPos = m_resetEndPos = std::nullopt;
+        if (!cell) return;
+        const Vector2 feet(static_cast<float>(cell->x) + static_cast<float>(size.x) / 2, static_cast<float>(cell->y));
+        m_resetStartPos = Place();
+        m_resetEndPos = Place() + feet - body.UnitBottomCenter();
+    }
+    void TrackToSafeEndPoint() const {
+        if (!m_resetStartPos || !m_resetEndPos) return;
+        MoveTo(Vector2::Lerp(*m_resetStartPos, *m_resetEndPos, m_aiAnimator->CurrentClipProgress()));
+    }
+
+    // --- The player inside ---
+
+    static void Conceal(PlayerController& player, bool isConcealed) {
+        static const std::string kConsumed = "consumed";
+        player.ToggleRenderer(!isConcealed, kConsumed);
+        player.ToggleHandRenderers(!isConcealed, kConsumed);
+        player.ToggleGunRenderers(!isConcealed, kConsumed);
+        player.SetCurrentInputState(isConcealed ? PlayerInputState::NoInput : PlayerInputState::AllInput);
+    }
+    void ConsumePlayer(PlayerController& player) {
+        player.specRigidbody()->Velocity = Vector2::Zero();
+        player.knockbackDoer()->TriggerTemporaryKnockbackInvulnerability(1);
+        Conceal(player, true);
+        player.healthHaver()->SetIsVulnerable(false);
+        m_affectedPlayer = &player;
+    }
+    void UnconsumePlayer(bool punishPlayer) {
+        if (m_affectedPlayer) {
+            m_affectedPlayer->healthHaver()->SetIsVulnerable(true);
+            if (punishPlayer) PunishPlayer();
+            Conceal(*m_affectedPlayer, false);
+            m_affectedPlayer->DoSpitOut();
+        }
+        m_affectedPlayer = nullptr;
+        if (m_aiActor && m_aiActor->specRigidbody()) m_aiActor->specRigidbody()->ClearSpecificCollisionExceptions();
+    }
+    void PunishPlayer() const {
+        constexpr float kAmmoKept = 0.85f;
+        PlayerController& player = *m_affectedPlayer;
+        if (!m_aiActor) return;
+        if (player.HasActiveItem(GlobalItemIds::EitrShield)) {
+            player.RemoveActiveItem(GlobalItemIds::EitrShield);
+            m_aiActor->AdditionalSafeItemDrops.push_back(PickupObjectDatabase::GetById(GlobalItemIds::EitrShield));
+            return;
+        }
+        player.healthHaver()->ApplyDamage(m_aiActor->IsBlackPhantom() ? 1 : 0.5f, {}, m_aiActor->GetActorName());
+        player.ownerlessStatModifiers.push_back(
+            StatModifier::Create(PlayerStatsStatType::ZevorararClipCapacityMultiplier,
+                                 StatModifier::ModifyMethod::ADDITIVE, -PlayerClipSizePenalty));
+        player.stats->RecalculateStats(&player);
+        Gun* gun = player.CurrentGun();
+        if (gun && gun->ammo > 0) gun->ammo = Mathf::RoundToInt(static_cast<float>(gun->ammo) * kAmmoKept);
+        GameStatsManager::Instance()->RegisterStatChange(TrackedStats::TIMES_TARNISHED, 1);
+    }
+
+    State m_state = State::Idle;
+    std::optional<float> m_startingHeightOffGround;  // while it is flat
+    float m_startMoveSpeed = 0;
+    Vector2 m_posOffset;  // from the middle of its hit box
+    Vector2 m_targetPosition, m_trackOffset;
+    float m_repathTimer = 0, m_timer = 0;
+    bool m_trackDuringGrab = false;
+    std::optional<Vector2> m_resetStartPos, m_resetEndPos;
+    Ref<PlayerController> m_affectedPlayer;
+};
+CLASS(ConsumeTargetBehavior, BasicAttackBehavior, PathInterval, PathMoveSpeed, MaxPathTime, TrackTime,
+      PlayerClipSizePenalty, TellAnim, MoveAnim, GrabAnim, MissAnim, GrabFinishAnim);
+METHODS(ConsumeTargetBehavior, Tell, Path, Track, GrabBegin, UseSkill3, GrabSuccess, Miss, UseSkill4, UseSkill5,
+        WaitingForFinish, GrabFinish, EndContinuousUpdate);
