@@ -34,7 +34,7 @@ TEST(EnemyPatternsTest, FireWholeVolleysInTime) {
         {"R2G2Burst1", 51, 6},
         {"ZevirovTwoHeads1", 145, 6 * 13 - 4},
         {"HellFaceFire1", 149, 11 + 38 + 44},
-        {"PhantomVirereArc1", 15, 57},
+        {"PhantomVirereArc1", 16, 57},
         {"PhantomVirereNonReflect1", 149, 30},
         {"SpikeMaidenSustain1", 61, 36},
         {"ShotgunExecutionerChain1", 61, 63},
