@@ -1,9 +1,11 @@
 #pragma once
 #include "actors/CoreDamageTypes.h"
 #include "dungeon/IPlaceConfigurable.h"
+#include "physics/PixelBox.h"
 #include "world/TrapController.h"
 
 class SpriteAnimatorKiller;
+struct CollisionData;
 
 // A player's body on the trap's collider, a player on its footprint, time, or only a call.
 ENUM(BasicTrapControllerTriggerMethod, SpecRigidbody = 0, PlaceableFootprint = 1, Timer = 2, Script = 3);
@@ -52,13 +54,41 @@ public:
     // At least for so many seconds.
     void TemporarilyDisableTrap(float disableTime);
     Vector2 CenterPoint() const;
+    State state() const { return m_state; }
 
     void ConfigureOnPlacement(RoomHandler* room) override;
+    void WhenCreated() override;
+    void WhenStarted() override;
+    void EachFrame() override;
+    void WhenDestroyed() override;
 
 protected:
+    // Ready and not disabled.
+    bool CanBeTriggered() const { return m_disabledTimer <= 0 && m_state == State::Ready; }
     // With the body that set it off, or null.
     virtual void TriggerTrap(SpeculativeRigidbody* target);
+    virtual void BeginState(State newState);
+    virtual void PlayAnimation(const std::string& animationName);
+    virtual void Damage(SpeculativeRigidbody* target);
+
+    IntVector2 m_cachedPosition;  // the cell of its lower left corner
 
 private:
+    void SetState(State newState);
+    void UpdateState();
+    void HandleTriggerCollision(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collisionData);
+    SpeculativeRigidbody* GetPlayerRigidbodyInFootprint() const;
+    void FindFootprint();
+    void PrepareTimer();
+    void PostStateSound(const char* eventName) const;
+
+    Ref<RoomHandler> m_parentRoom;
+    State m_state = State::Ready;
+    float m_stateTimer = 0;
+    float m_triggerTimer = 0;
     float m_disabledTimer = 0;
+    PixelBox m_footprint;
+    std::vector<Ref<spkSpriteAnimator>> m_childrenAnimators;
+    std::vector<float> m_triggerTimerDelays;  // in turns
+    size_t m_triggerTimerDelayIndex = 0;
 };

@@ -9,6 +9,7 @@
 #include "run/OrvikResources.h"
 #include "world/GoopDefinition.h"
 #include "world/GoopGrid.h"
+#include "world/SharedParticles.h"
 
 // --- Tiles: the texture has 8 by 8 of them, so that puddles get round edges ---
 
@@ -182,22 +183,11 @@ void DeadlyDeadlyGoopManager::ColorQuad(const GoopPositionData& cell, Vertex* qu
 
 // --- Particles, which all kinds share ---
 
-static ParticleSystem* FindSystem(const std::string& name, const std::string& original) {
-    GameObject* object = FindObject(name);
-    if (!object) {
-        GameObject* found = OrvikResources::Load("Particles/" + original);
-        if (!found) return nullptr;
-        object = GameObject::Instantiate(found);
-        object->SetName(name);
-    }
-    return object->GetComponent<ParticleSystem>();
-}
-
 void DeadlyDeadlyGoopManager::InitializeParticleSystems() {
     bool isGreen = goopDefinition && goopDefinition->UsesGreenFire;
     std::string name = isGreen ? "_Green" : "", original = isGreen ? "_green" : "_raw";
-    m_fireSystem = FindSystem("Tombrel_Fire_Main" + name, "Tombrel_Fire_Main" + original);
-    m_fireIntroSystem = FindSystem("Tombrel_Fire_Intro" + name, "Tombrel_Fire_Intro" + original);
-    m_fireOutroSystem = FindSystem("Tombrel_Fire_Outro" + name, "Tombrel_Fire_Outro" + original);
-    m_elecSystem = FindSystem("Tombrel_Elec", "Tombrel_Elec_raw");
+    m_fireSystem = SharedParticles::Find("Tombrel_Fire_Main" + name, "Tombrel_Fire_Main" + original);
+    m_fireIntroSystem = SharedParticles::Find("Tombrel_Fire_Intro" + name, "Tombrel_Fire_Intro" + original);
+    m_fireOutroSystem = SharedParticles::Find("Tombrel_Fire_Outro" + name, "Tombrel_Fire_Outro" + original);
+    m_elecSystem = SharedParticles::Find("Tombrel_Elec", "Tombrel_Elec_raw");
 }

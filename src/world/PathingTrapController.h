@@ -1,7 +1,10 @@
 #pragma once
 #include "world/TrapController.h"
 
+class PathMover;
+class spkSpriteAnimationClip;
 class spkSpriteAnimator;
+struct CollisionData;
 
 // A trap that runs along a path of its room and hurts what it meets.
 class PathingTrapController : public TrapController {
@@ -28,4 +31,31 @@ public:
     bool pauseAnimationOnRest = true;
     Ref<Transform> Sparks_A;
     Ref<Transform> Sparks_B;
+
+    GameObject* InstantiateObject(RoomHandler* targetRoom, IntVector2 location, bool deferConfiguration = false,
+                                  int assignedPathIDx = -1, int assignedPathStartNode = -1) override;
+    void WhenStarted() override;
+    void EachFrame() override;
+
+protected:
+    virtual void Damage(SpeculativeRigidbody* target, float amount, float knockback);
+
+private:
+    void BreakWhatLiesHere();
+    void HandleTriggerCollision(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collisionData);
+    void HandlePathTargetReached();
+    bool IsMoving() const;
+    void SetIsSoundPlaying(bool isPlaying);
+    void UpdateSound();
+    void UpdateSparks();
+    void UpdateAnimation();
+    void PlayForDirection(IntVector2 direction);
+
+    Vector3 m_sparksAStartPos, m_sparksBStartPos;  // at the sides of the trap
+    bool m_isSoundPlaying = false;
+    Ref<RoomHandler> m_parentRoom;
+    bool m_isBloodied = false;
+    bool m_isAnimating = false;
+    Ref<PathMover> m_pathMover;
+    Ref<spkSpriteAnimationClip> m_startingAnimation, m_startingShadowAnimation;
 };

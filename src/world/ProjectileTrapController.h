@@ -1,4 +1,5 @@
 #pragma once
+#include "combat/ProjectileData.h"
 #include "world/BasicTrapController.h"
 #include "world/VFXPool.h"
 
@@ -8,10 +9,17 @@ class ProjectileModule;
 class ProjectileTrapController : public BasicTrapController {
 public:
     Ref<ProjectileModule> projectileModule;
+    std::optional<ProjectileData> overrideProjectileData;
     DungeonDataDirection shootDirection = DungeonDataDirection::NORTH;
     VFXPool shootVfx;
     Ref<Transform> shootPoint;
 
+    void WhenStarted() override;
+    void WhenDestroyed() override;
+
 protected:
     void TriggerTrap(SpeculativeRigidbody* target) override;
+
+private:
+    void ShootProjectileInDirection(Vector3 spawnPosition, Vector2 direction);
 };

@@ -1,6 +1,8 @@
 #pragma once
 #include "core/TimeInvariantBehaviour.h"
 
+class Light;
+
 // Lets the light of its object turn, sway, pulse and change its colour. Angles are degrees, speeds are a second's.
 class SpotLightHelper : public TimeInvariantBehaviour {
 public:
@@ -35,4 +37,11 @@ public:
     Color endColor = Color::Red();
     float pingPongTime = 2;
     float otherNumber = 1.5f;
+
+    void WhenStarted() override;
+    void InvariantUpdate(float realDeltaTime) override;
+
+private:
+    Ref<Light> m_light;
+    float m_floorAngle = 0;
 };

@@ -1,5 +1,9 @@
 #pragma once
+#include "core/IntVector2.h"
 #include "core/OrvikBehaviour.h"
+
+class Mesh;
+class MeshRenderer;
 
 ENUM(TileSpriteClipperClipMode, GroundDecal = 0, WallEnterer = 1, PitBounds = 2, ClipBelowY = 3);
 
@@ -12,4 +16,19 @@ public:
     bool updateEveryFrame = false;
     ClipMode clipMode = ClipMode::GroundDecal;
     float clipY = 0;
+
+    void DoClip();
+
+    void WhenStarted() override { DoClip(); }
+    void WhenEnabled() override { DoClip(); }
+    void EachFrameLate() override;
+    void WhenDisabled() override;
+
+private:
+    class Clip;
+    bool IsShownIn(IntVector2 cell) const;
+
+    Ref<MeshRenderer> m_renderer;
+    Ref<Mesh> m_spriteMesh;  // which comes back afterwards
+    Ref<Mesh> m_mesh;
 };

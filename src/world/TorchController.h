@@ -5,6 +5,7 @@
 class CellData;
 class GoopDefinition;
 class ShardCluster;
+struct CollisionData;
 
 // A torch on a wall. Projectiles make it throw sparks; water puts it out.
 class TorchController : public OrvikBehaviour {
@@ -29,5 +30,19 @@ public:
 
     Ref<CellData> Cell;  // of the wall, whose light it gives
 
-    void BeamCollision(Projectile* projectile);
+    bool IsLit() const { return m_isLit; }
+    void BeamCollision(Projectile* projectile) { AnyCollision(projectile); }
+
+    void WhenStarted() override;
+    void WhenDestroyed() override;
+
+private:
+    void OnEnterTrigger(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collisionData);
+    void AnyCollision(Projectile* projectile);
+    void Douse(const Projectile& projectile);
+    void HideFlame();
+    void Relight();
+    void SetIsShining(bool isShining);
+
+    bool m_isLit = true;
 };

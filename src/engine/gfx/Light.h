@@ -8,6 +8,7 @@ public:
     Color color = Color::White();
     float range = 10;
     float intensity = 1;
+    float spotAngle = 30;  // degrees, of a cone
     Ref<Texture> cookie;  // shapes the light
 };
 

@@ -1,0 +1,3 @@
+#include "world/RelatedObjects.h"
+
+CLASS(RelatedObjects, Component, relatedObjects);

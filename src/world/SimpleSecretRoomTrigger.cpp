@@ -1,0 +1,41 @@
+#include "world/SimpleSecretRoomTrigger.h"
+
+#include "dungeon/RoomHandler.h"
+#include "input/InputFunctionInteractKeyType.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimator.h"
+#include "world/SecretRoomManager.h"
+
+CLASS(SimpleSecretRoomTrigger, OrvikBehaviour);
+
+void SimpleSecretRoomTrigger::Initialize() { parentRoom->RegisterInteractable(this); }
+void SimpleSecretRoomTrigger::Disable() { parentRoom->DeregisterInteractable(this); }
+
+void SimpleSecretRoomTrigger::HandleTrigger(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
+    if (!referencedSecretRoom->IsOpen() && body->projectile()) Interact(nullptr);
+}
+
+void SimpleSecretRoomTrigger::Interact(PlayerController*) {
+    Disable();
+    if (referencedSecretRoom->IsOpen()) return;
+    if (spriteAnimator()) spriteAnimator()->Play();
+    referencedSecretRoom->OpenDoor();
+}
+
+float SimpleSecretRoomTrigger::GetDistanceToPoint(Vector2 point) {
+    return (sprite()->WorldCenter() - point).Magnitude();
+}
+
+void SimpleSecretRoomTrigger::OnEnteredRange(PlayerController*) {
+    if (referencedSecretRoom->IsOpen()) return;
+    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::White());
+    sprite()->UpdateZDepth();
+}
+
+void SimpleSecretRoomTrigger::OnExitRange(PlayerController*) {
+    SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
+}
+
+InputFunctionInteractKeyType SimpleSecretRoomTrigger::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
