@@ -9,8 +9,8 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "world/SpawnManager.h"
 
-CLASS(ProjectileTrapController, BasicTrapController, projectileModule, overrideProjectileData, shootDirection, shootVfx,
-      shootPoint);
+CLASS(ProjectileTrapController, BasicTrapController, projectileModule, OverrideProjectile, overrideProjectileData,
+      shootDirection, shootVfx, shootPoint);
 
 void ProjectileTrapController::WhenStarted() {
     BasicTrapController::WhenStarted();
@@ -39,7 +39,7 @@ void ProjectileTrapController::ShootProjectileInDirection(Vector3 spawnPosition,
                                                      spawnPosition, Quaternion::Euler(0, 0, ToAngle(direction)), true);
     auto* bullet = made ? made->GetComponent<Projectile>() : nullptr;
     if (!bullet) return;
-    if (overrideProjectileData) bullet->baseData.SetAll(*overrideProjectileData);
+    if (OverrideProjectile) bullet->baseData.SetAll(overrideProjectileData);
     bullet->SetShooter(specRigidbody());
     bullet->TrapOwner = this;
 }

@@ -9,7 +9,8 @@ class ProjectileModule;
 class ProjectileTrapController : public BasicTrapController {
 public:
     Ref<ProjectileModule> projectileModule;
-    std::optional<ProjectileData> overrideProjectileData;
+    bool OverrideProjectile = false;  // the numbers of what it fires
+    ProjectileData overrideProjectileData;
     DungeonDataDirection shootDirection = DungeonDataDirection::NORTH;
     VFXPool shootVfx;
     Ref<Transform> shootPoint;
