@@ -34,7 +34,7 @@ void BasicTrapController::ConfigureOnPlacement(RoomHandler* room) {
 void BasicTrapController::WhenCreated() {
     if (specRigidbody()) specRigidbody()->OnTriggerCollision.Add<&BasicTrapController::HandleTriggerCollision>(this);
     if (animateChildren)
-        for (spkSpriteAnimator* animator : gameObject()->GetComponentsInChildren<spkSpriteAnimator>())
+        for (spkSpriteAnimator* animator : gameObject()->GetComponentsInChildren<spkSpriteAnimator>(true))
             if (animator != spriteAnimator()) m_childrenAnimators.emplace_back(animator);
     if (triggerOnBlank || triggerOnExplosion) StaticReferenceManager::AllTriggeredTraps.emplace_back(this);
 }
