@@ -43,7 +43,8 @@ public:
     void EachFrame() override {
         if (GameManager::Instance()->IsLoadingLevel()) return;
         if (TrackCamera) FollowCamera();
-        Audio::Post(IsRainHeard() ? "Play_ENV_rain_loop_01" : "Stop_ENV_rain_loop_01", gameObject());
+        if (const bool isHeard = IsRainHeard(); std::exchange(m_isRainPlaying, isHeard) != isHeard)
+            Audio::Post(isHeard ? "Play_ENV_rain_loop_01" : "Stop_ENV_rain_loop_01", gameObject());
         if (DoLighting) UpdateLightning();
         BlowRain();
     }
@@ -127,6 +128,7 @@ private:
     Ref<ParticleSystem> m_system;
     float m_cachedEmissionRate = 0;
     float m_lightningTimer = 0;
+    bool m_isRainPlaying = false;
 };
 CLASS(ThunderstormController, Component, DoLighting, MinTimeBetweenLightningStrikes, MaxTimeBetweenLightningStrikes,
       RainSystemTransform, ThunderShake, TrackCamera, DecayVertical, DecayYRange, DecayTrackPlayer, LightningRenderers,
