@@ -1,6 +1,15 @@
 #include "text/PlayerCommentInteractable.h"
 
+#include "actors/AIActor.h"
+#include "core/OrvikMathCollege.h"
+#include "core/Vector3Extensions.h"
 #include "input/InputFunctionInteractKeyType.h"
+#include "player/PlayerController.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "text/StringTableManager.h"
+#include "text/TextBoxManager.h"
 
 CLASS(PlayerCommentInteractable, OrvikBehaviour, comments, onlyTriggerOnce, linkedInteractables, keyIsSequential,
       usesOverrideInteractionRegion, overrideRegionOffset, overrideRegionDimensions);
@@ -10,7 +19,30 @@ void PlayerCommentInteractable::ForceDisable() {
     onlyTriggerOnce = true;
     m_hasBeenTriggered = true;
 }
-std::string PlayerCommentInteractable::GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) {
+
+// --- Being found ---
+
+float PlayerCommentInteractable::GetDistanceToPoint(Vector2 point) {
+    constexpr float kOutOfReach = 1000;
+    if (!IsUsable()) return kOutOfReach;
+    const Vector2 place = XY(transform()->Position());
+    if (usesOverrideInteractionRegion)
+        return OrvikMathCollege::DistToRectangle(point, place + overrideRegionOffset / 16,
+                                                 overrideRegionDimensions / 16);
+    const Bounds bounds = sprite()->GetBounds();
+    return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min()) + place, XY(bounds.Size()));
+}
+
+void PlayerCommentInteractable::ShowOutline(Color color) {
+    if (!sprite()) return;
+    SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
+    SpriteOutlineManager::AddOutlineToSprite(sprite(), color);
+}
+
+void PlayerCommentInteractable::OnEnteredRange(PlayerController*) { ShowOutline(Color::White()); }
+void PlayerCommentInteractable::OnExitRange(PlayerController*) { ShowOutline(Color::Black()); }
+
+std::string PlayerCommentInteractable::GetAnimationState(PlayerController*, bool& shouldBeFlipped) {
     shouldBeFlipped = false;
     return {};
 }
@@ -18,7 +50,49 @@ InputFunctionInteractKeyType PlayerCommentInteractable::GetInteractKeyType() {
     return InputFunctionInteractKeyType::Talk;
 }
 
-float PlayerCommentInteractable::GetDistanceToPoint(Vector2 point) { return NotBuiltYet(); }
-void PlayerCommentInteractable::OnEnteredRange(PlayerController* interactor) { NotBuiltYet(); }
-void PlayerCommentInteractable::OnExitRange(PlayerController* interactor) { NotBuiltYet(); }
-void PlayerCommentInteractable::Interact(PlayerController* interactor) { NotBuiltYet(); }
+// --- The comments ---
+
+void PlayerCommentInteractable::Interact(PlayerController*) {
+    if (!IsUsable()) return;
+    for (PlayerCommentInteractable* linked : linkedInteractables) linked->m_hasBeenTriggered = true;
+    m_hasBeenTriggered = true;
+    StartRoutine(Do());
+}
+
+GameActor* PlayerCommentInteractable::SpeakerOf(const CommentModule& comment) {
+    GameManager* game = GameManager::Instance();
+    PlayerController* player = game->PrimaryPlayer();
+    switch (comment.target) {
+        case CommentModule::CommentTarget::PRIMARY: return player;
+        case CommentModule::CommentTarget::SECONDARY: return game->SecondaryPlayer();
+        case CommentModule::CommentTarget::DOG: break;
+    }
+    return player && !player->companions.empty() ? player->companions.front().Get() : nullptr;
+}
+
+Routine PlayerCommentInteractable::Do() {
+    m_isDoing = true;
+    OnInteractionBegan();
+    for (size_t i = 0; i < comments.size(); ++i) {
+        const GameActor* speaker = SpeakerOf(comments[i]);
+        if (!speaker) continue;
+        Say(comments[i], *speaker);
+        co_await Seconds(comments[i].delay);
+    }
+    OnInteractionFinished();
+    m_isDoing = false;
+}
+
+void PlayerCommentInteractable::Say(const CommentModule& comment, const GameActor& speaker) {
+    const auto* player = As<PlayerController>(&speaker);
+    const Vector3 overHead = player ? Vector3(0.5f, 1.5f, 0) : Vector3(0.25f, 1, 0);
+    TextBoxManager::ShowThoughtBubble(speaker.transform()->Position() + overHead, speaker.transform(), comment.duration,
+                                      TextOf(comment), false, false, player ? player->characterAudioSpeechTag : "");
+}
+
+std::string PlayerCommentInteractable::TextOf(const CommentModule& comment) {
+    if (!keyIsSequential) return StringTableManager::GetString(comment.stringKey);
+    std::string text = StringTableManager::GetStringSequential(comment.stringKey, m_seqIndex);
+    for (PlayerCommentInteractable* linked : linkedInteractables) ++linked->m_seqIndex;
+    return text;
+}

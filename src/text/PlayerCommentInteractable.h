@@ -1,6 +1,9 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
+#include "engine/math/Color.h"
 #include "items/IPlayerInteractable.h"
+
+class GameActor;
 
 ENUM(CommentModuleCommentTarget, PRIMARY = 0, SECONDARY = 1, DOG = 2);
 
@@ -40,5 +43,15 @@ public:
     InputFunctionInteractKeyType GetInteractKeyType() override;
 
 private:
+    bool IsUsable() const { return !m_isDoing && !(m_hasBeenTriggered && onlyTriggerOnce); }
+    void ShowOutline(Color color);
+    Routine Do();
+    // Null when there is none.
+    static GameActor* SpeakerOf(const CommentModule& comment);
+    void Say(const CommentModule& comment, const GameActor& speaker);
+    std::string TextOf(const CommentModule& comment);
+
+    bool m_isDoing = false;
     bool m_hasBeenTriggered = false;
+    int m_seqIndex = -1;  // the last line of a sequence that was said
 };

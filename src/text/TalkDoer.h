@@ -1,8 +1,11 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
+#include "engine/math/Color.h"
 #include "items/IPlayerInteractable.h"
 #include "text/TalkModule.h"
 
+class RoomHandler;
+struct CollisionData;
 enum class TextBoxManagerBoxSlideOrientation : int;
 
 // A character whose conversation is a list of modules.
@@ -42,6 +45,7 @@ public:
     std::vector<Ref<GameObject>> itemsToLeaveBehind;
 
     bool IsTalking() const { return m_isTalking; }
+    Ref<TalkModule> defaultModule;  // with which the next conversation begins
     TalkModule* GetModuleFromName(const std::string& id) const;
     void BeginConversation(PlayerController* player);
     void EndConversation();
@@ -60,6 +64,54 @@ public:
     float GetOverrideMaxDistance() override { return -1; }
     InputFunctionInteractKeyType GetInteractKeyType() override;
 
+    void WhenStarted() override;
+    void EachFrame() override;
+
 private:
+    // What a line says besides its own text.
+    struct Line {
+        std::string text;
+        std::string answers[2];      // in place of the module's
+        std::string followupKeys[2];  // lines that follow on them
+    };
+
+    const std::string& FirstModuleName() const;
+    Vector2 Center() const;
+    RoomHandler* Room() const;
+    void ShowOutline(Color color);
+
+    // --- The conversation ---
+    Routine HandleConversationModule(Ref<TalkModule> module);
+    Routine HandleResponses(Ref<TalkModule> module, Line line);
+    void GoOn(Ref<TalkModule> module, Line line);
+    Routine WaitForTextRevealed();
+    Routine WaitForPlayer();
+    Line Split(const std::string& text);
+    void Say(const std::string& text);
+    void BeginModuleAnimation(const TalkModule& module);
+    float AnimationLength(const TalkModule& module) const;
+    void Play(const std::string& animation);
+    bool WasSelectPressed() const;
+    Routine HandleForcedTimedSpeech(std::string words, float initialDelay, float duration,
+                                    TextBoxManagerBoxSlideOrientation slideOrientation);
+
+    // --- What comes of it ---
+    void ProcessResponseAction(const TalkResult& result);
+    static void ProcessCustomAction(const std::string& customActionID);
+    Routine DelayedVanish(float delay);
+    Routine DelayedChestOpen(float delay);
+    Routine MakeUninteractable(float duration);
+
+    // --- Being shot ---
+    void OnRigidbodyCollision(CollisionData* collision);
+    Routine HandleBetrayal();
+
+    Ref<PlayerController> talkingPlayer;
     bool m_isTalking = false;
+    bool m_uninteractable = false;
+    int numTimesSpokenTo = 0;
+    int hitCount = 0;
+    bool m_isDealingWithBetrayal = false;
+    bool m_isOpeningTruthChest = false;  // soon
+    bool m_isDoingForcedSpeech = false;
 };

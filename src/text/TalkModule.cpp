@@ -9,4 +9,14 @@ RECORD(TalkResponse, response, followupModuleID, resultActions);
 RECORD(TalkResult, action, objectData, actionData, lootTableData, customActionID);
 RECORD(CharacterTalkModuleOverride, character, moduleToOverride, replacementModule);
 
-void TalkModule::CopyFrom(const TalkModule* source) { NotBuiltYet(); }
+void TalkModule::CopyFrom(const TalkModule* source) {
+    moduleID = source->moduleID + " copy";
+    stringKeys = source->stringKeys;
+    sequentialStrings = source->sequentialStrings;
+    usesAnimation = source->usesAnimation;
+    animationName = source->animationName;
+    animationDuration = source->animationDuration;
+    additionalAnimationName = source->additionalAnimationName;
+    responses = source->responses;
+    moduleResultActions = source->moduleResultActions;
+}

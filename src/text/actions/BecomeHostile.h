@@ -1,10 +1,10 @@
 #pragma once
-#include "engine/fsm/ScriptAction.h"
+#include "text/actions/NpcAction.h"
 
 class TalkDoerLite;
 
 // Turns a character into an enemy.
-class BecomeHostile : public ScriptAction {
+class BecomeHostile : public NpcAction {
 public:
     ScriptString enemyGuid;
     Ref<TalkDoerLite> alternativeTarget;  // instead of the owner

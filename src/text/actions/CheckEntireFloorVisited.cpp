@@ -1,6 +1,58 @@
 #include "text/actions/CheckEntireFloorVisited.h"
 
-CLASS(CheckEntireFloorVisited, ScriptAction, HasVisited, HasNotVisited, IncludeSecretRooms, IncludeWarpRooms,
-      OnlyIncludeStandardRooms);
+#include "dungeon/Dungeon.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/scene/WorldStatic.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkTileMap.h"
+#include "run/GameManager.h"
+#include "text/StringTableManager.h"
+#include "text/TalkDoerLite.h"
+#include "ui/GameUIRoot.h"
+#include "ui/UINotificationController.h"
 
-void CheckEntireFloorVisited::OnEnter() { NotBuiltYet(); }
+CLASS(CheckEntireFloorVisited, NpcAction, HasVisited, HasNotVisited, IncludeSecretRooms, IncludeWarpRooms,
+      OnlyIncludeStandardRooms);
+WORLD_STATIC(CheckEntireFloorVisited::IsQuestCallbackActive);
+
+void CheckEntireFloorVisited::OnEnter() {
+    Dungeon* floor = GameManager::Instance()->Dungeon();
+    const bool isComplete = TestCompletion();
+    if (isComplete && IsQuestCallbackActive)
+        floor->OnAnyRoomVisited.Remove<&CheckEntireFloorVisited::NotifyComplete>(this);
+    else if (!isComplete && !IsQuestCallbackActive)
+        floor->OnAnyRoomVisited.Add<&CheckEntireFloorVisited::NotifyComplete>(this);
+    IsQuestCallbackActive = !isComplete;
+    SendEvent(isComplete ? HasVisited : HasNotVisited);
+    Finish();
+}
+
+bool CheckEntireFloorVisited::TestCompletion() const {
+    const Dungeon* floor = GameManager::Instance()->Dungeon();
+    if (IncludeSecretRooms && IncludeWarpRooms && !OnlyIncludeStandardRooms) return floor->AllRoomsVisited();
+    return std::ranges::none_of(floor->data->rooms, [this](const RoomHandler* room) { return IsMissing(*room); });
+}
+
+bool CheckEntireFloorVisited::IsMissing(const RoomHandler& room) const {
+    using enum PrototypeDungeonRoomRoomCategory;
+    if (room.visibility() != RoomHandler::VisibilityStatus::OBSCURED || room.OverrideTilemap) return false;
+    if (!IncludeSecretRooms && room.IsSecretRoom()) return false;
+    if (!IncludeWarpRooms && room.IsStartOfWarpWing()) return false;
+    const auto category = room.area->PrototypeRoomCategory;
+    const bool counts =
+        !OnlyIncludeStandardRooms || room.IsStandardRoom() || category == SPECIAL || category == REWARD;
+    return counts && !room.RevealedOnMap();
+}
+
+void CheckEntireFloorVisited::NotifyComplete() {
+    if (!TestCompletion()) return;
+    IsQuestCallbackActive = false;
+    GameManager::Instance()->Dungeon()->OnAnyRoomVisited.Remove<&CheckEntireFloorVisited::NotifyComplete>(this);
+    if (!GameUIRoot::HasInstance()) return;
+    const TalkDoerLite* npc = Npc();
+    const spkBaseSprite* picture = npc ? npc->OptionalCustomNotificationSprite.Get() : nullptr;
+    GameUIRoot::Instance()->notificationController->DoCustomNotification(
+        StringTableManager::GetString("#LOSTADVENTURER_NOTIFICATION_HEADER"),
+        StringTableManager::GetString("#LOSTADVENTURER_NOTIFICATION_BODY"), picture ? picture->Collection() : nullptr,
+        picture ? picture->spriteId() : -1, UINotificationController::NotificationColor::GOLD);
+}

@@ -1,8 +1,8 @@
 #pragma once
-#include "engine/fsm/ScriptAction.h"
+#include "text/actions/NpcAction.h"
 
 // Whether the players have seen every room of the floor, now or later.
-class CheckEntireFloorVisited : public ScriptAction {
+class CheckEntireFloorVisited : public NpcAction {
 public:
     std::string HasVisited, HasNotVisited;
     ScriptBool IncludeSecretRooms = false;
@@ -13,4 +13,9 @@ public:
     static inline bool IsQuestCallbackActive = false;
 
     void OnEnter() override;
+
+private:
+    bool TestCompletion() const;
+    bool IsMissing(const RoomHandler& room) const;
+    void NotifyComplete();
 };

@@ -1,5 +1,11 @@
 #include "text/actions/CheckRoomVisited.h"
 
+#include "dungeon/RoomHandler.h"
+
 CLASS(CheckRoomVisited, ScriptAction, HasVisited, HasNotVisited);
 
-void CheckRoomVisited::OnEnter() { NotBuiltYet(); }
+void CheckRoomVisited::OnEnter() {
+    const bool isKnown = targetRoom && targetRoom->visibility() != RoomHandler::VisibilityStatus::OBSCURED;
+    SendEvent(isKnown ? HasVisited : HasNotVisited);
+    Finish();
+}

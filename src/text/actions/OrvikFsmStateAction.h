@@ -1,12 +1,13 @@
 #pragma once
-#include "engine/fsm/ScriptAction.h"
-#include "engine/fsm/ScriptrailFsm.h"
+#include "text/actions/NpcAction.h"
 
 // The base of actions that work together with others of their machine.
-class OrvikFsmStateAction : public ScriptAction {
+class OrvikFsmStateAction : public NpcAction {
 protected:
     // For "%NPCREPLACEMENT" in the lines that follow.
-    void SetReplacementString(const std::string& targetString);
+    void SetReplacementString(const std::string& targetString) {
+        SetVariable("npcReplacementString", targetString);
+    }
 
     // Null when there is none.
     template <class T>

@@ -7,6 +7,7 @@
 #include "player/PlayerController.h"
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
+#include "text/actions/IModeSetter.h"
 
 // --- What players carry ---
 
@@ -66,6 +67,21 @@ std::string OrvikScriptrailUtility::CheckGlobalTransitionExists(const Scriptrail
     const bool exists =
         !fsm || std::ranges::any_of(fsm->globalTransitions, [&](const auto& t) { return t.event == eventName; });
     return exists ? "" : "No global transition exists for the event \"" + eventName + "\".\n";
+}
+
+std::string OrvikScriptrailUtility::CheckMode(ScriptrailFsm* fsm, const std::string& mode) {
+    std::string faults = CheckCurrentModeVariable(fsm);
+    if (!mode.starts_with("mode")) faults += "Let's be civil and start all mode names with \"mode\", okay?\n";
+    return faults + CheckEventExists(fsm, mode) + CheckGlobalTransitionExists(fsm, mode);
+}
+
+bool OrvikScriptrailUtility::ModeIsSetSomewhere(const ScriptrailFsm* fsm, std::string_view mode) {
+    return std::ranges::any_of(fsm->states, [mode](const Ref<ScriptState>& state) {
+        return std::ranges::any_of(state->actions, [mode](const Ref<ScriptAction>& action) {
+            const auto* setter = dynamic_cast<const IModeSetter*>(action.Get());
+            return setter && setter->SetsMode(mode);
+        });
+    });
 }
 
 bool OrvikScriptrailUtility::AllOthersAreFinished(const ScriptAction* action) {

@@ -26,6 +26,9 @@ struct OrvikScriptrailUtility {
     static std::string CheckCurrentModeVariable(ScriptrailFsm* fsm);
     static std::string CheckEventExists(const ScriptrailFsm* fsm, const std::string& eventName);
     static std::string CheckGlobalTransitionExists(const ScriptrailFsm* fsm, const std::string& eventName);
+    // All of that for a mode that an action sets.
+    static std::string CheckMode(ScriptrailFsm* fsm, const std::string& mode);
+    static bool ModeIsSetSomewhere(const ScriptrailFsm* fsm, std::string_view mode);
 
     static bool AllOthersAreFinished(const ScriptAction* action);
     // It is never entered again.

@@ -1,8 +1,10 @@
 #pragma once
-#include "engine/fsm/ScriptAction.h"
+#include "text/actions/OrvikFsmStateAction.h"
 
-// Finds the next thing that the guide may take from the player.
-class PrepareTakeSherpaPickup : public ScriptAction {
+class SherpaDetectItem;
+
+// Names the next thing that the guide may take from the player.
+class PrepareTakeSherpaPickup : public OrvikFsmStateAction {
 public:
     std::string OnOutOfItems;
     int CurrentPickupTargetIndex = -1;
@@ -11,4 +13,9 @@ public:
     static bool IsOnSherpaMoneyStep();
 
     void OnEnter() override;
+
+private:
+    void OfferNext();
+
+    Ref<SherpaDetectItem> m_parentAction;
 };

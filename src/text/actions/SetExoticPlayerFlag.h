@@ -1,8 +1,10 @@
 #pragma once
-#include "engine/fsm/ScriptAction.h"
+#include "text/actions/NpcAction.h"
 
-// Changes the rules of the run.
-class SetExoticPlayerFlag : public ScriptAction {
+enum class ChallengeModeType : int;
+
+// Changes the rules of the run, as the talking player wishes: random guns, and one of the others.
+class SetExoticPlayerFlag : public NpcAction {
 public:
     ScriptBool SetGunGameTrue;
     ScriptBool SetChallengeModTrue;
@@ -13,4 +15,11 @@ public:
     void OnEnter() override;
     // Random guns for every player.
     static void SetGunGame(bool doEffects);
+    // For one player.
+    static void LeaveOneRandomGun(PlayerController* player);
+
+private:
+    static void SetChallengeMode(ChallengeModeType mode, int number);
+    void SwitchRainbowRun() const;
+    void SwitchTurboMode() const;
 };

@@ -1,8 +1,8 @@
 #pragma once
-#include "engine/fsm/ScriptAction.h"
+#include "text/actions/NpcAction.h"
 
 // Switches the turrets of the owner's room on or off.
-class ToggleAllSimpleTurrets : public ScriptAction {
+class ToggleAllSimpleTurrets : public NpcAction {
 public:
     ScriptBool toggle;
 

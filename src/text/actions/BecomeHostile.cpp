@@ -1,5 +1,0 @@
-#include "text/actions/BecomeHostile.h"
-
-CLASS(BecomeHostile, ScriptAction, enemyGuid, alternativeTarget);
-
-void BecomeHostile::OnEnter() { NotBuiltYet(); }

@@ -1,0 +1,162 @@
+// Actions that change what a character is and where it walks.
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "bosses/GenericIntroDoer.h"
+#include "core/OrvikTime.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/RoomHandler.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "run/EnemyDatabase.h"
+#include "run/GameManager.h"
+#include "text/TalkDoerLite.h"
+#include "text/actions/BecomeHostile.h"
+#include "text/actions/SetNpcVisibility.h"
+#include "text/actions/WalkingAction.h"
+#include "world/InfiniteRunnerController.h"
+#include "world/PathMover.h"
+
+ENUM(WalkToPlayerTargetPathType, PLAYER = 0, PLAYER_ROOM_CENTER = 1);
+
+CLASS(BecomeHostile, NpcAction, enemyGuid, alternativeTarget);
+
+// Puts a body where the other one is.
+static void MoveOnto(OrvikBehaviour* moved, const OrvikBehaviour* target) {
+    const Vector2 offset = target->specRigidbody()->UnitBottomLeft() - moved->specRigidbody()->UnitBottomLeft();
+    moved->transform()->SetPosition(moved->transform()->Position() + Vector3(offset));
+    moved->specRigidbody()->Reinitialize();
+}
+
+void BecomeHostile::OnEnter() {
+    TalkDoerLite* npc = alternativeTarget ? alternativeTarget.Get() : Npc();
+    SetNpcVisibility::SetVisible(npc, false);
+    AIActor* enemy = AIActor::Spawn(EnemyDatabase::GetOrLoadByGuid(enemyGuid.Value()),
+                                    ToIntVector2(npc->specRigidbody()->UnitCenter()),
+                                    npc->GetAbsoluteParentRoom());
+    if (enemy) {
+        enemy->specRigidbody()->Initialize();
+        MoveOnto(enemy, npc);
+        enemy->SetHasBeenEngaged(true);
+        auto* intro = alternativeTarget ? nullptr : enemy->GetComponent<GenericIntroDoer>();
+        if (intro) intro->TriggerSequence(npc->TalkingPlayer(), false);
+    }
+    npc->HostileObject = enemy;
+    Finish();
+}
+
+namespace {
+// --- What it is ---
+
+class BecomeGhost : public NpcAction {
+public:
+    void OnEnter() override {
+        if (TalkDoerLite* npc = Npc()) npc->ConvertToGhost();
+        Finish();
+    }
+};
+CLASS(BecomeGhost, NpcAction);
+
+// The character stands where the enemy was that it had become.
+class EndHositlity : public NpcAction {
+public:
+    ScriptBool DontMoveNPC;
+
+    void OnEnter() override {
+        TalkDoerLite* npc = Npc();
+        const AIActor* enemy = npc->HostileObject;
+        if (enemy && !DontMoveNPC) MoveOnto(npc, enemy);
+        SetNpcVisibility::SetVisible(npc, true);
+        if (enemy && npc->aiAnimator()) {
+            npc->aiAnimator()->SetFacingDirection(enemy->aiAnimator()->FacingDirection());
+            npc->aiAnimator()->LockFacingDirection = true;
+        }
+        Finish();
+    }
+};
+CLASS(EndHositlity, NpcAction, DontMoveNPC);
+
+// --- Along the path of its room ---
+
+class PathMovingAction : public ScriptAction {
+public:
+    ScriptObject gameObject;  // the owner when there is none
+
+    std::string ErrorCheck() override {
+        return Target()->GetComponent<PathMover>() ? "" : "Must have a PathMover component.\n";
+    }
+
+protected:
+    void SetMoving(bool moves, bool changesCollisions) {
+        if (auto* mover = Target()->GetComponent<PathMover>()) mover->Paused = !moves;
+        auto* body = Target()->GetComponent<SpeculativeRigidbody>();
+        if (body && changesCollisions) body->CollideWithOthers = !moves;
+        Finish();
+    }
+
+private:
+    const GameObject* Target() const { return gameObject.Value() ? gameObject.Value().Get() : Owner(); }
+};
+CLASS(PathMovingAction, ScriptAction, gameObject);
+
+class StartPathMoving : public PathMovingAction {
+public:
+    ScriptBool DisableCollideWithOthers;
+
+    void OnEnter() override { SetMoving(true, DisableCollideWithOthers); }
+};
+CLASS(StartPathMoving, PathMovingAction, DisableCollideWithOthers);
+
+class StopPathMoving : public PathMovingAction {
+public:
+    ScriptBool ReenableCollideWithOthers;
+
+    void OnEnter() override { SetMoving(false, ReenableCollideWithOthers); }
+};
+CLASS(StopPathMoving, PathMovingAction, ReenableCollideWithOthers);
+
+// --- On its own ---
+
+class WalkToPlayer : public WalkingAction {
+public:
+    using TargetPathType = WalkToPlayerTargetPathType;
+
+    TargetPathType pathDestinationType = TargetPathType::PLAYER;
+
+    void OnEnter() override {
+        BeginWalk();
+        const PlayerController* player = GameManager::Instance()->BestActivePlayer();
+        if (player) Npc()->PathfindToPosition(Destination(*player));
+    }
+    void OnUpdate() override {
+        Walk();
+        if (!Npc()->CurrentPath) Finish();
+    }
+
+private:
+    Vector2 Destination(const PlayerController& player) const {
+        if (pathDestinationType == TargetPathType::PLAYER || !player.CurrentRoom()) return player.CenterPosition();
+        return player.CurrentRoom()->GetCenterCell().ToCenterVector2();
+    }
+};
+CLASS(WalkToPlayer, WalkingAction, pathDestinationType);
+
+// Runs ahead to where its quest leads.
+class InfiniteRunnerHandleQuest : public WalkingAction {
+public:
+    void OnEnter() override {
+        BeginWalk();
+        Owner()->GetComponent<InfiniteRunnerController>()->StartQuest();
+    }
+    void OnUpdate() override {
+        constexpr float kStartDelay = 0.75f;
+        m_elapsed += OrvikTime::DeltaTime();
+        if (m_elapsed < kStartDelay) return;
+        if (!Npc()->CurrentPath) return Finish();
+        Walk();
+    }
+
+private:
+    float m_elapsed = 0;  // counts on in later visits, which begin at once
+};
+CLASS(InfiniteRunnerHandleQuest, WalkingAction);
+}  // namespace

@@ -1,0 +1,35 @@
+#include "text/actions/CarriedPickups.h"
+
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "items/PassiveItem.h"
+#include "items/PlayerItem.h"
+#include "player/PlayerController.h"
+
+std::vector<Ref<PickupObject>> CarriedPickups::Matching(const PlayerController* player, const PickupObject* prefab) {
+    std::vector<Ref<PickupObject>> found;
+    auto collect = [&](const auto& items) {
+        for (const auto& item : items)
+            if (item && item->PickupObjectId == prefab->PickupObjectId) found.push_back(item.Get());
+    };
+    if (Is<Gun>(prefab)) collect(player->inventory->AllGuns());
+    if (Is<PlayerItem>(prefab)) collect(player->activeItems);
+    if (Is<PassiveItem>(prefab)) collect(player->passiveItems);
+    return found;
+}
+
+bool CarriedPickups::Take(PlayerController* player, int pickupId, int passiveCount) {
+    for (Gun* gun : player->inventory->AllGuns()) {
+        if (gun->PickupObjectId != pickupId) continue;
+        player->inventory->DestroyGun(gun);
+        return true;
+    }
+    if (player->HasActiveItem(pickupId)) {
+        player->RemoveActiveItem(pickupId);
+        return true;
+    }
+    if (!player->HasPassiveItem(pickupId)) return false;
+    for (int i = 0; i < std::max(passiveCount, 1) && player->HasPassiveItem(pickupId); ++i)
+        player->RemovePassiveItem(pickupId);
+    return true;
+}

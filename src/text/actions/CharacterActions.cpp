@@ -1,0 +1,200 @@
+// Actions of the hub by which players become somebody else, or two.
+#include "app/EventComponent.h"
+#include "app/Events.h"
+#include "app/GameEntry.h"
+#include "app/PlayerManager.h"
+#include "app/UIExtension.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "engine/net/Network.h"
+#include "engine/scene/Scene.h"
+#include "input/CameraController.h"
+#include "input/OrvikInput.h"
+#include "net/GameNetPortal.h"
+#include "net/NetProcessMgr.h"
+#include "physics/PhysicsEngine.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "run/Foyer.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/OrvikResources.h"
+#include "text/TalkDoerLite.h"
+#include "text/actions/NpcAction.h"
+#include "text/actions/SetExoticPlayerFlag.h"
+#include "ui/FoyerCharacterSelectFlag.h"
+#include "ui/GameUIRoot.h"
+
+namespace {
+constexpr const char* kLeaving = "getting deleted";
+
+GameManager& Game() { return *GameManager::Instance(); }
+
+void LetOutOfOthers(const PlayerController* player) {
+    if (player && player->specRigidbody())
+        PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(player->specRigidbody());
+}
+
+void ResetCamera() {
+    if (CameraController* camera = Game().MainCameraController()) {
+        camera->ClearPlayerCache();
+        camera->SetManualControl(false, true);
+    }
+}
+
+// --- Another character ---
+
+// In a session the other peer is asked first.
+class ChangeToNewCharacter : public ScriptAction {
+public:
+    std::string PlayerPrefabPath;
+
+    void OnEnter() override {
+        NetProcessMgr* net = Session();
+        if (!net) {
+            Game().StartRoutine(HandleCharacterChange());
+            return;
+        }
+        GameEntry::Event()->Subscribe<&ChangeToNewCharacter::HandleAnswer>(TryToUseCharacterNpcResponseEvent::EvtId,
+                                                                           this);
+        const PlayerController* player = Game().PrimaryPlayer();
+        net->TryToUseCharacterNpc(player ? player->CharacterPrefabPath : "", PlayerPrefabPath);
+    }
+
+    void OnExit() override {
+        if (GameEntry::Event())
+            GameEntry::Event()->Unsubscribe<&ChangeToNewCharacter::HandleAnswer>(
+                TryToUseCharacterNpcResponseEvent::EvtId, this);
+    }
+
+private:
+    // Null outside a session.
+    static NetProcessMgr* Session() {
+        const GameNetPortal* portal = GameNetPortal::IsMultiplayerMode() ? GameNetPortal::Instance() : nullptr;
+        return portal ? portal->NetProcessMgr.Get() : nullptr;
+    }
+
+    void HandleAnswer(Object*, EventBase* event) {
+        const auto* answer = static_cast<TryToUseCharacterNpcResponseEvent*>(event);
+        const std::string& path = answer->CharacterPrefabPath;
+        Log::Message("Test => 收到交换角色响应事件：{0} {1}", path, answer->IsCanUse);
+        if (!GameNetPortal::IsMultiplayerMode()) return;
+        const NetProcessMgr* net = Session();
+        const bool isTaken = net && net->IsUsedByRemotePlayer(PlayerPrefabPath);
+        if (path == PlayerPrefabPath && answer->IsCanUse && !isTaken && HasFindCharacterFlag()) {
+            Log::Message("Test => 角色切换 {0} {1}", path, answer->IsCanUse);
+            Game().StartRoutine(HandleCharacterChange());
+            return;
+        }
+        Log::Message("Test => 角色无法切换 {0} {1}", path, answer->IsCanUse);
+        UIExtension::OpenFlyTextWindow(GameEntry::UI(),
+                                       UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_FLY_TIPS_48"));
+        Finish();
+    }
+
+    bool HasFindCharacterFlag() const {
+        return std::ranges::any_of(FindAll<FoyerCharacterSelectFlag>(), [this](const auto* character) {
+            return character->CharacterPrefabPath == PlayerPrefabPath && character->GetActive();
+        });
+    }
+
+    Routine HandleCharacterChange() {
+        constexpr float kFadeTime = 0.5f;
+        Ref<ChangeToNewCharacter> self = this;  // the state may end meanwhile
+        Ref<PlayerController> old = Game().PrimaryPlayer();
+        const bool usedRandomGuns = old && old->CharacterUsesRandomGuns;
+        if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFadeTime);
+        if (old) old->SetInputOverride(kLeaving);
+        co_await Seconds(kFadeTime);
+        Ref<PlayerController> player = GeneratePlayer();
+        co_await NextFrame();
+        ResetCamera();
+        if (Foyer* hub = Foyer::Instance()) {
+            hub->ProcessPlayerEnteredFoyer(player);
+            hub->PlayerCharacterChanged(player, true);
+        }
+        LetOutOfOthers(player);
+        if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFadeTime, true);
+        co_await Seconds(0.1f);
+        if (player && usedRandomGuns) SetExoticPlayerFlag::LeaveOneRandomGun(player);
+        PlayerController* second = GameNetPortal::IsMultiplayerMode() ? nullptr : Game().SecondaryPlayer();
+        if (second && player)
+            second->UpdateRandomStartingEquipmentCoop(player->characterIdentity == PlayableCharacters::Zodov);
+        Finish();
+    }
+
+    PlayerController* GeneratePlayer() const {
+        PlayerController* old = Game().PrimaryPlayer();
+        const Vector3 place = old ? old->transform()->Position() : Fsm()->transform()->Position();
+        if (old) old->gameObject()->Destroy();
+        Game().ClearPrimaryPlayer();
+        GameManager::SetPlayerPrefabForNewGame(OrvikResources::Load(PlayerPrefabPath));
+        GameStatsManager::Instance()->BeginNewSession(
+            GameManager::PlayerPrefabForNewGame()->GetComponent<PlayerController>());
+        GameManager::SetPlayerPrefabForNewGame(nullptr);
+        PlayerController* player =
+            GameManager::PlayerManager->CreatePlayer(PlayerPrefabPath, place, Network::LocalClientId(), -1);
+        player->PlayerIDX = 0;
+        Game().SetPrimaryPlayer(player);
+        return player;
+    }
+};
+CLASS(ChangeToNewCharacter, ScriptAction, PlayerPrefabPath);
+
+// --- One player or two ---
+
+class ChangeCoopMode : public NpcAction {
+public:
+    std::string PlayerPrefabPath;
+    bool TargetCoopMode = true;
+    bool IsTestCoopValid = false;  // only asks
+    std::string IfCoopValidEvent;
+
+    void OnEnter() override {
+        if (IsTestCoopValid)
+            SendEvent(IfCoopValidEvent);
+        else
+            Npc()->StartRoutine(HandleCoopChange());
+    }
+
+private:
+    Routine HandleCoopChange() {
+        Ref<InputDevice> device = Game().LastUsedInputDeviceForConversation;
+        if (TargetCoopMode) {
+            Game().SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
+            if (Game().PrimaryPlayer()) Game().PrimaryPlayer()->ReinitializeMovementRestrictors();
+            Ref<PlayerController> second = GenerateSecondPlayer();
+            co_await NextFrame();
+            if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->ConvertCoreUIToCoopMode();
+            LetOutOfOthers(second);
+            if (CameraController* camera = Game().MainCameraController()) camera->ClearPlayerCache();
+            if (Foyer* hub = Foyer::Instance()) hub->ProcessPlayerEnteredFoyer(second);
+        } else {
+            if (PlayerController* second = Game().SecondaryPlayer()) {
+                second->SetInputOverride(kLeaving);
+                second->gameObject()->Destroy();
+            }
+            Game().ClearSecondaryPlayer();
+            Game().SetCurrentGameType(GameManager::GameType::SINGLE_PLAYER);
+            if (Game().PrimaryPlayer()) Game().PrimaryPlayer()->ReinitializeMovementRestrictors();
+        }
+        OrvikInput::ReassignAllControllers(device);
+        if (Foyer* hub = Foyer::Instance()) hub->OnCoopModeChanged();
+        Finish();
+    }
+
+    PlayerController* GenerateSecondPlayer() const {
+        if (PlayerController* second = Game().SecondaryPlayer()) return second;
+        Game().ClearSecondaryPlayer();
+        GameManager::LastUsedCoopPlayerPrefab = OrvikResources::Load(PlayerPrefabPath);
+        GameObject* object =
+            GameObject::Instantiate(GameManager::LastUsedCoopPlayerPrefab, Owner()->transform()->Position());
+        object->SetActive(true);
+        auto* second = object->GetComponent<PlayerController>();
+        Game().SetSecondaryPlayer(second);
+        second->PlayerIDX = 1;
+        return second;
+    }
+};
+CLASS(ChangeCoopMode, NpcAction, PlayerPrefabPath, TargetCoopMode, IsTestCoopValid, IfCoopValidEvent);
+}  // namespace

@@ -1,0 +1,37 @@
+#include "text/actions/NpcAction.h"
+
+#include "core/Vector3Extensions.h"
+#include "dungeon/RoomHandler.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "text/TalkDoerLite.h"
+
+CLASS(NpcAction, ScriptAction);
+
+TalkDoerLite* NpcAction::Npc() const { return Owner()->GetComponent<TalkDoerLite>(); }
+
+PlayerController* NpcAction::TalkingPlayer() const {
+    const TalkDoerLite* npc = Npc();
+    return npc ? npc->TalkingPlayer() : nullptr;
+}
+
+PlayerController* NpcAction::TalkingOrPrimaryPlayer() const {
+    PlayerController* player = TalkingPlayer();
+    return player ? player : GameManager::Instance()->PrimaryPlayer();
+}
+
+RoomHandler* NpcAction::NpcRoom() const {
+    const TalkDoerLite* npc = Npc();
+    return npc ? npc->GetAbsoluteParentRoom() : nullptr;
+}
+
+RoomHandler* NpcAction::OwnerRoom() const {
+    return Vector3Extensions::GetAbsoluteRoom(Owner()->transform()->Position());
+}
+
+Vector2 NpcAction::NpcCenter() const {
+    const TalkDoerLite* npc = Npc();
+    return npc->specRigidbody() ? npc->specRigidbody()->UnitCenter() : npc->sprite()->WorldCenter();
+}

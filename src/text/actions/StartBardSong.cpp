@@ -1,0 +1,56 @@
+#include "actors/StatModifier.h"
+#include "core/OrvikTime.h"
+#include "engine/math/Random.h"
+#include "player/PlayerController.h"
+#include "player/PlayerStats.h"
+#include "run/GameManager.h"
+#include "text/actions/NpcAction.h"
+
+ENUM(StartBardSongBardSong, DAMAGE_BOOST = 0, SPEED_BOOST = 1);
+
+namespace {
+// A song that makes the talking player stronger or faster for a while.
+class StartBardSong : public NpcAction {
+public:
+    using BardSong = StartBardSongBardSong;
+
+    bool HasDuration = false;
+    float Duration = 120;
+    bool LimitedToFloor = true;
+    std::vector<BardSong> songsToChooseFrom;
+    std::vector<ScriptString> songDialogues;  // in step with the songs
+    ScriptString targetDialogueVariable;
+
+    void OnEnter() override {
+        PlayerController* player = TalkingPlayer();
+        const int index = Random::Range(0, static_cast<int>(songsToChooseFrom.size()));
+        Ref<StatModifier> modifier = ModifierOf(songsToChooseFrom[index]);
+        player->ownerlessStatModifiers.push_back(modifier);
+        player->stats->RecalculateStats(player);
+        if (HasDuration || LimitedToFloor)
+            player->StartRoutine(HandleLifetime(player, modifier, HasDuration ? Duration : INFINITY, LimitedToFloor));
+        if (index < static_cast<int>(songDialogues.size())) targetDialogueVariable = songDialogues[index].Value();
+        Finish();
+    }
+
+private:
+    static Ref<StatModifier> ModifierOf(BardSong song) {
+        using enum StatModifier::ModifyMethod;
+        if (song == BardSong::SPEED_BOOST)
+            return StatModifier::Create(PlayerStatsStatType::MovementSpeed, ADDITIVE, 1);
+        return StatModifier::Create(PlayerStatsStatType::Damage, MULTIPLICATIVE, 1.1f);
+    }
+
+    static Routine HandleLifetime(PlayerController* player, Ref<StatModifier> modifier, float duration,
+                                  bool isLimitedToFloor) {
+        for (float elapsed = 0; elapsed <= duration; elapsed += OrvikTime::DeltaTime()) {
+            if (isLimitedToFloor && GameManager::Instance()->IsLoadingLevel()) break;
+            co_await NextFrame();
+        }
+        std::erase(player->ownerlessStatModifiers, modifier);
+        player->stats->RecalculateStats(player);
+    }
+};
+CLASS(StartBardSong, NpcAction, HasDuration, Duration, LimitedToFloor, songsToChooseFrom, songDialogues,
+      targetDialogueVariable);
+}  // namespace

@@ -1,5 +1,0 @@
-#include "text/actions/ToggleAllSimpleTurrets.h"
-
-CLASS(ToggleAllSimpleTurrets, ScriptAction, toggle);
-
-void ToggleAllSimpleTurrets::OnEnter() { NotBuiltYet(); }
