@@ -31,9 +31,7 @@ CLASS(TalkDoer, DungeonPlaceableBehaviour, modules, characterOverrides, speakPoi
       usesCustomBetrayalLogic, betrayalSpeechKey, betrayalSpeechSequential, betrayalSpeechIndex, DoesVanish,
       itemsToLeaveBehind);
 
-Vector2 TalkDoer::Center() const {
-    return specRigidbody() ? specRigidbody()->UnitCenter() : sprite()->WorldCenter();
-}
+Vector2 TalkDoer::Center() const { return specRigidbody() ? specRigidbody()->UnitCenter() : sprite()->WorldCenter(); }
 
 RoomHandler* TalkDoer::Room() const {
     const Dungeon* floor = GameManager::Instance()->Dungeon();
@@ -194,8 +192,7 @@ void TalkDoer::OnRigidbodyCollision(CollisionData* collision) {
         if (hitCount == 2) OnBetrayal();
         return;
     }
-    if (!hitAnimName.empty() && spriteAnimator())
-        spriteAnimator()->PlayForDuration(hitAnimName, -1, fallbackAnimName);
+    if (!hitAnimName.empty() && spriteAnimator()) spriteAnimator()->PlayForDuration(hitAnimName, -1, fallbackAnimName);
     if (DoesVanish && hitCount > 1)
         Vanish();
     else if (!betrayalSpeechKey.empty())

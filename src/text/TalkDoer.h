@@ -71,7 +71,7 @@ private:
     // What a line says besides its own text.
     struct Line {
         std::string text;
-        std::string answers[2];      // in place of the module's
+        std::string answers[2];       // in place of the module's
         std::string followupKeys[2];  // lines that follow on them
     };
 

@@ -65,9 +65,9 @@ Routine TalkDoer::HandleConversationModule(Ref<TalkModule> module) {
         if (key == "$anim") {
             co_await Seconds(AnimationLength(*module));
         } else {
-            const std::string text = module->sequentialStrings
-                                         ? StringTableManager::GetStringSequential(key, module->sequentialStringLastIndex)
-                                         : StringTableManager::GetString(key);
+            const std::string text = module->sequentialStrings ? StringTableManager::GetStringSequential(
+                                                                     key, module->sequentialStringLastIndex)
+                                                               : StringTableManager::GetString(key);
             line = Split(text);
             Say(line.text);
             if (i + 1 == count && !module->responses.empty()) {
@@ -78,7 +78,8 @@ Routine TalkDoer::HandleConversationModule(Ref<TalkModule> module) {
         }
         co_await Seconds(0.05f);
     }
-    for (size_t i = 0; i < module->moduleResultActions.size(); ++i) ProcessResponseAction(module->moduleResultActions[i]);
+    for (size_t i = 0; i < module->moduleResultActions.size(); ++i)
+        ProcessResponseAction(module->moduleResultActions[i]);
 
     const bool isSilent = module->responses.size() == 1 && module->responses[0].response.empty();
     if (isSilent && alwaysWaitsForInput) co_await WaitForPlayer();

@@ -35,8 +35,7 @@ void AncientPistol_WaitForRoomClear::OnEnter() {
     BeginWalk();
     const std::optional<IntVector2> waypoint = Waypoint();
     if (!waypoint) return;
-    const IntVector2 goal =
-        RoomBeforeTarget()->GetBestRewardLocation(IntVector2::One(), waypoint->ToVector2(), false);
+    const IntVector2 goal = RoomBeforeTarget()->GetBestRewardLocation(IntVector2::One(), waypoint->ToVector2(), false);
     Npc()->StartRoutine(WalkLater(goal));
 }
 

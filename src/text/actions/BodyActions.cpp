@@ -31,8 +31,7 @@ void BecomeHostile::OnEnter() {
     TalkDoerLite* npc = alternativeTarget ? alternativeTarget.Get() : Npc();
     SetNpcVisibility::SetVisible(npc, false);
     AIActor* enemy = AIActor::Spawn(EnemyDatabase::GetOrLoadByGuid(enemyGuid.Value()),
-                                    ToIntVector2(npc->specRigidbody()->UnitCenter()),
-                                    npc->GetAbsoluteParentRoom());
+                                    ToIntVector2(npc->specRigidbody()->UnitCenter()), npc->GetAbsoluteParentRoom());
     if (enemy) {
         enemy->specRigidbody()->Initialize();
         MoveOnto(enemy, npc);

@@ -39,8 +39,7 @@ bool CheckEntireFloorVisited::IsMissing(const RoomHandler& room) const {
     if (!IncludeSecretRooms && room.IsSecretRoom()) return false;
     if (!IncludeWarpRooms && room.IsStartOfWarpWing()) return false;
     const auto category = room.area->PrototypeRoomCategory;
-    const bool counts =
-        !OnlyIncludeStandardRooms || room.IsStandardRoom() || category == SPECIAL || category == REWARD;
+    const bool counts = !OnlyIncludeStandardRooms || room.IsStandardRoom() || category == SPECIAL || category == REWARD;
     return counts && !room.RevealedOnMap();
 }
 

@@ -205,7 +205,7 @@ public:
 CLASS(PassthroughInteract, ScriptAction, TargetTalker);
 
 // Hears the numbered events of the room.
-class ZavirEventAreaEvent : public ScriptAction {
+class ZavirEventAreaEvent : public ScriptAction, public INonFinishingState {
 public:
     std::vector<ScriptInt> eventIndices;
     std::vector<std::string> events;  // in step with the numbers

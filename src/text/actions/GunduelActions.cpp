@@ -90,9 +90,9 @@ private:
     static bool NeedsDodgeRolls(const RoomHandler* room) {
         const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
         return room && std::ranges::any_of(room->roomCells, [&floor](IntVector2 cell) {
-            const CellData* data = floor.GetCellSafe(cell);
-            return data && data->type == CellType::PIT;
-        });
+                   const CellData* data = floor.GetCellSafe(cell);
+                   return data && data->type == CellType::PIT;
+               });
     }
 
     bool m_challengeInitialized = false;
@@ -199,7 +199,8 @@ private:
     // -1 for none.
     int GunId() {
         const auto* choice = m_gunId < 0 ? FindActionOfType<SelectGunduelGun>() : nullptr;
-        if (choice && choice->SelectedObject) m_gunId = choice->SelectedObject->GetComponent<PickupObject>()->PickupObjectId;
+        if (choice && choice->SelectedObject)
+            m_gunId = choice->SelectedObject->GetComponent<PickupObject>()->PickupObjectId;
         return m_gunId;
     }
 

@@ -151,9 +151,7 @@ public:
     ScriptInt pickupId = -1;
     std::string failure;
 
-    std::string ErrorCheck() override {
-        return PickupObjectDatabase::GetById(pickupId) ? "" : "Invalid item ID.\n";
-    }
+    std::string ErrorCheck() override { return PickupObjectDatabase::GetById(pickupId) ? "" : "Invalid item ID.\n"; }
 };
 CLASS(PickupAction, NpcAction, pickupId, failure);
 

@@ -5,9 +5,7 @@
 class OrvikFsmStateAction : public NpcAction {
 protected:
     // For "%NPCREPLACEMENT" in the lines that follow.
-    void SetReplacementString(const std::string& targetString) {
-        SetVariable("npcReplacementString", targetString);
-    }
+    void SetReplacementString(const std::string& targetString) { SetVariable("npcReplacementString", targetString); }
 
     // Null when there is none.
     template <class T>

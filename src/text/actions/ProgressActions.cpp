@@ -113,8 +113,7 @@ public:
         Ref<GameLevelDefinition> level = GameManager::Instance()->GetLastLoadedLevelDefinition();
         const float rate = level ? level->priceMultiplier : 1;
         TargetVariable = Mathf::RoundToInt(static_cast<float>(TargetVariable) * rate * AdditionalMultiplier);
-        if (IsBesideBlackMarket())
-            TargetVariable = Mathf::RoundToInt(static_cast<float>(TargetVariable) * 0.5f);
+        if (IsBesideBlackMarket()) TargetVariable = Mathf::RoundToInt(static_cast<float>(TargetVariable) * 0.5f);
         Finish();
     }
 

@@ -17,6 +17,7 @@
 #include "run/GameStatsManager.h"
 #include "run/PickupObjectDatabase.h"
 #include "text/TalkDoerLite.h"
+#include "text/actions/OrvikScriptrailUtility.h"
 #include "text/actions/SpawnViveviVezuriGun.h"
 #include "text/actions/TruthChests.h"
 #include "world/ViveviVezuriRoomController.h"
@@ -162,7 +163,7 @@ CLASS(SpawnPickup, NpcAction, mode, pickupId, lootTable, spawnLocation, spawnOff
 // --- Chests ---
 
 // Tells the machine what happens to the chest in the room, until the state is left.
-class ChestEvent : public NpcAction {
+class ChestEvent : public NpcAction, public INonFinishingState {
 public:
     std::string unlocked, locked, unsealed, Sealed, opened, destroyed;
 

@@ -27,8 +27,7 @@ static ClientBaseNbe* OtherPeer() {
 
 static void ShowFavor(PlayerController* player, const char* effect, bool isCentered = false) {
     constexpr Vector3 kAtFeet(0, -0.625f, 0);
-    if (GameObject* prefab = OrvikResources::Load(effect))
-        player->PlayEffectOnActor(prefab, kAtFeet, true, isCentered);
+    if (GameObject* prefab = OrvikResources::Load(effect)) player->PlayEffectOnActor(prefab, kAtFeet, true, isCentered);
 }
 
 static std::string Localize(const char* key) {

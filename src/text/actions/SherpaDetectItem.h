@@ -4,8 +4,7 @@
 class Gun;
 class PickupObject;
 
-ENUM(SherpaDetectItemDetectType, SPECIFIC_ITEM = 0, SOMETHING_EXPLOSIVE = 1, SOMETHING_GOOPY = 2,
-     SOMETHING_FLYING = 3);
+ENUM(SherpaDetectItemDetectType, SPECIFIC_ITEM = 0, SOMETHING_EXPLOSIVE = 1, SOMETHING_GOOPY = 2, SOMETHING_FLYING = 3);
 
 // Finds what the talking player could give to the guide of the shortcuts.
 class SherpaDetectItem : public OrvikFsmStateAction {

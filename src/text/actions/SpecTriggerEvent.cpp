@@ -2,10 +2,11 @@
 #include "physics/CollisionData.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "text/actions/OrvikScriptrailUtility.h"
 
 namespace {
 // Tells the machine who steps into which of the body's triggers.
-class SpecTriggerEvent : public ScriptAction {
+class SpecTriggerEvent : public ScriptAction, public INonFinishingState {
 public:
     std::vector<ScriptInt> triggerIndices;  // among the triggers only
     std::vector<std::string> events;        // in step with them

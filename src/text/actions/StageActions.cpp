@@ -29,7 +29,8 @@ std::string CheckAnimation(const GameObject* target, const std::string& name) {
     const auto* animator = target->GetComponent<AIAnimator>();
     const auto* spriteAnimator = target->GetComponent<spkSpriteAnimator>();
     if (!animator && !spriteAnimator) return "Requires a Sparkframe animator or an AI Animator.\n";
-    const bool isKnown = animator ? animator->HasDirectionalAnimation(name) : spriteAnimator->GetClipByName(name) != nullptr;
+    const bool isKnown =
+        animator ? animator->HasDirectionalAnimation(name) : spriteAnimator->GetClipByName(name) != nullptr;
     return isKnown ? "" : "Unknown animation " + name + ".\n";
 }
 
@@ -259,9 +260,7 @@ public:
         m_vanishTimer -= OrvikTime::DeltaTime();
         if (m_vanishTimer <= 0) Go();
     }
-    std::string ErrorCheck() override {
-        return vanishAnim.Value().empty() ? "" : CheckAnimation(Owner(), vanishAnim);
-    }
+    std::string ErrorCheck() override { return vanishAnim.Value().empty() ? "" : CheckAnimation(Owner(), vanishAnim); }
 
 private:
     void Go() {

@@ -36,8 +36,7 @@ public:
 private:
     static Ref<StatModifier> ModifierOf(BardSong song) {
         using enum StatModifier::ModifyMethod;
-        if (song == BardSong::SPEED_BOOST)
-            return StatModifier::Create(PlayerStatsStatType::MovementSpeed, ADDITIVE, 1);
+        if (song == BardSong::SPEED_BOOST) return StatModifier::Create(PlayerStatsStatType::MovementSpeed, ADDITIVE, 1);
         return StatModifier::Create(PlayerStatsStatType::Damage, MULTIPLICATIVE, 1.1f);
     }
 

@@ -5,8 +5,8 @@ CLASS(RepeatedTestAction, TestAction);
 CLASS(ComparisonAction, RepeatedTestAction, value, greaterThan, greaterThanOrEqual, equal, lessThanOrEqual, lessThan);
 
 std::string ComparisonAction::ErrorCheck() {
-    const bool sendsNothing =
-        greaterThan.empty() && greaterThanOrEqual.empty() && equal.empty() && lessThanOrEqual.empty() && lessThan.empty();
+    const bool sendsNothing = greaterThan.empty() && greaterThanOrEqual.empty() && equal.empty() &&
+                              lessThanOrEqual.empty() && lessThan.empty();
     return sendsNothing ? "Action sends no events!" : "";
 }
 

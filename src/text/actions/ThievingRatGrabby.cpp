@@ -76,8 +76,7 @@ Routine ThievingRatGrabby::HandleGrab() {
         for (float elapsed = 0; elapsed < kShrinkTime && TargetObject; elapsed += OrvikTime::DeltaTime()) {
             const float share = Mathf::Clamp01(elapsed / kShrinkTime);
             TargetObject->transform()->SetLocalScale(Vector3::One() * Mathf::Lerp(1, 0.1f, share));
-            TargetObject->transform()->SetPosition(
-                Vector3::Lerp(start, Npc()->transform()->Position() + kPaws, share));
+            TargetObject->transform()->SetPosition(Vector3::Lerp(start, Npc()->transform()->Position() + kPaws, share));
             co_await NextFrame();
         }
         if (TargetObject) TakeItem(start);

@@ -18,7 +18,7 @@ public:
         if (!OnlySetText) Pay(hunt->TriggerNextQuest());
         if (const MonsterHuntQuest* quest = hunt->ActiveQuest) {
             if (Fsm()->FindVariable<std::string>("QuestIntroString")) PrepareIntro(quest->QuestIntroString);
-            if (!quest->TargetStringKey.empty()) SetVariable("npcReplacementString", hunt->GetReplacementString());
+            if (!quest->TargetStringKey.empty()) NameTarget(hunt->GetReplacementString());
             SetVariable("npcNumber1", quest->NumberKillsRequired - hunt->CurrentActiveMonsterHuntProgress);
         }
         Finish();
@@ -27,7 +27,15 @@ public:
 private:
     void Pay(int reward) const {
         if (reward > 0)
-            LootEngine::SpawnCurrency(Npc()->sprite()->WorldCenter(), reward, true, Vector2(0, -1.75f), 45.0f, 4, 0.05f);
+            LootEngine::SpawnCurrency(Npc()->sprite()->WorldCenter(), reward, true, Vector2(0, -1.75f), 45.0f, 4,
+                                      0.05f);
+    }
+
+    void NameTarget(const std::string& target) const {
+        Log::Message("doing 1");
+        if (!Fsm()->FindVariable<std::string>("npcReplacementString")) return;
+        Log::Message("doing 2: {0}", target);
+        SetVariable("npcReplacementString", target);
     }
 
     // Most hunts have several lines of their own; the others share one, and an explanation after it.
@@ -38,7 +46,8 @@ private:
         if (!next) return;
         for (ScriptAction* action : next->actions)
             if (auto* box = As<DialogueBox>(action))
-                box->sequence = isGeneric ? DialogueBox::DialogueSequence::Default : DialogueBox::DialogueSequence::Mutliline;
+                box->sequence =
+                    isGeneric ? DialogueBox::DialogueSequence::Default : DialogueBox::DialogueSequence::Mutliline;
         const ScriptState* afterwards = FirstTarget(next);
         if (afterwards && !afterwards->actions.empty() && Is<DialogueBox>(afterwards->actions[0].Get()))
             afterwards->actions[0]->enabled = isGeneric;

@@ -153,8 +153,8 @@ public:
         using enum RoomHandler::NPCSealState;
         const TalkDoerLite* npc = Npc();
         npc->specRigidbody()->Initialize();
-        RoomHandler* room = GameManager::Instance()->Dungeon()->GetRoomFromPosition(
-            ToIntVector2(npc->specRigidbody()->UnitCenter()));
+        RoomHandler* room =
+            GameManager::Instance()->Dungeon()->GetRoomFromPosition(ToIntVector2(npc->specRigidbody()->UnitCenter()));
         const bool isTutorial = GameManager::Instance()->InTutorial;
         const bool isFirstKnight = npc->Name().find("NPC_Tutorial_Knight_001_intro") != std::string::npos;
         if (seal) {
@@ -264,7 +264,8 @@ public:
         const GameObject* target = targetObject.Value() ? targetObject.Value().Get() : Owner();
         const auto* body = target->GetComponent<SpeculativeRigidbody>();
         const int count = body ? static_cast<int>(body->PixelColliders.size()) : 0;
-        if (colliderIndex >= 0 && colliderIndex < count) body->PixelColliders[colliderIndex]->IsTrigger = isTriggerValue;
+        if (colliderIndex >= 0 && colliderIndex < count)
+            body->PixelColliders[colliderIndex]->IsTrigger = isTriggerValue;
         Finish();
     }
 };
