@@ -1,0 +1,75 @@
+#include "text/TalkDoer.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "engine/content/Pack.h"
+#include "engine/input/Input.h"
+#include "player/PlayerController.h"
+#include "render/spkTextMesh.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+#include "text/TextBoxManager.h"
+
+namespace {
+class TalkDoerTest : public testing::Test {
+protected:
+    TalkDoerTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);
+        player = GameManager::Instance()->PrimaryPlayer();
+        talker = GameObject::Instantiate(LoadTemplate(R"(
+components:
+  - spkSprite: {collection: Props/Folk, spriteName: snail_idle_001}
+  - TalkDoer:
+      speakPoint: ./Mouth
+      FirstMeetingSessionModule: hello
+      RepeatMeetingSessionModule: again
+      modules:
+        - {moduleID: hello, stringKeys: ["#RELOAD_FULL", "#THIEF_NAME"], noResponseFollowupModule: more}
+        - {moduleID: more, stringKeys: ["#MOLE_POOR"]}
+        - {moduleID: again, stringKeys: ["#MOLE_REFUSED"]}
+children: [{name: Mouth, position: [0, 1]}]
+)"),
+                                         player->transform()->Position() + Vector3(1, 0, 0))
+                     ->GetComponent<TalkDoer>();
+        RunFrames(2);
+    }
+    std::string Said() const {
+        RunFrames(20);
+        auto* box = talker->speakPoint->gameObject()->GetComponentInChildren<TextBoxManager>();
+        return box ? box->textMesh->text() : "";
+    }
+    static void GoOn() {
+        InputFeed::Key(KeyCode::Return, true);
+        RunFrames(3);
+        InputFeed::Key(KeyCode::Return, false);
+        RunFrames(20);
+    }
+
+    Ref<PlayerController> player;
+    Ref<TalkDoer> talker;
+};
+}  // namespace
+
+TEST_F(TalkDoerTest, SaysLineAfterLineAndSomethingElseNextTime) {
+    talker->Interact(player);
+    EXPECT_EQ(Said(), "Full!");
+    GoOn();
+    EXPECT_EQ(Said(), "thief");
+    GoOn();
+    EXPECT_NE(Said().find("empty purse"), std::string::npos);
+    GoOn();
+    EXPECT_FALSE(talker->IsTalking());
+    talker->Interact(player);
+    EXPECT_NE(Said().find("I wonder"), std::string::npos);
+}
+
+TEST_F(TalkDoerTest, StopsWhenThePlayerWalksAway) {
+    talker->Interact(player);
+    EXPECT_EQ(Said(), "Full!");
+    player->WarpToPoint(Vector2(player->transform()->Position()) + Vector2(0, -6));
+    RunFrames(20);
+    EXPECT_FALSE(talker->IsTalking());
+    EXPECT_EQ(Said(), "");
+}
