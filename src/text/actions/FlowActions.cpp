@@ -174,24 +174,6 @@ public:
 };
 CLASS(BroadcastEventInRoom, OrvikFsmStateAction, eventString);
 
-// Raises the character's own events, to which shops and rooms listen.
-class CallGenericTalkDoerCallback : public NpcAction {
-public:
-    ScriptBool CallCallbackA, CallCallbackB, CallCallbackC, CallCallbackD;
-    bool everyFrame = false;
-
-    void OnEnter() override {
-        if (everyFrame) return;
-        Ref<TalkDoerLite> npc = Npc();
-        if (CallCallbackA) npc->OnGenericFSMActionA();
-        if (CallCallbackB) npc->OnGenericFSMActionB();
-        if (CallCallbackC) npc->OnGenericFSMActionC();
-        if (CallCallbackD) npc->OnGenericFSMActionD();
-        Finish();
-    }
-};
-CLASS(CallGenericTalkDoerCallback, NpcAction, CallCallbackA, CallCallbackB, CallCallbackC, CallCallbackD, everyFrame);
-
 // Whoever talks to this one talks to another.
 class PassthroughInteract : public ScriptAction {
 public:
