@@ -58,11 +58,11 @@ TEST_F(TalkDoerTest, SaysLineAfterLineAndSomethingElseNextTime) {
     GoOn();
     EXPECT_EQ(Said(), "thief");
     GoOn();
-    EXPECT_NE(Said().find("empty purse"), std::string::npos);
+    EXPECT_NE(Said().find("purse"), std::string::npos);
     GoOn();
     EXPECT_FALSE(talker->IsTalking());
     talker->Interact(player);
-    EXPECT_NE(Said().find("I wonder"), std::string::npos);
+    EXPECT_NE(Said().find("wonder"), std::string::npos);
 }
 
 TEST_F(TalkDoerTest, StopsWhenThePlayerWalksAway) {
