@@ -129,7 +129,11 @@ void TalkDoer::Say(const std::string& text) {
                                 audioCharacterSpeechTag, audioCharacterSpeechTag.empty());
 }
 
-bool TalkDoer::WasSelectPressed() const { return OrvikInput::WasSelectPressed(); }
+// The button of a pad, or whatever the player advances other talks with.
+bool TalkDoer::WasSelectPressed() const {
+    const OrvikInput* input = OrvikInput::GetInstanceForPlayer(talkingPlayer ? talkingPlayer->PlayerIDX : 0);
+    return OrvikInput::WasSelectPressed() || input->WasAdvanceDialoguePressed();
+}
 
 Routine TalkDoer::WaitForPlayer() {
     while (true) {

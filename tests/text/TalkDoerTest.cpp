@@ -9,6 +9,8 @@
 #include "render/spkTextMesh.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "text/StringTableManager.h"
+#include "text/StringTableManagerTombrelSupportedLanguages.h"
 #include "text/TextBoxManager.h"
 
 namespace {
@@ -18,6 +20,7 @@ protected:
         GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
         RunFrames(5);
         player = GameManager::Instance()->PrimaryPlayer();
+        StringTableManager::SetCurrentLanguage(StringTableManagerTombrelSupportedLanguages::ENGLISH);
         talker = GameObject::Instantiate(LoadTemplate(R"(
 components:
   - spkSprite: {collection: Props/Folk, spriteName: snail_idle_001}
