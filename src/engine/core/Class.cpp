@@ -59,7 +59,8 @@ Value RecordInfo::WriteFields(const void* object) const {
 void RecordInfo::CopyFields(void* to, const void* from) const {
     char* target = static_cast<char*>(to);
     const char* source = static_cast<const char*>(from);
-    for (const CopyStep* step = m_copySteps; step != m_copySteps + m_copyStepCount; ++step) {
+    const CopyStep* end = m_copySteps + m_copyStepCount;
+    for (const CopyStep* step = m_copySteps; step != end; ++step) {
         if (step->plainSize)
             std::memcpy(target + step->offset, source + step->offset, step->plainSize);
         else

@@ -13,9 +13,6 @@ struct alignas(16) ObjectBlockMemory {
 };
 
 namespace {
-constexpr size_t kAlignment = 16;
-static_assert(sizeof(ObjectHeader) % kAlignment == 0);
-
 #if __has_feature(address_sanitizer)
 constexpr bool kUsesBlocks = false;  // it watches every object for itself
 #else
@@ -52,10 +49,6 @@ void FreeMemory(const Object* object) {
 }
 }  // namespace
 
-size_t ObjectBlock::RoomFor(size_t objectSize) {
-    return (sizeof(ObjectHeader) + objectSize + kAlignment - 1) / kAlignment * kAlignment;
-}
-
 ObjectBlock::ObjectBlock(size_t room) : m_outer(std::exchange(s_block, this)) {
     if (!kUsesBlocks) room = 0;
     m_memory = NewBlock(room);
@@ -76,10 +69,8 @@ char* ObjectBlock::Take(size_t size) {
 
 void* Object::operator new(size_t size, const ClassInfo& classInfo) {
     char* shared = s_block ? s_block->Take(ObjectBlock::RoomFor(size)) : nullptr;
-    auto* header = new (shared ? shared : ::operator new(sizeof(ObjectHeader) + size)) ObjectHeader;
-    header->classInfo = &classInfo;
-    if (shared) header->block = s_block->m_memory;
-    return header + 1;
+    void* memory = shared ? shared : ::operator new(sizeof(ObjectHeader) + size);
+    return new (memory) ObjectHeader{.classInfo = &classInfo, .block = shared ? s_block->m_memory : nullptr} + 1;
 }
 
 void Object::operator delete(void* memory) { FreeMemory(static_cast<Object*>(memory)); }

@@ -63,10 +63,15 @@ public:
     ObjectBlock(const ObjectBlock&) = delete;
     ObjectBlock& operator=(const ObjectBlock&) = delete;
 
-    static size_t RoomFor(size_t objectSize);
+    static constexpr size_t RoomFor(size_t objectSize) {
+        return (sizeof(ObjectHeader) + objectSize + kAlignment - 1) / kAlignment * kAlignment;
+    }
 
 private:
     friend class Object;
+    static constexpr size_t kAlignment = 16;
+    static_assert(sizeof(ObjectHeader) % kAlignment == 0);
+
     char* Take(size_t size);
 
     ObjectBlock* m_outer;

@@ -31,6 +31,7 @@ GameObject* GameObject::New(std::string name, size_t componentCount) {
     object->m_transform = ::New<Transform>();
     object->m_transform->m_gameObject = object;
     object->m_components.push_back(object->m_transform);
+    object->m_room = ObjectBlock::RoomFor(sizeof(GameObject)) + ObjectBlock::RoomFor(sizeof(Transform));
     return object;
 }
 
@@ -106,9 +107,7 @@ GameObject* GameObject::CopyStructure() const {
 }
 
 GameObject* GameObject::CopyWithoutChildren() const {
-    size_t room = ObjectBlock::RoomFor(sizeof(GameObject));
-    for (const Ref<Component>& component : m_components) room += ObjectBlock::RoomFor(component->GetClass().size);
-    ObjectBlock block(room);
+    ObjectBlock block(m_room);
 
     GameObject* copy = New(m_name, m_components.size());
     copy->m_tag = m_tag;
@@ -118,10 +117,16 @@ GameObject* GameObject::CopyWithoutChildren() const {
     ObjectHeader::Of(m_transform.Identity()).copy = copy->m_transform;
 
     for (size_t i = 1; i < m_components.size(); ++i) {
-        Component* component = copy->MakeComponent(m_components[i]->GetClass());
-        component->m_isEnabled = m_components[i]->m_isEnabled;
-        ObjectHeader::Of(m_components[i].Identity()).copy = component;
+        const Component& original = *m_components[i];
+        Ref<Component> component = Ref<Component>::Adopt(static_cast<Component*>(original.GetClass().create()));
+        component->m_gameObject = copy;
+        component->m_isEnabled = original.m_isEnabled;
+        ObjectHeader::Of(&original).copy = component.Identity();
+        copy->m_components.push_back(std::move(component));
     }
+    ObjectHeader::Of(copy).references += static_cast<uint32_t>(m_components.size() - 1);  // by its components
+    copy->m_hooks = m_hooks;
+    copy->m_room = m_room;
     return copy;
 }
 
@@ -144,6 +149,7 @@ Component* GameObject::MakeComponent(const ClassInfo& info) {
     auto* component = static_cast<Component*>(info.create());
     component->m_gameObject = this;
     m_hooks |= info.hooks;
+    m_room += ObjectBlock::RoomFor(info.size);
     AddReference(this);
     m_components.push_back(Ref<Component>::Adopt(component));
     return component;
@@ -225,6 +231,7 @@ void GameObject::DestroyNow(Component* component) {
     if (component->m_wasCreated) GuardCallback([&] { component->WhenDestroyed(); });
     ObjectHeader::Of(component).state = ObjectState::Destroyed;
     FrameLoop::Bury(component);
+    component->m_gameObject->m_room -= ObjectBlock::RoomFor(component->GetClass().size);
     std::erase_if(component->m_gameObject->m_components,
                   [&](const Ref<Component>& other) { return other.Identity() == component; });
 }

@@ -132,6 +132,7 @@ private:
     bool m_isActive = false;
     bool m_isTemplate = false;
     bool m_isDestroying = false;
+    uint32_t m_room = 0;  // that a copy with all components needs
     Ref<Transform> m_transform;
     Scene* m_scene = nullptr;
     std::vector<Ref<Component>> m_components;
