@@ -127,7 +127,7 @@ void TombrelActions::InitializeDefaults() {
     bind(RollDown3, {Control::RightStick3Down});
 
     bind(ShootAction, {Control::RightBumper, Control::RightStick4Up, Control::RightStick4Down, Control::RightStick4Left,
-                       Control::RightStick4Right});
+                       Control::RightStick4Right, MouseControl::LeftButton});
     bind(BrindlecrestAction,
          {Control::LeftBumper, Control::Action2, Control::TapButtonDodge, MouseControl::RightButton});
     bind(InteractAction, {Control::Action1, KeyCode::E, Control::TapButtonInteract});
