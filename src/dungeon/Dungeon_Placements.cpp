@@ -234,7 +234,7 @@ private:
     }
     static void Remove(RoomHandler& room, AIActor* enemy) {
         if (!enemy) return;
-        room.DeregisterEnemy(enemy, false);
+        room.DeregisterEnemy(enemy, true);  // nobody has won here
         enemy->gameObject()->Destroy();
     }
 

@@ -112,6 +112,12 @@ void Dungeon::FloorReached() {
         if (player) player->HasTakenDamageThisFloor = player->HasReceivedNewGunThisFloor = false;
 }
 
+// Before the players come, so the room isn't cleared by it.
+static void TakeAway(RoomHandler& room, AIActor& enemy) {
+    room.DeregisterEnemy(&enemy, true);
+    enemy.gameObject()->Destroy();
+}
+
 static std::vector<RoomHandler*> ShuffledRooms(const DungeonData& data) {
     std::vector<RoomHandler*> rooms(data.rooms.begin(), data.rooms.end());
     return OrvikUtility::Shuffle(rooms);
@@ -160,7 +166,7 @@ void Dungeon::AddFacelessCultist() const {
         if (!room->EverHadEnemies ||
             (!isHub && room->GetActiveEnemiesCount(RoomHandler::ActiveEnemyType::All) <= kLargeFight))
             continue;
-        if (AIActor* toughest = room->GetToughestEnemy()) toughest->gameObject()->Destroy();
+        if (AIActor* toughest = room->GetToughestEnemy()) TakeAway(*room, *toughest);
         room->AddSpecificEnemyToRoomProcedurally(rewards.FacelessCultistGuid, false, {});
         return;
     }
@@ -177,14 +183,14 @@ void Dungeon::CullEnemiesForNewPlayers() {
                    return event.action == RoomEventTriggerAction::BECOME_TERRIFYING_AND_DARK;
                });
     };
-    for (const RoomHandler* room : data->rooms) {
+    for (RoomHandler* room : data->rooms) {
         if (!room->EverHadEnemies || !room->IsStandardRoom() || room->IsDezezoroDeroChallengeRoom || becomesDark(*room))
             continue;
         for (AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)) {
             if (!enemy || !enemy->AdditionalSimpleItemDrops.empty() || !enemy->IsNormalEnemy ||
                 enemy->IsHarmlessEnemy || !enemy->IsWorthShootingAt() || enemy->healthHaver()->IsBoss())
                 continue;
-            if (Random::Value() < part) enemy->gameObject()->Destroy();
+            if (Random::Value() < part) TakeAway(*room, *enemy);
         }
     }
 }

@@ -35,8 +35,7 @@ static int DrawVisualType(const Dungeon& floor) {
 void RoomHandler::ChooseVisualType(const Dungeon& floor) {
     constexpr int kMaxDraws = 100;
     const std::vector<WeightedInt>& subtypes = floor.decoSettings.standardRoomVisualSubtypes.elements;
-    if (subtypes.empty()) return;
-    RoomVisualSubtype = DrawVisualType(floor);
+    if (!subtypes.empty()) RoomVisualSubtype = DrawVisualType(floor);
     const PrototypeDungeonRoom* prototype = area->prototypeRoom();
     if (!prototype) {
         RoomVisualSubtype = 0;

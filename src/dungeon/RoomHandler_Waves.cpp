@@ -44,7 +44,7 @@ bool RoomHandler::TriggerReinforcementLayer(int index, bool removeLayer, bool di
     for (size_t i = 0; i < layer->placedObjects.size(); ++i) {
         if (IsLeftOut(*layer, i)) continue;
         objects.push_back(layer->placedObjects[i]);
-        positions.push_back(layer->placedObjectBasePositions[i]);
+        if (i < layer->placedObjectBasePositions.size()) positions.push_back(layer->placedObjectBasePositions[i]);
     }
     if (IsNetRatRoom())
         Log::Message("[触发增员部队] 原数量:{0}  减少后数量:{1}", layer->placedObjects.size(), objects.size());
@@ -128,7 +128,7 @@ void RoomHandler::PreLoadReinforcements() {
             for (int i = static_cast<int>(positions.size()) - 1; i > 0; --i)
                 std::swap(positions[i], positions[OrvikRandom::GenerationRandomRange(0, i + 1)]);
         if (std::ranges::find(remainingReinforcementLayers, layer) == remainingReinforcementLayers.end()) continue;
-        for (size_t i = 0; i < layer->placedObjects.size(); ++i) {
+        for (size_t i = 0; i < std::min(layer->placedObjects.size(), positions.size()); ++i) {
             if (IsLeftOut(*layer, i)) continue;
             const Ref<PrototypePlacedObjectData>& data = layer->placedObjects[i];
             m_preloadedReinforcementLayerData[layer][data] = PreloadReinforcementObject(

@@ -9,6 +9,7 @@
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonDoorController.h"
+#include "dungeon/HollwinEnemyReplacementTier.h"
 #include "dungeon/PrototypeDungeonRoom.h"
 #include "dungeon/PrototypePlacedObjectData.h"
 #include "dungeon/PrototypeRoomObjectLayer.h"
@@ -97,6 +98,27 @@ TEST_F(RoomHandlerTest, IsClearWhenNobodyIsLeftWhoCounts) {
     for (AIActor* enemy : room->GetActiveEnemies(ActiveEnemyType::RoomClear)) room->DeregisterEnemy(enemy, false);
     EXPECT_EQ(clears->count, 1);
     EXPECT_TRUE(room->HasActiveEnemies(ActiveEnemyType::All));
+}
+
+TEST_F(RoomHandlerTest, IsNotClearWhenItsEnemiesAreReplaced) {
+    auto clears = New<ClearCounter>();
+    room->OnEnemiesCleared.Add<&ClearCounter::Count>(clears);
+    room->area->PrototypeRoomCategory = PrototypeDungeonRoomRoomCategory::NORMAL;
+    Ref<AIActor> replaced = AddEnemy();
+    AddEnemy({32, 8});
+    AddWave(Condition::ON_ENEMIES_CLEARED, 1);
+    Dungeon* floor = GameManager::Instance()->Dungeon();
+    HollwinEnemyReplacementTier tier;
+    tier.TargetTileset = floor->tileIndices.tilesetId;
+    tier.ChanceToReplace = 2;
+    tier.TargetAllNonSignatureEnemies = tier.RemoveAllOtherEnemies = true;
+    tier.ReplacementGuids = {kWick};
+    GameManager::Instance()->EnemyReplacementTiers = {tier};
+    floor->FloorReached();
+    RunFrames();
+    EXPECT_FALSE(replaced);
+    EXPECT_EQ(clears->count, 0);
+    EXPECT_EQ(room->remainingReinforcementLayers.size(), 1u);
 }
 
 TEST_F(RoomHandlerTest, BringsWavesAsItsEnemiesLoseHealth) {
