@@ -44,7 +44,9 @@ void TalkDoerLite::ClearPerLevelData() { StaticReferenceManager::AllNpcs.clear()
 
 RoomHandler* TalkDoerLite::ParentRoom() {
     Dungeon* dungeon = GameManager::Instance()->Dungeon();
-    if (!m_parentRoom && dungeon) m_parentRoom = dungeon->GetRoomFromPosition(IntXY(transform()->Position()));
+    // Those in the hub are there before its floor is built.
+    if (!m_parentRoom && dungeon && dungeon->data)
+        m_parentRoom = dungeon->GetRoomFromPosition(IntXY(transform()->Position()));
     return m_parentRoom;
 }
 
