@@ -15,11 +15,17 @@ public:
     Vector2 player = {0, -10}, playerVelocity;
 
     void Start(const std::string& name) {
-        fired.clear();
+        Stop();
         pattern = As<Bullet>(NewByName(name));
         pattern->BulletManager = this;
         pattern->Initialize();
     }
+    // What a pattern waits for may refer back to it.
+    void Stop() {
+        if (pattern) pattern->ForceEnd();
+        fired.clear();
+    }
+    void WhenDestroyed() override { Stop(); }
     void RunTicks(int count) {
         for (int i = 0; i < count; ++i) {
             pattern->DoTick();
