@@ -17,11 +17,12 @@ void LevelNameUIManager::ShowLevelName(Dungeon* d) { StartRoutine(ShowWhenReady(
 
 Routine LevelNameUIManager::ShowWhenReady(Ref<Dungeon> floor) {
     constexpr float kPause = 0.25f, kWidthBoost = 6, kMinWidth = 40;
-    GameManager* manager = GameManager::Instance();
-    while (manager->IsLoadingLevel()) co_await NextFrame();
+    // The way to the main menu makes a new manager.
+    auto isLoading = [] { return GameManager::Instance()->IsLoadingLevel(); };
+    while (isLoading()) co_await NextFrame();
     m_displaying = true;
     co_await NextFrame();
-    while (manager->IsSelectingCharacter || manager->IsLoadingLevel()) co_await NextFrame();
+    while (GameManager::Instance()->IsSelectingCharacter || isLoading()) co_await NextFrame();
     co_await Seconds(kPause);
     if (!m_displaying || !floor) co_return;
 
