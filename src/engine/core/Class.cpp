@@ -56,18 +56,6 @@ Value RecordInfo::WriteFields(const void* object) const {
     return map;
 }
 
-void RecordInfo::CopyFields(void* to, const void* from) const {
-    char* target = static_cast<char*>(to);
-    const char* source = static_cast<const char*>(from);
-    const CopyStep* end = m_copySteps + m_copyStepCount;
-    for (const CopyStep* step = m_copySteps; step != end; ++step) {
-        if (step->plainSize)
-            std::memcpy(target + step->offset, source + step->offset, step->plainSize);
-        else
-            step->type->Copy(target + step->offset, source + step->offset);
-    }
-}
-
 bool RecordInfo::EqualFields(const void* a, const void* b) const {
     return std::ranges::all_of(Fields(), [&](const Field& f) { return f.type->Equals(f.In(a), f.In(b)); });
 }
@@ -78,20 +66,9 @@ void RecordInfo::Complete(std::span<const Field> inherited) {
     m_fields = Keep(fields);
     m_fieldCount = fields.size();
 
-    std::ranges::sort(fields, {}, &Field::offset);
-    std::vector<CopyStep> steps;
-    for (const Field& field : fields) {
+    for (const Field& field : fields)
         if (field.type->record && !field.type->record->name)
             Fatal(Format("The type of {0}::{1} has no RECORD line", name, field.name));
-        uint32_t plainSize = field.type->isPlain ? static_cast<uint32_t>(field.type->size) : 0;
-        CopyStep* last = steps.empty() ? nullptr : &steps.back();
-        if (plainSize && last && last->plainSize && last->offset + last->plainSize == field.offset)
-            last->plainSize += plainSize;
-        else
-            steps.push_back({field.offset, plainSize, field.type});
-    }
-    m_copySteps = Keep(steps);
-    m_copyStepCount = steps.size();
     m_isComplete = true;
 }
 
@@ -106,6 +83,7 @@ void ClassInfo::Complete() {
     kind = std::max(kind, base->kind);
     if (frameOrder == 0) frameOrder = base->frameOrder;
     if (lateFrameOrder == 0) lateFrameOrder = base->lateFrameOrder;
+    m_inherited = base->ownFields.empty() ? base->m_inherited : base;
     RecordInfo::Complete(base->Fields());
 }
 

@@ -149,14 +149,24 @@ constexpr uint8_t HooksOf() {
     return hooks;
 }
 
+// What assignment does, but that references into a hierarchy that is being copied come out pointing into the copy.
+template <class T>
+void CopyField(T& to, const T& from) {
+    if constexpr (std::is_trivially_copyable_v<T> || std::is_same_v<T, std::string>)
+        to = from;
+    else
+        FieldTypeOf<T>.Copy(&to, &from);
+}
+
 template <class T, class Base>
 struct ClassRegistration {
-    ClassRegistration(const char* name, std::span<const Field> fields) {
+    ClassRegistration(const char* name, std::span<const Field> fields, void (*copyFields)(void*, const void*)) {
         static_assert(std::is_base_of_v<Base, T> && !std::is_same_v<Base, T>);
         ClassInfo& info = ClassInfoOf<T>;
         info.name = name;
         info.size = sizeof(T);
         info.ownFields = fields;
+        info.copyOwnFields = copyFields;
         info.base = &ClassInfoOf<Base>;
         info.hooks = HooksOf<T>();
         if constexpr (std::is_default_constructible_v<T>)
@@ -167,22 +177,25 @@ struct ClassRegistration {
 
 template <class T>
 struct RecordRegistration {
-    RecordRegistration(const char* name, std::span<const Field> fields) {
+    RecordRegistration(const char* name, std::span<const Field> fields, void (*copyFields)(void*, const void*)) {
         RecordInfo& info = RecordInfoOf<T>;
         info.name = name;
         info.size = sizeof(T);
         info.ownFields = fields;
+        info.copyOwnFields = copyFields;
         Classes::Register(info);
     }
 };
 
 #define FIELD_OF(Type, name) Field{#name, offsetof(Type, name), &FieldTypeOf<decltype(Type::name)>},
+#define COPY_FIELD(Type, name) CopyField(static_cast<Type*>(to)->name, static_cast<const Type*>(from)->name);
 #define JOIN_NAMES(a, b) a##b
 #define JOIN(a, b) JOIN_NAMES(a, b)
 #define REGISTRATION(Kind, Type, ...)                                                                      \
     static constexpr Field JOIN(s_fields, __LINE__)[] = {FOR_EACH(FIELD_OF, Type, ##__VA_ARGS__) Field{}}; \
     static const Kind JOIN(s_registration, __LINE__)(                                                      \
-        #Type, std::span(JOIN(s_fields, __LINE__), std::size(JOIN(s_fields, __LINE__)) - 1))
+        #Type, std::span(JOIN(s_fields, __LINE__), std::size(JOIN(s_fields, __LINE__)) - 1),               \
+        [](void* to, const void* from) { FOR_EACH(COPY_FIELD, Type, ##__VA_ARGS__) })
 
 // One line in the .cpp of every component, asset and record object: its base class and its authored fields, which are
 // public. Gives the class loading, copying and creation by name.

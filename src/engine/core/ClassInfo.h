@@ -10,6 +10,7 @@ public:
     const char* name = nullptr;
     size_t size = 0;
     std::span<const Field> ownFields;
+    void (*copyOwnFields)(void* to, const void* from) = nullptr;
     // Reads a record that may also be written as one word; false when it can't.
     bool (*fromText)(void* record, std::string_view text) = nullptr;
 
@@ -20,25 +21,20 @@ public:
     // Sets the fields that the map names, or all in their order from a list. What doesn't fit is reported and left.
     void ReadFields(void* object, const Value& value, FieldReader& reader) const;
     Value WriteFields(const void* object) const;
-    void CopyFields(void* to, const void* from) const;
+    void CopyFields(void* to, const void* from) const {
+        for (const RecordInfo* info = this; info; info = info->m_inherited) info->copyOwnFields(to, from);
+    }
     bool EqualFields(const void* a, const void* b) const;
 
     constexpr RecordInfo() = default;
 
 protected:
     friend struct Classes;
-    // Runs of plain bytes are copied at once; the others by their type.
-    struct CopyStep {
-        uint32_t offset;
-        uint32_t plainSize;
-        const FieldType* type;
-    };
     void Complete(std::span<const Field> inherited);
 
     const Field* m_fields = nullptr;
     size_t m_fieldCount = 0;
-    const CopyStep* m_copySteps = nullptr;
-    size_t m_copyStepCount = 0;
+    const RecordInfo* m_inherited = nullptr;  // the nearest base class with fields
     RecordInfo* m_next = nullptr;
     bool m_isComplete = false;
 };

@@ -110,7 +110,7 @@ GameObject* GameObject::CopyWithoutChildren() const {
     ObjectBlock block(m_room);
 
     GameObject* copy = New(m_name, m_components.size());
-    copy->m_tag = m_tag;
+    if (!m_tag.empty()) copy->m_tag = m_tag;
     copy->m_layer = m_layer;
     copy->m_isActiveSelf = m_isActiveSelf;
     ObjectHeader::Of(this).copy = copy;
@@ -118,11 +118,11 @@ GameObject* GameObject::CopyWithoutChildren() const {
 
     for (size_t i = 1; i < m_components.size(); ++i) {
         const Component& original = *m_components[i];
-        Ref<Component> component = Ref<Component>::Adopt(static_cast<Component*>(original.GetClass().create()));
+        auto* component = static_cast<Component*>(original.GetClass().create());
         component->m_gameObject = copy;
         component->m_isEnabled = original.m_isEnabled;
-        ObjectHeader::Of(&original).copy = component.Identity();
-        copy->m_components.push_back(std::move(component));
+        ObjectHeader::Of(&original).copy = component;
+        copy->m_components.push_back(Ref<Component>::Adopt(component));
     }
     ObjectHeader::Of(copy).references += static_cast<uint32_t>(m_components.size() - 1);  // by its components
     copy->m_hooks = m_hooks;
