@@ -2,8 +2,6 @@
 
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
-#include "core/OrvikMathCollege.h"
-#include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -12,6 +10,7 @@
 #include "input/InputFunctionInteractKeyType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/DistanceToSprite.h"
 #include "render/ShaderCache.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
@@ -111,9 +110,7 @@ float AmmoPickup::GetDistanceToPoint(Vector2 point) {
     constexpr float kOutOfReach = 1000;
     constexpr float kPreference = 1.5f;  // to other things as near
     if (!sprite()) return kOutOfReach;
-    Bounds bounds = sprite()->GetBounds();
-    return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min() + transform()->Position()), XY(bounds.Size())) /
-           kPreference;
+    return DistanceToSprite(point, sprite()) / kPreference;
 }
 
 void AmmoPickup::OnEnteredRange(PlayerController* interactor) {

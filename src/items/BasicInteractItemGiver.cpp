@@ -1,4 +1,3 @@
-#include "core/OrvikMathCollege.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
@@ -7,6 +6,7 @@
 #include "items/LootEngine.h"
 #include "items/PickupObject.h"
 #include "player/PlayerController.h"
+#include "render/DistanceToSprite.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
@@ -43,10 +43,7 @@ public:
         gameObject()->Destroy();
     }
 
-    float GetDistanceToPoint(Vector2 point) override {
-        Bounds bounds = sprite()->GetBounds();
-        return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min() + transform()->Position()), XY(bounds.Size()));
-    }
+    float GetDistanceToPoint(Vector2 point) override { return DistanceToSprite(point, sprite()); }
 
     InputFunctionInteractKeyType GetInteractKeyType() override { return InputFunctionInteractKeyType::Do; }
 

@@ -1,8 +1,6 @@
 #include "items/Chest.h"
 
-#include "core/OrvikMathCollege.h"
 #include "core/StaticReferenceManager.h"
-#include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -16,6 +14,7 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/DistanceToSprite.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -217,8 +216,7 @@ void Chest::ShowOutline(Color color) { SpriteOutlineManager::AddOutlineToSprite(
 float Chest::GetDistanceToPoint(Vector2 point) {
     constexpr float kOutOfReach = 1000;
     if (IsMirrorChest || !sprite()) return kOutOfReach;
-    Bounds bounds = sprite()->GetBounds();
-    return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min() + transform()->Position()), XY(bounds.Size()));
+    return DistanceToSprite(point, sprite());
 }
 
 static bool HasKey(const PlayerController* player) {

@@ -1,8 +1,6 @@
 #include "items/HealthPickup.h"
 
 #include "actors/HealthHaver.h"
-#include "core/OrvikMathCollege.h"
-#include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -13,6 +11,7 @@
 #include "items/LootEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/DistanceToSprite.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -162,8 +161,7 @@ float HealthPickup::GetDistanceToPoint(Vector2 point) {
     constexpr float kOutOfReach = 1000;
     if (!HeartDispenser::DispenserOnFloor || IsBeingSold || m_pickedUp || !sprite() || armorAmount >= 1)
         return kOutOfReach;
-    Bounds bounds = sprite()->GetBounds();
-    return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min() + transform()->Position()), XY(bounds.Size()));
+    return DistanceToSprite(point, sprite());
 }
 
 InputFunctionInteractKeyType HealthPickup::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }

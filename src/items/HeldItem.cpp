@@ -1,6 +1,5 @@
 #include "items/HeldItem.h"
 
-#include "core/OrvikMathCollege.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
@@ -9,6 +8,7 @@
 #include "net/ClientBaseNbe.h"
 #include "net/PlayerStateNbe.h"
 #include "player/PlayerController.h"
+#include "render/DistanceToSprite.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/SquishyBounceWiggler.h"
 #include "render/spkBaseSprite.h"
@@ -85,8 +85,7 @@ void HeldItem::RegisterMinimapIcon() {
 
 float HeldItem::GetDistanceToPoint(Vector2 point) {
     if (IsBeingSold || !sprite()) return kOutOfReach;
-    Bounds bounds = sprite()->GetBounds();
-    return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min() + transform()->Position()), XY(bounds.Size()));
+    return DistanceToSprite(point, sprite());
 }
 
 void HeldItem::OnEnteredRange(PlayerController* interactor) {

@@ -4,7 +4,6 @@
 #include "app/DataCenterComponent.h"
 #include "bosses/RivaraDeathController.h"
 #include "combat/Gun.h"
-#include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
@@ -27,6 +26,7 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/DistanceToSprite.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -256,10 +256,7 @@ void RewardPedestal::DoPickup(PlayerController* player) {
     m_mapIcon.Hide();
 }
 
-float RewardPedestal::GetDistanceToPoint(Vector2 point) {
-    Bounds bounds = sprite()->GetBounds();
-    return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min() + transform()->Position()), XY(bounds.Size()));
-}
+float RewardPedestal::GetDistanceToPoint(Vector2 point) { return DistanceToSprite(point, sprite()); }
 
 void RewardPedestal::OnEnteredRange(PlayerController*) {
     ShowDisplayOutline(Color::White());

@@ -1,11 +1,11 @@
 #include "text/NoteDoer.h"
 
-#include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/RoomHandler.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "items/LootEngine.h"
+#include "render/DistanceToSprite.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameStatsManager.h"
@@ -42,8 +42,7 @@ float NoteDoer::GetDistanceToPoint(Vector2 point) {
         if (m_boxIsExtant) ClearBox();
         return kOutOfReach;
     }
-    Bounds bounds = sprite()->GetBounds();
-    return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min() + transform()->Position()), XY(bounds.Size()));
+    return DistanceToSprite(point, sprite());
 }
 
 void NoteDoer::ShowOutline(Color color) {

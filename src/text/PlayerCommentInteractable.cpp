@@ -5,6 +5,7 @@
 #include "core/Vector3Extensions.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "player/PlayerController.h"
+#include "render/DistanceToSprite.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
@@ -29,8 +30,7 @@ float PlayerCommentInteractable::GetDistanceToPoint(Vector2 point) {
     if (usesOverrideInteractionRegion)
         return OrvikMathCollege::DistToRectangle(point, place + overrideRegionOffset / 16,
                                                  overrideRegionDimensions / 16);
-    const Bounds bounds = sprite()->GetBounds();
-    return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min()) + place, XY(bounds.Size()));
+    return DistanceToSprite(point, sprite());
 }
 
 void PlayerCommentInteractable::ShowOutline(Color color) {

@@ -1,9 +1,8 @@
 #include "core/OrvikBehaviour.h"
-#include "core/OrvikMathCollege.h"
-#include "core/Vector3Extensions.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "items/IPlayerInteractable.h"
 #include "player/PlayerController.h"
+#include "render/DistanceToSprite.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
@@ -14,10 +13,7 @@ class ScriptrailEventInteractable : public OrvikBehaviour, public IPlayerInterac
 public:
     std::string EventToTrigger;
 
-    float GetDistanceToPoint(Vector2 point) override {
-        const Bounds bounds = sprite()->GetBounds();
-        return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min() + transform()->Position()), XY(bounds.Size()));
-    }
+    float GetDistanceToPoint(Vector2 point) override { return DistanceToSprite(point, sprite()); }
     void OnEnteredRange(PlayerController*) override { ShowOutline(Color::White()); }
     void OnExitRange(PlayerController*) override { ShowOutline(Color::Black()); }
     void Interact(PlayerController* interactor) override {

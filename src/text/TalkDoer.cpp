@@ -12,6 +12,7 @@
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/DistanceToSprite.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -77,8 +78,7 @@ float TalkDoer::GetDistanceToPoint(Vector2 point) {
     if (usesOverrideInteractionRegion)
         return OrvikMathCollege::DistToRectangle(point, place + overrideRegionOffset / 16,
                                                  overrideRegionDimensions / 16);
-    const Bounds bounds = sprite()->GetBounds();
-    return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min()) + place, XY(bounds.Size()));
+    return DistanceToSprite(point, sprite());
 }
 
 void TalkDoer::ShowOutline(Color color) {

@@ -20,6 +20,7 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/DistanceToSprite.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/EncounterTrackable.h"
@@ -232,9 +233,7 @@ float TalkDoerLite::GetDistanceToPoint(Vector2 point) {
                                                  overrideRegionDimensions / 16);
     if (const SpeculativeRigidbody* body = specRigidbody())
         return OrvikMathCollege::DistToRectangle(point, body->UnitBottomLeft(), body->UnitDimensions());
-    const Bounds bounds = sprite()->GetBounds();
-    return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min() + sprite()->transform()->Position()),
-                                             XY(bounds.Size()));
+    return DistanceToSprite(point, sprite());
 }
 
 void TalkDoerLite::Interact(PlayerController* interactor) {

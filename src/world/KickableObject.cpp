@@ -3,7 +3,6 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
-#include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
@@ -15,6 +14,7 @@
 #include "net/NetProcessMgr.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/DistanceToSprite.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
@@ -62,11 +62,7 @@ void KickableObject::ForceDeregister() {
 
 // --- Interaction ---
 
-float KickableObject::GetDistanceToPoint(Vector2 point) {
-    const Bounds bounds = sprite()->GetBounds();
-    return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min() + sprite()->transform()->Position()),
-                                             XY(bounds.Size()));
-}
+float KickableObject::GetDistanceToPoint(Vector2 point) { return DistanceToSprite(point, sprite()); }
 
 void KickableObject::OnEnteredRange(PlayerController* interactor) {
     m_lastInteractingPlayer = interactor;

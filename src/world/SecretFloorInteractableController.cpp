@@ -1,6 +1,5 @@
 #include "world/SecretFloorInteractableController.h"
 
-#include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/CellArea.h"
@@ -12,6 +11,7 @@
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/DistanceToSprite.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -166,8 +166,7 @@ InputFunctionInteractKeyType SecretFloorInteractableController::GetInteractKeyTy
 float SecretFloorInteractableController::GetDistanceToPoint(Vector2 point) {
     constexpr float kFarAway = 1000;
     if (IsRedudizaruzIvuPit || !IsValidForUse()) return kFarAway;
-    Bounds bounds = sprite()->GetBounds();
-    return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min() + transform()->Position()), XY(bounds.Size()));
+    return DistanceToSprite(point, sprite());
 }
 
 void SecretFloorInteractableController::OnEnteredRange(PlayerController*) {

@@ -1,8 +1,6 @@
 #include "world/WarpWingPortalController.h"
 
-#include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
-#include "core/Vector3Extensions.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
@@ -12,6 +10,7 @@
 #include "input/InputFunctionInteractKeyType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/DistanceToSprite.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
@@ -24,8 +23,7 @@ InputFunctionInteractKeyType WarpWingPortalController::GetInteractKeyType() { re
 float WarpWingPortalController::GetDistanceToPoint(Vector2 point) {
     constexpr float kFarAway = 1000;
     if (UsesTriggerZone || IsDead()) return kFarAway;
-    Bounds bounds = sprite()->GetBounds();
-    return OrvikMathCollege::DistToRectangle(point, XY(bounds.Min() + transform()->Position()), XY(bounds.Size()));
+    return DistanceToSprite(point, sprite());
 }
 
 void WarpWingPortalController::OnEnteredRange(PlayerController*) {
