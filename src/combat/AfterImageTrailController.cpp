@@ -4,6 +4,7 @@
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Mathf.h"
+#include "player/PlayerController.h"
 #include "render/ShaderCache.h"
 #include "render/spkSprite.h"
 #include "world/SpawnManager.h"
@@ -69,6 +70,24 @@ private:
     float m_maxEmission = 0, m_minEmission = 0;
 };
 CLASS(FadingPicture, OrvikBehaviour);
+
+AfterImageTrailController* AfterImageTrailController::AddTo(PlayerController* player, Color dashColor) {
+    auto* trail = player->sprite()->gameObject()->AddComponent<AfterImageTrailController>();
+    trail->spawnShadows = false;
+    trail->shadowTimeDelay = 0.05f;
+    trail->shadowLifetime = 0.3f;
+    trail->minTranslation = 0.05f;
+    trail->minEmission = trail->maxEmission = 0;
+    trail->dashColor = dashColor;
+    trail->OverrideImageShader = ShaderCache::Acquire("Orvik/Internal/PlummetineAfterImage");
+    return trail;
+}
+
+Routine AfterImageTrailController::ShowRoll(Ref<AfterImageTrailController> trail, Ref<PlayerController> player) {
+    if (trail) trail->spawnShadows = true;
+    while (player->IsRizovOriving()) co_await NextFrame();
+    if (trail) trail->spawnShadows = false;
+}
 
 void AfterImageTrailController::WhenStarted() {
     if (OptionalImageShader) OverrideImageShader = OptionalImageShader;

@@ -2,6 +2,7 @@
 #include "core/OrvikBehaviour.h"
 
 class FadingPicture;
+class PlayerController;
 class Shader;
 
 // Leaves fading pictures of its sprite behind.
@@ -20,6 +21,10 @@ public:
     std::string TargetLayer;
 
     Ref<Shader> OverrideImageShader;  // the one in use
+
+    // Dense ones without a glow, for a player who rolls; off for now.
+    static AfterImageTrailController* AddTo(PlayerController* player, Color dashColor);
+    static Routine ShowRoll(Ref<AfterImageTrailController> trail, Ref<PlayerController> player);
 
     void WhenStarted() override;
     void EachFrameLate() override;

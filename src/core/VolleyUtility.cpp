@@ -62,13 +62,15 @@ void VolleyUtility::FireVolley(const ProjectileVolleyData* sourceVolley, Vector2
 
 void VolleyUtility::ShootSingleProjectile(ProjectileModule* mod, const ProjectileVolleyData* volley, Vector2 shootPoint,
                                           float fireAngle, float chargeTime, GameActor* possibleOwner,
-                                          bool treatedAsNonProjectileForChallenge) {
+                                          bool treatedAsNonProjectileForChallenge,
+                                          const std::function<void(Projectile*)>& prepare) {
     Projectile* original = TemplateOf(mod, chargeTime);
     if (!original) return;
     Shot shot = {shootPoint, fireAngle, possibleOwner, treatedAsNonProjectileForChallenge};
     float turn = mod->GetAngleForShot();
 
     Projectile* projectile = Spawn(original, shot, mod->positionOffset, turn, mod->inverted);
+    if (prepare) prepare(projectile);
     if (volley && volley->UsesShotgunStyleVelocityRandomizer) projectile->baseData.speed *= volley->GetVolleySpeedMod();
     PostProcess(projectile, possibleOwner);
     if (!mod->mirror) return;

@@ -32,15 +32,19 @@ void ActiveGunVolleyModificationItem::RebuildVolleys(PlayerController* user) {
 }
 
 void ActiveGunVolleyModificationItem::ModifyVolley(ProjectileVolleyData* volleyToModify) {
-    std::vector<Ref<ProjectileModule>>& modules = volleyToModify->projectiles;
     if (AddsModule) {
         ModuleToAdd->isExternalAddedModule = true;
-        modules.push_back(ModuleToAdd);
+        volleyToModify->projectiles.push_back(ModuleToAdd);
     }
     int copies = DuplicatesOfBaseModule;
     if (LastOwner)
         for (CustomSynergyType synergy : SynergiesToIncrementDuplicates)
             copies += LastOwner->HasActiveBonusSynergy(synergy) ? 1 : 0;
+    AddCopies(volleyToModify, copies, DuplicateAngleOffset);
+}
+
+void ActiveGunVolleyModificationItem::AddCopies(ProjectileVolleyData* volley, int copies, float angleOffset) {
+    std::vector<Ref<ProjectileModule>>& modules = volley->projectiles;
     int sources = copies > 0 ? static_cast<int>(modules.size()) : 0;
     for (int i = 0; i < sources; ++i) {
         int sourceIndex = modules[i]->CloneSourceIndex;
@@ -49,7 +53,7 @@ void ActiveGunVolleyModificationItem::ModifyVolley(ProjectileVolleyData* volleyT
                 ProjectileModule::CreateClone(modules[i], false, sourceIndex >= 0 ? sourceIndex : i);
             clone->ignoredForReloadPurposes = true;
             clone->ammoCost = 0;
-            clone->angleFromAim = DuplicateAngleOffset * (static_cast<float>(copy) - static_cast<float>(copies) * 0.5f);
+            clone->angleFromAim = angleOffset * (static_cast<float>(copy) - static_cast<float>(copies) * 0.5f);
             modules.push_back(clone);
         }
     }

@@ -18,6 +18,11 @@ public:
     // While it is active, the stats ask for it whenever they build the volleys anew.
     void ModifyVolley(ProjectileVolleyData* volleyToModify);
 
+    // Also for others that change volleys for a while: fans copies of each module out, which cost no ammo; and brings
+    // the guns up to date, even one that fires.
+    static void AddCopies(ProjectileVolleyData* volley, int copies, float angleOffset);
+    static void RebuildVolleys(PlayerController* user);
+
     void OnItemSwitched(PlayerController* user) override;
     void WhenDestroyed() override;
 
@@ -26,7 +31,4 @@ protected:
     float StateLength() const override { return duration; }
     void BeginState(PlayerController* user) override { RebuildVolleys(user); }
     void EndState(PlayerController* user) override { RebuildVolleys(user); }
-
-private:
-    static void RebuildVolleys(PlayerController* user);
 };

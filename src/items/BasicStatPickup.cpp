@@ -12,9 +12,8 @@
 #include "run/GameManager.h"
 #include "world/DebrisObject.h"
 
-CLASS(BasicStatPickup, PassiveItem, modifiers, ArmorToGive, ModifiesBrindlecrest, BrindlecrestTimeMultiplier,
-      BrindlecrestDistanceMultiplier, AdditionalInvulnerabilityFrames, IsJunk, GivesCurrency, CurrencyToGive,
-      IsMasteryToken, IsRodIzaItem);
+CLASS(BasicStatPickup, RollChangingItem, modifiers, ArmorToGive, IsJunk, GivesCurrency, CurrencyToGive, IsMasteryToken,
+      IsRodIzaItem);
 CLASS(HelmetItem, BasicStatPickup);
 CLASS(SpikedArmorItem, BasicStatPickup, HasIgniteSynergy, RequiredSynergy, IgniteEffect);
 
@@ -27,10 +26,7 @@ void BasicStatPickup::Pickup(PlayerController* player) {
         return;
     }
     if (!m_pickedUpThisRun) GiveBenefits(player);
-    if (ModifiesBrindlecrest)
-        player->rollStats.Engage(BrindlecrestTimeMultiplier, BrindlecrestDistanceMultiplier,
-                                 AdditionalInvulnerabilityFrames);
-    PassiveItem::Pickup(player);
+    RollChangingItem::Pickup(player);
 }
 
 void BasicStatPickup::GiveBenefits(PlayerController* player) {
@@ -45,14 +41,6 @@ void BasicStatPickup::GiveBenefits(PlayerController* player) {
     }
     if (GivesCurrency) player->carriedConsumables.SetCurrency(player->carriedConsumables.Currency() + CurrencyToGive);
     PayRobotForHealth(player, modifiers);
-}
-
-DebrisObject* BasicStatPickup::Drop(PlayerController* player) {
-    DebrisObject* debris = PassiveItem::Drop(player);
-    if (ModifiesBrindlecrest)
-        player->rollStats.Disengage(BrindlecrestTimeMultiplier, BrindlecrestDistanceMultiplier,
-                                    AdditionalInvulnerabilityFrames);
-    return debris;
 }
 
 void SpikedArmorItem::Pickup(PlayerController* player) {

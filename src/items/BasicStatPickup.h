@@ -1,19 +1,15 @@
 #pragma once
-#include "items/PassiveItem.h"
+#include "items/RollChangingItem.h"
 
 class GameActorFireEffect;
 enum class CustomSynergyType : int;
 struct CollisionData;
 
 // The item for everything that a list of stats, some armour, money or a better roll can do.
-class BasicStatPickup : public PassiveItem {
+class BasicStatPickup : public RollChangingItem {
 public:
     std::vector<Ref<StatModifier>> modifiers;
     int ArmorToGive = 0;
-    bool ModifiesBrindlecrest = false;
-    float BrindlecrestTimeMultiplier = 0.9f;
-    float BrindlecrestDistanceMultiplier = 1.25f;
-    int AdditionalInvulnerabilityFrames = 0;
     bool IsJunk = false;  // but for the robot
     bool GivesCurrency = false;
     int CurrencyToGive = 0;
@@ -21,7 +17,6 @@ public:
     bool IsRodIzaItem = false;  // turns its holder into the sheep
 
     void Pickup(PlayerController* player) override;
-    DebrisObject* Drop(PlayerController* player) override;
 
 private:
     void GiveBenefits(PlayerController* player);

@@ -7,6 +7,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
 #include "items/ShotChangingItem.h"
+#include "items/TemporaryStat.h"
 #include "items/TimedSynergyStatBuff.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -152,9 +153,7 @@ private:
 
     static Routine HandleTimedKillStatBoost(Ref<EyeOfTheTigerItem> item, Ref<PlayerController> player) {
         const TimedSynergyStatBuff& buff = item->KillTimedSynergyBuff;
-        Ref<StatModifier> modifier = StatModifier::Create(buff.statToBoost, buff.modifyType, buff.amount);
-        player->ownerlessStatModifiers.push_back(modifier);
-        player->stats->RecalculateStats(player);
+        TemporaryStat boost(player, StatModifier::Create(buff.statToBoost, buff.modifyType, buff.amount));
         Ref<GameObject> effect =
             player->PlayEffectOnActor(OrvikResources::Load("Global VFX/VFX_Buff_Status"), {0, 1.25f, 0});
         while (item->m_remainingKillModifierTime > 0) {
@@ -162,8 +161,7 @@ private:
             co_await NextFrame();
         }
         if (effect) SpawnManager::Despawn(effect);
-        std::erase(player->ownerlessStatModifiers, modifier);
-        player->stats->RecalculateStats(player);
+        boost.End();
     }
 
     float m_remainingKillModifierTime = 0;

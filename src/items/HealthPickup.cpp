@@ -55,10 +55,7 @@ void HealthPickup::EachFrame() {
 void HealthPickup::TriggerWasEntered(SpeculativeRigidbody* other, SpeculativeRigidbody*, CollisionData*) {
     if (m_pickedUp) return;
     if (PlayerController* player = FindTaker(other)) return PrePickupLogic(player);
-    if (!other->GetComponent<PickupObject>() || !debris()) return;
-    // Piles spread.
-    debris()->ApplyVelocity((specRigidbody()->UnitCenter() - other->UnitCenter()).Normalized());
-    specRigidbody()->RegisterGhostCollisionException(other);
+    MakeRoomFor(other);
 }
 
 void HealthPickup::OnTrigger(SpeculativeRigidbody* other, SpeculativeRigidbody*, CollisionData*) {

@@ -26,6 +26,7 @@
 #include "run/GlobalItemIds.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/TombrelFlags.h"
+#include "world/DebrisObject.h"
 #include "world/GlobalSparksDoer.h"
 
 CLASS(PickupObject, OrvikBehaviour, PickupObjectId, quality, additionalMagnificenceModifier, ItemSpansBaseQualityTiers,
@@ -98,6 +99,12 @@ PlayerController* PickupObject::FindTaker(const SpeculativeRigidbody* body) {
     const DataCenterComponent* data = GameEntry::DataCenter();
     bool isOnline = data && data->NetGameMode() != NetGameModeEnum::SingleStory;
     return player && (!isOnline || player->IsPrimaryPlayer()) ? player : nullptr;
+}
+
+void PickupObject::MakeRoomFor(SpeculativeRigidbody* other) {
+    if (!other->GetComponent<PickupObject>() || !debris()) return;
+    debris()->ApplyVelocity((specRigidbody()->UnitCenter() - other->UnitCenter()).Normalized());
+    specRigidbody()->RegisterGhostCollisionException(other);
 }
 
 void PickupObject::TurnInStep() {

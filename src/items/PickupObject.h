@@ -71,6 +71,8 @@ public:
 protected:
     // The player whose body it is, if that one may take things by touching them: online only this peer's own may.
     static PlayerController* FindTaker(const SpeculativeRigidbody* body);
+    // Moves away from another pickup, so that piles spread.
+    void MakeRoomFor(SpeculativeRigidbody* other);
     // All that lie about turn alike.
     void TurnInStep();
     // Nobody is left in its room who could take it; then somebody gets it anyhow. Null otherwise.

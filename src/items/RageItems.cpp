@@ -2,56 +2,18 @@
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "core/OrvikTime.h"
-#include "engine/math/Mathf.h"
 #include "items/CustomSynergyType.h"
 #include "items/PassiveItem.h"
+#include "items/Rage.h"
+#include "items/TemporaryStat.h"
 #include "player/PlayerController.h"
-#include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
-#include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/MidGameItemState.h"
 #include "world/GlobalSparksDoer.h"
 
 namespace {
-// The face over the head of somebody in a rage.
-class RageFace {
-public:
-    void Show(PlayerController* player, GameObject* face) {
-        constexpr Vector3 kAboveHead(0, 1.375f, 0);
-        if (face && !m_face) m_face = player->PlayEffectOnActor(face, kAboveHead, true, true);
-    }
-    void PlayOut() {
-        if (!m_face) return;
-        m_face->GetComponent<spkSpriteAnimator>()->PlayAndDestroyObject("rage_face_vfx_out");
-        m_face = nullptr;
-    }
-
-private:
-    Ref<GameObject> m_face;
-};
-
-// The strength of a rage: it is taken back by whoever gave it.
-Ref<StatModifier> AddRageDamage(PlayerController* player, float multiplier) {
-    Ref<StatModifier> strength =
-        StatModifier::Create(PlayerStatsStatType::Damage, StatModifier::ModifyMethod::MULTIPLICATIVE, multiplier);
-    player->ownerlessStatModifiers.push_back(strength);
-    player->stats->RecalculateStats(player);
-    return strength;
-}
-
-void RemoveRageDamage(PlayerController* player, const Ref<StatModifier>& strength) {
-    std::erase(player->ownerlessStatModifiers, strength);
-    player->stats->RecalculateStats(player);
-}
-
-// It fades over the last second.
-void TintRage(PlayerController* player, Color color, float secondsLeft) {
-    color.a = Mathf::Lerp(0, color.a, secondsLeft);
-    player->baseFlatColorOverride = color;
-}
-
 // Each wound makes its holder hit harder for a while, and loads his gun. The rage goes on without the item.
 class RagePassiveItem : public PassiveItem {
 public:
@@ -77,18 +39,20 @@ private:
         constexpr float kFaceTime = 1;
         item->m_isRaged = true;
         item->m_instanceVFX.Show(player, item->OverheadVFX);
-        Ref<StatModifier> strength = AddRageDamage(player, item->DamageMultiplier);
+        TemporaryStat strength(
+            player, StatModifier::Create(PlayerStatsStatType::Damage, StatModifier::ModifyMethod::MULTIPLICATIVE,
+                                         item->DamageMultiplier));
         if (Gun* gun = player->CurrentGun()) gun->ForceImmediateReload();
         float smoke = 0;
         for (item->m_elapsed = 0; item->m_elapsed < item->Duration;) {
             item->m_elapsed += OrvikTime::DeltaTime();
-            TintRage(player, item->flatColorOverride, item->Duration - item->m_elapsed);
+            Rage::Tint(player, item->flatColorOverride, item->Duration - item->m_elapsed);
             if (item->m_elapsed > kFaceTime) item->m_instanceVFX.PlayOut();
             EmitSmoke(*player, smoke);
             co_await NextFrame();
         }
         item->m_instanceVFX.PlayOut();
-        RemoveRageDamage(player, strength);
+        strength.End();
         item->m_isRaged = false;
     }
 
@@ -156,31 +120,15 @@ private:
     }
 
     void HandleRageEffect(PlayerController* player) {
-        bool isRaged = m_rageElapsed > 0;
-        m_rageElapsed = RageSynergyDuration;
-        if (isRaged)
-            m_rageInstanceVFX.Show(player, RageOverheadVFX);
-        else
-            player->StartRoutine(HandleRageCooldown(this, player));
-    }
-
-    static Routine HandleRageCooldown(Ref<NanomachinesItem> item, Ref<PlayerController> player) {
-        constexpr float kFaceTime = 1;
-        item->m_rageInstanceVFX.Show(player, item->RageOverheadVFX);
-        Ref<StatModifier> strength = AddRageDamage(player, item->RageDamageMultiplier);
-        while (item->m_rageElapsed > 0) {
-            TintRage(player, item->RageFlatColor, item->m_rageElapsed);
-            if (item->m_rageElapsed < item->RageSynergyDuration - kFaceTime) item->m_rageInstanceVFX.PlayOut();
-            co_await NextFrame();
-            item->m_rageElapsed -= OrvikTime::DeltaTime();
-        }
-        item->m_rageInstanceVFX.PlayOut();
-        RemoveRageDamage(player, strength);
+        m_rage->Duration = RageSynergyDuration;
+        m_rage->DamageMultiplier = RageDamageMultiplier;
+        m_rage->FlatColor = RageFlatColor;
+        m_rage->OverheadVFX = RageOverheadVFX;
+        m_rage->Begin(player);
     }
 
     float m_receivedDamageCounter = 0;
-    float m_rageElapsed = 0;  // seconds left
-    RageFace m_rageInstanceVFX;
+    Ref<Rage> m_rage = New<Rage>();
 };
 CLASS(NanomachinesItem, PassiveItem, initialArmorBoost, DamagePerArmor, RageSynergyDuration, RageFlatColor,
       RageDamageMultiplier, RageOverheadVFX);

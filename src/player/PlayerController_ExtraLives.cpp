@@ -94,15 +94,8 @@ void PlayerController::DropPileOfSouls() {
 
 void PlayerController::HandleDarkSoulsHollowTransition(bool isHollow) {
     IsDarkSoulsHollow = isHollow;
-    if (isHollow && !m_hollowAfterImage) {
-        m_hollowAfterImage = sprite()->gameObject()->AddComponent<AfterImageTrailController>();
-        m_hollowAfterImage->shadowTimeDelay = 0.05f;
-        m_hollowAfterImage->shadowLifetime = 0.3f;
-        m_hollowAfterImage->minTranslation = 0.05f;
-        m_hollowAfterImage->minEmission = m_hollowAfterImage->maxEmission = 0;
-        m_hollowAfterImage->dashColor = {0, 113.0f / 256, 143.0f / 256, 1};
-        m_hollowAfterImage->OverrideImageShader = ShaderCache::Acquire("Orvik/Internal/PlummetineAfterImage");
-    }
+    if (isHollow && !m_hollowAfterImage)
+        m_hollowAfterImage = AfterImageTrailController::AddTo(this, {0, 113.0f / 256, 143.0f / 256, 1});
     if (m_hollowAfterImage) m_hollowAfterImage->spawnShadows = isHollow;
     ChangeSpecialShaderFlag(2, isHollow ? 1 : 0);
 }
