@@ -57,6 +57,8 @@ public:
     PlayerController* FlipperPlayer() const { return m_flipperPlayer; }
     void ForceSetFlipper(PlayerController* flipper);
     bool PreventPitFalls = false;
+    // Nothing is left of one that flew away.
+    void HandleFlightEnded(Projectile* flying);
 
     // Where it would fall if that body flipped it.
     DungeonDataDirection GetFlipDirection(SpeculativeRigidbody* flipperRigidbody) const;

@@ -76,6 +76,11 @@ void FlippableCover::DestroyCover(bool fellInPit, std::optional<IntVector2> push
     ForceBlank(2, 0.5f);
 }
 
+void FlippableCover::HandleFlightEnded(Projectile*) {
+    if (m_occupiedCells) m_occupiedCells->Clear();
+    gameObject()->Destroy();
+}
+
 void FlippableCover::DestroyBrokenTable(spkSpriteAnimator*, spkSpriteAnimationClip*) { gameObject()->Destroy(); }
 
 // --- Being pushed ---
