@@ -1,4 +1,5 @@
 #pragma once
+#include "items/BackPiece.h"
 #include "items/PassiveItem.h"
 
 // A banner that makes charms last longer and allies hit harder.
@@ -12,8 +13,15 @@ public:
     static inline float BattleStandardCharmDurationMultiplier = 2;
     static inline float BattleStandardCompanionDamageMultiplier = 2;
 
-    void Pickup(PlayerController* player) override;
-    DebrisObject* Drop(PlayerController* player) override;
+    void EnableEffect(PlayerController* player) override;
+    void DisableEffect(PlayerController* disablingPlayer) override;
     void EachFrame() override;
-    void WhenDestroyed() override;
+
+private:
+    void EngageEffect(PlayerController* user);
+    void DisengageEffect(PlayerController* user) { m_banner.TakeOff(user); }
+    void TurnWithHolder();
+
+    BackPiece m_banner;
+    bool m_isBackfacing = false;
 };

@@ -1,19 +1,26 @@
 #pragma once
-#include "items/PassiveItem.h"
+#include "items/RollChangingItem.h"
 
+class AfterImageTrailController;
 class ScarfAttachmentDoer;
+class spkSprite;
 
 // Lets its holder blink instead of roll.
-class BlinkPassiveItem : public FlagItem<BlinkPassiveItem, PassiveItem> {
+class BlinkPassiveItem : public FlagItem<BlinkPassiveItem, RollChangingItem> {
 public:
-    bool ModifiesBrindlecrest = false;
-    float BrindlecrestTimeMultiplier = 0.9f;
-    float BrindlecrestDistanceMultiplier = 1.25f;
-    int AdditionalInvulnerabilityFrames = 0;
     Ref<ScarfAttachmentDoer> ScarfPrefab;
     Ref<GameObject> BlinkpoofVfx;
 
     void Pickup(PlayerController* player) override;
-    DebrisObject* Drop(PlayerController* player) override;
-    void WhenDestroyed() override;
+    void EnableEffect(PlayerController* player) override;
+    void DisableEffect(PlayerController* disablingPlayer) override;
+
+private:
+    void OnRollStarted(PlayerController* player, Vector2 direction);
+    void OnBlinkCloneCreated(spkSprite* cloneSprite);
+    static Routine HandleBlink(Ref<BlinkPassiveItem> item, Ref<PlayerController> player);
+    void Poof(PlayerController* player);
+
+    Ref<ScarfAttachmentDoer> m_scarf;
+    Ref<AfterImageTrailController> afterimage;
 };

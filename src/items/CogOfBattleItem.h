@@ -9,8 +9,7 @@ public:
     // Of the item made last.
     static inline float ACTIVE_RELOAD_DAMAGE_MULTIPLIER = 1.25f;
 
+    void EnableEffect(PlayerController* player) override;
+    void DisableEffect(PlayerController* disablingPlayer) override;
     void WhenCreated() override;
-    void Pickup(PlayerController* player) override;
-    DebrisObject* Drop(PlayerController* player) override;
-    void WhenDestroyed() override;
 };

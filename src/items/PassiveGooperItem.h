@@ -11,6 +11,7 @@ struct PassiveGooperSynergy {
     CustomSynergyType RequiredSynergy{};
     Ref<GoopDefinition> overrideGoopType;
     Ref<DamageTypeModifier> AdditionalDamageModifier;
+    bool m_processed = false;  // it counts now
 };
 
 // Leaves goop behind its holder, or clears it away.
@@ -25,9 +26,19 @@ public:
     float goopRadius = 0;
     std::vector<Ref<DamageTypeModifier>> modifiers;
     std::vector<PassiveGooperSynergy> Synergies;
-    float AirSoftSynergyAmmoGainRate = 0.05f;
+    float AirSoftSynergyAmmoGainRate = 0.05f;  // for each cell of goop
 
-    void Pickup(PlayerController* player) override;
-    DebrisObject* Drop(PlayerController* player) override;
-    void WhenDestroyed() override;
+    void EnableEffect(PlayerController* player) override;
+    void DisableEffect(PlayerController* disablingPlayer) override;
+    void EachFrame() override;
+
+private:
+    void HandleReceivedDamage(PlayerController* player) { DoGoop(); }
+    void OnRollFrame(PlayerController* player) { DoGoop(); }
+    void DoGoop();
+    void GainAmmo(Vector2 center);
+    void SetSynergy(PassiveGooperSynergy& synergy, bool isActive, PlayerController* player);
+
+    Ref<GoopDefinition> m_cachedGoopType;
+    float m_synergyAccumAmmo = 0;
 };

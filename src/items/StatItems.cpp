@@ -2,7 +2,10 @@
 #include "actors/AIActor.h"
 #include "combat/BeamController.h"
 #include "combat/Gun.h"
+#include "combat/GunInventory.h"
 #include "combat/Projectile.h"
+#include "combat/ProjectileModule.h"
+#include "combat/ProjectileModuleChargeProjectile.h"
 #include "engine/math/AnimationCurve.h"
 #include "engine/math/Mathf.h"
 #include "items/PlayerItem.h"
@@ -68,6 +71,41 @@ private:
     }
 };
 CLASS(GunClassPassiveItem, ShotChangingItem, classesToModify, damageModifiers);
+
+// Every shot has a little of what the other guns could do.
+class OurPowersCombinedItem : public PassiveItem {
+public:
+    float PercentOfOtherGunsDamage = 0.02f;  // as a fraction
+
+    void EnableEffect(PlayerController* player) override {
+        Subscribe<&OurPowersCombinedItem::PostProcessProjectile>(player->PostProcessProjectile);
+        Subscribe<&OurPowersCombinedItem::PostProcessBeam>(player->PostProcessBeam);
+    }
+
+private:
+    // The first one that it fires, or null.
+    static const Projectile* ShotOf(const Gun& gun) {
+        const ProjectileModule* module = gun.DefaultModule();
+        if (!module) return nullptr;
+        if (!module->projectiles.empty() && module->projectiles[0]) return module->projectiles[0];
+        for (const auto& charge : module->chargeProjectiles)
+            if (charge->Projectile) return charge->Projectile;
+        return nullptr;
+    }
+    float GetDamageContribution() const {
+        float sum = 0;
+        for (const Gun* gun : m_owner->inventory->AllGuns())
+            if (const Projectile* shot = gun == m_owner->CurrentGun() ? nullptr : ShotOf(*gun))
+                sum += shot->baseData.damage * PercentOfOtherGunsDamage;
+        return sum;
+    }
+
+    void PostProcessProjectile(Projectile* projectile, float) {
+        projectile->baseData.damage += GetDamageContribution();
+    }
+    void PostProcessBeam(BeamController* beam) { beam->DamageModifier += GetDamageContribution(); }
+};
+CLASS(OurPowersCombinedItem, PassiveItem, PercentOfOtherGunsDamage);
 
 // Enemies' bullets are slower.
 class EnemyBulletSpeedItem : public PassiveItem {

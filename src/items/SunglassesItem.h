@@ -5,15 +5,21 @@
 class SunglassesItem : public FlagItem<SunglassesItem, PassiveItem> {
 public:
     float timeScaleMultiplier = 0.25f;
-    float Duration = 3;
-    float InternalCooldown = 5;
+    float Duration = 3;          // seconds of real time
+    float InternalCooldown = 5;  // after that
     float MIBSynergyScale = 1.33f;
     float MIBSynergyDamage = 1.8f;
 
     static inline bool SunglassesActive = false;  // time is slow now
 
-    void Pickup(PlayerController* player) override;
-    DebrisObject* Drop(PlayerController* player) override;
+    void EnableEffect(PlayerController* player) override;
+    void DisableEffect(PlayerController* disablingPlayer) override;
     void EachFrame() override;
-    void WhenDestroyed() override;
+
+private:
+    void OnExplosion();
+    void EndSlow();
+
+    float m_remainingSlowTime = 0;
+    float m_internalCooldown = 0;
 };

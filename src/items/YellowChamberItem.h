@@ -1,7 +1,9 @@
 #pragma once
 #include "items/PassiveItem.h"
 
+class AIActor;
 class GameActorCharmEffect;
+class spkSpriteAnimator;
 
 // Charms an enemy now and then, and eats it after the fight.
 class YellowChamberItem : public PassiveItem {
@@ -10,8 +12,13 @@ public:
     Ref<GameActorCharmEffect> CharmEffect;
     Ref<GameObject> EraseVFX;
 
-    void Pickup(PlayerController* player) override;
-    DebrisObject* Drop(PlayerController* player) override;
+    void EnableEffect(PlayerController* player) override;
     void EachFrame() override;
-    void WhenDestroyed() override;
+
+private:
+    void OnEnteredCombat();
+    void EatCharmedEnemy();
+    static Routine DelayedDestroyEnemy(Ref<AIActor> enemy, Ref<spkSpriteAnimator> vfxAnimator);
+
+    Ref<AIActor> m_currentlyCharmedEnemy;
 };
