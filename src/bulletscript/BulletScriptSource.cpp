@@ -7,7 +7,9 @@ CLASS(BulletScriptSource, OrvikBehaviour, BulletScript);
 
 void BulletScriptSource::WhenCreated() { StaticReferenceManager::AllBulletScriptSources.push_back(this); }
 
+// Nobody runs the pattern any more; the bullets that it has fired fly on.
 void BulletScriptSource::WhenDestroyed() {
+    ForceStop();
     std::erase(StaticReferenceManager::AllBulletScriptSources, this);
     OrvikBehaviour::WhenDestroyed();
 }

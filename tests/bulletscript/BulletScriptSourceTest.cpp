@@ -46,6 +46,12 @@ TEST(BulletScriptSourceTest, RunsThePatternOnceAFrameFromWhereItStands) {
     source->ForceStop();
     EXPECT_TRUE(source->IsEnded());
     EXPECT_TRUE(root->Destroyed && root->IsEnded());
+
+    source->Initialize();
+    root = source->RootBullet;
+    object->Destroy();
+    RunFrames();
+    EXPECT_TRUE(root->IsEnded());  // else its routine would hold whatever it fired for ever
 }
 
 TEST(BulletScriptSourceTest, BulletsCarryTheirObjects) {
