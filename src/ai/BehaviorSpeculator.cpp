@@ -74,6 +74,7 @@ void BehaviorSpeculator::WhenStarted() {
     }
     if (OverrideStartingFacingDirection && aiAnimator()) aiAnimator()->SetFacingDirection(StartingFacingDirection);
     if (m_aiActor) m_aiActor->specRigidbody()->Initialize();
+    m_hasBegun = true;
     RegisterBehaviors();
     for (size_t i = 0; i < m_behaviors.size(); ++i) Begin(m_behaviors[i]);
     if (InstantFirstTick) m_tickTimer = TickInterval;
@@ -105,6 +106,7 @@ void BehaviorSpeculator::Begin(BehaviorBase* behavior) {
 }
 
 void BehaviorSpeculator::RefreshBehaviors() {
+    if (!m_hasBegun) return;  // its first frame will begin them all
     std::vector<Ref<BehaviorBase>> oldBehaviors = m_behaviors;
     RegisterBehaviors();
     std::vector<Ref<BehaviorBase>> behaviors = m_behaviors;

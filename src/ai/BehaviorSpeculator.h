@@ -120,6 +120,7 @@ private:
     Ref<AIActor> m_aiActor;
     Ref<GameActor> m_playerTarget;
     float m_localTimeScale = 1;
+    bool m_hasBegun = false;       // its behaviours
     bool m_isFirstUpdate = false;  // it has been
     float m_postAwakenDelay = 0;
     float m_tickTimer = 0;

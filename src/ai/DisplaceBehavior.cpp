@@ -3,29 +3,25 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
-#include "actors/KnockbackDoer.h"
 #include "ai/BehaviorSpeculator.h"
 #include "ai/FleeTargetBehavior.h"
 #include "bosses/BulletLimbController.h"
 #include "bosses/DisplacedImageController.h"
 #include "engine/core/Members.h"
 #include "engine/gfx/Renderer.h"
-#include "physics/SpeculativeRigidbody.h"
 #include "run/EnemyDatabase.h"
 
-CLASS(DisplaceBehavior, BasicAttackBehavior, ImageHealthMultiplier, InitialImageAttackDelay, Anim);
+CLASS(DisplaceBehavior, ImageSummoningBehavior, ImageHealthMultiplier, InitialImageAttackDelay);
 METHODS(DisplaceBehavior, SpawnImage, UseSkill, UseSkill3, EndContinuousUpdate);
 
-static const std::string kReason = "DisplaceBehavior";
-
 void DisplaceBehavior::Start() {
-    BasicAttackBehavior::Start();
+    ImageSummoningBehavior::Start();
     HideChildAnimator();
     for (auto* limb : m_gameObject->GetComponentsInChildren<BulletLimbController>()) m_limbControllers.push_back(limb);
 }
 
 void DisplaceBehavior::Upkeep() {
-    BasicAttackBehavior::Upkeep();
+    ImageSummoningBehavior::Upkeep();
     HideChildAnimator();
     if (!m_image || m_image->healthHaver()->IsAlive()) return;
     m_image = nullptr;
@@ -34,7 +30,7 @@ void DisplaceBehavior::Upkeep() {
 
 bool DisplaceBehavior::IsReady() {
     bool hasImage = m_image && m_image->healthHaver()->IsAlive();
-    return !hasImage && BasicAttackBehavior::IsReady();
+    return !hasImage && ImageSummoningBehavior::IsReady();
 }
 
 BehaviorResult DisplaceBehavior::Update() {
@@ -42,35 +38,23 @@ BehaviorResult DisplaceBehavior::Update() {
         SpawnImage();
         UseSkill3();
     }
-    if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-    if (!IsReady()) return BehaviorResult::Continue;
-    UseSkill();
-    m_state = State::Summoning;
-    m_updateEveryFrame = true;
-    return BehaviorResult::RunContinuous;
+    return ImageSummoningBehavior::Update();
 }
 
 ContinuousBehaviorResult DisplaceBehavior::ContinuousUpdate() {
-    if (m_state != State::Summoning || m_aiAnimator->IsPlaying(Anim)) return ContinuousBehaviorResult::Continue;
+    if (!IsSummoning() || m_aiAnimator->IsPlaying(Anim)) return ContinuousBehaviorResult::Continue;
     SpawnImage();
     return ContinuousBehaviorResult::Finished;
 }
 
 void DisplaceBehavior::EndContinuousUpdate() {
-    BasicAttackBehavior::EndContinuousUpdate();
-    m_aiAnimator->EndAnimationIf(Anim);
-    m_aiActor->knockbackDoer()->SetImmobile(false, kReason);
+    ImageSummoningBehavior::EndContinuousUpdate();
     ToggleLimbs(false);
-    m_state = State::Idle;
-    m_updateEveryFrame = false;
-    UpdateCooldowns();
 }
 
 void DisplaceBehavior::UseSkill() {
     TellPeer();
-    m_aiAnimator->PlayUntilFinished(Anim, true);
-    m_aiActor->ClearPath();
-    m_aiActor->knockbackDoer()->SetImmobile(true, kReason);
+    StandStill();
     ToggleLimbs(true);
 }
 
@@ -81,14 +65,10 @@ void DisplaceBehavior::UseSkill3() {
 
 void DisplaceBehavior::SpawnImage() {
     if (m_behaviorSpeculator->MovementBehaviors.empty() || m_aiActor->IsGone) return;
-    AIActor* original = EnemyDatabase::GetOrLoadByGuid(m_aiActor->EnemyGuid);
-    if (!original) return;
+    if (!EnemyDatabase::GetOrLoadByGuid(m_aiActor->EnemyGuid)) return;
     TellPeer();
-    m_image = AIActor::Spawn(original, m_aiActor->specRigidbody()->UnitBottomLeft(), m_aiActor->parentRoom, false,
-                             AIActor::AwakenAnimationType::Spawn);
+    m_image = SpawnCopy();
     if (m_image) {
-        m_image->transform()->SetPosition(m_aiActor->transform()->Position());
-        m_image->specRigidbody()->Reinitialize();
         m_image->healthHaver()->SetHealthMaximum(ImageHealthMultiplier * m_aiActor->healthHaver()->GetMaxHealth());
         m_image->healthHaver()->FullHeal();
         auto* controller = m_image->gameObject()->AddComponent<DisplacedImageController>();

@@ -3,22 +3,18 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
-#include "actors/KnockbackDoer.h"
 #include "bosses/MirrorImageController.h"
 #include "core/OrvikMathCollege.h"
 #include "engine/core/Members.h"
 #include "engine/math/Random.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "run/EnemyDatabase.h"
 
-CLASS(MirrorImageBehavior, BasicAttackBehavior, NumImages, MaxImages, MirrorHealth, SpawnDelay, SplitDelay,
-      SplitDistance, Anim, AnimRequiresTransparency, MirrorDeathAnim, MirroredAnims);
+CLASS(MirrorImageBehavior, ImageSummoningBehavior, NumImages, MaxImages, MirrorHealth, SpawnDelay, SplitDelay,
+      SplitDistance, AnimRequiresTransparency, MirrorDeathAnim, MirroredAnims);
 METHODS(MirrorImageBehavior, UseSkill, Summoning, Splitting, EndContinuousUpdate);
 
-static const std::string kReason = "MirrorImageBehavior";
-
 void MirrorImageBehavior::Upkeep() {
-    BasicAttackBehavior::Upkeep();
+    ImageSummoningBehavior::Upkeep();
     DecrementTimer(m_timer);
     std::erase_if(m_allImages, [](const Ref<AIActor>& image) {
         return !image || !image->healthHaver() || image->healthHaver()->IsDead();
@@ -27,24 +23,16 @@ void MirrorImageBehavior::Upkeep() {
 
 bool MirrorImageBehavior::IsReady() {
     bool isFull = MaxImages >= 1 && LiveImages() >= MaxImages;
-    return !isFull && BasicAttackBehavior::IsReady();
-}
-
-BehaviorResult MirrorImageBehavior::Update() {
-    if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-    if (!IsReady()) return BehaviorResult::Continue;
-    UseSkill();
-    m_state = State::Summoning;
-    m_updateEveryFrame = true;
-    return BehaviorResult::RunContinuous;
+    return !isFull && ImageSummoningBehavior::IsReady();
 }
 
 ContinuousBehaviorResult MirrorImageBehavior::ContinuousUpdate() {
-    if (m_state == State::Summoning && m_timer <= 0) {
+    if (IsSummoning()) {
+        if (m_timer > 0) return ContinuousBehaviorResult::Continue;
         Summoning();
-        m_state = State::Splitting;
+        EndSummoning();
         m_timer = SplitDelay;
-    } else if (m_state == State::Splitting) {
+    } else {
         Splitting();
         if (m_timer <= 0) return ContinuousBehaviorResult::Finished;
     }
@@ -52,42 +40,29 @@ ContinuousBehaviorResult MirrorImageBehavior::ContinuousUpdate() {
 }
 
 void MirrorImageBehavior::EndContinuousUpdate() {
-    BasicAttackBehavior::EndContinuousUpdate();
-    m_aiAnimator->EndAnimationIf(Anim);
-    m_aiActor->knockbackDoer()->SetImmobile(false, kReason);
+    ImageSummoningBehavior::EndContinuousUpdate();
     for (Part& part : m_actorsToSplit)
         if (part.actor) Show(part);
     m_actorsToSplit.clear();
-    m_state = State::Idle;
-    m_updateEveryFrame = false;
-    UpdateCooldowns();
 }
 
 void MirrorImageBehavior::UseSkill() {
     TellPeer();
-    m_aiAnimator->PlayUntilFinished(Anim, true);
-    m_aiActor->ClearPath();
+    StandStill();
     m_timer = SpawnDelay;
-    m_aiActor->knockbackDoer()->SetImmobile(true, kReason);
     m_actorsToSplit.clear();
     Hide(*m_aiActor);
 }
 
 void MirrorImageBehavior::Summoning() {
     TellPeer();
-    AIActor* original = EnemyDatabase::GetOrLoadByGuid(m_aiActor->EnemyGuid);
     const int count = std::min(NumImages, MaxImages - LiveImages());
-    for (int i = 0; original && i < count; ++i) {
-        AIActor* image = AIActor::Spawn(original, m_aiActor->specRigidbody()->UnitBottomLeft(), m_aiActor->parentRoom,
-                                        false, AIActor::AwakenAnimationType::Spawn);
-        if (image) SetUpImage(*image);  // the other peer gets none
-    }
+    for (int i = 0; i < count; ++i)
+        if (AIActor* image = SpawnCopy()) SetUpImage(*image);
     m_startAngle = Random::Range(0.0f, 360.0f);
 }
 
 void MirrorImageBehavior::SetUpImage(AIActor& image) {
-    image.transform()->SetPosition(m_aiActor->transform()->Position());
-    image.specRigidbody()->Reinitialize();
     if (!MirrorDeathAnim.empty())
         if (DirectionalAnimation* death = image.aiAnimator()->GetDirectionalAnimation("death"))
             death->Prefix = MirrorDeathAnim;

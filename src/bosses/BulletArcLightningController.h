@@ -1,13 +1,32 @@
 #pragma once
 #include "engine/Core.h"
 
-// A piece of a ring of lightning that grows from a point.
+class LineRenderer;
+
+// A piece of a ring of lightning that grows from a point, and hurts players whom it crosses. Angles are degrees.
 class BulletArcLightningController : public Component {
 public:
     void Initialize(Vector2 centerPoint, float velocity, const std::string& OwnerName, float startAngle, float endAngle,
                     float startRadius);
-    void UpdateCenter(Vector2 newCenter);
+    void UpdateCenter(Vector2 newCenter) { m_center = newCenter; }
+
+    // Whether an arc crosses a box, or the line between two points.
+    static bool ArcSliceIntersectsAABB(Vector2 centerPoint, float startAngle, float endAngle, float startRadius,
+                                       float endRadius, Vector2 aabbBottomLeft, Vector2 aabbTopRight);
+    static bool ArcIntersectsLine(Vector2 circleCenter, float radius, float startAngle, float endAngle, Vector2 point1,
+                                  Vector2 point2);
+    static bool IsBetweenAngles(Vector2 circleCenter, Vector2 point, float startAngle, float endAngle);
 
     void EachFrame() override;
     void OnDespawned() override;
+
+private:
+    static constexpr int kPoints = 16;
+
+    Vector2 m_center;
+    float m_velocity = 0;  // of the radius
+    float m_startAngle = 0, m_endAngle = 0;
+    float m_currentRadius = 0;
+    std::string m_ownerName;
+    Ref<LineRenderer> m_line;
 };
