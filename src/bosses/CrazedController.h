@@ -1,9 +1,15 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 
+class AttackBehaviorGroup;
+
+ENUM(CrazedControllerState, Idle = 0, Transforming = 1, Crazed = 2);
+
 // The last enemies of a room go mad: they charge, or use an attack that they didn't have.
 class CrazedController : public OrvikBehaviour {
 public:
+    using State = CrazedControllerState;
+
     std::string TellAnimation;
     bool SpecifyTellDuration = true;
     float TellDuration = 0;
@@ -18,4 +24,14 @@ public:
     void GoCrazed();
 
     void EachFrame() override;
+
+private:
+    bool IsLastKind() const;
+    void DoCrazedBehavior();
+    void Charge();
+    void EnableAttack(const AttackBehaviorGroup& group) const;
+
+    static inline std::vector<Ref<AIActor>> s_activeEnemies;  // of its room, while they are looked at
+
+    State m_state = State::Idle;
 };

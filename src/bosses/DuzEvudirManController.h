@@ -12,8 +12,17 @@ public:
     bool doubleForBlackPhantom = true;
     bool RemoveShaderOnDeath = false;
 
-    void ForceHandleRewards();
+    // Drops it now.
+    void ForceHandleRewards() { OnHandleRewards(); }
 
     void WhenStarted() override;
-    void WhenDestroyed() override;
+
+private:
+    void OnPreDeath(Vector2 dir);
+    void OnHandleRewards();
+    bool HasKey() const;
+    Vector3 DropPosition() const;
+    GameObject* GetReward() const;
+
+    bool m_cachedIsBlackPhantom = false;  // when it began to die
 };

@@ -3,6 +3,7 @@
 
 class ExplosionData;
 
+// Explodes when its enemy dies.
 class ExplodeOnDeath : public OnDeathBehavior {
 public:
     Ref<ExplosionData> explosionData;
@@ -19,4 +20,12 @@ public:
 
 protected:
     void OnTrigger(Vector2 dirVec) override;
+
+private:
+    // Of the further explosions. What lies in a wall or behind one gives way to the last place before it.
+    std::vector<Vector2> ChainPlaces() const;
+    float ChainTime(int index) const;
+    // Goes on without the enemy.
+    static Routine ExplodeChain(Ref<ExplodeOnDeath> self, std::vector<Vector2> places);
+    std::vector<Ref<GameObject>> ShowChainTargets(const std::vector<Vector2>& places) const;
 };

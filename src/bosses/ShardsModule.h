@@ -2,6 +2,7 @@
 #include "engine/Core.h"
 
 class ShardCluster;
+class spkBaseSprite;
 enum class MinorBreakableBreakStyle : int;
 
 // How shards fly off something that breaks. All from the direction on count only for the style CUSTOM.
@@ -16,5 +17,6 @@ struct ShardsModule {
     std::vector<Ref<ShardCluster>> shardClusters;
     float heightOffGround = 0.1f;
 
-    void HandleShardSpawns(Vector2 position, Vector2 sourceVelocity) const;
+    // Without a velocity they fly to all sides. They take the depth of a source that is attached to another sprite.
+    void HandleShardSpawns(Vector3 position, Vector2 sourceVelocity, const spkBaseSprite* source = nullptr) const;
 };

@@ -1,10 +1,12 @@
 #pragma once
 #include "bosses/OnDeathBehavior.h"
+#include "core/IntVector2.h"
 
 // Each of the list once, or some of it by chance.
 ENUM(SpawnEnemyOnDeathEnemySelection, All = 10, Random = 20);
 ENUM(SpawnEnemyOnDeathSpawnPosition, InsideCollider = 0, ScreenEdge = 1, InsideRadius = 20);
 
+// Spawns other enemies when its own dies.
 class SpawnEnemyOnDeath : public OnDeathBehavior {
 public:
     using EnemySelection = SpawnEnemyOnDeathEnemySelection;
@@ -28,4 +30,16 @@ public:
 
 protected:
     void OnTrigger(Vector2 dirVec) override;
+
+private:
+    std::vector<std::string> ChooseGuids() const;
+    // Side by side below the dying body, then pushed apart.
+    void SpawnInsideCollider(const std::vector<std::string>& guids);
+    void PlaceInRow(AIActor& enemy, float share, float middleShare, const std::vector<SpeculativeRigidbody*>& others);
+    void SpawnInsideRadius(const std::vector<std::string>& guids);
+    void SpawnAtScreenEdge(const std::vector<std::string>& guids);
+    std::optional<IntVector2> FindCellAtScreenEdge(const AIActor& enemy) const;
+    void HandleSpawn(AIActor& enemy) const;
+
+    bool m_hasTriggered = false;
 };

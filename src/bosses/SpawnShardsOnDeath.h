@@ -17,9 +17,9 @@ public:
     std::vector<Ref<ShardCluster>> shardClusters;
     float heightOffGround = 0.1f;
 
-    // Without a velocity they fly to all sides.
-    void HandleShardSpawns(Vector2 sourceVelocity, Vector2 spawnPos);
+    // Without a velocity they fly to all sides. The place counts only for the style CUSTOM; else it is the hit box.
+    void HandleShardSpawns(Vector2 sourceVelocity, std::optional<Vector2> spawnPos = {}) const;
 
 protected:
-    void OnTrigger(Vector2 dirVec) override;
+    void OnTrigger(Vector2 dirVec) override { HandleShardSpawns(dirVec); }
 };

@@ -2,6 +2,10 @@
 #include "bulletscript/BulletScriptSelector.h"
 #include "core/OrvikBehaviour.h"
 
+class PlayerController;
+class spkSpriteAnimationClip;
+struct CollisionData;
+
 // Comes for players with too strong a curse. It can't be killed.
 class SuperReaperController : public OrvikBehaviour {
 public:
@@ -23,5 +27,20 @@ public:
     void WhenDestroyed() override;
 
 private:
+    static bool MayAct();
+    void CountEncounter() const;
+    void HandleTriggerEntered(SpeculativeRigidbody* targetRigidbody, SpeculativeRigidbody* sourceSpecRigidbody,
+                              CollisionData* collisionData);
+    void HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frameIndex);
+    void HandleMotion();
+    void HandleAttacks();
+    // Walls keep it from shooting.
+    bool IsInOpen() const;
+    void SpawnProjectiles();
+    void UpdateBlackPhantomParticles();
+
     static inline Ref<SuperReaperController> s_instance;
+
+    Ref<PlayerController> m_currentTargetPlayer;
+    float m_shootTimer = 0;
 };

@@ -1,6 +1,8 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 
+class RoomHandler;
+
 // Lays traps in a boss's room.
 class TrapSpawnerController : public OrvikBehaviour {
 public:
@@ -15,5 +17,16 @@ public:
     bool DestroyOnDeath = false;
 
     void WhenStarted() override;
-    void WhenDestroyed() override;
+
+private:
+    void OnIntroFinished();
+    void OnDeath(Vector2 direction);
+    Routine SpawnTraps();
+    Routine SpawnTrap(Vector2 pos);
+    void DestroyTraps();
+    // Goes on without the boss.
+    static Routine DestroyTrap(Ref<TrapSpawnerController> self, Ref<GameObject> trap);
+
+    Ref<RoomHandler> m_room;
+    std::vector<Ref<GameObject>> m_traps;
 };

@@ -13,4 +13,11 @@ public:
 
     void WhenStarted() override;
     void EachFrame() override;
+
+private:
+    bool IsOverWall() const;
+
+    Vector2 m_currentPosition;  // on the ground
+    float m_speed = 0;          // that it reaches
+    float m_currentSpeed = 0;
 };

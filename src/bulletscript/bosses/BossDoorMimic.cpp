@@ -1,0 +1,194 @@
+#include "bulletscript/Bullet.h"
+#include "core/OrvikMathCollege.h"
+#include "core/Vector2Extensions.h"
+#include "engine/math/Mathf.h"
+#include "engine/math/Random.h"
+
+using namespace Orvik::BulletScript;
+using OrvikMathCollege::DegreesToVector;
+
+// The door that bites.
+
+// A ring that bends back on itself.
+struct BossDoorMimicBurst1 : Script {
+    class SpinBullet : public Bullet {
+    public:
+        SpinBullet() : Bullet("teleport_burst") {}
+
+        Routine Top() override {
+            ChangeDirection(Relative(179), 180);
+            ChangeSpeed(10, 180);
+            co_await Wait(600);
+            Vanish();
+        }
+    };
+
+    Routine Top() override {
+        constexpr int NumBullets = 36;
+        for (int i = 0; i < NumBullets; ++i) Fire(Absolute(10 * static_cast<float>(i) - 60), 6, New<SpinBullet>());
+        co_await Wait(30);
+    }
+};
+CLASS(BossDoorMimicBurst1, Script);
+
+// Rings that the wind carries away, each the other way.
+struct BossDoorMimicBurst2 : Script {
+    class BurstBullet : public Bullet {
+    public:
+        explicit BurstBullet(Vector2 additionalVelocity) : Bullet("burst"), m_addtionalVelocity(additionalVelocity) {}
+
+        Routine Top() override {
+            constexpr int kLifetime = 300;
+            ManualControl = true;
+            for (int i = 0; i < kLifetime; ++i) {
+                UpdateVelocity();
+                Velocity += m_addtionalVelocity * std::min(9.0f, static_cast<float>(i) / 30);
+                UpdatePosition();
+                co_await Wait(1);
+            }
+            Vanish();
+        }
+
+    private:
+        Vector2 m_addtionalVelocity;
+    };
+
+    Routine Top() override {
+        constexpr int NumBursts = 5, NumBullets = 36;
+        float drift = RandomAngle();
+        for (int burst = 0; burst < NumBursts; ++burst) {
+            float start = RandomAngle();
+            for (int i = 0; i < NumBullets; ++i)
+                Fire(Absolute(SubdivideCircle(start, NumBullets, i)), 8, New<BurstBullet>(DegreesToVector(drift, 4)));
+            drift += 180 + Random::Range(-60.0f, 60.0f);
+            co_await Wait(90);
+        }
+        co_await Wait(75);
+    }
+};
+CLASS(BossDoorMimicBurst2, Script);
+
+// Flames out of both eyes.
+struct BossDoorMimicFlames1 : Script {
+    Routine Top() override {
+        constexpr int NumBullets = 70;
+        for (int i = 0; i < NumBullets; ++i) {
+            Fire(Offset(i % 2 == 0 ? "left eye" : "right eye"), Aim(Random::Range(-30.0f, 30.0f)), 10,
+                 New<Bullet>("flame"));
+            co_await Wait(5);
+        }
+    }
+};
+CLASS(BossDoorMimicFlames1, Script);
+
+// Two rings that pulse, and snakes between them.
+struct BossDoorMimicPuke1 : Script {
+    class PulseBullet : public Bullet {
+    public:
+        explicit PulseBullet(float initialOffest) : Bullet("puke_burst"), m_initialOffest(initialOffest) {}
+
+        Routine Top() override {
+            constexpr float SinPeriod = 0.75f, SinMagnitude = 0.75f;
+            constexpr int kLifetime = 600, kFadeIn = 60;
+            ManualControl = true;
+            Vector2 truePosition = Position, along = DegreesToVector(Direction);
+            for (int i = 0; i < kLifetime; ++i) {
+                UpdateVelocity();
+                truePosition += Velocity / 60;
+                float surge =
+                    SinMagnitude * std::sin(Mathf::PI * (m_initialOffest + static_cast<float>(Tick) / 60 / SinPeriod));
+                if (i < kFadeIn) surge *= static_cast<float>(i) / kFadeIn;
+                Position = truePosition + along * surge;
+                co_await Wait(1);
+            }
+            Vanish();
+        }
+
+    private:
+        float m_initialOffest;  // in half periods
+    };
+
+    class SnakeBullet : public Bullet {
+    public:
+        SnakeBullet(int delay, Vector2 target, bool shouldHome)
+            : Bullet("puke_snake"), m_delay(delay), m_target(target), m_shouldHome(shouldHome) {}
+
+        Routine Top() override {
+            constexpr float SnakeMagnitude = 0.75f, SnakePeriod = 3, kTurn = 6;
+            constexpr int kLifetime = 360, kHomingStart = 21, kHomingEnd = 59;
+            ManualControl = true;
+            co_await Wait(m_delay);
+            Vector2 truePosition = Position;
+            for (int i = 0; i < kLifetime; ++i) {
+                float wave = Mathf::PingPong(SnakePeriod * static_cast<float>(i) / 60 + 0.5f, 1);
+                float sway = Mathf::SmoothStep(-SnakeMagnitude, SnakeMagnitude, wave);
+                if (m_shouldHome && i >= kHomingStart && i <= kHomingEnd) {
+                    float turn = OrvikMathCollege::ClampAngle180(ToAngle(m_target - truePosition) - Direction);
+                    Direction += Mathf::Clamp(turn, -kTurn, kTurn);
+                }
+                truePosition += DegreesToVector(Direction, Speed / 60);
+                Position = truePosition + DegreesToVector(Direction - 90, sway);
+                co_await Wait(1);
+            }
+            Vanish();
+        }
+
+    private:
+        int m_delay;
+        Vector2 m_target;
+        bool m_shouldHome;
+    };
+
+    Routine Top() override {
+        constexpr int NumInitialSnakes = 8, NumLateSnakes = 6;
+        constexpr float kHomingChance = 0.33f;
+        float start = RandomAngle();
+        FirePulse(start, false);
+        for (int i = 0; i < NumInitialSnakes; ++i) FireSnake(Random::Range(0, 10), 0);
+        co_await Wait(40);
+        FirePulse(start, true);
+        for (int i = 0; i < NumLateSnakes; ++i) {
+            FireSnake(0, kHomingChance);
+            co_await Wait(10);
+        }
+        co_await Wait(20);
+    }
+
+private:
+    void FirePulse(float start, bool isBetween) {
+        constexpr int NumPulseBullets = 32;
+        constexpr float PulseBulletSpeed = 4.5f;
+        for (int i = 0; i < NumPulseBullets; ++i)
+            Fire(Absolute(SubdivideCircle(start, NumPulseBullets, i, 1, isBetween)), PulseBulletSpeed,
+                 New<PulseBullet>(static_cast<float>(i) / 16));
+    }
+
+    void FireSnake(int delay, float homingChance) {
+        constexpr int NumBulletsInSnake = 5, kTicksBetween = 3;
+        constexpr float SnakeBulletSpeed = 8;
+        float rotation = RandomAngle();
+        Vector2 target = GetPredictedTargetPosition(Random::Value() < 0.5f ? 0 : 1, SnakeBulletSpeed);
+        bool shouldHome = homingChance > 0 && Random::Value() < homingChance;
+        for (int i = 0; i < NumBulletsInSnake; ++i)
+            Fire(Offset(0, 1, rotation), Absolute(rotation), SnakeBulletSpeed,
+                 New<SnakeBullet>(delay + kTicksBetween * i, target, shouldHome));
+    }
+};
+CLASS(BossDoorMimicPuke1, Script);
+
+// Fans of teeth, the second between the first.
+struct BossDoorMimicWaves1 : Script {
+    Routine Top() override {
+        constexpr int NumWaves = 7, NumBulletsPerWave = 5;
+        constexpr float Arc = 60;
+        for (int wave = 0; wave < NumWaves; ++wave) {
+            bool isBetween = wave % 2 == 1;
+            float start = AimDirection() - Arc / 2;
+            for (int i = 0; i < NumBulletsPerWave - (isBetween ? 1 : 0); ++i)
+                Fire(Absolute(SubdivideArc(start, Arc, NumBulletsPerWave, i, isBetween)), 12,
+                     New<Bullet>("teeth_wave"));
+            co_await Wait(15);
+        }
+    }
+};
+CLASS(BossDoorMimicWaves1, Script);

@@ -1,0 +1,114 @@
+#include "actors/AIActor.h"
+#include "core/OrvikUtility.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/DungeonPlaceableBehaviour.h"
+#include "dungeon/IPlaceConfigurable.h"
+#include "dungeon/RoomEventDefinition.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/math/Random.h"
+#include "engine/scene/Scene.h"
+#include "items/Chest.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimator.h"
+#include "world/SpawnManager.h"
+
+// A hatch out of which enemies come.
+class EnemyFactorySpawnPoint : public DungeonPlaceableBehaviour {
+public:
+    Ref<spkSpriteAnimator> animator;
+    std::string spawnAnimationOpen;
+    std::string spawnAnimationClose;
+    float preSpawnDelay = 1;
+    float postSpawnDelay = 0.5f;
+    Ref<GameObject> spawnVFX;
+
+    void OnSpawn(AIActor* actorToSpawn, IntVector2 spawnPosition, RoomHandler* room) {
+        StartRoutine(HandleSpawnAnimations(actorToSpawn, spawnPosition, room));
+    }
+
+private:
+    Routine HandleSpawnAnimations(Ref<AIActor> actorToSpawn, IntVector2 cell, Ref<RoomHandler> room) {
+        if (!spawnAnimationOpen.empty()) animator->Play(spawnAnimationOpen);
+        co_await Seconds(preSpawnDelay);
+        if (spawnVFX) {
+            GameObject* vfx = SpawnManager::SpawnVFX(spawnVFX, cell.ToVector2());
+            if (auto* picture = vfx ? vfx->GetComponent<spkBaseSprite>() : nullptr)
+                picture->PlaceAtPositionByAnchor(cell.ToVector2(), spkBaseSprite::Anchor::LowerCenter);
+        }
+        AIActor::Spawn(actorToSpawn, cell, room);
+        co_await Seconds(postSpawnDelay);
+        if (!spawnAnimationClose.empty()) animator->Play(spawnAnimationClose);
+    }
+};
+CLASS(EnemyFactorySpawnPoint, DungeonPlaceableBehaviour, animator, spawnAnimationOpen, spawnAnimationClose,
+      preSpawnDelay, postSpawnDelay, spawnVFX);
+
+// The enemies of one wave: exactly those of the list, or some of them by chance.
+struct EnemyFactoryWaveDefinition {
+    bool exactDefinition = false;
+    std::vector<Ref<AIActor>> enemyList;
+    int inexactMinCount = 2;
+    int inexactMaxCount = 4;
+
+    std::vector<AIActor*> Choose() const {
+        if (exactDefinition) return {enemyList.begin(), enemyList.end()};
+        std::vector<AIActor*> enemies(std::max(0, Random::Range(inexactMinCount, inexactMaxCount + 1)));
+        for (AIActor*& enemy : enemies) enemy = OrvikUtility::RandomElement(enemyList);
+        return enemies;
+    }
+};
+RECORD(EnemyFactoryWaveDefinition, exactDefinition, enemyList, inexactMinCount, inexactMaxCount);
+
+// Sends its room wave after wave, and rewards those who last.
+class EnemyFactory : public DungeonPlaceableBehaviour, public IPlaceConfigurable {
+public:
+    std::vector<EnemyFactoryWaveDefinition> waves;
+    float delayBetweenWaves = 1;
+    Ref<GameObject> rewardChestPrefab;
+
+    void ConfigureOnPlacement(RoomHandler* room) override {
+        m_room = room;
+        room->OnEnemiesCleared.Add<&EnemyFactory::OnWaveCleared>(this);
+    }
+    void WhenStarted() override { SpawnWave(); }
+    void SpawnWave() { StartRoutine(SpawnWaveCR()); }
+
+private:
+    Routine SpawnWaveCR() {
+        co_await Seconds(delayBetweenWaves);
+        std::vector<EnemyFactorySpawnPoint*> points = m_room->GetComponentsInRoom<EnemyFactorySpawnPoint>();
+        for (AIActor* enemy : waves[m_currentWave].Choose()) {
+            EnemyFactorySpawnPoint* point = points[m_spawnPointIterator];
+            point->OnSpawn(enemy, ToIntVector2(point->transform()->Position()), m_room);
+            m_spawnPointIterator = (m_spawnPointIterator + 1) % points.size();
+        }
+    }
+
+    void OnWaveCleared() {
+        if (m_currentWave + 1 < waves.size()) {
+            ++m_currentWave;
+            return SpawnWave();
+        }
+        if (std::exchange(m_finished, true)) return;
+        m_room->HandleRoomAction(RoomEventTriggerAction::UNSEAL_ROOM);
+        ProvideReward();
+        gameObject()->Destroy();
+    }
+
+    void ProvideReward() const {
+        if (!rewardChestPrefab) return;
+        GameObject* object = GameObject::Instantiate(rewardChestPrefab, transform()->Position());
+        auto* chest = object->GetComponent<Chest>();
+        chest->ConfigureOnPlacement(m_room);
+        m_room->RegisterInteractable(chest);
+        PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(chest->specRigidbody());
+    }
+
+    size_t m_currentWave = 0;
+    Ref<RoomHandler> m_room;
+    size_t m_spawnPointIterator = 0;  // runs on from wave to wave
+    bool m_finished = false;
+};
+CLASS(EnemyFactory, DungeonPlaceableBehaviour, waves, delayBetweenWaves, rewardChestPrefab);

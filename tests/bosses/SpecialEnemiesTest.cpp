@@ -1,0 +1,292 @@
+#include <gmock/gmock.h>
+
+#include "../TestMain.h"
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
+#include "bosses/BonusEnemySpawns.h"
+#include "bosses/BulletArcLightningController.h"
+#include "bosses/BulletLimbController.h"
+#include "bosses/CrazedController.h"
+#include "bosses/DisplacedImageController.h"
+#include "bosses/ExplodeOnDeath.h"
+#include "bosses/FreezeOnDeath.h"
+#include "combat/Projectile.h"
+#include "core/StaticReferenceManager.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/IPlaceConfigurable.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/content/Pack.h"
+#include "engine/content/Resources.h"
+#include "engine/scene/Scene.h"
+#include "items/Chest.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "world/Exploder.h"
+#include "world/SpawnManager.h"
+
+static constexpr const char* kWick = "5b1f0c3a7d2e4986a04c9be71d35f812";
+
+// Wicks with something special about them, in the test level.
+class SpecialEnemiesTest : public testing::Test {
+protected:
+    SpecialEnemiesTest() {
+        GameObject::Instantiate(Resources::Load<GameObject>("orvik_resources_001:TestLevel/Level"));
+        RunFrames();
+        hero = GameManager::Instance()->PrimaryPlayer();
+        hero->healthHaver()->SetIsVulnerable(false);
+        room = GameManager::Instance()->Dungeon()->data->Entrance;
+    }
+
+    AIActor* Meet(const std::string& components, Vector2 offset = {0, 5}, const std::string& more = {}) {
+        GameObject* object = GameObject::Instantiate(
+            LoadTemplate("from: orvik_resources_001:Enemies/Wick\ncomponents: [" + components + "]\n" + more));
+        auto* enemy = object->GetComponent<AIActor>();
+        enemy->specRigidbody()->Initialize();
+        enemy->transform()->SetPosition(Center(hero) + offset - Center(enemy));
+        enemy->specRigidbody()->Reinitialize();
+        enemy->ConfigureOnPlacement(room);
+        enemy->OnEngaged();
+        RunFrames();
+        return enemy;
+    }
+    static Vector2 Center(const GameActor* actor) { return actor->specRigidbody()->UnitCenter(); }
+    static void Hurt(AIActor* enemy, float damage) { enemy->healthHaver()->ApplyDamage(damage, {1, 0}, "test"); }
+    static void Kill(AIActor* enemy) {
+        enemy->healthHaver()->ApplyDamage(1000, {1, 0}, "test", {}, DamageCategory::Unstoppable, true);
+    }
+
+    template <class Condition>
+    static bool Await(Condition&& condition, int frames = 600) {
+        while (frames-- > 0 && !condition()) RunFrames();
+        return condition();
+    }
+    std::vector<AIActor*> Enemies() const {
+        std::vector<AIActor*> enemies;
+        for (AIActor* enemy : room->ActiveEnemies())
+            if (enemy && enemy->healthHaver()->IsAlive()) enemies.push_back(enemy);
+        return enemies;
+    }
+
+    PlayerController* hero;
+    RoomHandler* room;
+};
+
+TEST_F(SpecialEnemiesTest, SomeSplitWhenTheyDieButOnlyOnce) {
+    AIActor* parent =
+        Meet(Format("SpawnEnemyOnDeath: {{extraPixelWidth: 16, enemyGuidsToSpawn: [{0}, {0}], "
+                    "spawnsCanDropLoot: false, spawnAnim: spawn}}",
+                    kWick));
+    Vector2 place = Center(parent);
+    parent->healthHaver()->ManualDeathHandling = true;
+    Hurt(parent, 1000);
+    parent->ForceDeath({});
+    ASSERT_EQ(Enemies().size(), 2u);
+    EXPECT_NEAR(Center(Enemies()[0]).x, place.x - 1, 0.1f);
+    EXPECT_NEAR(Center(Enemies()[1]).x, place.x + 1, 0.1f);
+    EXPECT_FALSE(Enemies()[0]->CanDropItems);
+    parent->healthHaver()->DeathAnimationComplete();
+    EXPECT_EQ(Enemies().size(), 2u);
+}
+
+TEST_F(SpecialEnemiesTest, ChainsOfExplosionsStopAtWalls) {
+    static std::vector<float> s_times;
+    s_times.clear();
+    struct Counter : Object {
+        void Count() { s_times.push_back(Time::GameTime()); }
+    };
+    auto counter = New<Counter>();
+    Exploder::OnExplosionTriggered.Add<&Counter::Count>(counter.Get());
+    AIActor* enemy = Meet(
+        "ExplodeOnDeath: {deathType: PreDeath, explosionData: {}, LinearChainExplosion: true, "
+        "ChainDistance: 100, ChainIsReversed: true, LinearChainExplosionData: {}}");
+    float start = Time::GameTime();
+    Hurt(enemy, 1000);
+    EXPECT_TRUE(Await([] { return s_times.size() == 6; }));
+    EXPECT_GT(s_times.at(1) - start, 0.36f);
+    EXPECT_GT(s_times.back() - start, 0.99f);
+    RunFrames(60);
+    EXPECT_EQ(s_times.size(), 6u);
+}
+
+TEST_F(SpecialEnemiesTest, TheFrozenStandUntilTheyAreShattered) {
+    AIActor* enemy = Meet(
+        "FreezeOnDeath: {deathFreezeAnim: attack, deathShatterAnim: death, deathInstantShatterAnim: "
+        "death}, BehaviorSpeculator: {MovementBehaviors: [], AttackBehaviors: []}");
+    Hurt(enemy, 1000);
+    RunFrames(200);
+    ASSERT_TRUE(IsAlive(enemy) && enemy->GetComponent<FreezeOnDeath>()->IsDeathFrozen);
+    EXPECT_TRUE(Enemies().empty());
+    EXPECT_THAT(StaticReferenceManager::AllCorpses, testing::Contains(enemy->gameObject()));
+
+    GameObject* shot = SpawnManager::SpawnProjectile("Projectiles/Pellet", Center(enemy) - Vector2(2, 0), {});
+    auto* bullet = shot->GetComponent<Projectile>();
+    bullet->SetOwner(hero);
+    bullet->SetShooter(hero->specRigidbody());
+    bullet->UpdateSpeed();
+    bullet->SendInDirection({1, 0}, true);
+    Ref<AIActor> statue = enemy;
+    EXPECT_TRUE(Await([&] { return !statue; }));
+    EXPECT_TRUE(StaticReferenceManager::AllCorpses.empty());
+}
+
+TEST_F(SpecialEnemiesTest, OnlyTheSkullOfASkeletonOfShellsCanBeKilled) {
+    AIActor* enemy = Meet(
+        "SpeculativeRigidbody: {PixelColliders: [{}, {}, {CollisionLayer: EnemyHitBox, ColliderGenerationMode: "
+        "Manual, ManualWidth: 8, ManualHeight: 8, Enabled: false}]}, DezuveredRespawnController: {headSprite: ., "
+        "skullHealth: 5, skullTime: 1, deathAnim: attack, preRegenAnim: hit, regenAnim: spawn, "
+        "regenFromNothingAnim: death}");
+    HealthHaver* health = enemy->healthHaver();
+    const float maximum = health->GetMaxHealth();
+    enemy->aiAnimator()->GetDirectionalAnimation("attack")->Prefix = "hit";
+    Hurt(enemy, 1000);
+    EXPECT_EQ(health->GetCurrentHealth(), 5);
+    EXPECT_TRUE(Await([&] { return health->GetCurrentHealth() == maximum && health->IsVulnerable(); }));
+    EXPECT_TRUE(enemy->behaviorSpeculator()->IsEnabled());
+
+    Hurt(enemy, 1000);
+    EXPECT_TRUE(Await([&] { return health->minimumHealth == 0; }));
+    Hurt(enemy, 1000);
+    EXPECT_TRUE(health->IsDead());
+}
+
+TEST_F(SpecialEnemiesTest, MirrorImagesComeAndGoWithTheirHost) {
+    AIActor* host = Meet(
+        "BehaviorSpeculator: {MovementBehaviors: [], AttackBehaviors: [{type: MirrorImageBehavior, "
+        "Anim: attack, MirroredAnims: [attack], SpawnDelay: 0.1, SplitDelay: 0.5, SplitDistance: 2, "
+        "Cooldown: 100, MirrorDeathAnim: death}]}");
+    ASSERT_TRUE(Await([&] { return Enemies().size() == 3; }));
+    RunFrames(60);
+    std::vector<AIActor*> enemies = Enemies();
+    EXPECT_GT(Vector2::Distance(Center(enemies[0]), Center(enemies[1])), 2);
+    EXPECT_FALSE(enemies[1]->CanDropItems);
+    host->aiAnimator()->PlayUntilFinished("attack");
+    EXPECT_TRUE(enemies[1]->aiAnimator()->IsPlaying("attack"));
+    Hurt(host, 1000);
+    EXPECT_TRUE(Enemies().empty());
+}
+
+TEST_F(SpecialEnemiesTest, AnImageHidesItsHostUntilOneOfThemIsHurt) {
+    AIActor* host = Meet(
+        "BehaviorSpeculator: {MovementBehaviors: [{type: FleeTargetBehavior, CanAttackWhileMoving: true}], "
+        "AttackBehaviors: "
+        "[{type: DisplaceBehavior, Anim: attack, Cooldown: 100}]}");
+    ASSERT_TRUE(Await([&] { return Enemies().size() == 2; }));
+    AIActor* image = Enemies()[1];
+    auto* controller = image->GetComponent<DisplacedImageController>();
+    EXPECT_EQ(controller->Fade(), 0);
+    Hurt(host, host->healthHaver()->GetMaxHealth() * 0.35f);
+    EXPECT_NEAR(controller->Fade(), 0.5f, 0.01f);
+    RunFrames(45);
+    EXPECT_NEAR(controller->Fade(), 0.5f, 0.01f);  // not yet
+    EXPECT_TRUE(Await([&] { return controller->Fade() == 0; }, 60));
+    Hurt(host, 1000);
+    EXPECT_TRUE(Enemies().empty());
+}
+
+TEST_F(SpecialEnemiesTest, BulletsOfALimbFollowItAndComeBack) {
+    AIActor* enemy = Meet(
+        "AIBulletBank: {Bullets: [{Name: limb, BulletObject: Projectiles/Ember}]}", {0, 5},
+        "children: [{name: Limb, components: [BulletLimbController: {}], children: [{name: a, position: [1, 2]}]}]");
+    auto* limb = enemy->gameObject()->GetComponentInChildren<BulletLimbController>();
+    auto bullet = [] {
+        for (Projectile* shot : StaticReferenceManager::AllProjectiles())
+            if (shot && shot->ManualControl && shot->gameObject()->IsActive()) return shot;
+        return static_cast<Projectile*>(nullptr);
+    };
+    RunFrames(30);
+    ASSERT_TRUE(bullet());
+    Vector2 way = Vector2(bullet()->transform()->Position()) - Vector2(enemy->transform()->Position());
+    EXPECT_NEAR(way.x, 1, 0.2f);
+    EXPECT_NEAR(way.y, 2, 0.2f);
+    Ref<Projectile> first = bullet();
+    first->DieInAir();
+    RunFrames(3);
+    EXPECT_TRUE(bullet() && bullet() != first);
+    limb->HideBullets = true;
+    RunFrames(2);
+    EXPECT_FALSE(bullet());
+}
+
+TEST_F(SpecialEnemiesTest, ArcsOfLightningCrossWhatTheyTouch) {
+    struct Case {
+        float start, end, radius;
+        Vector2 min, max;
+        bool isHit;
+    };
+    for (const Case& c : {Case{345, 375, 5, {4, -1}, {6, 1}, true}, Case{20, 90, 5, {4, -1}, {6, 1}, false},
+                          Case{300, 420, 5, {4, -1}, {6, 1}, true}, Case{0, 360, 5, {-1, -1}, {1, 1}, false},
+                          Case{0, 360, 5, {-9, -9}, {9, 9}, false}})
+        EXPECT_EQ(BulletArcLightningController::ArcSliceIntersectsAABB({}, c.start, c.end, 0, c.radius, c.min, c.max),
+                  c.isHit)
+            << c.start;
+}
+
+TEST_F(SpecialEnemiesTest, TheLastOfTheirKindGoCrazed) {
+    const std::string crazed = "CrazedController: {TellAnimation: attack, CrazedAnimaton: move, CrazedRunSpeed: 5}";
+    AIActor* other = Meet("AIActor: {EnemyGuid: another}", {4, -4});
+    AIActor* enemy = Meet(crazed);
+    RunFrames(60);
+    EXPECT_NE(enemy->MovementSpeed, 5);
+    Hurt(other, 1000);
+    EXPECT_TRUE(Await([&] { return enemy->MovementSpeed == 5; }));
+    EXPECT_TRUE(enemy->behaviorSpeculator()->AttackBehaviors.empty());
+}
+
+TEST_F(SpecialEnemiesTest, WhatTheOthersLeaveBehindEndsWithThem) {
+    AIActor* fighter = Meet("", {4, -4});
+    AIActor* decoration = Meet("AIActor: {IgnoreForRoomClear: true}, KillOnRoomClear: {overrideDeathAnim: hit}");
+    AIActor* guard = Meet(
+        "AIActor: {IgnoreForRoomClear: true}, HealthHaver: {PreventAllDamage: true}, "
+        "MakeVulnerableOnRoomClear: {}",
+        {-6, 0});
+    guard->healthHaver()->PreventAllDamage = true;
+    Hurt(guard, 5);
+    EXPECT_EQ(guard->healthHaver()->GetCurrentHealthPercentage(), 1);
+    Hurt(fighter, 1000);
+    EXPECT_TRUE(Await([&] { return decoration->healthHaver()->IsDead(); }));
+    Hurt(guard, 5);
+    EXPECT_LT(guard->healthHaver()->GetCurrentHealthPercentage(), 1);
+    EXPECT_EQ(guard->CollisionDamage, 0);
+}
+
+TEST_F(SpecialEnemiesTest, AFactorySendsItsWavesThroughAllHatches) {
+    GameObject* factory = GameObject::Instantiate(LoadTemplate(R"(
+        components:
+          - EnemyFactory:
+              delayBetweenWaves: 0.1
+              waves:
+                - {exactDefinition: true, enemyList: [orvik_resources_001:Enemies/Wick]}
+                - {exactDefinition: true, enemyList: [orvik_resources_001:Enemies/Wick, orvik_resources_001:Enemies/Blot]}
+        )"));
+    for (float x : {20.0f, 30.0f})
+        GameObject::Instantiate(LoadTemplate("components: [EnemyFactorySpawnPoint: {preSpawnDelay: 0.1}]"), {x, 4, 0});
+    dynamic_cast<IPlaceConfigurable*>(factory->GetComponents<Component>()[1])->ConfigureOnPlacement(room);
+    ASSERT_TRUE(Await([&] { return Enemies().size() == 1; }));
+    EXPECT_NEAR(Center(Enemies()[0]).x, 20.5f, 1);
+    RunFrames(60);
+    Kill(Enemies()[0]);
+    ASSERT_TRUE(Await([&] { return Enemies().size() == 2; }));
+    EXPECT_NEAR(Center(Enemies()[0]).x, 30.5f, 1);  // goes on where the last wave stopped
+    EXPECT_NEAR(Center(Enemies()[1]).x, 20.5f, 1);
+    RunFrames(60);
+    Ref<GameObject> left = factory;
+    for (AIActor* enemy : Enemies()) Kill(enemy);
+    EXPECT_TRUE(Await([&] { return !left; }));
+}
+
+TEST_F(SpecialEnemiesTest, BonusEnemiesSpreadOverTheFloors) {
+    BonusEnemySpawns rule;
+    Dictionary<GlobalDungeonDataValidTilesets, int> floors;
+    rule.Select("keybulletmen", floors);
+    EXPECT_EQ(floors.Count(), 0);
+    rule.NumSpawnedChances.elements = {{.value = 200, .weight = 1}};
+    rule.Select("keybulletmen", floors);
+    int sum = 0;
+    for (const auto& [tileset, count] : floors) sum += count;
+    EXPECT_EQ(sum, 200);
+    EXPECT_GT(floors[GlobalDungeonDataValidTilesets::CASTLEVREL], 10);
+}
