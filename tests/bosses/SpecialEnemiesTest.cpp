@@ -129,8 +129,9 @@ TEST_F(SpecialEnemiesTest, TheFrozenStandUntilTheyAreShattered) {
     bullet->UpdateSpeed();
     bullet->SendInDirection({1, 0}, true);
     Ref<AIActor> statue = enemy;
+    size_t corpses = StaticReferenceManager::AllCorpses.size();
     EXPECT_TRUE(Await([&] { return !statue; }));
-    EXPECT_TRUE(StaticReferenceManager::AllCorpses.empty());
+    EXPECT_EQ(StaticReferenceManager::AllCorpses.size(), corpses - 1);
 }
 
 TEST_F(SpecialEnemiesTest, OnlyTheSkullOfASkeletonOfShellsCanBeKilled) {
