@@ -1,8 +1,15 @@
 #pragma once
 #include "engine/Core.h"
 
-// Lets every shot of the gun bounce.
+class Projectile;
+
+// Says how often every shot of the gun that bounces may do so.
 class PostShootProjectileModifier : public Component {
 public:
     int NumberBouncesToSet = 0;
+
+    void WhenStarted() override;
+
+private:
+    void PostProcessProjectile(Projectile* projectile);
 };

@@ -19,10 +19,22 @@ class GunFormeSynergyProcessor : public Component {
 public:
     std::vector<GunFormeData> Formes;
 
+    int CurrentForme = 0;
     bool JustActiveReloaded = false;  // in this frame
 
-    void ChangeForme(int forme);
+    void ChangeForme(const GunFormeData& forme);
     // A gun that can't be put away, for so many seconds.
     static void AssignTemporaryOverrideGun(PlayerController* player, int gunID, float duration);
     static void ClearTemporaryOverrideGun(PlayerController* player, Gun* gun);
+
+    void WhenCreated() override;
+    void EachFrame() override;
+
+private:
+    // The current one when there is no other.
+    int GetNextValidForme(PlayerController* player) const;
+    void HandleReloadPressed(PlayerController* player, Gun* sourceGun, bool manual);
+    static Routine HandleTemporaryOverrideGun(Ref<PlayerController> player, int gunID, float duration);
+
+    Ref<Gun> m_gun;
 };

@@ -38,9 +38,16 @@ void PassiveReflectItem::ReflectBullet(Projectile* p, bool retargetReflectedBull
                                        float spread) {
     constexpr float kLeastDamage = ProjectileData::FixedFallbackDamageToEnemies, kDamageOfWeakened = 15;
     Vector2 direction = WayBack(*p, retargetReflectedBullet);
-    p->RemoveBulletScriptControl();
-    Audio::Post("Play_OBJ_metalskin_deflect_01", GameManager::Instance()->gameObject());
     if (spread != 0) direction = Rotate(direction, Random::Range(-spread, spread));
+    Audio::Post("Play_OBJ_metalskin_deflect_01", GameManager::Instance()->gameObject());
+    float damage = std::max(p->baseData.damage, kLeastDamage) * damageModifier;
+    TurnBullet(p, newOwner, direction, minReflectedBulletSpeed, scaleModifier,
+               damage < kLeastDamage ? kDamageOfWeakened : damage);
+}
+
+void PassiveReflectItem::TurnBullet(Projectile* p, GameActor* newOwner, Vector2 direction, float minSpeed,
+                                    float scaleModifier, float damage) {
+    p->RemoveBulletScriptControl();
     p->Direction = direction;
     if (p->Owner() && p->Owner()->specRigidbody())
         p->specRigidbody()->DeregisterSpecificCollisionException(p->Owner()->specRigidbody());
@@ -53,9 +60,8 @@ void PassiveReflectItem::ReflectBullet(Projectile* p, bool retargetReflectedBull
         Pool::Release(p->gameObject());
         p->RuntimeUpdateScale(scaleModifier);
     }
-    p->Speed = std::max(p->Speed, minReflectedBulletSpeed);
-    p->baseData.damage = std::max(p->baseData.damage, kLeastDamage) * damageModifier;
-    if (p->baseData.damage < kLeastDamage) p->baseData.damage = kDamageOfWeakened;
+    p->Speed = std::max(p->Speed, minSpeed);
+    p->baseData.damage = damage;
     p->UpdateCollisionMask();
     p->ResetDistance();
     p->Reflected();

@@ -19,6 +19,9 @@ public:
     static void ReflectBullet(Projectile* p, bool retargetReflectedBullet, GameActor* newOwner,
                               float minReflectedBulletSpeed, float scaleModifier = 1, float damageModifier = 1,
                               float spread = 0);
+    // The same without a sound, in a direction and with a damage of one's own.
+    static void TurnBullet(Projectile* p, GameActor* newOwner, Vector2 direction, float minSpeed, float scaleModifier,
+                           float damage);
     // Those of enemies; how many they were.
     static int ReflectBulletsInRange(Vector2 centerPoint, float radius, bool retarget, GameActor* newOwner,
                                      float minReflectedBulletSpeed, float scaleModifier = 1, float damageModifier = 1,

@@ -5,6 +5,8 @@ CLASS(PlayerOrbital, OrvikBehaviour, SpecialID, motionStyle, shootProjectile, nu
       DamageToEnemiesOnShotCooldown, TriggersMachoBraceOnShot, PreventOutline, IdleAnimation, synergies,
       ExplodesOnTriggerCollision, TriggerExplosionData, SinWavelength, SinAmplitude);
 
+int PlayerOrbital::CalculateTargetTier(PlayerController* owner, IPlayerOrbital* orbital) { return NotBuiltYet(); }
+int PlayerOrbital::GetNumberOfOrbitalsInTier(PlayerController* owner, int tier) { return NotBuiltYet(); }
 void PlayerOrbital::Initialize(PlayerController* owner) { NotBuiltYet(); }
 void PlayerOrbital::ReinitializeWithDelta(Vector2 delta) { NotBuiltYet(); }
 void PlayerOrbital::DecoupleBabyVivodi() { NotBuiltYet(); }

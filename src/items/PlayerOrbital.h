@@ -37,6 +37,10 @@ public:
     float SinWavelength = 3;
     float SinAmplitude = 1;
 
+    // Where an orbital belongs that isn't in the owner's list yet, and how many are there.
+    static int CalculateTargetTier(PlayerController* owner, IPlayerOrbital* orbital);
+    static int GetNumberOfOrbitalsInTier(PlayerController* owner, int tier);
+
     Ref<PlayerOrbitalItem> SourceItem;
     PlayerController* Owner() const { return m_owner; }
     void Initialize(PlayerController* owner);

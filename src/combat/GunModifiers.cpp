@@ -1,0 +1,123 @@
+// Small components, each with one job, that content puts on guns and projectiles.
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
+#include "combat/FleePlayerData.h"
+#include "combat/Gun.h"
+#include "combat/Projectile.h"
+#include "core/OrvikMathCollege.h"
+#include "core/OrvikTime.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/audio/Audio.h"
+#include "engine/math/Random.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "world/SpawnManager.h"
+
+namespace {
+// --- On guns ---
+
+// Now and then fires something much better.
+class MassiveCriticalModifier : public Component {
+public:
+    float ActivationChance = 0.01f;
+    Ref<Projectile> ReplacementProjectile;
+
+    void WhenCreated() override {
+        GetComponent<Gun>()->OnPreFireProjectileModifier.Add<&MassiveCriticalModifier::HandleProjectileReplacement>(
+            this);
+    }
+
+private:
+    Projectile* HandleProjectileReplacement(Gun*, Projectile* sourceProjectile, ProjectileModule*) {
+        if (Random::Value() > ActivationChance) return sourceProjectile;
+        ReplacementProjectile->IsCritical = true;
+        return ReplacementProjectile;
+    }
+};
+CLASS(MassiveCriticalModifier, Component, ActivationChance, ReplacementProjectile);
+
+// The oldest shots end when there are too many.
+class MaxNumberAliveModifier : public Component {
+public:
+    int MaxNumberAlive = 0;
+
+    void WhenStarted() override {
+        GetComponent<Gun>()->PostProcessProjectile.Add<&MaxNumberAliveModifier::HandleProjectileFired>(this);
+    }
+
+private:
+    void HandleProjectileFired(Projectile* shot) {
+        m_aliveProjectiles.emplace_back(shot);
+        std::erase_if(m_aliveProjectiles, [](const Ref<Projectile>& p) { return !p || !p->gameObject()->IsActive(); });
+        while (std::ssize(m_aliveProjectiles) > MaxNumberAlive) {
+            Ref<Projectile> oldest = m_aliveProjectiles.front();
+            m_aliveProjectiles.erase(m_aliveProjectiles.begin());
+            oldest->DieInAir();
+        }
+    }
+
+    std::vector<Ref<Projectile>> m_aliveProjectiles;  // the oldest first
+};
+CLASS(MaxNumberAliveModifier, Component, MaxNumberAlive);
+
+// Enemies in front of it flee.
+class ScareEnemiesModifier : public Component {
+public:
+    Ref<FleePlayerData> FleeData = New<FleePlayerData>();
+    float ConeAngle = 45;  // degrees to either side
+    bool OnlyFearDuringReload = false;
+
+    void EachFrame() override {
+        const Gun* gun = GetComponent<Gun>();
+        auto* player = As<PlayerController>(gun->CurrentOwner());
+        if (!player || player->CurrentGun() != gun || !player->CurrentRoom()) return;
+        FleeData->Player = player;
+        for (const AIActor* enemy : player->CurrentRoom()->ActiveEnemies())
+            if (enemy && enemy->IsNormalEnemy && enemy->IsWorthShootingAt() && enemy->behaviorSpeculator() &&
+                enemy->healthHaver() && !enemy->healthHaver()->IsBoss() && enemy->healthHaver()->IsAlive())
+                enemy->behaviorSpeculator()->FleePlayerData = Scares(*gun, *player, *enemy) ? FleeData : nullptr;
+    }
+
+private:
+    bool Scares(const Gun& gun, const PlayerController& player, const AIActor& enemy) const {
+        float angle = ToAngle(enemy.CenterPosition() - player.CenterPosition());
+        return OrvikMathCollege::AbsAngleBetween(gun.gunAngle, angle) < ConeAngle &&
+               (!OnlyFearDuringReload || gun.IsReloading());
+    }
+};
+CLASS(ScareEnemiesModifier, Component, FleeData, ConeAngle, OnlyFearDuringReload);
+
+// --- On projectiles ---
+
+// Leaves objects behind, one after the other.
+class ProjectileSpawnedTrailModifier : public OrvikBehaviour {
+public:
+    Ref<GameObject> TrailPrefab;
+    std::string spawnAudioEvent;
+    Ref<Transform> InFlightSpawnTransform;  // where, instead of the middle
+    Vector3 WorldSpaceSpawnOffset;
+    float SpawnPeriod = 0;  // seconds
+
+    void EachFrame() override {
+        m_elapsed += OrvikTime::DeltaTime();
+        if (m_elapsed <= SpawnPeriod) return;
+        m_elapsed -= SpawnPeriod;
+        Vector3 place =
+            InFlightSpawnTransform ? InFlightSpawnTransform->Position() : ToVector3ZisY(specRigidbody()->UnitCenter());
+        SpawnManager::SpawnVFX(TrailPrefab, place + WorldSpaceSpawnOffset);
+        if (!spawnAudioEvent.empty()) Audio::Post(spawnAudioEvent, gameObject());
+    }
+
+private:
+    float m_elapsed = 0;
+};
+CLASS(ProjectileSpawnedTrailModifier, OrvikBehaviour, TrailPrefab, spawnAudioEvent, InFlightSpawnTransform,
+      WorldSpaceSpawnOffset, SpawnPeriod);
+
+// --- A mark ---
+
+class MinorPhysicsObject : public Component {};
+CLASS(MinorPhysicsObject, Component);
+}  // namespace
