@@ -3,7 +3,6 @@
 #include "combat/ExplosionData.h"
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
-#include "core/CollisionLayer.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
@@ -23,26 +22,26 @@ public:
     bool isAntimatter = false;
     Ref<ExplosionData> antimatterExplosion;
 
-    void WhenStarted() override { StartRoutine(CollideLater()); }
-
-private:
-    Routine CollideLater() {
-        co_await Seconds(0.25f);
-        specRigidbody()->AddCollisionLayerOverride(CollisionMask::LayerToMask(CollisionLayer::Projectile));
+    void WhenCreated() override {
+        projectile()->collidesWithProjectiles = true;
+        projectile()->UpdateCollisionMask();
         specRigidbody()->OnPreRigidbodyCollision.Add<&MatterAntimatterProjectileModifier::OnPreCollision>(this);
     }
+
+private:
     void OnPreCollision(SpeculativeRigidbody* myRigidbody, PixelCollider*, SpeculativeRigidbody* otherRigidbody,
                         PixelCollider*) {
+        constexpr float kHarmlessTime = 0.25f;
         if (m_hasAnnihilated || !otherRigidbody->projectile()) return;
-        auto* other = otherRigidbody->GetComponent<MatterAntimatterProjectileModifier>();
-        if (other && other->isAntimatter != isAntimatter) {
-            m_hasAnnihilated = other->m_hasAnnihilated = true;
-            Vector2 middle = (myRigidbody->UnitCenter() + otherRigidbody->UnitCenter()) / 2;
-            other->projectile()->DieInAir();
-            projectile()->DieInAir();
-            Annihilate(middle, isAntimatter ? antimatterExplosion : other->antimatterExplosion);
-        }
         PhysicsEngine::SkipCollision = true;
+        if (projectile()->ElapsedTime < kHarmlessTime) return;
+        auto* other = otherRigidbody->GetComponent<MatterAntimatterProjectileModifier>();
+        if (!other || other->isAntimatter == isAntimatter) return;
+        m_hasAnnihilated = other->m_hasAnnihilated = true;
+        Vector2 middle = (myRigidbody->UnitCenter() + otherRigidbody->UnitCenter()) / 2;
+        other->projectile()->DieInAir();
+        projectile()->DieInAir();
+        Annihilate(middle, isAntimatter ? antimatterExplosion : other->antimatterExplosion);
     }
     static void Annihilate(Vector2 place, ExplosionData* explosion) {
         Pixelator::Instance()->FadeToColor(0.1f, Color::White(), true, 0.05f);

@@ -58,7 +58,7 @@ void AlphabetSoupSynergyProcessor::WhenCreated() {
 // --- The next word ---
 
 void AlphabetSoupSynergyProcessor::ChooseWord(PlayerController* player, Gun* sourceGun) {
-    if (!Spells() || Entries.empty()) return;
+    if (!Spells()) return;
     m_hasPlayedAudioThisShot = false;
     int count = static_cast<int>(Entries.size()), start = Random::Range(0, count);
     for (int i = 0; i < count; ++i) {

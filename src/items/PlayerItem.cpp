@@ -174,8 +174,9 @@ void PlayerItem::Pickup(PlayerController* player) {
         HandleEncounterable(player);
     }
     LastOwner = player;
-    player->GetEquippedWith(TakeOrCopy(player));
-    OnPickedUp(player);
+    PlayerItem* taken = TakeOrCopy(player);
+    player->GetEquippedWith(taken);
+    taken->OnPickedUp(player);
     player->DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
     TellPeer(player, !GameManager::Instance()->IsFoyer());
 }
