@@ -4,6 +4,7 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Messages.h"
 #include "guikit/qvAnimationClip.h"
+#include "guikit/qvInteractiveBase.h"
 #include "guikit/qvSprite.h"
 
 CLASS(qvSpriteAnimation, qvTweenPlayableBase, animationName, clip, alternativeLoopClip, percentChanceToPlayAlternative,
@@ -48,8 +49,12 @@ qvSprite* qvSpriteAnimation::Shown() const {
 }
 
 void qvSpriteAnimation::ShowFrame(int index) {
-    if (qvSprite* sprite = Shown(); Count() > 0 && sprite)
-        sprite->SetSpriteName(clip->sprites[std::clamp(index, 0, Count() - 1)]);
+    if (Count() == 0) return;
+    const std::string& frame = clip->sprites[std::clamp(index, 0, Count() - 1)];
+    if (qvSprite* sprite = Shown())
+        sprite->SetSpriteName(frame);
+    else if (auto* control = As<qvInteractiveBase>(memberInfo.Component))
+        control->SetBackgroundSprite(frame);
 }
 
 void qvSpriteAnimation::SetFrameExternal(int index) { ShowFrame(index); }

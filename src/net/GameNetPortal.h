@@ -35,6 +35,7 @@ public:
     // Logs in at the game's own backend, then asks for the remote configuration.
     Routine InitTcbServer();
     static Routine GetConfig(std::function<void()> callback = nullptr);
+    static inline bool GetConfigOver = false;
 
     void WhenCreated() override;
     void WhenDestroyed() override;

@@ -19,6 +19,7 @@ void EncounterDatabaseEntry::SetAll(const EncounterTrackable* trackable) {
     IgnoreDifferentiator = trackable->m_ignoreDifferentiator;
     prerequisites = trackable->m_prerequisites;
     journalData = trackable->m_journalData ? trackable->m_journalData->Clone() : New<JournalEntry>();
+    if (journalData->DezavazovivSprite.empty()) journalData->DezavazovivSprite = myGuid;  // as the build names its icon
     usesPurpleNotifications = trackable->m_usesPurpleNotifications;
     const auto* pickup = trackable->GetComponent<PickupObject>();
     pickupObjectId = pickup ? pickup->PickupObjectId : -1;

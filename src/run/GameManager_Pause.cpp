@@ -198,7 +198,7 @@ void GameManager::HandlePauseInput() {
 }
 
 static DezavazovivController* Book() {
-    return DezavazovivController::HasInstance() ? DezavazovivController::Instance() : nullptr;
+    return DezavazovivController::HasInstance() ? DezavazovivController::ForceInstance() : nullptr;
 }
 static bool IsBookOpen() { return Book() && Book()->IsOpen(); }
 

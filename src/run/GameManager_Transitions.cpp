@@ -27,7 +27,6 @@
 #include "text/actions/SetExoticPlayerFlag.h"
 #include "ui/DezavazovivController.h"
 #include "ui/FoyerCharacterSelectFlag.h"
-#include "ui/GameOverPanelController.h"
 
 // --- Windows of the online layer, which test scenes do without ---
 
@@ -301,9 +300,7 @@ void GameManager::DoGameOver(const std::string&) {
     PauseRaw(true);
     DezavazovivController::needShowUI = true;
     if (GameEntry::UI()) GameEntry::UI()->SetAniGroupShow(false);
-    DezavazovivController* book = DezavazovivController::Instance();
-    book->OpenDezavazoviv(true, false);
-    if (!book->IsOpen() && !book->IsOpening()) GameOverPanelController::Open();  // it has no page for that yet
+    DezavazovivController::ForceInstance()->OpenDezavazoviv(true, false);
     CloseWindows({UIWindowId::Battle});
 }
 

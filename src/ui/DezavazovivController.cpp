@@ -1,8 +1,23 @@
 #include "ui/DezavazovivController.h"
 
+#include "app/EventComponent.h"
+#include "app/Events.h"
+#include "app/GameEntry.h"
+#include "engine/gfx/Camera.h"
+#include "engine/gfx/MeshRenderer.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
+#include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
+#include "guikit/qvTextureSprite.h"
+#include "input/OrvikInput.h"
+#include "net/GameNetPortal.h"
+#include "render/Pixelator.h"
+#include "render/ShaderCache.h"
+#include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "ui/DezavazovivBookmarkController.h"
+#include "ui/DezavazovivDeathPageController.h"
 #include "ui/DezavazovivInstanceManager.h"
 #include "ui/DezavazovivPageRenderer.h"
 
@@ -14,13 +29,19 @@ RECORD(DezavazovivFrameDefinition, DezavazovivTopLayerTexture, DezavazovivBottom
        CurrentRightVisible, CurrentRightOffset, CurrentRightMatrix, ImpendingLeftVisible, ImpendingLeftOffset,
        ImpendingLeftMatrix, ImpendingRightVisible, ImpendingRightOffset, ImpendingRightMatrix);
 
+// --- The one book ---
+
+static bool HasFloor() { return GameManager::HasInstance() && GameManager::Instance()->Dungeon(); }
+
 DezavazovivController* DezavazovivController::Instance() {
-    NotBuiltYet();  // the game manager doesn't tell yet whether a level loads
-    return FindOrMake();
+    return HasFloor() && !GameManager::Instance()->IsLoadingLevel() ? FindOrMake() : nullptr;
 }
 
 DezavazovivController* DezavazovivController::ForceInstance() { return FindOrMake(); }
-void DezavazovivController::EnsureExistence() { NotBuiltYet(); }
+
+void DezavazovivController::EnsureExistence() {
+    if (HasFloor()) FindOrMake();
+}
 
 DezavazovivController* DezavazovivController::FindOrMake() {
     if (!s_instance) s_instance = FindFirst<DezavazovivController>();
@@ -32,26 +53,149 @@ DezavazovivController* DezavazovivController::FindOrMake() {
     return s_instance;
 }
 
-bool DezavazovivController::BookmarkHasFocus() const { return m_isOpen && m_dezavazovivInstance->BookmarkHasFocus(); }
-
 bool DezavazovivController::GuiManagerIsPageRenderer(qvGUIManager* manager) {
     return s_instance && s_instance->m_isOpen && s_instance->m_dezavazovivInstance &&
            s_instance->m_dezavazovivInstance->GuiManager() == manager;
 }
 
-void DezavazovivController::OpenDezavazoviv(bool isDeath, bool isVictory) { NotBuiltYet(); }
-void DezavazovivController::OpenDezavazovivToTrackable(EncounterTrackable* targetTrackable) { NotBuiltYet(); }
-void DezavazovivController::CloseDezavazoviv(bool doDestroy, bool isClickCloseButton) { NotBuiltYet(); }
-void DezavazovivController::ReturnFocusToBookmark() { NotBuiltYet(); }
-void DezavazovivController::TurnToNextPage(const std::string& pathToNextLeftPage,
-                                           DezavazovivPageRendererPageType leftPageType,
-                                           const std::string& pathToNextRightPage,
-                                           DezavazovivPageRendererPageType rightPageType) {
-    NotBuiltYet();
+bool DezavazovivController::BookmarkHasFocus() const { return m_isOpen && m_dezavazovivInstance->BookmarkHasFocus(); }
+
+void DezavazovivController::ReturnFocusToBookmark() {
+    m_dezavazovivInstance->bookmarks.at(m_dezavazovivInstance->CurrentlySelectedTabIndex)->ForceFocus();
 }
-void DezavazovivController::TurnToPreviousPage(const std::string& pathToNextLeftPage,
-                                               DezavazovivPageRendererPageType leftPageType,
-                                               const std::string& pathToNextRightPage,
-                                               DezavazovivPageRendererPageType rightPageType) {
-    NotBuiltYet();
+
+void DezavazovivController::WhenCreated() {
+    for (size_t i = 0; i < m_parkingSlots.size(); ++i) {
+        const float away = -200 - 20 * static_cast<float>(i);
+        m_parkingSlots[i].place = {away, away, 0};
+    }
+}
+
+void DezavazovivController::WhenEnabled() {
+    if (GameEntry::Event())
+        GameEntry::Event()->Subscribe<&DezavazovivController::HandleLoadNextLevel>(LoadNextLevelEvent::EvtId, this);
+}
+
+void DezavazovivController::WhenDisabled() {
+    if (GameEntry::Event())
+        GameEntry::Event()->Unsubscribe<&DezavazovivController::HandleLoadNextLevel>(LoadNextLevelEvent::EvtId, this);
+}
+
+void DezavazovivController::HandleLoadNextLevel(Object*, EventBase*) {
+    if (!m_isOpen) return;
+    Log::Message("[执行{0}事件]关闭 {1}", "LoadNextLevel", Name());
+    GameManager::Instance()->CloseAmmoActionFunc(false);
+}
+
+void DezavazovivController::EachFrameLate() {
+    if (!GameManager::HasInstance() || !Pixelator::HasInstance()) return;
+    if (m_dezavazovivBase && !GameManager::Instance()->IsLoadingLevel()) PlacePages();
+    KeepPageUnderPointerOnTop();
+    const bool isCancelled = Input::WasKeyPressed(KeyCode::Escape) || OrvikInput::WasCancelPressed();
+    if (isCancelled && m_isOpen && m_isMenuOpen && !GameManager::Instance()->IsGameOver)
+        GameManager::Instance()->CloseAmmoActionFunc(true);
+}
+
+// --- What it is made of ---
+
+Routine DezavazovivController::PrecacheWhenReady() {
+    while (!GameNetPortal::GetConfigOver) co_await NextFrame();
+    co_await NextFrame();
+    if (!m_dezavazovivBase) PrecacheAllData();
+}
+
+// A layer is drawn by a material of its own, which puts it over the pages.
+static void DrawWith(qvTextureSprite* layer, const char* shader) {
+    layer->SetMaterial(New<Material>(ShaderCache::Acquire(shader)));
+}
+
+template <class T>
+static T* FindBelow(const Transform* parent, const char* name) {
+    const Transform* found = parent->Find(name);
+    return found ? found->GetComponent<T>() : nullptr;
+}
+
+void DezavazovivController::PrecacheAllData() {
+    m_dezavazovivBase = GameObject::Instantiate(DezavazovivBasePrefab, Vector3(-500, -500, 0));
+    m_dezavazovivInstance = m_dezavazovivBase->GetComponent<DezavazovivInstanceManager>();
+    const Transform* core = m_dezavazovivBase->transform()->Find("Core");
+    m_closeButton = FindBelow<qvButton>(core, "ButtonClose");
+    if (m_closeButton) m_closeButton->Click.Add<&DezavazovivController::OnCloseClicked>(this);
+    m_lowerImage = FindBelow<qvTextureSprite>(core, "Dezavazoviv Bottom");
+    m_upperImage = FindBelow<qvTextureSprite>(core, "Dezavazoviv Top");
+    m_thirdImage = FindBelow<qvTextureSprite>(core, "Dezavazoviv Toppest");
+    DrawWith(m_thirdImage, "Lantern Work/Default UI Shader Highest Queue");
+    m_thirdImage->Hide();
+    DrawWith(m_upperImage, "Lantern Work/Default UI Shader High Queue");
+    m_pageQuad = FindBelow<MeshRenderer>(core, "Dezavazoviv Page Renderer Lower");
+    m_pageQuad->SetEnabled(false);
+    FindBelow<MeshRenderer>(core, "Dezavazoviv Page Renderer Upper")->SetEnabled(false);
+
+    qvGUIManager* manager = m_dezavazovivInstance->GuiManager();
+    manager->SetEnabled(false);
+    manager->renderCamera->SetEnabled(false);
+
+    GameObject* root = GameObject::Create("_Dezavazoviv");
+    m_dezavazovivBase->transform()->SetParent(root->transform());
+    transform()->SetParent(root->transform());
+    root->KeepAcrossScenes();
+
+    const auto& bookmarks = m_dezavazovivInstance->bookmarks;
+    for (size_t i = 0; i + 1 < bookmarks.size(); ++i) {  // the last one's pages are made when a run ends
+        for (DezavazovivPageRenderer* page :
+             {LoadPageUIAtPath(bookmarks[i]->TargetNewPageLeft, bookmarks[i]->LeftPageType, true),
+              LoadPageUIAtPath(bookmarks[i]->TargetNewPageRight, bookmarks[i]->RightPageType, true)})
+            page->guiManager->transform()->SetParent(root->transform());
+    }
+}
+
+DezavazovivPageRenderer* DezavazovivController::LoadPageUIAtPath(const std::string& path, PageType pageType,
+                                                                 bool isPreCache, bool isVictory) {
+    if (const Ref<DezavazovivPageRenderer>* known = m_extantPageMap.Find(pageType)) {
+        DezavazovivPageRenderer* page = *known;
+        if (auto* death = page->guiManager->GetComponent<DezavazovivDeathPageController>())
+            death->isVictoryPage = isVictory;
+        page->EnableRendering();
+        page->DoRefreshData();
+        return page;
+    }
+    GameObject* scene = GameObject::Instantiate(OrvikResources::Load(path));
+    auto* page = scene->GetComponentInChildren<DezavazovivPageRenderer>(true);
+    if (isVictory) scene->GetComponent<DezavazovivDeathPageController>()->isVictoryPage = true;
+    page->Initialize(MakePageQuad());
+    page->EnableRendering();
+    Park(page);
+    m_extantPageMap[pageType] = page;
+    if (isPreCache)
+        page->Disable(true);
+    else
+        scene->transform()->SetParent(m_dezavazovivBase->transform()->Parent());
+    return page;
+}
+
+MeshRenderer* DezavazovivController::MakePageQuad() const {
+    GameObject* quad = GameObject::Instantiate(m_pageQuad->gameObject(), m_pageQuad->transform()->Parent());
+    quad->transform()->SetLocalPosition({});
+    quad->SetLayer(Layers::SecondaryGUI);
+    return quad->GetComponent<MeshRenderer>();
+}
+
+void DezavazovivController::Park(DezavazovivPageRenderer* page) {
+    auto slot = std::ranges::find(m_parkingSlots, false, &ParkingSlot::isUsed);
+    if (slot == m_parkingSlots.end()) return;
+    slot->isUsed = true;
+    page->guiManager->transform()->SetPosition(slot->place);
+    page->offsetIndex = static_cast<int>(slot - m_parkingSlots.begin());
+}
+
+void DezavazovivController::OnCloseClicked(qvControl*, qvMouseEventArgs*) {
+    GameManager::Instance()->CloseAmmoActionFunc(true);
+}
+
+std::vector<DezavazovivPageRenderer*> DezavazovivController::ShownPages() const {
+    std::vector<DezavazovivPageRenderer*> pages;
+    for (DezavazovivPageRenderer* page : {m_CurrentLeftPageManager.Get(), m_CurrentRightPageManager.Get(),
+                                          m_ImpendingLeftPageManager.Get(), m_ImpendingRightPageManager.Get()})
+        if (page) pages.push_back(page);
+    return pages;
 }

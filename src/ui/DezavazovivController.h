@@ -1,11 +1,20 @@
 #pragma once
+#include "engine/core/Dictionary.h"
 #include "engine/math/AnimationCurve.h"
 #include "ui/DezavazovivFrameDefinition.h"
 
+class DezavazovivBookmarkController;
 class DezavazovivInstanceManager;
 class DezavazovivPageRenderer;
+class EncounterDatabaseEntry;
 class EncounterTrackable;
+class EventBase;
+class MeshRenderer;
+class qvButton;
+class qvControl;
 class qvGUIManager;
+class qvMouseEventArgs;
+class qvTextureSprite;
 class spkSpriteCollectionData;
 enum class DezavazovivPageRendererPageType : int;
 
@@ -44,6 +53,8 @@ public:
     static inline bool isBookClickOpen = false;  // by a button of the online windows
     static inline bool needShowUI = false;
     static inline bool lastOpenIsVictory = false;
+    // Of what the collection of icons lacks.
+    static constexpr const char* DezavazovivErrorSprite = "corpsebullet_idle_front_001";
 
     // At the end of a run, it opens on the page of the death, which may tell of a victory.
     void OpenDezavazoviv(bool isDeath = false, bool isVictory = false);
@@ -64,13 +75,90 @@ public:
     Ref<DezavazovivPageRenderer> m_CurrentRightPageManager;
     Ref<DezavazovivPageRenderer> m_ImpendingLeftPageManager;
     Ref<DezavazovivPageRenderer> m_ImpendingRightPageManager;
+    // Those turned to while a page turns, else those shown.
+    DezavazovivPageRenderer* BestInteractingLeftPageRenderer() const {
+        return m_isPageTransitioning && m_ImpendingLeftPageManager ? m_ImpendingLeftPageManager
+                                                                   : m_CurrentLeftPageManager;
+    }
+    DezavazovivPageRenderer* BestInteractingRightPageRenderer() const {
+        return m_isPageTransitioning && m_ImpendingRightPageManager ? m_ImpendingRightPageManager
+                                                                    : m_CurrentRightPageManager;
+    }
     DezavazovivInstanceManager* DezavazovivInstance() const { return m_dezavazovivInstance; }
+    // Makes the page at the first call; later ones refresh it. One that is made ahead of time stays hidden.
+    DezavazovivPageRenderer* LoadPageUIAtPath(const std::string& path, DezavazovivPageRendererPageType pageType,
+                                              bool isPreCache = false, bool isVictory = false);
     // Whether the manager draws the open book.
     static bool GuiManagerIsPageRenderer(qvGUIManager* manager);
 
+    void WhenCreated() override;
+    void WhenEnabled() override;
+    void WhenStarted() override { StartRoutine(PrecacheWhenReady()); }
+    void EachFrameLate() override;
+    void WhenDisabled() override;
+    void WhenFocused(bool isFocused) override { m_applicationFocus = isFocused; }
+
 private:
+    using PageType = DezavazovivPageRendererPageType;
+    using Frames = std::vector<DezavazovivFrameDefinition>;
+    struct PageTurn {
+        bool isToNext = false;
+        std::string leftPath, rightPath;
+        PageType leftType{}, rightType{};
+    };
+    // The page scenes stand apart from each other, far from the floor.
+    struct ParkingSlot {
+        Vector3 place;
+        bool isUsed = false;
+    };
+
     static DezavazovivController* FindOrMake();
+
+    // --- The book ---
+
+    Routine PrecacheWhenReady();
+    void PrecacheAllData();
+    void HandleLoadNextLevel(Object* sender, EventBase* event);
+    void OnCloseClicked(qvControl* control, qvMouseEventArgs* mouseEvent);
+    MeshRenderer* MakePageQuad() const;
+    void Park(DezavazovivPageRenderer* page);
+    std::vector<DezavazovivPageRenderer*> ShownPages() const;
+
+    void ReportEndOfRun(bool isVictory) const;
+    void ReportDeath(bool isDeath) const;
+    void OpenInternal(bool isDeath, bool isVictory, EncounterTrackable* target);
+    void ShowLastEntry();
+    Routine HandleOpenDezavazoviv(bool isDeath, bool isShortAnimation, Ref<EncounterTrackable> target);
+    static Routine ShowCloseButtonAfter(float seconds);
+    void HandleQueuedUnlocks();
+    Routine HandleQueuedUnlocks_CR(std::vector<Ref<EncounterDatabaseEntry>> unlocks);
+    Routine HandleCloseDezavazoviv(bool isClickCloseButton);
+
+    // --- How it moves ---
+
+    float GetAnimationLength(const Frames& frames) const;
+    void SetFrame(const DezavazovivFrameDefinition& definition);
+    Routine PlayFrames(Frames frames, bool isOpening);
+    void TurnTo(PageTurn turn);
+    Routine HandlePageTurn(PageTurn turn);
+    void MakeImpendingCurrent();
+    void SetQueuedTransition(PageTurn turn);
+    Routine HandleCloseMotion();
+    void PlacePages();
+    void KeepPageUnderPointerOnTop() const;
+
     static inline Ref<DezavazovivController> s_instance;
 
+    Ref<GameObject> m_dezavazovivBase;
     Ref<DezavazovivInstanceManager> m_dezavazovivInstance;
+    Ref<qvButton> m_closeButton;
+    Ref<qvTextureSprite> m_lowerImage, m_upperImage, m_thirdImage;  // the layers of the book
+    Ref<MeshRenderer> m_pageQuad;                                   // is copied for each page
+    Dictionary<PageType, Ref<DezavazovivPageRenderer>> m_extantPageMap;
+    std::array<ParkingSlot, 12> m_parkingSlots;
+    std::optional<PageTurn> m_queuedTurn;
+    std::optional<DezavazovivFrameDefinition> m_currentFrameDefinition;
+    float m_cachedCorePanelY = -1;  // where the book rests
+    bool m_applicationFocus = true;
+    bool m_isMenuOpen = false;  // not for the end of a run
 };

@@ -1,8 +1,18 @@
 #pragma once
 #include "engine/Core.h"
+#include "engine/scene/Task.h"
 #include "run/ILevelLoadedListener.h"
+#include "run/QuickRestartOptions.h"
 
+class Button;
+class EventBase;
+class Label;
+class RenderTarget;
+class Sprite;
 class SpriteRenderer;
+class UINetworkIcon;
+class qvControl;
+class qvMouseEventArgs;
 class qvButton;
 class qvLabel;
 class qvPanel;
@@ -29,6 +39,13 @@ public:
     Ref<qvButton> quickRestartButton;
     Ref<qvButton> mainMenuButton;
 
+    // The same for the weekly challenge: its texts, and the partner with whom it was played.
+    Ref<Label> leftTitle, leftKeyText, leftMaxLayerText, leftMaxPlayerText;
+    Ref<GameObject> teamPlayerNode;
+    Ref<UINetworkIcon> leftPlayerIcon;
+    Ref<Label> leftPlayerNameText;
+    Ref<Button> leftAddFriendBtn, leftQuitBtn, leftSaveShareBtn;
+
     // The right page.
     Ref<qvLabel> killedByHeaderLabel;
     Ref<qvLabel> killedByLabel;
@@ -38,21 +55,89 @@ public:
     Ref<qvSprite> RatDeathDrawings;
     Ref<GameObject> RewardNode;
     Ref<SpriteRenderer> maxRewardIcon;
+    Ref<Sprite> diamondSprite;
     Ref<qvLabel> rewardCount;
     Ref<qvButton> rightQuitBtn;
     Ref<qvButton> rightSaveShareBtn;
-    Ref<SpriteRenderer> spriteRender;
+    Ref<SpriteRenderer> spriteRender;  // the code for shareLink, on saved pictures
+    std::string shareLink;
 
     // In the weekly challenge the second list is shown in place of the first.
     std::vector<Ref<GameObject>> HideList;
     std::vector<Ref<GameObject>> ShowList;
 
     static inline bool LastKilledPlayerPrimary = true;
+    static inline bool isOverSavePng = true;  // no picture is being saved
+
+    // What the player fell to, as the page tells it.
+    struct KilledBy {
+        std::string text;
+        bool isRat = false;
+    };
+    static KilledBy GetKilledBy();
+    // How a run like this one begins again, and what that costs.
+    static QuickRestartOptions GetNumMetasToQuickRestart();
 
     void DoInitialize();
     // With two peers: the time until both return to the hub.
     void SetTextShowLeft(float time);
     void SetTextShowRight(float time);
     void DoMainMenuForNet(float time);
-    void OrvikOnLevelWasLoaded() override;
+
+    void OrvikOnLevelWasLoaded() override { m_doingSomething = false; }
+    void WhenCreated() override;
+    void WhenEnabled() override;
+    void EachFrame() override;
+    void WhenDestroyed() override { ReleasePhoto(); }
+
+private:
+    // --- The left page ---
+
+    void InitializeLeftPage();
+    void ShowHeadline();
+    void ShowPast();
+    void ShowDeaths();
+    void ShowValues();
+    void ShowKills();
+    void ShowButtons();
+    void SetButtonAction(qvButton* button, bool isRestart);
+    static Task<> ShowWeek(Ref<DezavazovivDeathPageController> self);
+    static Task<> ShowAddFriend(Ref<DezavazovivDeathPageController> self);
+
+    // --- The right page ---
+
+    void InitializeRightPage();
+    void ShowReward();
+    void ShowKiller();
+    void ShowPhoto();
+    void FindPhotoWindow();
+    void SetWinPic();
+    void ReleasePhoto();
+
+    static void UpdateWidth(qvLabel* target, int min = -1);
+    static void UpdateTapeLabel(qvLabel* targetLabel, float overrideWidth = -1);
+
+    // --- What players do ---
+
+    void DoMainMenu(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void DoQuickRestart(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void DoGoOn(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void RightQuitBtn_OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void LeftQuitBtn_OnClick() { RightQuitBtn_OnClick(nullptr, nullptr); }
+    void RightSaveShareBtn_OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void LeftSaveShareBtn_OnClick() { RightSaveShareBtn_OnClick(nullptr, nullptr); }
+    void LeftAddFriendBtn_OnClick();
+    static Task<> AddFriend();
+    Routine HandleMainMenu();
+    Routine HandleQuickRestart();
+    Routine LeaveAfter(float time);
+    static Routine SavePicture();
+    void CountDown();
+    void HandleKeys();
+
+    Ref<RenderTarget> m_temporaryPhotoTex;
+    Vector4 m_cachedUVRescale;  // the part of the photo that is shown: left, bottom, right, top
+    bool m_doingSomething = false;
+    bool m_needShowCountDown = false;
+    float m_countDownTimer = 0;
 };

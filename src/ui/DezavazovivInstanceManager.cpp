@@ -1,7 +1,12 @@
 #include "ui/DezavazovivInstanceManager.h"
 
 #include "guikit/qvGUIManager.h"
+#include "net/ClientBaseNbe.h"
+#include "net/GameNetPortal.h"
+#include "net/PlayerStateNbe.h"
+#include "run/GameManager.h"
 #include "ui/DezavazovivBookmarkController.h"
+#include "ui/DezavazovivController.h"
 
 CLASS(DezavazovivInstanceManager, Component, rootCamera, bookmarks, closeBtn);
 
@@ -14,6 +19,59 @@ bool DezavazovivInstanceManager::BookmarkHasFocus() const {
     return std::ranges::any_of(bookmarks, [](const auto& bookmark) { return bookmark->IsFocused(); });
 }
 
-void DezavazovivInstanceManager::Open() { NotBuiltYet(); }
-void DezavazovivInstanceManager::OpenDeath() { NotBuiltYet(); }
-void DezavazovivInstanceManager::Close() { NotBuiltYet(); }
+// The partner sees that this player is reading.
+static void TellPartner(RemotePlayerHandleState state) {
+    if (GameNetPortal::IsMultiplayerMode())
+        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SetRemotePlayerHandleState(state);
+}
+
+void DezavazovivInstanceManager::Open() {
+    TellPartner(RemotePlayerHandleState::LookWiki);
+    CurrentlySelectedTabIndex = 0;
+    StartRoutine(HandleOpen());
+}
+
+Routine DezavazovivInstanceManager::HandleOpen() {
+    constexpr float kPause = 0.05f;
+    qvGUIManager::SetFocus(nullptr);
+    bookmarks.front()->SetIsCurrentPage(true);
+    for (size_t i = 0; i + 1 < bookmarks.size(); ++i) {
+        if (!DezavazovivController::HasInstance() || !DezavazovivController::ForceInstance()->IsOpen()) co_return;
+        bookmarks[i]->TriggerAppearAnimation();
+        co_await InvariantWait(kPause);
+    }
+    bookmarks.at(CurrentlySelectedTabIndex)->SetIsCurrentPage(true);
+}
+
+void DezavazovivInstanceManager::OpenDeath() {
+    CurrentlySelectedTabIndex = static_cast<int>(bookmarks.size()) - 1;
+    StartRoutine(HandleOpenDeath());
+}
+
+Routine DezavazovivInstanceManager::HandleOpenDeath() {
+    constexpr float kPause = 0.1f;
+    for (const Ref<DezavazovivBookmarkController>& bookmark : bookmarks) {
+        bookmark->TriggerAppearAnimation();
+        if (bookmark != bookmarks.back()) bookmark->Disable();
+        co_await InvariantWait(kPause);
+    }
+    CurrentlySelectedTabIndex = static_cast<int>(bookmarks.size()) - 1;
+    bookmarks.back()->SetIsCurrentPage(true);
+}
+
+void DezavazovivInstanceManager::Close() {
+    TellPartner(RemotePlayerHandleState::None);
+    for (const Ref<DezavazovivBookmarkController>& bookmark : bookmarks) bookmark->Disable();
+}
+
+// The focus is never lost while the book lies open.
+void DezavazovivInstanceManager::EachFrameLate() {
+    if (qvGUIManager::ActiveControl() || !DezavazovivController::HasInstance() ||
+        !DezavazovivController::ForceInstance()->IsOpen())
+        return;
+    bookmarks.at(CurrentlySelectedTabIndex)->ForceFocus();
+}
+
+Routine DezavazovivInstanceManager::InvariantWait(float t) {
+    for (float elapsed = 0; elapsed < t; elapsed += GameManager::INVARIANT_DELTA_TIME) co_await NextFrame();
+}

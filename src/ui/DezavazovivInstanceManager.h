@@ -20,6 +20,13 @@ public:
     void OpenDeath();
     void Close();
 
+    void EachFrameLate() override;
+
 private:
+    // The tabs appear one after another.
+    Routine HandleOpen();
+    Routine HandleOpenDeath();
+    static Routine InvariantWait(float t);
+
     Ref<qvGUIManager> m_manager;
 };

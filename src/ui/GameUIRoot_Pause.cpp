@@ -56,8 +56,8 @@ void GameUIRoot::HidePauseMenu() {
         options->PreOptionsMenu->SetIsVisible(false);
     }
     if (qvGUIManager::ModalStackContainsControl(PauseMenuPanel)) qvGUIManager::PopModalToControl(PauseMenuPanel, true);
-    if (DezavazovivController::HasInstance() && DezavazovivController::Instance()->IsOpen())
-        DezavazovivController::Instance()->CloseDezavazoviv(false, false);
+    if (DezavazovivController::HasInstance() && DezavazovivController::ForceInstance()->IsOpen())
+        DezavazovivController::ForceInstance()->CloseDezavazoviv(false, false);
     Audio::Post("Play_UI_menu_cancel_01", gameObject());
     Audio::Post("Play_UI_menu_unpause_01", gameObject());
     ShowWindowsOfGame(true);

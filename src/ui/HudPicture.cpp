@@ -5,6 +5,7 @@
 #include "render/ShaderCache.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkClippedSprite.h"
+#include "render/spkSprite.h"
 #include "render/spkSpriteCollectionData.h"
 #include "run/OrvikResources.h"
 
@@ -28,6 +29,15 @@ void HudPicture::Outline(spkBaseSprite* picture, Color color) {
     SpriteOutlineManager::AddOutlineToSprite(picture, color, 2);
     if (Material* outline = SpriteOutlineManager::GetOutlineMaterial(picture))
         outline->queue = picture->renderer()->SharedMaterial()->RenderQueue() - 1;
+}
+
+void HudPicture::OutlineScaled(spkBaseSprite* picture, Color color, float luminanceCutoff) {
+    SpriteOutlineManager::RemoveOutlineFromSprite(picture);
+    if (Is<spkClippedSprite>(picture))
+        SpriteOutlineManager::AddScaledOutlineToSprite<spkClippedSprite>(picture, color, 0.1f, luminanceCutoff);
+    else
+        SpriteOutlineManager::AddScaledOutlineToSprite<spkSprite>(picture, color, 0.1f, luminanceCutoff);
+    SetPlace(picture, Place::OnCard);
 }
 
 void HudPicture::Prepare(spkBaseSprite* picture) {

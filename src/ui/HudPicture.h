@@ -15,6 +15,8 @@ spkClippedSprite* Add(Transform* card, spkSpriteCollectionData* collection, int 
 // The floor's light doesn't reach it, and the card lies behind it.
 void PutOverCard(spkBaseSprite* picture);
 void Outline(spkBaseSprite* picture, Color color);
+// For scaled pictures, in place of an earlier one. What is darker than the cutoff gets none.
+void OutlineScaled(spkBaseSprite* picture, Color color, float luminanceCutoff = 0);
 // Both, in white.
 void Prepare(spkBaseSprite* picture);
 void Show(spkBaseSprite* picture, spkSpriteCollectionData* collection, int spriteId);

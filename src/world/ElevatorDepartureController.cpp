@@ -248,7 +248,7 @@ void ElevatorDepartureController::LoadToNextLevel() {
 
 void ElevatorDepartureController::DoRenturnMainMenu() {
     const DezavazovivController* book =
-        DezavazovivController::HasInstance() ? DezavazovivController::Instance() : nullptr;
+        DezavazovivController::HasInstance() ? DezavazovivController::ForceInstance() : nullptr;
     if (book && (book->IsOpening() || book->IsClosing())) return;
     if (GameNetPortal::IsMultiplayerMode()) {
         if (PlayerStateNbe::isStartReturn) return;
@@ -277,7 +277,7 @@ Routine ElevatorDepartureController::ReturnToHall() {
         picture->FadeToBlack(0.4f);
     }
     if (Ref<DezavazovivController> book =
-            DezavazovivController::HasInstance() ? DezavazovivController::Instance() : nullptr) {
+            DezavazovivController::HasInstance() ? DezavazovivController::ForceInstance() : nullptr) {
         book->CloseDezavazoviv();
         while (book && book->IsOpen()) co_await NextFrame();
         for (DezavazovivPageRenderer* page :

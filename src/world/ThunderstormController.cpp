@@ -69,7 +69,7 @@ private:
 
     bool IsRainHeard() const {
         return OrvikUtility::GetEmissionRate(m_system) > 0 && !TimeTubeCreditsController::IsTimeTubing &&
-               DezavazovivController::HasInstance() && !DezavazovivController::Instance()->IsOpen();
+               DezavazovivController::HasInstance() && !DezavazovivController::ForceInstance()->IsOpen();
     }
 
     void UpdateLightning() {

@@ -44,6 +44,18 @@ std::string IdIndex::Write() {
     return ToJson(index, 1);
 }
 
+std::vector<IdIndex::Sprite> IdIndex::EncounterSprites() const {
+    std::vector<Sprite> sprites;
+    for (const auto& [place, thing] : m_things) {
+        std::string guid = FindId(place, "m_encounterGuid").AsText();
+        std::string collection = FindId(place, "collection").AsText();
+        if (!guid.empty() && !collection.empty())
+            sprites.push_back(
+                {guid, place.substr(0, place.find(':')), collection, FindId(place, "spriteName").AsText()});
+    }
+    return sprites;
+}
+
 void IdIndex::AddId(const std::string& kind, const Value& value, const std::string& place) {
     std::vector<Id>& ids = m_ids[kind];
     auto at = std::ranges::lower_bound(ids, value, ComesBefore, &Id::value);

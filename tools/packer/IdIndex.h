@@ -12,6 +12,12 @@ public:
     std::string Write();
     const std::vector<std::string>& Faults() const { return m_faults; }
 
+    // What a thing that can be met looks like.
+    struct Sprite {
+        std::string guid, packName, collection, name;
+    };
+    std::vector<Sprite> EncounterSprites() const;
+
 private:
     // Places are written as content names them: "enemies_base_001:Kin".
     struct Id {

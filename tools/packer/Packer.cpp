@@ -1,4 +1,5 @@
-// Turns each folder of content/ into the asset pack that the game opens, and writes the index of ids.
+// Turns each folder of content/ into the asset pack that the game opens, and writes the index of ids and the pictures
+// of all that can be met.
 //     packer CONTENT OUTPUT [FOLDER_THAT_HOLDS_PACKS...]
 // Packs whose files didn't change are left alone; of the others, only changed files are read again.
 #include <algorithm>
@@ -8,6 +9,7 @@
 #include <map>
 #include <memory>
 
+#include "EncounterIcons.h"
 #include "IdIndex.h"
 #include "SpriteSheet.h"
 #include "engine/content/PackWriter.h"
@@ -189,24 +191,33 @@ void Packer::RemoveOthers() {
     std::vector<fs::path> others;
     for (const fs::directory_entry& file : fs::recursive_directory_iterator(m_output)) {
         std::string name = file.path().lexically_relative(m_output).generic_string();
-        if (file.is_regular_file() && std::ranges::find(m_names, name) == m_names.end()) others.push_back(file.path());
+        if (file.is_regular_file() && name != EncounterIcons::kPack &&
+            std::ranges::find(m_names, name) == m_names.end())
+            others.push_back(file.path());
     }
     for (const fs::path& other : others) m_hasChanges |= fs::remove(other);
 }
 
 void Packer::WriteIndex() {
-    fs::path target = m_output.parent_path() / "ids.json";
-    if (!m_hasChanges && fs::exists(target)) return;
+    fs::path target = m_output.parent_path() / "ids.json", icons = m_output / EncounterIcons::kPack;
+    if (!m_hasChanges && fs::exists(target) && fs::exists(icons)) return;
     std::ranges::sort(m_names);
     IdIndex index;
-    for (const std::string& name : m_names) index.Add(name, *PackFile::Open(m_output / name));
+    EncounterIcons encounterIcons;
+    for (const std::string& name : m_names) {
+        std::shared_ptr<const PackFile> pack = PackFile::Open(m_output / name);
+        index.Add(name, *pack);
+        encounterIcons.Add(name, pack);
+    }
     std::string text = index.Write();
     for (const std::string& fault : index.Faults()) ReportFault(fault);
     // Without the index, the next build looks again.
-    if (m_hasFaults)
+    if (m_hasFaults) {
         fs::remove(target);
-    else
-        WriteFile(target, text);
+        return;
+    }
+    WriteFile(icons, encounterIcons.Write(index.EncounterSprites()));
+    WriteFile(target, text);
 }
 
 void PackAll(Packer& packer, const fs::path& content, const std::vector<std::string>& foldersOfPacks) {

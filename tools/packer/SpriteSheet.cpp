@@ -86,6 +86,12 @@ SpriteSheet::SpriteSheet(const fs::path& folder, std::string name)
     Arrange();
 }
 
+SpriteSheet::SpriteSheet(std::string name, const std::map<std::string, Picture>& pictures) : m_name(std::move(name)) {
+    for (const auto& [spriteName, picture] : pictures)
+        AddSprite(spriteName, picture, 0, picture.width, Value::NewMap());
+    Arrange();
+}
+
 void SpriteSheet::Fail(const Value& at, const std::string& text) const {
     throw DataError{Format("{0}:{1}: {2}", m_fileName, at.line, text)};
 }

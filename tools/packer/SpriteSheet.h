@@ -13,6 +13,8 @@ class SpriteSheet {
 public:
     // The name is that by which the game knows the collection. Throws DataError, whose text names the file.
     SpriteSheet(const std::filesystem::path& folder, std::string name);
+    // Of pictures that are known by name.
+    SpriteSheet(std::string name, const std::map<std::string, Picture>& pictures);
 
     std::string TexturePng() const { return m_atlas.ToPng(); }
     Value Material() const;

@@ -25,7 +25,7 @@ public:
     TargetFormat Format() const { return m_format; }
     static bool Supports(TargetFormat format);
     // False once the device has lost the content, as phones do when the game is put aside.
-    bool HasContent() const { return m_device && m_device->IsUsable(); }
+    bool HasContent() const { return !m_device || m_device->IsUsable(); }
 
     const std::vector<Color32>& Pixels() override;
     // Forgets the content.

@@ -1,0 +1,296 @@
+#include "app/CoroutineComponent.h"
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
+#include "app/UIExtension.h"
+#include "engine/audio/Audio.h"
+#include "engine/gfx/Camera.h"
+#include "engine/gfx/Sprite.h"
+#include "engine/gfx/SpriteRenderer.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Scene.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "guikit/qvButton.h"
+#include "guikit/qvGUIManager.h"
+#include "input/OrvikInput.h"
+#include "modes/ChallengeManager.h"
+#include "modes/NewChallengeManager.h"
+#include "net/ClientBaseNbe.h"
+#include "net/GameNetPortal.h"
+#include "net/PlayerStateNbe.h"
+#include "online/CaptureScreenUtil.h"
+#include "online/FriendService.h"
+#include "online/GameSaveService.h"
+#include "online/PlatformNativeUtil.h"
+#include "online/PlayerService.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/OrvikResources.h"
+#include "run/SaveManager.h"
+#include "run/TombrelFlags.h"
+#include "run/TrackedStats.h"
+#include "ui/CharacterSelectController.h"
+#include "ui/DezavazovivController.h"
+#include "ui/DezavazovivDeathPageController.h"
+#include "ui/DezavazovivInstanceManager.h"
+#include "ui/DezavazovivPageRenderer.h"
+#include "ui/GameUIRoot.h"
+
+static DezavazovivController* Book() { return DezavazovivController::ForceInstance(); }
+static bool IsBookMoving() { return Book()->IsOpening() || Book()->IsClosing(); }
+static void Say(const char* key) {
+    UIExtension::OpenFlyTextWindow(GameEntry::UI(), UIExtension::GetLocalString(GameEntry::UI(), key));
+}
+
+void DezavazovivDeathPageController::WhenCreated() {
+    using Self = DezavazovivDeathPageController;
+    if (isRightPage) {
+        rightQuitBtn->Click.Add<&Self::RightQuitBtn_OnClick>(this);
+        rightSaveShareBtn->Click.Add<&Self::RightSaveShareBtn_OnClick>(this);
+        return;
+    }
+    if (leftQuitBtn) leftQuitBtn->OnClick.Add<&Self::LeftQuitBtn_OnClick>(this);
+    if (leftSaveShareBtn) leftSaveShareBtn->OnClick.Add<&Self::LeftSaveShareBtn_OnClick>(this);
+    if (leftAddFriendBtn) leftAddFriendBtn->OnClick.Add<&Self::LeftAddFriendBtn_OnClick>(this);
+}
+
+void DezavazovivDeathPageController::HandleKeys() {
+    if (!quickRestartButton->HasFocus() && !mainMenuButton->HasFocus() && quickRestartButton->IsVisible())
+        quickRestartButton->Focus();
+    if (!DezavazovivController::HasInstance() || Book()->HandlingQueuedUnlocks || IsBookMoving()) return;
+    const bool usesKeys = OrvikInput::PlayerlessInstance()->IsKeyboardAndMouse();
+    if (Input::WasKeyPressed(KeyCode::Escape) || (!usesKeys && OrvikInput::WasCancelPressed()))
+        DoMainMenu(nullptr, nullptr);
+    else if (Input::WasKeyPressed(KeyCode::Space) || (!usesKeys && OrvikInput::WasSelectPressed()))
+        DoQuickRestart(nullptr, nullptr);
+}
+
+// --- Leaving ---
+
+// The pages of the death are made anew for the next one.
+static void DisposeOfPages(std::array<Ref<DezavazovivPageRenderer>, 2> pages) {
+    for (const Ref<DezavazovivPageRenderer>& page : pages) {
+        if (!page) continue;
+        page->Disable(false);
+        page->Dispose();
+    }
+}
+
+static std::array<Ref<DezavazovivPageRenderer>, 2> CurrentPages() {
+    return {Book()->m_CurrentLeftPageManager, Book()->m_CurrentRightPageManager};
+}
+
+static Routine CloseBook() {
+    Book()->CloseDezavazoviv(false, false);
+    while (Book()->IsOpen()) co_await NextFrame();
+    DisposeOfPages(CurrentPages());
+}
+
+void DezavazovivDeathPageController::DoGoOn(qvControl*, qvMouseEventArgs*) {
+    GameManager::Instance()->StartRoutine(CloseBook());
+}
+
+void DezavazovivDeathPageController::RightQuitBtn_OnClick(qvControl*, qvMouseEventArgs*) {
+    if (GameEntry::DataCenter() && GameEntry::DataCenter()->IsPassLevel)
+        DoGoOn(nullptr, nullptr);
+    else
+        DoMainMenu(nullptr, nullptr);
+}
+
+void DezavazovivDeathPageController::DoMainMenu(qvControl*, qvMouseEventArgs*) {
+    if (IsBookMoving()) return;
+    if (GameNetPortal::IsMultiplayerMode()) {
+        if (!PlayerStateNbe::isStartReturn) ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendReturnHallSync(true);
+        return;
+    }
+    GameManager::Instance()->DeleteMidGameData();
+    GameManager::Instance()->StartRoutine(HandleMainMenu());
+}
+
+static constexpr float kFadeTime = 0.4f;
+
+static void FadeOut() {
+    if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->ToggleUICamera(false);
+    if (!Pixelator::HasInstance()) return;
+    Pixelator::Instance()->DoFinalNonFadedLayer = false;
+    Pixelator::Instance()->FadeToBlack(kFadeTime);
+}
+
+Routine DezavazovivDeathPageController::HandleMainMenu() {
+    if (std::exchange(m_doingSomething, true)) co_return;
+    Log::Message("[执行返回裂隙]");
+    if (Pixelator::HasInstance()) Pixelator::Instance()->ClearCachedFrame();
+    ReleasePhoto();
+    FadeOut();
+    Audio::Post("Play_UI_menu_cancel_01", gameObject());
+    co_await CloseBook();
+    co_await NextFrame();
+    GameManager::Instance()->LoadCharacterSelect(true, false, false);
+}
+
+// --- Together with the partner ---
+
+static std::string CountdownText(int seconds) {
+    return Format(fmt::runtime(UIExtension::GetLocalString(GameEntry::UI(), "#T_MAINMENU_TEXT_2")), seconds);
+}
+
+void DezavazovivDeathPageController::SetTextShowLeft(float time) {
+    m_needShowCountDown = true;
+    m_countDownTimer = time;
+    const std::string text = CountdownText(static_cast<int>(time));
+    mainMenuButton->Disable();
+    mainMenuButton->SetText(text);
+    if (!leftQuitBtn) return;
+    leftQuitBtn->SetInteractable(false);
+    leftQuitBtn->gameObject()->GetComponentInChildren<Label>()->SetText(text);
+}
+
+void DezavazovivDeathPageController::SetTextShowRight(float time) {
+    rightQuitBtn->Disable();
+    rightQuitBtn->SetText(CountdownText(static_cast<int>(time)));
+}
+
+void DezavazovivDeathPageController::CountDown() {
+    if (!m_needShowCountDown || m_countDownTimer <= 0 || !GameNetPortal::IsMultiplayerMode()) return;
+    m_countDownTimer -= GameManager::INVARIANT_DELTA_TIME;
+    m_needShowCountDown = m_countDownTimer > 0;
+    mainMenuButton->SetText(CountdownText(static_cast<int>(std::max(m_countDownTimer, 0.0f))));
+}
+
+void DezavazovivDeathPageController::DoMainMenuForNet(float time) { StartRoutine(LeaveAfter(time)); }
+
+Routine DezavazovivDeathPageController::LeaveAfter(float time) {
+    co_await UnscaledSeconds(time);
+    GameManager::Instance()->DeleteMidGameData();
+    GameManager::Instance()->StartRoutine(HandleMainMenu());
+}
+
+// --- Once more ---
+
+QuickRestartOptions DezavazovivDeathPageController::GetNumMetasToQuickRestart() {
+    GameStatsManager* stats = GameStatsManager::Instance();
+    QuickRestartOptions options;
+    for (const Ref<PlayerController>& player : GameManager::Instance()->AllPlayers()) {
+        if (!player) continue;
+        if (player->CharacterUsesRandomGuns) {
+            options.NumMetas += 6;
+            options.GunGame = true;
+            break;
+        }
+        if (player->characterIdentity == PlayableCharacters::Zodov) options.NumMetas += 5;
+        if (player->characterIdentity == PlayableCharacters::Zoruvezade)
+            options.NumMetas += stats->GetFlag(TombrelFlags::ZORUVEZADE_UNLOCKED) ? 7 : 5;
+    }
+    if (GameManager::Instance()->CurrentGameMode() == GameManager::GameMode::BOSSRUSH) {
+        options.BossRush = true;
+        options.NumMetas += 3;
+    }
+    if (!NewChallengeManager::CHALLENGE_MODE_ACTIVE) return options;
+    options.ChallengeMode = ChallengeManager::ChallengeModeType();
+    const bool isUsedToIt = stats->GetPlayerStatValue(TrackedStats::CHALLENGE_MODE_ATTEMPTS) >= 30;
+    if (options.ChallengeMode == ChallengeModeType::ChallengeMode) options.NumMetas += isUsedToIt ? 1 : 6;
+    if (options.ChallengeMode == ChallengeModeType::ChallengeMegaMode) options.NumMetas += isUsedToIt ? 2 : 12;
+    return options;
+}
+
+void DezavazovivDeathPageController::DoQuickRestart(qvControl*, qvMouseEventArgs*) {
+    if (IsBookMoving() || GameManager::Instance()->CurrentGameMode() == GameManager::GameMode::SUPERBOSSRUSH) return;
+    SaveManager::DeleteCurrentSlotMidGameSave();
+    GameManager::Instance()->StartRoutine(HandleQuickRestart());
+}
+
+static bool WasLast(PlayableCharacters hero) {
+    const GameObject* last = GameManager::LastUsedPlayerPrefab;
+    const auto* player = last ? last->GetComponent<PlayerController>() : nullptr;
+    return player && player->characterIdentity == hero;
+}
+
+static void BeginNextAs(const std::string& heroPath) {
+    GameManager::LastUsedPlayerPrefab = OrvikResources::Load(heroPath);
+}
+
+Routine DezavazovivDeathPageController::HandleQuickRestart() {
+    if (GameManager::Instance()->IsLoadingLevel() || std::exchange(m_doingSomething, true)) co_return;
+    Audio::Post("Play_UI_menu_characterselect_01", gameObject());
+    if (Pixelator::HasInstance()) Pixelator::Instance()->ClearCachedFrame();
+    ReleasePhoto();
+    co_await CloseBook();
+    co_await NextFrame();
+
+    if (WasLast(PlayableCharacters::Zoruvezade) &&
+        !GameStatsManager::Instance()->GetFlag(TombrelFlags::ZORUVEZADE_UNLOCKED))
+        BeginNextAs("PlayerZodov");
+    QuickRestartOptions options = GetNumMetasToQuickRestart();
+    if (options.NumMetas >= 1) {
+        GameUIRoot* hud = GameUIRoot::Instance();
+        hud->CheckKeepModifiersQuickRestart(options.NumMetas);
+        while (!hud->HasSelectedAreYouSureOption()) co_await NextFrame();
+        if (!hud->GetAreYouSureOption()) {
+            options = {};
+            if (WasLast(PlayableCharacters::Zodov) || WasLast(PlayableCharacters::Zoruvezade))
+                BeginNextAs(CharacterSelectController::GetCharacterPathFromQuickStart());
+        }
+    }
+    FadeOut();
+    GameManager::Instance()->DelayedQuickRestart(0.5f, options);
+}
+
+// --- To be shown to others ---
+
+void DezavazovivDeathPageController::RightSaveShareBtn_OnClick(qvControl*, qvMouseEventArgs*) {
+    if (!isOverSavePng) return Say("#T_NEW_FLY_TIPS_9");
+    Component* runner = GameEntry::Coroutine() ? static_cast<Component*>(GameEntry::Coroutine()) : this;
+    runner->StartRoutine(SavePicture());
+}
+
+Routine DezavazovivDeathPageController::SavePicture() {
+    constexpr int kCodeSize = 200;
+    isOverSavePng = false;
+    Camera* camera = Book()->DezavazovivInstance() ? Book()->DezavazovivInstance()->rootCamera : nullptr;
+    if (!camera) {
+        Log::Message("截图失败,相机未找到.");
+        isOverSavePng = true;
+        co_return;
+    }
+    std::vector<Ref<GameObject>> hidden;
+    Ref<SpriteRenderer> code;
+    std::string link;
+    for (DezavazovivDeathPageController* page : FindAll<DezavazovivDeathPageController>()) {
+        if (page->isRightPage) {
+            code = page->spriteRender;
+            link = page->shareLink;
+            continue;
+        }
+        for (const Ref<Button>& button : {page->leftQuitBtn, page->leftSaveShareBtn})
+            if (button) hidden.emplace_back(button->gameObject());
+    }
+    for (const Ref<GameObject>& button : hidden) button->SetActive(false);
+    if (code) {
+        code->gameObject()->SetActive(true);
+        code->sprite = New<Sprite>(CaptureScreenUtil::EncodeQRCode(link, {kCodeSize, kCodeSize}));
+    }
+    co_await FrameEnd();
+    const std::string path = GameSaveService::Instnace()->GetSaveFilePath();
+    const bool isSaved = CaptureScreenUtil::CaptureScreenAndSave(camera, {0, 0, 1920, 1080}, path) != nullptr;
+    if (isSaved) PlatformNativeUtil::ScanFile({path});
+    Log::Message("截图保存完成！");
+    if (code) code->gameObject()->SetActive(false);
+    for (const Ref<GameObject>& button : hidden) button->SetActive(true);
+    isOverSavePng = true;
+    Say(isSaved ? "#T_NEW_FLY_TIPS_2" : "#T_NEW_FLY_TIPS_10");
+}
+
+void DezavazovivDeathPageController::LeftAddFriendBtn_OnClick() { AddFriend(); }
+
+Task<> DezavazovivDeathPageController::AddFriend() {
+    const std::optional<PlayerData> other = PlayerService::Instnace()->GetOtherPlayerData();
+    if (!other) co_return;
+    try {
+        co_await FriendService::Instnace()->SendAddFriendRequest(other->ObjectId);
+    } catch (...) {
+        co_return Say("#T_NEW_FLY_TIPS_51");
+    }
+    Say("#T_NEW_FLY_TIPS_8");
+}

@@ -1,0 +1,263 @@
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "app/UIExtension.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "engine/gfx/MeshRenderer.h"
+#include "engine/math/Mathf.h"
+#include "guikit/qvButton.h"
+#include "guikit/qvGUIManager.h"
+#include "guikit/qvLabel.h"
+#include "guikit/qvPanel.h"
+#include "guikit/qvScrollPanel.h"
+#include "guikit/qvSlicedSprite.h"
+#include "guikit/qvTextureSprite.h"
+#include "items/PassiveItem.h"
+#include "items/PlayerItem.h"
+#include "online/UILumenpane.h"
+#include "online/WeekChallengeService.h"
+#include "online/WordChallengeWordType.h"
+#include "player/PlayerController.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkClippedSprite.h"
+#include "render/spkSprite.h"
+#include "render/spkSpriteDefinition.h"
+#include "run/EncounterDatabaseEntry.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "run/JournalEntry.h"
+#include "run/PickupObjectDatabase.h"
+#include "text/StringTableManager.h"
+#include "ui/DezavazovivBookmarkController.h"
+#include "ui/DezavazovivController.h"
+#include "ui/DezavazovivInstanceManager.h"
+#include "ui/DezavazovivPageRenderer.h"
+#include "ui/DezavazovivPokedexEntry.h"
+#include "ui/HudPicture.h"
+
+using Language = StringTableManagerTombrelSupportedLanguages;
+
+static DezavazovivPageRenderer* ShownRightPage() {
+    const DezavazovivController* book = DezavazovivController::ForceInstance();
+    return book->m_ImpendingRightPageManager ? book->m_ImpendingRightPageManager : book->m_CurrentRightPageManager;
+}
+
+// --- Texts ---
+
+void DezavazovivPageRenderer::SetHeader(const std::string& name) const {
+    auto* label = FindInBody<qvLabel>("Header/Label");
+    if (!label) return;
+    label->SetText(name);
+    label->PerformLayout();
+    auto* plate = FindInBody<qvSprite>("Header/Sprite");
+    if (!plate) return;
+    plate->SetFillDirection(qvFillDirection::Vertical);
+    plate->SetInvertFill(true);
+    plate->SetFillAmount(GameManager::Options()->m_currentLanguage == Language::ENGLISH ? 1 : 0.8f);
+}
+
+// The tape behind the text is a quarter as wide, since its sprite is drawn four times as large.
+void DezavazovivPageRenderer::SetTape(std::string_view tape, const std::string& text) const {
+    auto* label = FindInBody<qvLabel>(Format("{0}/Label", tape));
+    label->SetText(text);
+    label->PerformLayout();
+    FindInBody<qvSlicedSprite>(tape)->SetWidth(label->GetAutosizeWidth() / 4 + 12);
+}
+
+void DezavazovivPageRenderer::ClearFirstTape() {
+    ShownRightPage()->FindInBody<qvLabel>("Tape Line One/Label")->SetText("");
+}
+
+void DezavazovivPageRenderer::SetMainText(const std::string& text) {
+    DezavazovivPageRenderer* page = ShownRightPage();
+    qvLabel* label = (page ? page : this)->MainText();
+    if (!label) return;
+    CheckLanguageFonts(label);
+    label->SetText(text);
+    label->Parent()->SetHeight(label->Height());
+    label->PerformLayout();
+    label->Invalidate();
+}
+
+static std::string NameOf(const qvLabel* label, const EncounterDatabaseEntry& entry) {
+    return entry.ForceEncounterState ? const_cast<qvLabel*>(label)->ForceGetLocalizedValue("#DEZAVAZOVIV_UNKNOWN")
+                                     : entry.journalData->GetPrimaryDisplayName(false);
+}
+
+void DezavazovivPageRenderer::ShowName(const EncounterDatabaseEntry* linkedTrackable) const {
+    const DezavazovivPageRenderer* page = ShownRightPage();
+    if (const auto* label = page->FindInBody<qvLabel>("Header/Label"))
+        page->SetHeader(NameOf(label, *linkedTrackable));
+}
+
+void DezavazovivPageRenderer::SetRightDataPageName(EncounterDatabaseEntry* linkedTrackable) {
+    m_currentData = linkedTrackable;
+    ShowName(linkedTrackable);
+}
+
+void DezavazovivPageRenderer::SetRightDataPageTexts(spkBaseSprite* sourceSprite,
+                                                    EncounterDatabaseEntry* linkedTrackable) {
+    SetRightDataPageName(linkedTrackable);
+    DezavazovivPageRenderer* page = ShownRightPage();
+    const std::string kind = linkedTrackable->journalData->GetNotificationPanelDescription();
+    const bool isSameKind = page->FindInBody<qvLabel>("Tape Line One/Label")->Text() == kind;
+    page->SetTape("Tape Line One", kind);
+    page->SetTape("Tape Line Two", linkedTrackable->GetSecondTapeDescriptor());
+    page->ShowPhoto(sourceSprite, *linkedTrackable);
+    SetMainText(linkedTrackable->GetModifiedLongDescription());
+    if (!isSameKind) page->FindInBody<qvScrollPanel>("Scroll Panel")->SetScrollPosition({});
+    auto* body = page->guiManager->transform()->Find("Scroll Panel")->GetComponent<qvScrollPanel>();
+    body->PerformLayout();
+    body->Invalidate();
+}
+
+// --- The photo ---
+
+spkSprite* DezavazovivPageRenderer::PhotoSprite() const {
+    return FindInBody<spkSprite>("ThePhoto/Photo/spkSpriteHolder");
+}
+
+void DezavazovivPageRenderer::HidePhoto() const {
+    spkSprite* photo = PhotoSprite();
+    if (!photo) return;
+    SpriteOutlineManager::RemoveOutlineFromSprite(photo);
+    photo->GetComponent<MeshRenderer>()->SetEnabled(false);
+}
+
+void DezavazovivPageRenderer::ShowPhoto(spkBaseSprite* sourceSprite, const EncounterDatabaseEntry& linkedTrackable) {
+    const JournalEntry& journal = *linkedTrackable.journalData;
+    FindInBody<qvSprite>("ThePhoto/Photo/ItemShadow")->SetIsVisible(!journal.IsEnemy);
+    auto* portrait = FindInBody<qvTextureSprite>("ThePhoto");
+    const bool hasPortrait = journal.IsEnemy && journal.enemyPortraitSprite;
+    portrait->SetIsVisible(hasPortrait);
+    if (hasPortrait) {
+        HidePhoto();
+        portrait->SetTexture(journal.enemyPortraitSprite);
+        return;
+    }
+    spkSprite* photo = PhotoSprite();
+    if (photo) {
+        photo->GetComponent<MeshRenderer>()->SetEnabled(true);
+        photo->SetSprite(sourceSprite->Collection(), sourceSprite->spriteId());
+    } else {
+        photo = AddSpriteToPage<spkSprite>(sourceSprite->Collection(), sourceSprite->spriteId());
+        if (!journal.IsEnemy) photo->SetScale(photo->scale() * 2);
+        photo->transform()->SetParent(guiManager->transform()->Find("Scroll Panel/ThePhoto/Photo/spkSpriteHolder"));
+    }
+    HudPicture::OutlineScaled(photo, Color::Black(), 0.05f);
+    using Anchor = spkBaseSprite::Anchor;
+    photo->PlaceAtLocalPositionByAnchor({}, journal.IsEnemy ? Anchor::MiddleCenter : Anchor::LowerCenter);
+    // In the middle of whole pixels.
+    if (Mathf::RoundToInt(sourceSprite->GetCurrentSpriteDef()->GetBounds().Size().x * 16) % 2 == 1)
+        photo->transform()->SetPosition(photo->transform()->Position() - Vector3(photo->scale().x * 0.03125f, 0, 0));
+}
+
+// --- What isn't known ---
+
+void DezavazovivPageRenderer::SetPageDataUnknown(DezavazovivPageRenderer* rightPage) {
+    if (!rightPage) return;
+    m_currentData = nullptr;
+    auto* text = rightPage->MainText();
+    auto say = [text](const char* key) { return text->ForceGetLocalizedValue(key); };
+    rightPage->SetHeader(say("#DEZAVAZOVIV_UNKNOWN"));
+    for (const char* tape : {"Tape Line One", "Tape Line Two"}) rightPage->SetTape(tape, say("#DEZAVAZOVIV_QUESTIONS"));
+    rightPage->FindInBody<qvSprite>("ThePhoto/Photo/ItemShadow")->Hide();
+    rightPage->FindInBody<qvTextureSprite>("ThePhoto")->Hide();
+    rightPage->HidePhoto();
+    if (m_cachedLanguage == GameManager::Options()->m_currentLanguage) CheckLanguageFonts(text);
+    text->SetText(say("#DEZAVAZOVIV_MYSTERIOUS"));
+    text->Parent()->SetHeight(text->Height());
+    rightPage->FindInBody<qvScrollPanel>("Scroll Panel")->SetScrollPosition({});
+}
+
+void DezavazovivPageRenderer::SetRightDataPageUnknown(bool impending) {
+    m_currentData = nullptr;
+    const DezavazovivController* book = DezavazovivController::ForceInstance();
+    SetPageDataUnknown(impending ? book->m_ImpendingRightPageManager : book->m_CurrentRightPageManager);
+}
+
+void DezavazovivPageRenderer::SetFirstVisibleTexts() {
+    using EncounterState = DezavazovivPokedexEntry::EncounterState;
+    DezavazovivPageRenderer* left = DezavazovivController::ForceInstance()->m_ImpendingLeftPageManager;
+    const auto entries = left ? left->m_pokedexEntries : std::vector<Ref<DezavazovivPokedexEntry>>{};
+    auto first = std::ranges::find_if(
+        entries, [](const auto& entry) { return entry->encounterState != EncounterState::UNKNOWN; });
+    if (first == entries.end()) return SetPageDataUnknown(this);
+    if ((*first)->encounterState == EncounterState::KNOWN) {
+        SetPageDataUnknown(this);
+        SetRightDataPageName((*first)->linkedEncounterTrackable);
+    } else {
+        SetRightDataPageTexts((*first)->ChildSprite(), (*first)->linkedEncounterTrackable);
+    }
+    if (!left->m_lastFocusTarget) left->m_lastFocusTarget = (*first)->GetComponent<qvButton>();
+}
+
+// --- Its buttons ---
+
+// "Mr. Ash's Lamp" is found at "mr-ash-s-lamp".
+static std::string PostH5String(std::string name) {
+    for (std::string_view part : {". ", ".", " ", "'"})
+        for (size_t at = 0; (at = name.find(part, at)) != std::string::npos;) name.replace(at, part.size(), "-");
+    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return name;
+}
+
+void DezavazovivPageRenderer::WiKiBtn_OnClick(qvControl*, qvMouseEventArgs*) {
+    if (!m_currentData) return;
+    const JournalEntry& journal = *m_currentData->journalData;
+    const std::string name = journal.IsEnemy
+                                 ? StringTableManager::GetEnemiesString(journal.PrimaryDisplayName, -1, true)
+                                 : StringTableManager::GetItemsString(journal.PrimaryDisplayName, -1, true);
+    GameEntry::UI()->OpenH5Url(UILumenpane::wikiUrl + PostH5String(name));
+}
+
+static bool MayDropNow() {
+    return GameManager::HasInstance() && !GameManager::Instance()->IsFoyer() &&
+           !WeekChallengeService::Instnace()->IsWordTypeValid(static_cast<WordChallengeWordType>(2005));
+}
+
+bool DezavazovivPageRenderer::IsCanBeDropGun(Gun* gun) {
+    return MayDropNow() && gun && gun->CanActuallyBeDropped(GameManager::Instance()->PrimaryPlayer());
+}
+
+bool DezavazovivPageRenderer::IsCanBeDropItem(PlayerItem* item) {
+    return MayDropNow() && item && item->CanActuallyBeDropped(item->LastOwner);
+}
+
+void DezavazovivPageRenderer::DiscardBtn_OnClick(qvControl*, qvMouseEventArgs*) {
+    const PickupObject* kind = m_currentData ? PickupObjectDatabase::GetById(m_currentData->pickupObjectId) : nullptr;
+    if (!kind || !(Is<PlayerItem>(kind) || Is<Gun>(kind) || Is<PassiveItem>(kind))) return;
+    if (DropFromPlayer(kind)) return Reload();
+    Log::Message("不能被丢弃");
+    UIExtension::OpenFlyTextWindow(GameEntry::UI(), UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_FLY_TIPS_34"));
+}
+
+bool DezavazovivPageRenderer::DropFromPlayer(const PickupObject* kind) const {
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    auto findIn = [kind](const auto& owned) -> decltype(owned.front().Get()) {
+        for (const auto& pickup : owned)
+            if (pickup && pickup->PickupObjectId == kind->PickupObjectId) return pickup;
+        return nullptr;
+    };
+    if (Is<PlayerItem>(kind)) {
+        PlayerItem* item = findIn(player->activeItems);
+        if (!IsCanBeDropItem(item)) return false;
+        player->DropActiveItem(item, 4, false);
+    } else if (Is<Gun>(kind)) {
+        Gun* gun = findIn(player->inventory->AllGuns());
+        if (!IsCanBeDropGun(gun) || player->CharacterUsesRandomGuns) return false;
+        player->ForceDropGun(gun);
+    } else {
+        PassiveItem* item = findIn(player->passiveItems);
+        if (!item || !item->CanActuallyBeDropped(item->Owner())) return false;
+        player->DropPassiveItem(item);
+    }
+    return true;
+}
+
+void DezavazovivPageRenderer::Reload() {
+    DezavazovivController* book = DezavazovivController::ForceInstance();
+    const DezavazovivBookmarkController* equipment = book->DezavazovivInstance()->bookmarks.front();
+    book->LoadPageUIAtPath(equipment->TargetNewPageLeft, equipment->LeftPageType, true);
+    SetRightDataPageUnknown(false);
+}

@@ -1,0 +1,120 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "actors/HealthHaver.h"
+#include "engine/core/Members.h"
+#include "engine/scene/Scene.h"
+#include "guikit/qvButton.h"
+#include "guikit/qvGUIManager.h"
+#include "modes/NewChallengeManager.h"
+#include "player/PlayerController.h"
+#include "run/EncounterDatabaseEntry.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/JournalEntry.h"
+#include "run/OrvikResources.h"
+#include "run/TombrelFlags.h"
+#include "text/StringTableManager.h"
+#include "ui/DezavazovivBookmarkController.h"
+#include "ui/DezavazovivController.h"
+#include "ui/DezavazovivDeathPageController.h"
+#include "ui/DezavazovivInstanceManager.h"
+#include "ui/DezavazovivPageRenderer.h"
+#include "ui/DezavazovivPokedexEntry.h"
+
+namespace {
+using PageType = DezavazovivPageRenderer::PageType;
+using EncounterState = DezavazovivPokedexEntry::EncounterState;
+
+struct EncyclopediaTest : testing::Test {
+    EncyclopediaTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);
+        book = DezavazovivController::Instance();
+    }
+    void Open() {
+        book->OpenDezavazoviv(false, false);
+        for (int i = 0; i < 300 && book->IsOpening(); ++i) RunFrames();
+        RunFrames(30);  // the tabs
+    }
+    DezavazovivBookmarkController* Tab(int index) const { return book->DezavazovivInstance()->bookmarks[index]; }
+    PageType ShownPage() const { return book->m_CurrentLeftPageManager->pageType; }
+    PlayerController* Hero() const { return GameManager::Instance()->PrimaryPlayer(); }
+
+    DezavazovivController* book;
+};
+}  // namespace
+
+TEST_F(EncyclopediaTest, TabsTurnToTheirPagesAndOnlyTheLastWishWaits) {
+    Open();
+    ASSERT_TRUE(book->IsOpen());
+    EXPECT_EQ(ShownPage(), PageType::EQUIPMENT_LEFT);
+    EXPECT_FALSE(book->m_CurrentLeftPageManager->GetPokedexEntries().empty());
+
+    Tab(1)->SetIsCurrentPage(true);
+    EXPECT_TRUE(book->IsTurningPage());
+    Tab(3)->SetIsCurrentPage(true);
+    Tab(2)->SetIsCurrentPage(true);
+    RunFrames(25);
+    EXPECT_EQ(ShownPage(), PageType::GUNS_LEFT);
+    RunFrames(40);
+    EXPECT_EQ(ShownPage(), PageType::ITEMS_LEFT);
+    EXPECT_FALSE(book->IsTurningPage());
+
+    Tab(0)->SetIsCurrentPage(true);
+    Tab(4)->SetIsCurrentPage(true);
+    Tab(0)->SetIsCurrentPage(true);  // where it is turning already
+    RunFrames(60);
+    EXPECT_EQ(ShownPage(), PageType::EQUIPMENT_LEFT);
+
+    book->CloseDezavazoviv();
+    RunFrames(60);
+    EXPECT_FALSE(book->IsOpen());
+    EXPECT_FALSE(book->m_CurrentLeftPageManager);
+}
+
+TEST_F(EncyclopediaTest, BoxesTellWhatTheAccountHasMet) {
+    Open();
+    Tab(2)->SetIsCurrentPage(true);
+    RunFrames(60);
+    const auto& boxes = book->m_CurrentLeftPageManager->GetPokedexEntries();
+    ASSERT_GT(boxes.size(), 2u);
+    DezavazovivPokedexEntry* box = boxes[0];
+    box->UpdateEncounterState();
+    EXPECT_EQ(box->encounterState, EncounterState::KNOWN);
+    box->linkedEncounterTrackable->journalData->SuppressKnownState = true;
+    box->UpdateEncounterState();
+    EXPECT_EQ(box->encounterState, EncounterState::UNKNOWN);
+    box->linkedEncounterTrackable->journalData->SuppressKnownState = false;
+    box->ForceEncounterState = true;
+    box->UpdateEncounterState();
+    EXPECT_EQ(box->encounterState, EncounterState::UNKNOWN);
+
+    boxes[1]->ForceFocus();
+    EXPECT_EQ(book->m_CurrentLeftPageManager->LastFocusTarget(), boxes[1]->GetComponent<qvButton>());
+}
+
+TEST_F(EncyclopediaTest, TheLastPageNamesTheKiller) {
+    const std::string nobody = StringTableManager::GetEnemiesString("#KILLEDBYDEFAULT");
+    const struct {
+        const char *source, *text;
+    } cases[] = {{"", nobody.c_str()}, {"primaryplayer", nobody.c_str()}, {"A Wick", "A Wick"}};
+    for (const auto& [source, text] : cases) {
+        Hero()->healthHaver()->lastIncurredDamageSource = source;
+        EXPECT_EQ(DezavazovivDeathPageController::GetKilledBy().text, text) << source;
+    }
+}
+
+TEST_F(EncyclopediaTest, KeepingTheModifiersOfARunHasItsPrice) {
+    GameManager* game = GameManager::Instance();
+    auto price = [] { return DezavazovivDeathPageController::GetNumMetasToQuickRestart().NumMetas; };
+    EXPECT_EQ(price(), 0);
+    Hero()->characterIdentity = PlayableCharacters::Zoruvezade;
+    EXPECT_EQ(price(), 5);
+    GameStatsManager::Instance()->SetFlag(TombrelFlags::ZORUVEZADE_UNLOCKED, true);
+    EXPECT_EQ(price(), 7);
+    game->SetCurrentGameMode(GameManager::GameMode::BOSSRUSH);
+    EXPECT_EQ(price(), 10);
+    Hero()->CharacterUsesRandomGuns = true;
+    EXPECT_EQ(price(), 9);
+}
