@@ -1,7 +1,9 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 
-// One of the dragon's arms. Its sprites may be clipped where the pit's edge hides them.
+class TileSpriteClipper;
+
+// One of the dragon's arms, which breathes with the body. Its sprites may be clipped where the pit's edge hides them.
 class VivOdiArmController : public OrvikBehaviour {
 public:
     Ref<GameObject> shoulder;
@@ -17,4 +19,11 @@ public:
     void SetClipHandSprite(bool clip);
 
     void WhenStarted() override;
+
+private:
+    void BodySpriteChanged(spkBaseSprite* body);
+
+    Ref<spkBaseSprite> shoulderSprite;
+    Ref<TileSpriteClipper> handSpriteClipper;
+    std::vector<Ref<TileSpriteClipper>> armSpriteClippers;  // of the balls
 };

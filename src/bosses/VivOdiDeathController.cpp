@@ -1,6 +1,124 @@
 #include "bosses/VivOdiDeathController.h"
 
-CLASS(VivOdiDeathController, OrvikBehaviour);
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
+#include "bosses/VivOdiController.h"
+#include "engine/audio/Audio.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/math/Mathf.h"
+#include "net/GameNetPortal.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "world/VivOdiRoomPlaceable.h"
 
-void VivOdiDeathController::SyncCreateBridge() { NotBuiltYet(); }
-void VivOdiDeathController::WhenStarted() { NotBuiltYet(); }
+CLASS(VivOdiDeathController, VivOdiDeath, skullDebris, isRunDieAni, haveCreateBridge);
+
+void VivOdiDeathController::WhenCreated() {
+    VivOdiDeath::WhenCreated();
+    m_deathDummy = transform()->Find("DeathDummy")->gameObject()->GetComponent<spkSpriteAnimator>();
+}
+
+void VivOdiDeathController::OnBossDeath(Vector2) {
+    if (std::exchange(isRunDieAni, true)) return;
+    behaviorSpeculator()->SetEnabled(false);
+    GameManager::Instance()->StartRoutine(OnDeathExplosionsCR(this));
+    Audio::Post("Play_BOSS_vivodi_thunder_01", gameObject());
+}
+
+// The game manager's, so that it outlasts the dragon.
+Routine VivOdiDeathController::OnDeathExplosionsCR(Ref<VivOdiDeathController> self) {
+    constexpr float kGlow = 250, kGlare = 50000;
+    GameManager* game = GameManager::Instance();
+    self->Begin();
+    AIAnimator* animator = self->aiAnimator();
+    animator->PlayUntilCancelled("heart_burst");
+    if (!GameNetPortal::IsMultiplayerMode())
+        while (self && animator->IsPlaying("heart_burst")) co_await NextFrame();
+    if (!self) co_return;
+    animator->EndAnimationIf("heart_burst");
+    animator->PlayVfx("heart_burst");
+    FadeFromWhite(0.75f);
+    co_await Seconds(0.3f);
+    if (!self) co_return;
+
+    game->SetPreventPausing(true);
+    self->aiActor()->ToggleRenderers(false);
+    self->aiActor()->isDeathHide = true;
+    self->m_deathDummy->gameObject()->SetActive(true);
+    self->m_deathDummy->renderer()->SetEnabled(true);
+    self->m_vivodiController->IsTransitioning = true;
+    self->m_deathDummy->Play("die");
+    self->StartRoutine(self->LerpCrackEmission(1, kGlow, 3));
+    co_await Seconds(3);
+    if (!self) co_return;
+
+    game->SetPreventPausing(true);
+    self->StartRoutine(self->LerpCrackColor(Color::White(), 3));
+    self->StartRoutine(self->LerpCrackEmission(kGlow, kGlare, 3));
+    co_await Seconds(1.5f);
+    FadeToWhite(0.5f);
+    co_await Seconds(0.75f);
+    if (!self) co_return;
+
+    self->m_deathDummy->gameObject()->SetActive(false);
+    self->m_vivodiController->ModifyCamera(false);
+    self->m_vivodiController->BlockPitTiles(false);
+    co_await Seconds(0.75f);
+    if (!self) co_return;
+
+    self->m_vivodiController->IsTransitioning = false;
+    self->SpawnAllBones();
+    FadeFromWhite(1);
+    Ref<VivOdiRoomPlaceable> fixture = self->TellRoom();
+    if (fixture) self->haveCreateBridge = true;
+    self->CompleteDeath();
+    co_await Seconds(0.75f);
+    co_await GoOn(fixture);
+}
+
+// Whatever goes wrong there, the players get their controls back.
+void VivOdiDeathController::CompleteDeath() {
+    try {
+        healthHaver()->DeathAnimationComplete();
+        healthHaver()->ManualDestroy();
+        Log::Message("[枪龙]销毁本体");
+    } catch (const std::exception& error) {
+        Log::Error("{0}", error.what());
+    }
+}
+
+Routine VivOdiDeathController::LerpCrackEmission(float startVal, float targetVal, float duration) {
+    Material* material = m_deathDummy->renderer()->OwnMaterial();
+    for (float elapsed = 0; elapsed < duration;) {
+        elapsed += GameManager::INVARIANT_DELTA_TIME;
+        const float part = elapsed / duration;
+        material->SetFloat("_CrackAmount", Mathf::Lerp(startVal, targetVal, part * part));
+        co_await NextFrame();
+    }
+}
+
+Routine VivOdiDeathController::LerpCrackColor(Color targetVal, float duration) {
+    Material* material = m_deathDummy->renderer()->OwnMaterial();
+    const Color startVal = material->GetColor("_CrackBaseColor");
+    for (float elapsed = 0; elapsed < duration;) {
+        elapsed += GameManager::INVARIANT_DELTA_TIME;
+        const float part = elapsed / duration;
+        material->SetColor("_CrackBaseColor", Color::Lerp(startVal, targetVal, part * part));
+        co_await NextFrame();
+    }
+}
+
+void VivOdiDeathController::SpawnAllBones() const {
+    SpawnBonePile();
+    SpawnBones(skullDebris, 1, {8, 6}, {-22, -23});
+}
+
+void VivOdiDeathController::SyncCreateBridge() {
+    if (std::exchange(haveCreateBridge, true)) return;
+    Log::Message("[龙枪]同步桥的生成");
+    if (!aiActor()) return;
+    SpawnAllBones();
+    if (VivOdiRoomPlaceable* fixture = TellRoom()) fixture->ExtendDeathBridge();
+}

@@ -1,11 +1,28 @@
 #pragma once
-#include "core/OrvikBehaviour.h"
+#include "bosses/VivOdiDeath.h"
 
-// The dragon falls to pieces, and its bones bridge the pit.
-class VivOdiDeathController : public OrvikBehaviour {
+// The dragon's heart bursts, and it cracks until there is only light.
+class VivOdiDeathController : public VivOdiDeath {
 public:
-    // Once; also by the other peer's word.
+    Ref<GameObject> skullDebris;
+    bool isRunDieAni = false;       // it dies
+    bool haveCreateBridge = false;  // so do the bones
+
+    // Once; by the other peer's word.
     void SyncCreateBridge();
 
-    void WhenStarted() override;
+    void WhenCreated() override;
+
+protected:
+    float KillCamTime() const override { return 6.25f; }
+    void OnBossDeath(Vector2 direction) override;
+
+private:
+    static Routine OnDeathExplosionsCR(Ref<VivOdiDeathController> self);
+    Routine LerpCrackEmission(float startVal, float targetVal, float duration);
+    Routine LerpCrackColor(Color targetVal, float duration);
+    void SpawnAllBones() const;
+    void CompleteDeath();
+
+    Ref<spkSpriteAnimator> m_deathDummy;
 };

@@ -2,10 +2,19 @@
 #include "ai/BasicAttackBehavior.h"
 
 class AttackBehaviorGroup;
+class AutoAimTarget;
+class HealthHaver;
+class HitEffectHandler;
+class VivOdiController;
+class VivOdiHeadController;
 
-// The dragon's last stand: it attacks from a group of its own, and shows its heart in between.
+ENUM(VivOdiNearDeathBehaviorState, Inactive = 0, Attacking = 1, WeakIntro = 2, Weak = 3, WeakOutro = 4);
+
+// The dragon's last stand: it attacks from a group of its own, and shows its heart in between. Nothing else can be hit.
 class VivOdiNearDeathBehavior : public BasicAttackBehavior {
 public:
+    using State = VivOdiNearDeathBehaviorState;
+
     float DamageTime = 5;  // how long the heart can be hit
     Ref<AIAnimator> LeftHandAnimator;
     Ref<AIAnimator> RightHandAnimator;
@@ -23,4 +32,26 @@ public:
     void OnActorPreDeath() override;
     bool IsOverridable() const override { return false; }
     bool IsReady() override;
+
+    // The steps that the other peer repeats: the beginning, the opening of the weak window and its being open, its
+    // closing, and the next attack.
+    void UseSkill();
+    void UseSkill2();
+    void UseSkill3();
+    void UseSkill4();
+    void UseSkill5();
+
+private:
+    void BeginAttack();
+    void SetHeartEffectChance(float chance) const;
+    void EndLimbAnimations() const;
+
+    Ref<VivOdiController> m_vivodi;
+    Ref<VivOdiHeadController> m_head;
+    Ref<AIAnimator> m_headAnimator;
+    Ref<AutoAimTarget> m_heartAutoAimTarget;
+    Ref<HealthHaver> m_healthHaver;
+    Ref<HitEffectHandler> m_hitEffectHandler;
+    State m_state = State::Inactive;
+    float m_timer = 0;
 };

@@ -1,8 +1,117 @@
 #include "bosses/VivodiCracktonMap.h"
 
+#include "core/Vector3Extensions.h"
+#include "dungeon/CellData.h"
+#include "dungeon/RoomHandler.h"
+#include "dungeon/RuntimePrototypeRoomData.h"
+#include "engine/gfx/Light.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/gfx/Texture.h"
+#include "engine/math/Mathf.h"
+#include "render/spkSprite.h"
+#include "run/GameManager.h"
+
 CLASS(VivodiCracktonMap, Component, crackSprites);
 
-void VivodiCracktonMap::ConvertToCrackton() { NotBuiltYet(); }
-void VivodiCracktonMap::PreGold() { NotBuiltYet(); }
-void VivodiCracktonMap::ConvertToGold() { NotBuiltYet(); }
-void VivodiCracktonMap::WhenStarted() { NotBuiltYet(); }
+void VivodiCracktonMap::WhenStarted() {
+    for (spkSprite* part : BodySprites()) {
+        part->GenerateUV2 = true;
+        part->SetUsesOverrideMaterial(true);
+        part->SpriteChanged.Add<&VivodiCracktonMap::HandleCracktonChanged>(this);
+        part->ForceBuild();
+        HandleCracktonChanged(part);
+    }
+}
+
+std::vector<spkSprite*> VivodiCracktonMap::BodySprites() const {
+    return gameObject()->GetComponentsInChildren<spkSprite>(true);
+}
+
+// --- Which cracks belong to a sprite ---
+
+void VivodiCracktonMap::HandleCracktonChanged(spkBaseSprite* sprite) {
+    auto [entry, isNew] = m_cracktonMap.try_emplace({sprite->Collection(), sprite->spriteId()});
+    if (isNew && sprite->CurrentSprite()) entry->second = FindCracks(sprite->CurrentSprite()->name);
+    auto* renderer = sprite->GetComponent<Renderer>();
+    if (entry->second && renderer) renderer->OwnMaterial()->SetTexture("_CracksTex", entry->second);
+}
+
+// Those of its frame, of the first frame of its clip, or of its part of the body.
+Texture* VivodiCracktonMap::FindCracks(const std::string& spriteName) const {
+    constexpr size_t kFrameNumber = 4, kPart = 11;
+    std::vector<std::string> names;
+    if (spriteName.size() >= kFrameNumber) {
+        const std::string clip = spriteName.substr(0, spriteName.size() - kFrameNumber);
+        names = {clip + "_crackton" + spriteName.substr(clip.size()), clip + "_crackton_001"};
+    }
+    if (spriteName.size() >= kPart + 2) names.push_back(std::string(spriteName).insert(kPart, "_crack"));
+    for (const std::string& name : names)
+        for (Texture* cracks : crackSprites)
+            if (cracks && cracks->Name() == name) return cracks;
+    return nullptr;
+}
+
+// --- How much of them shows ---
+
+void VivodiCracktonMap::SetAmounts(const std::vector<Ref<spkSprite>>& parts, std::optional<float> charred,
+                                   float cracked) {
+    for (spkSprite* part : parts) {
+        if (!part) continue;
+        Material* material = part->GetComponent<Renderer>()->OwnMaterial();
+        if (charred) material->SetFloat("_CharAmount", *charred);
+        material->SetFloat("_CrackAmount", cracked);
+    }
+}
+
+static std::vector<Ref<spkSprite>> Keep(const std::vector<spkSprite*>& parts) { return {parts.begin(), parts.end()}; }
+
+void VivodiCracktonMap::PreGold() { SetAmounts(Keep(BodySprites()), 1, 1); }
+
+void VivodiCracktonMap::ConvertToCrackton() {
+    StartRoutine(ChangeAmbient({{0.92f, 0.92f, 0.92f, 1}, {0.95f, 0.95f, 0.95f, 1}}, false));
+    StartRoutine(CharAndCrack());
+}
+
+// While the game's time stands still.
+void VivodiCracktonMap::ConvertToGold() {
+    StartRoutine(ChangeAmbient({{1, 0.78f, 0.6f, 1}, {1, 0.82f, 0.64f, 1}}, true));
+    StartRoutine(Heal());
+}
+
+Routine VivodiCracktonMap::CharAndCrack() {
+    constexpr float kCharTime = 1.7f, kCrackTime = 0.7f;
+    const std::vector<Ref<spkSprite>> parts = Keep(BodySprites());
+    for (float elapsed = 0; elapsed < kCharTime + kCrackTime;) {
+        elapsed += Time::DeltaTime();
+        SetAmounts(parts, std::min(1.0f, elapsed / kCharTime), Mathf::Clamp01((elapsed - kCharTime) / kCrackTime));
+        co_await NextFrame();
+    }
+}
+
+Routine VivodiCracktonMap::Heal() {
+    constexpr float kTime = 3.83f;
+    const std::vector<Ref<spkSprite>> parts = Keep(BodySprites());
+    for (float elapsed = 0; elapsed < kTime;) {
+        elapsed += GameManager::INVARIANT_DELTA_TIME;
+        SetAmounts(parts, {}, 1 - std::min(1.0f, elapsed / kTime));
+        co_await NextFrame();
+    }
+    SetAmounts(parts, 0, 0);
+}
+
+Routine VivodiCracktonMap::ChangeAmbient(Ambient ambient, bool isUnscaled) {
+    constexpr float kTime = 2;
+    const Color start = AmbientLight::GetColor();
+    const CellData* cell = GetCell(transform()->Position());
+    Ref<RoomHandler> room = cell ? cell->parentRoom : nullptr;
+    for (float elapsed = 0; elapsed < kTime;) {
+        elapsed += isUnscaled ? GameManager::INVARIANT_DELTA_TIME : Time::DeltaTime();
+        if (RuntimePrototypeRoomData* look = room ? room->area->runtimePrototypeData.Get() : nullptr) {
+            look->usesCustomAmbient = look->usesDifferentCustomAmbientLowQuality = true;
+            look->customAmbient = ambient.normal;
+            look->customAmbientLowQuality = ambient.lowQuality;
+        }
+        AmbientLight::SetColor(Color::Lerp(start, ambient.normal, elapsed / kTime));
+        co_await NextFrame();
+    }
+}

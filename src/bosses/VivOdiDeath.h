@@ -1,0 +1,42 @@
+#pragma once
+#include "core/OrvikBehaviour.h"
+
+class DebrisObject;
+class RoomHandler;
+class VivOdiController;
+class VivOdiRoomPlaceable;
+
+// What the deaths of both dragons have in common: the fight's settings end, bones rain into the room, and players can
+// go on over a bridge.
+class VivOdiDeath : public OrvikBehaviour {
+public:
+    Ref<GameObject> fingerDebris;
+    Ref<GameObject> neckDebris;
+
+    void WhenCreated() override;
+    void WhenStarted() override;
+
+protected:
+    virtual float KillCamTime() const = 0;
+    virtual void OnBossDeath(Vector2 direction) = 0;
+
+    static void FadeToWhite(float seconds);
+    static void FadeFromWhite(float seconds);
+
+    // Takes the controls and the HUD from the players.
+    void Begin() const;
+    void SpawnBonePile() const;
+    void SpawnBones(GameObject* bone, int count, Vector2 min, Vector2 max) const;
+    // The room's, which knows from now on that the dragon is dead. Null when it has none.
+    VivOdiRoomPlaceable* TellRoom() const;
+    // Without the dragon, which is gone by then.
+    static Routine GoOn(Ref<VivOdiRoomPlaceable> fixture);
+
+    Ref<VivOdiController> m_vivodiController;
+
+private:
+    static void HandleComplexDebris(DebrisObject* debris);
+    static Routine DelayedSpriteFixer(Ref<spkBaseSprite> bone);
+    static void NoteCompanions();
+    static void EndBossRush();
+};

@@ -1,5 +1,0 @@
-#include "bosses/VivodiKnifeProjectileController.h"
-
-CLASS(VivodiKnifeProjectileController, OrvikBehaviour, knifeGuid);
-
-void VivodiKnifeProjectileController::WhenStarted() { NotBuiltYet(); }
