@@ -10,6 +10,7 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/AdditionalOrvikLight.h"
+#include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -23,6 +24,8 @@ CLASS(VivOdiController, OrvikBehaviour, isAdvanced, head, neck, wings, headShoot
 
 void VivOdiController::WhenStarted() {
     ClipAtPit();
+    for (auto* part : gameObject()->GetComponentsInChildren<spkBaseSprite>(true))
+        if (part != sprite()) sprite()->AttachRenderer(part);
     if (!isAdvanced) {
         Transform* dummy = transform()->Find("TransitionDummy");
         m_transitionDummy = dummy ? dummy->gameObject()->GetComponent<spkSpriteAnimator>() : nullptr;
@@ -59,6 +62,7 @@ void VivOdiController::TurnHead() {
     else if (const SpeculativeRigidbody* target = aiActor()->TargetRigidbody())
         head->TargetX = target->GetUnitCenter(ColliderType::HitBox).x;
     head->UpdateHead();
+    sprite()->UpdateZDepth();
 }
 
 Vector2 VivOdiController::HeadPlaceOfDummy() const { return Vector2(transform()->Position()) + Vector2(3.63f, 10.8f); }

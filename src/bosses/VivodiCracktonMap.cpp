@@ -33,7 +33,9 @@ void VivodiCracktonMap::HandleCracktonChanged(spkBaseSprite* sprite) {
     auto [entry, isNew] = m_cracktonMap.try_emplace({sprite->Collection(), sprite->spriteId()});
     if (isNew && sprite->CurrentSprite()) entry->second = FindCracks(sprite->CurrentSprite()->name);
     auto* renderer = sprite->GetComponent<Renderer>();
-    if (entry->second && renderer) renderer->OwnMaterial()->SetTexture("_CracksTex", entry->second);
+    if (!renderer) return;
+    if (entry->second) renderer->OwnMaterial()->SetTexture("_CracksTex", entry->second);
+    if (renderer->OwnMaterial()->GetFloat("_CharAmount") != m_charAmount) ShowAmounts(*sprite);
 }
 
 // Those of its frame, of the first frame of its clip, or of its part of the body.
@@ -53,19 +55,19 @@ Texture* VivodiCracktonMap::FindCracks(const std::string& spriteName) const {
 
 // --- How much of them shows ---
 
-void VivodiCracktonMap::SetAmounts(const std::vector<Ref<spkSprite>>& parts, std::optional<float> charred,
-                                   float cracked) {
-    for (spkSprite* part : parts) {
-        if (!part) continue;
-        Material* material = part->GetComponent<Renderer>()->OwnMaterial();
-        if (charred) material->SetFloat("_CharAmount", *charred);
-        material->SetFloat("_CrackAmount", cracked);
-    }
+// Parts that have never been active have no renderer yet, and get theirs with their first picture.
+void VivodiCracktonMap::ShowAmounts(const spkBaseSprite& part) const {
+    auto* renderer = part.GetComponent<Renderer>();
+    if (!renderer) return;
+    renderer->OwnMaterial()->SetFloat("_CharAmount", m_charAmount);
+    renderer->OwnMaterial()->SetFloat("_CrackAmount", m_crackAmount);
 }
 
-static std::vector<Ref<spkSprite>> Keep(const std::vector<spkSprite*>& parts) { return {parts.begin(), parts.end()}; }
-
-void VivodiCracktonMap::PreGold() { SetAmounts(Keep(BodySprites()), 1, 1); }
+void VivodiCracktonMap::SetAmounts(float charred, float cracked) {
+    m_charAmount = charred;
+    m_crackAmount = cracked;
+    for (const spkSprite* part : BodySprites()) ShowAmounts(*part);
+}
 
 void VivodiCracktonMap::ConvertToCrackton() {
     StartRoutine(ChangeAmbient({{0.92f, 0.92f, 0.92f, 1}, {0.95f, 0.95f, 0.95f, 1}}, false));
@@ -80,23 +82,21 @@ void VivodiCracktonMap::ConvertToGold() {
 
 Routine VivodiCracktonMap::CharAndCrack() {
     constexpr float kCharTime = 1.7f, kCrackTime = 0.7f;
-    const std::vector<Ref<spkSprite>> parts = Keep(BodySprites());
     for (float elapsed = 0; elapsed < kCharTime + kCrackTime;) {
         elapsed += Time::DeltaTime();
-        SetAmounts(parts, std::min(1.0f, elapsed / kCharTime), Mathf::Clamp01((elapsed - kCharTime) / kCrackTime));
+        SetAmounts(std::min(1.0f, elapsed / kCharTime), Mathf::Clamp01((elapsed - kCharTime) / kCrackTime));
         co_await NextFrame();
     }
 }
 
 Routine VivodiCracktonMap::Heal() {
     constexpr float kTime = 3.83f;
-    const std::vector<Ref<spkSprite>> parts = Keep(BodySprites());
     for (float elapsed = 0; elapsed < kTime;) {
         elapsed += GameManager::INVARIANT_DELTA_TIME;
-        SetAmounts(parts, {}, 1 - std::min(1.0f, elapsed / kTime));
+        SetAmounts(m_charAmount, 1 - std::min(1.0f, elapsed / kTime));
         co_await NextFrame();
     }
-    SetAmounts(parts, 0, 0);
+    SetAmounts(0, 0);
 }
 
 Routine VivodiCracktonMap::ChangeAmbient(Ambient ambient, bool isUnscaled) {

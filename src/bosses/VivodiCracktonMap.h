@@ -16,7 +16,7 @@ public:
 
     void ConvertToCrackton();
     // Breaks it at once.
-    void PreGold();
+    void PreGold() { SetAmounts(1, 1); }
     void ConvertToGold();
 
     void WhenStarted() override;
@@ -27,13 +27,16 @@ private:
     };
 
     std::vector<spkSprite*> BodySprites() const;
-    static void SetAmounts(const std::vector<Ref<spkSprite>>& parts, std::optional<float> charred, float cracked);
+    void SetAmounts(float charred, float cracked);
+    void ShowAmounts(const spkBaseSprite& part) const;
     void HandleCracktonChanged(spkBaseSprite* sprite);
     Texture* FindCracks(const std::string& spriteName) const;
 
     Routine ChangeAmbient(Ambient ambient, bool isUnscaled);
     Routine CharAndCrack();
     Routine Heal();
+
+    float m_charAmount = 0, m_crackAmount = 0;  // from 0 to 1
 
     // Null for sprites without cracks.
     std::map<std::pair<const spkSpriteCollectionData*, int>, Ref<Texture>> m_cracktonMap;

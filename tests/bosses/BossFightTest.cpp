@@ -6,6 +6,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/BroController.h"
 #include "bosses/GenericIntroDoer.h"
+#include "bosses/VivOdiController.h"
 #include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonDoorController.h"
@@ -15,12 +16,15 @@
 #include "input/CameraController.h"
 #include "input/InputManagerEx.h"
 #include "items/RewardPedestal.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
 #include "ui/BossKillCam.h"
 #include "ui/GameUIRoot.h"
+#include "world/VivOdiRoomPlaceable.h"
 
 // The castle's bosses, as players meet them.
 class BossFightTest : public testing::Test {
@@ -53,6 +57,12 @@ protected:
         InputFeed::Key(KeyCode::W, true);
         RunUntil([] { return GameManager::IsBossIntro; });
         InputFeed::Key(KeyCode::W, false);
+    }
+
+    void SkipIntro() {
+        RunFrames(10);
+        InputManagerEx::isNeedSkip = true;
+        RunUntil([] { return !GameManager::IsBossIntro; });
     }
 
     static void Kill(AIActor* enemy) {
@@ -137,4 +147,60 @@ TEST_F(BossFightTest, TwinsRageWhenTheyAreAlone) {
     EXPECT_TRUE(BossKillCam::BossDeathCamRunning);
     RunUntil([&] { return !room->IsSealed(); });
     EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::BOSSKILLED_BULLET_BROS));
+}
+
+TEST_F(BossFightTest, DragonDiesOnlyOfItsHeart) {
+    Begin("dragon");
+    WalkIn();
+    SkipIntro();
+    const float floor = room->area->UnitBottomLeft().y + VivOdiRoomPlaceable::HallHeight;
+    player->WarpToPoint({room->area->UnitCenter().x, floor + 3});
+    InputFeed::Key(KeyCode::S, true);
+    RunFrames(90);
+    InputFeed::Key(KeyCode::S, false);
+    EXPECT_GE(player->CenterPosition().y, floor) << "there is no way back";
+
+    auto* health = boss->healthHaver();
+    Kill(boss);
+    const float heart = health->GetCurrentHealth();
+    EXPECT_EQ(heart, boss->GetComponent<VivOdiController>()->NearDeathTriggerHealth);
+    RunFrames(5);
+    auto hit = [&](int collider) {
+        health->ApplyDamage(10, {}, "Test", {}, {}, false, boss->specRigidbody()->PixelColliders[collider]);
+    };
+    hit(1);
+    EXPECT_EQ(health->GetCurrentHealth(), heart) << "the heart is hidden";
+    RunUntil([&] { return health->vulnerable; });
+    hit(2);
+    EXPECT_EQ(health->GetCurrentHealth(), heart) << "that was its side";
+    hit(1);
+    EXPECT_LT(health->GetCurrentHealth(), heart);
+
+    Kill(boss);
+    RunUntil([&] { return !boss; });
+    RunFrames(120);
+    EXPECT_FALSE(room->IsSealed());
+    EXPECT_TRUE(FindObject("VivOdiSkull(Clone)"));
+    EXPECT_TRUE(GameUIRoot::Instance()->IsCoreUIVisible());
+    EXPECT_EQ(GameManager::Instance()->MainCameraController()->OverrideZoomScale, 1);
+}
+
+TEST_F(BossFightTest, DragonTurnsToGoldWhenItHasFoundItsChild) {
+    Begin("dragon");
+    WalkIn();
+    SkipIntro();
+    boss->GetComponent<VivOdiController>()->HasConvertedBaby = true;
+    Kill(boss);
+    RunUntil([] { return GameManager::IsBossIntro; });
+    EXPECT_FALSE(boss);
+    SkipIntro();
+    for (AIActor* enemy : StaticReferenceManager::AllEnemies)
+        if (enemy->GetComponent<GenericIntroDoer>()) boss = enemy;
+    ASSERT_TRUE(boss);
+    EXPECT_EQ(boss->healthHaver()->GetCurrentHealthPercentage(), 1);
+
+    Kill(boss);
+    RunUntil([&] { return !boss; });
+    RunFrames(120);
+    EXPECT_FALSE(room->IsSealed());
 }

@@ -32,6 +32,14 @@ TEST(BossPatternsTest, FiresWholeVolleysInTime) {
         {"RizozaRuduSweepAttack1", 85, 15, false},
         {"RizozaRuduTridentAttack1", 71, 9, false},
         {"ZeziduravWave1", 106, 49, false},
+        {"VivOdiFlameBreath1", 238, 80, false},
+        {"VivOdiFlameBreath2", 239, 120 + 3 * 12, false},
+        {"VivOdiFlameKnifeSpray1", 23, 12, false},
+        {"VivOdiWingFlap1", 233, 60, true},
+        {"VivOdiAntiJetpack1", 31, 30 + 29 + 30 + 29, true},
+        {"VivOdiGlockDirected2", 1, 14, false},
+        {"VivOdiGlockDirectedHardLeft2", 1, 28, false},
+        {"VivOdiKnifeDaggers1", 43, 3, false},  // the player stands still: most of the seven would fly the same way
     };
     for (const auto& test : cases) {
         PatternBank* bank = NewBank();
@@ -113,5 +121,56 @@ TEST(BossPatternsTest, SweepsFollowHowThePlayerRuns) {
         bank->RunTicks(90);
         float turn = OrvikMathCollege::ClampAngle180(bank->fired[14]->Direction - bank->fired[0]->Direction);
         EXPECT_NEAR(turn, speed < 0 ? -60 : 60, 0.01f) << speed;
+    }
+}
+
+TEST(BossPatternsTest, PistolsFireAsTheHandPoints) {
+    struct {
+        float hand;
+        const char* pattern;
+        size_t fan, ring;  // bullets of either kind
+    } cases[] = {
+        {0, "VivOdiGlockDirected1", 1, 12},         {-90, "VivOdiGlockDirected1", 9, 0},
+        {0, "VivOdiGlockDirectedHardLeft1", 1, 24}, {-90, "VivOdiGlockDirectedHardLeft1", 16, 0},
+        {-91, "VivOdiGlockDirectedRight1", 1, 12},  {-90.9f, "VivOdiGlockDirectedRight1", 9, 0},
+    };
+    for (const auto& test : cases) {
+        PatternBank* bank = NewBank();
+        bank->Start(test.pattern, test.hand);
+        const size_t spinning = std::ranges::count_if(
+            bank->fired, [](const Ref<Bullet>& bullet) { return bullet->BankName.ends_with("_spin"); });
+        EXPECT_EQ(spinning, test.ring) << test.pattern << " at " << test.hand;
+        EXPECT_EQ(bank->fired.size() - spinning, test.fan) << test.pattern << " at " << test.hand;
+    }
+}
+
+TEST(BossPatternsTest, RocketsBurstWhereverTheyEnd) {
+    for (auto [pattern, bullets] : {std::pair("VivOdiRocket1", 137), std::pair("VivOdiRocket2", 147)}) {
+        PatternBank* bank = NewBank();
+        bank->Start(pattern);
+        ASSERT_EQ(bank->fired.size(), 1u);
+        bank->fired[0]->Vanish();
+        EXPECT_EQ(bank->fired.size(), 1u + bullets) << pattern;
+        bank->RunTicks(60);
+        for (const Bullet* bullet : bank->Flying("default_novfx")) EXPECT_NEAR(bullet->Speed, 12, 0.01f) << pattern;
+    }
+}
+
+TEST(BossPatternsTest, CurtainLeavesRoundGaps) {
+    constexpr int kRow = 19, kTicksBetweenRows = 16;
+    for (const char* pattern : {"VivOdiNegativeSpace1", "VivOdiNegativeSpace2"}) {
+        PatternBank* bank = NewBank();
+        bank->Start(pattern);
+        float widestGap = 0;
+        for (int row = 0; row < 20; ++row) {
+            const size_t before = bank->fired.size();
+            bank->RunTicks(kTicksBetweenRows);
+            ASSERT_GE(bank->fired.size(), before + kRow) << pattern;
+            std::vector<float> places;
+            for (size_t i = before; i < before + kRow; ++i) places.push_back(bank->fired[i]->Position.x);
+            std::ranges::sort(places);
+            for (int i = 1; i < kRow; ++i) widestGap = std::max(widestGap, places[i] - places[i - 1]);
+        }
+        EXPECT_NEAR(widestGap, 8, 1) << pattern;
     }
 }

@@ -14,9 +14,10 @@ public:
     Ref<Bullet> pattern;
     Vector2 player = {0, -10}, playerVelocity;
 
-    void Start(const std::string& name) {
+    void Start(const std::string& name, float direction = 0) {
         Stop();
         pattern = As<Bullet>(NewByName(name));
+        pattern->Direction = direction;
         pattern->BulletManager = this;
         pattern->Initialize();
     }
