@@ -25,16 +25,21 @@ public:
     Ref<Projectile> ReplacementProjectile;
 
     void WhenCreated() override {
-        GetComponent<Gun>()->OnPreFireProjectileModifier.Add<&MassiveCriticalModifier::HandleProjectileReplacement>(
-            this);
+        auto* gun = GetComponent<Gun>();
+        gun->OnPreFireProjectileModifier.Add<&MassiveCriticalModifier::HandleProjectileReplacement>(this);
+        gun->PostProcessProjectile.Add<&MassiveCriticalModifier::MarkCritical>(this);
     }
 
 private:
     Projectile* HandleProjectileReplacement(Gun*, Projectile* sourceProjectile, ProjectileModule*) {
-        if (Random::Value() > ActivationChance) return sourceProjectile;
-        ReplacementProjectile->IsCritical = true;
-        return ReplacementProjectile;
+        m_isCritical = Random::Value() <= ActivationChance;
+        return m_isCritical ? ReplacementProjectile.Get() : sourceProjectile;
     }
+    void MarkCritical(Projectile* shot) {
+        if (std::exchange(m_isCritical, false)) shot->IsCritical = true;
+    }
+
+    bool m_isCritical = false;  // the shot that is being fired
 };
 CLASS(MassiveCriticalModifier, Component, ActivationChance, ReplacementProjectile);
 

@@ -125,7 +125,7 @@ void ShaderProjModifier::SlowDown(AIActor* enemy) const {
     if (enemy->aiAnimator())
         enemy->aiAnimator()->SetFpsScale(enemy->aiAnimator()->FpsScale() * LocalTimescaleMultiplier);
     for (PixelCollider* collider : enemy->specRigidbody()->PixelColliders) collider->Enabled = false;
-    if (enemy->knockbackDoer()) enemy->knockbackDoer()->timeScalar = 0;
+    if (enemy->knockbackDoer()) enemy->knockbackDoer()->SetImmobile(true, "slow death");
     if (auto* spawner = enemy->GetComponent<SpawnEnemyOnDeath>()) spawner->chanceToSpawn = 0;
     if (AppliesParticleSystem) AttachParticles(enemy);
 }

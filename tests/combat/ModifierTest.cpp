@@ -8,6 +8,7 @@
 #include "combat/ProjectileModule.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
+#include "dungeon/RoomHandler.h"
 #include "engine/content/Pack.h"
 #include "engine/core/Value.h"
 #include "engine/input/Input.h"
@@ -146,6 +147,28 @@ TEST_F(ModifierTest, HitsDoMore) {
     RunFrames(3);
     EXPECT_NEAR(before - hurt->healthHaver()->GetCurrentHealth(), 2, 0.01f);
     EXPECT_FALSE(blast && blast->gameObject()->IsActive());
+}
+
+TEST_F(ModifierTest, WhoeverDiesOfItTurnsToGoldSlowly) {
+    Ref<AIActor> enemy = MakeEnemy({4, 3});
+    auto hit = [&](float damage) {
+        Fire(Format(
+                 "  - ShaderProjModifier: {{ShaderProperty: gilt, OnDeath: true, ColorAttribute: true, EndColor: [1, "
+                 "0.8, "
+                 "0.3, 1], LerpTime: 0.4, AppliesLocalSlowdown: true}}\n  - Projectile: {{baseData: {{damage: {0}}}}}",
+                 damage),
+             {2, 3});
+        RunFrames(10);
+    };
+    hit(1);
+    EXPECT_FALSE(enemy->HasSourcedOverrideColor("gilt"));
+    hit(1000);
+    ASSERT_TRUE(enemy);
+    EXPECT_TRUE(enemy->HasSourcedOverrideColor("gilt"));
+    EXPECT_EQ(enemy->LocalTimeScale, 0.5f);
+    EXPECT_TRUE(player->CurrentRoom()->ActiveEnemies().empty());
+    RunFrames(60);
+    if (enemy) EXPECT_EQ(enemy->LocalTimeScale, 1);
 }
 
 TEST_F(ModifierTest, TheOldestShotsMakeRoom) {
