@@ -69,6 +69,7 @@ void DezavazovivPageRenderer::AdjustForChinese() {
         const Transform* found = right->guiManager->transform()->Find(Format("Scroll Panel/{0}", path));
         if (!found) return;
         auto* label = found->GetComponent<qvLabel>();
+        label->PerformLayout();
         label->SetRelativePosition(label->RelativePosition() + Vector3(0, isChinese ? kShift : -kShift, 0));
     }
     m_hasAdjustedForChinese = isChinese;
