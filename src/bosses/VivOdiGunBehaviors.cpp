@@ -50,6 +50,7 @@ public:
         if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
         if (!IsReady()) return BehaviorResult::Continue;
         m_attackIndex = -1;
+        m_isShooting = false;  // the last use may have been cut short
         SetState(HandState::Intro);
         m_updateEveryFrame = true;
         return BehaviorResult::RunContinuous;

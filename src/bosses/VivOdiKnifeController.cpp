@@ -25,17 +25,21 @@ public:
         specRigidbody()->OnTileCollision.Add<&VivodiKnifeProjectileController::OnTileCollision>(this);
     }
 
+    // The projectile forgets who threw it as soon as it ends.
+    void EachFrame() override {
+        if (projectile() && projectile()->Owner()) m_thrower = As<AIActor>(projectile()->Owner());
+    }
+
 private:
     void OnTileCollision(CollisionData* collision) {
-        const auto* thrower = projectile() ? As<AIActor>(projectile()->Owner()) : nullptr;
-        AIActor* knife = thrower ? EnemyDatabase::GetOrLoadByGuid(knifeGuid) : nullptr;
+        AIActor* knife = m_thrower ? EnemyDatabase::GetOrLoadByGuid(knifeGuid) : nullptr;
         if (!knife) return;
         const bool isWallOnTheRight = collision->Normal.x < 0;
         Vector2 place = collision->Contact;
         if (isWallOnTheRight)
             place.x -= knife->GetComponent<SpeculativeRigidbody>()->PrimaryPixelCollider()->ManualWidth / 16.0f;
         AIActor* stuck = AIActor::Spawn(knife, ToIntVector2(place, VectorConversions::Round) + IntVector2::Down(),
-                                        thrower->parentRoom, false, AIActor::AwakenAnimationType::Default, true);
+                                        m_thrower->parentRoom, false, AIActor::AwakenAnimationType::Default, true);
         if (stuck) Stick(*stuck, isWallOnTheRight);
     }
 
@@ -54,5 +58,7 @@ private:
         if (isWallOnTheRight) collider.ManualOffsetX += half;
         body->ForceRegenerate(false, false);
     }
+
+    Ref<AIActor> m_thrower;
 };
 CLASS(VivodiKnifeProjectileController, OrvikBehaviour, knifeGuid);

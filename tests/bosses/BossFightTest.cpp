@@ -2,11 +2,14 @@
 
 #include "../TestMain.h"
 #include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/BroController.h"
 #include "bosses/GenericIntroDoer.h"
 #include "bosses/VivOdiController.h"
+#include "bosses/VivOdiKnifeController.h"
 #include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonDoorController.h"
@@ -160,6 +163,16 @@ TEST_F(BossFightTest, DragonDiesOnlyOfItsHeart) {
     InputFeed::Key(KeyCode::S, false);
     EXPECT_GE(player->CenterPosition().y, floor) << "there is no way back";
 
+    auto findKnife = [&] {
+        auto enemies = room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All);
+        auto knife =
+            std::ranges::find_if(enemies, [](AIActor* enemy) { return VivOdiKnifeController::IsKnife(enemy); });
+        return knife == enemies.end() ? nullptr : knife->Get();
+    };
+    boss->bulletBank()->CreateProjectileFromBank({room->area->UnitCenter().x, floor + 5}, 180, "knife");
+    RunUntil([&] { return findKnife(); });
+    EXPECT_EQ(findKnife()->aiAnimator()->FacingDirection(), 0) << "it sticks in the left wall";
+
     auto* health = boss->healthHaver();
     Kill(boss);
     const float heart = health->GetCurrentHealth();
@@ -170,6 +183,8 @@ TEST_F(BossFightTest, DragonDiesOnlyOfItsHeart) {
     };
     hit(1);
     EXPECT_EQ(health->GetCurrentHealth(), heart) << "the heart is hidden";
+    RunFrames(60);
+    EXPECT_FALSE(findKnife());
     RunUntil([&] { return health->vulnerable; });
     hit(2);
     EXPECT_EQ(health->GetCurrentHealth(), heart) << "that was its side";
