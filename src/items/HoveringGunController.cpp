@@ -77,9 +77,9 @@ void HoveringGunController::WhenDestroyed() {
         m_owner->OnDodgedProjectile.Remove<&HoveringGunController::HandleDodgedProjectileFire>(this);
         m_owner->PostProcessProjectile.Remove<&HoveringGunController::HandleFiredGun>(this);
         if (Position == HoverPosition::CIRCULATE) LeaveOrbitals();
+        LootEngine::DoDefaultSynergyPoof(sprite()->WorldCenter());
     }
     PostAudio(FinishedShootingAudioEvent);
-    if (m_initialized) LootEngine::DoDefaultSynergyPoof(sprite()->WorldCenter());
     if (m_parentTransform) m_parentTransform->gameObject()->Destroy();
     OrvikBehaviour::WhenDestroyed();
 }

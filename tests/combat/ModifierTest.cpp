@@ -289,3 +289,72 @@ TEST_F(ModifierTest, SequencesOfInputsMakeTheNextShotSpecial) {
         EXPECT_TRUE(gun->LastProjectile->Name().starts_with(name)) << gun->LastProjectile->Name();
     }
 }
+
+TEST_F(ModifierTest, ArmourChangesTheForm) {
+    Gun* gun = Give(5001, "  - ArmoredGunModifier: {ArmoredId: 1002, UnarmoredId: 1003}");
+    player->healthHaver()->SetArmor(0);
+    RunFrames(2);
+    EXPECT_EQ(gun->maxAmmo, 80);
+    player->healthHaver()->SetArmor(1);
+    RunFrames(2);
+    EXPECT_EQ(gun->maxAmmo, 360);
+    player->CustomEventSynergies = {CustomSynergyType::NANOARMOR};
+    player->healthHaver()->SetArmor(0);
+    RunFrames(2);
+    EXPECT_EQ(gun->maxAmmo, 360);
+}
+
+TEST_F(ModifierTest, HitsInARowGiveAmmunitionBack) {
+    Gun* gun = Give(5001, "");
+    AIActor* companion = MakeEnemy({0, -5});
+    companion->CompanionOwner = player;
+    companion->gameObject()->AddComponent(*Classes::Find("TripleTapEffect"));
+    RunFrames(2);
+    float slice = 0;
+    auto shoot = [&](bool hits, int pellets = 1) {
+        std::vector<Ref<Projectile>> shots;
+        ++slice;
+        for (int i = 0; i < pellets; ++i) {
+            Ref<Projectile> shot = MakeEnemyBullet({-5, 0});
+            shot->PossibleSourceGun = gun;
+            shot->PlayerProjectileSourceGameTimeslice = slice;
+            player->PostProcessProjectile(shot, 1);
+            shot->HasImpactedEnemy = hits;
+            shots.push_back(shot);
+        }
+        for (Projectile* shot : shots) shot->DieInAir();
+    };
+    for (bool hits : {true, true, false, true, true}) shoot(hits);
+    EXPECT_EQ(gun->ammo, 50);
+    shoot(true, 5);  // counts once
+    EXPECT_EQ(gun->ammo, 51);
+}
+
+TEST_F(ModifierTest, AnEmptyGunBecomesSomethingElse) {
+    Gun* gun = Give(5001, "  - SpawnItemOnGunDepletion: {UsesSpecificItem: true, SpecificItemId: 1102}");
+    RunFrames(5);
+    EXPECT_TRUE(player->HasGun(5001));
+    gun->ammo = 0;
+    RunFrames(2);
+    EXPECT_FALSE(player->HasGun(5001));
+    EXPECT_TRUE(player->HasPassiveItem(1102));
+}
+
+TEST_F(ModifierTest, ReloadsBlowShotsAhead) {
+    Gun* gun = Give(5001, "  - PushNearbyProjectilesOnReloadModifier: {}");
+    std::vector<Ref<Projectile>> shots;
+    for (Vector2 offset : {Vector2(-3, 0), Vector2(-7, 0), Vector2(0, 3)}) {
+        shots.push_back(MakeEnemyBullet(offset));
+        shots.back()->SetOwner(player);
+        shots.back()->PossibleSourceGun = gun;
+        shots.back()->baseData.speed = 1;
+    }
+    RunFrames(2);
+    gun->SetClipShotsRemaining(3);
+    gun->Reload();
+    gun->gunAngle = 180;
+    gun->OnReloadPressed(player, gun, true);
+    EXPECT_EQ(shots[0]->baseData.speed, 10);
+    EXPECT_EQ(shots[1]->baseData.speed, 1);
+    EXPECT_EQ(shots[2]->baseData.speed, 1);
+}
