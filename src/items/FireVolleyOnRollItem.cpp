@@ -62,8 +62,11 @@ void FireVolleyOnRollItem::ChangeExplosion(Projectile* projectile) const {
         return;
     }
     const ExplosionData* usual = GameManager::Instance()->Dungeon()->sharedSettingsPrefab->DefaultExplosionData;
-    explosive->explosionData->damage = usual->damage;
-    explosive->explosionData->damageRadius = usual->damageRadius;
-    explosive->explosionData->effect = usual->effect;
-    explosive->explosionData->damageToPlayer = 0;
+    auto changed = New<ExplosionData>();  // others have the same one
+    changed->CopyFrom(explosive->explosionData);
+    changed->damage = usual->damage;
+    changed->damageRadius = usual->damageRadius;
+    changed->effect = usual->effect;
+    changed->damageToPlayer = 0;
+    explosive->explosionData = changed;
 }

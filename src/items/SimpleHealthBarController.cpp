@@ -5,6 +5,7 @@
 #include "core/Vector3Extensions.h"
 #include "guikit/qvVectorExtensions.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "render/spkBaseSprite.h"
 
 CLASS(SimpleHealthBarController, Component, fg, bg);
 
@@ -20,6 +21,7 @@ void SimpleHealthBarController::Initialize(SpeculativeRigidbody* srb, HealthHave
     SetWidth(fg, m_baseScale);
     SetWidth(bg, m_baseScale);
     fg->SetLocalPosition({-m_baseScale / 2, 0});
+    for (spkBaseSprite* strip : gameObject()->GetComponentsInChildren<spkBaseSprite>()) strip->UpdateZDepth();
 }
 
 void SimpleHealthBarController::EachFrame() {

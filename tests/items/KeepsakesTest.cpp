@@ -10,7 +10,9 @@
 #include "combat/ProjectileVolleyData.h"
 #include "core/OrvikTime.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/content/Pack.h"
 #include "engine/core/Members.h"
+#include "items/IPlayerInteractable.h"
 #include "items/PassiveItem.h"
 #include "items/SimpleHealthBarController.h"
 #include "items/SunglassesItem.h"
@@ -266,6 +268,17 @@ TEST_F(KeepsakesTest, RewardWhoKeepsRunning) {
     EXPECT_EQ(Stat(PlayerStatsStatType::BrindlecrestDamage), usual);
     player->DropPassiveItem(barrel);
     EXPECT_TRUE(player->ReceivesTouchDamage());
+}
+
+TEST_F(KeepsakesTest, AreGivenOnce) {
+    GameObject* plinth = GameObject::Instantiate(
+        LoadTemplate("{from: Items/Plinth, components: [BasicInteractItemGiver: {pickupIdToGive: 1341}]}"),
+        center + Vector2(-2, 0));
+    RunFrames(2);
+    auto* fixture = plinth->GetComponent<IPlayerInteractable>();
+    for (int i = 0; i < 2; ++i) fixture->Interact(player);
+    ASSERT_EQ(player->additionalItems.size(), 1u);
+    EXPECT_EQ(player->additionalItems[0]->PickupObjectId, 1341);
 }
 
 // --- Tables ---
