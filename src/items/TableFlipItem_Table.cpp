@@ -122,7 +122,7 @@ void TableFlipItem::HandleProjectileEffect(FlippableCover* table) {
     flying->baseData.UsesCustomAccelerationCurve = true;
     flying->baseData.AccelerationCurve = CustomAccelerationCurve;
     flying->baseData.CustomAccelerationCurveDuration = CustomAccelerationCurveDuration;
-    flying->shouldRotate = false;
+    flying->shouldRotate = flying->collidesWithPlayer = false;
     flying->WhenStarted();
     flying->SendInDirection(FlipVector(*table), true);
     flying->collidesWithProjectiles = true;
