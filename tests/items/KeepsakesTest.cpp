@@ -3,6 +3,8 @@
 #include "../combat/Arena.h"
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
+#include "combat/ExplosionData.h"
+#include "combat/ExplosiveModifier.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "combat/Projectile.h"
@@ -237,6 +239,29 @@ TEST_F(KeepsakesTest, KnockTheDeadIntoTheLiving) {
     EXPECT_EQ(shot->baseData.force, 0);
     RunFrames(60);
     EXPECT_EQ(next->healthHaver()->GetCurrentHealth(), 800);
+}
+
+TEST_F(KeepsakesTest, LetThrownGunsComeBackOrExplode) {
+    auto throwGun = [&] {
+        player->inventory->RemoveGunFromInventory(gun);
+        gun->ThrowGun();
+        return gun->gameObject()->GetComponentInParent<Projectile>();
+    };
+    PassiveItem* lanyard = Take("Lanyard");
+    throwGun();
+    RunFrames(30);
+    EXPECT_GT(Vector2::Distance(gun->transform()->Position(), center), 3);
+    RunFrames(400);
+    EXPECT_LT(Vector2::Distance(gun->transform()->Position(), center), 2);
+
+    player->DropPassiveItem(lanyard);
+    gun->Pickup(player);
+    ASSERT_TRUE(player->CurrentGun());
+    gun = player->CurrentGun();
+    Take("Goodbye");
+    const auto* explosive = throwGun()->GetComponent<ExplosiveModifier>();
+    ASSERT_TRUE(explosive);
+    EXPECT_EQ(explosive->explosionData->damageToPlayer, 0);
 }
 
 TEST_F(KeepsakesTest, RewardWhoKeepsRunning) {
