@@ -132,7 +132,10 @@ static void FireRocket(const Bullet& pattern, GameObject* skyRocket, Vector2 tar
     if (const auto* picture = rocket->GetComponentInChildren<spkBaseSprite>())
         rocket->transform()->SetPosition(rocket->transform()->Position() -
                                          Vector3(0, picture->transform()->LocalPosition().y, 0));
-    if (strike->ExplosionData) strike->ExplosionData->ignoreList.emplace_back(pattern.BulletBank()->specRigidbody());
+    if (!strike->ExplosionData) return;
+    auto& spared = strike->ExplosionData->ignoreList;  // of all that were made from the template
+    const Ref<SpeculativeRigidbody> dragon = pattern.BulletBank()->specRigidbody();
+    if (std::ranges::find(spared, dragon) == spared.end()) spared.push_back(dragon);
 }
 
 struct VivOdiRoar1 : Script {

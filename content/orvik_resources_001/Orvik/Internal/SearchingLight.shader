@@ -11,5 +11,5 @@ passes:
           float disc = step(length(way), radius);
           float along = clamp(dot(way, toOrigin) / max(dot(toOrigin, toOrigin), 0.01), 0.0, 1.0);
           float beam = step(length(way - toOrigin * along), mix(radius, 0.3, along)) * 0.25;
-          fragColor = vec4(mix(_LightColor.rgb, vec3(1.0), 0.5) * max(disc * 0.8, beam) * strength, 0.0);
+          fragColor = vec4(mix(_LightColor.rgb, vec3(1.0), 0.6) * max(disc * 1.6, beam * 1.6) * strength, 0.0);
       }
