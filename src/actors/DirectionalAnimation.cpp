@@ -186,3 +186,9 @@ int DirectionalAnimation::TurnByEighths(float angle, bool frameUpdate) {
     }
     return IsUsed(index) ? index : (index + kCount - 1) % kCount;
 }
+
+void DirectionalAnimation::SetSideNames(const std::string& right, const std::string& left) {
+    if (AnimNames.size() < 2) AnimNames.resize(2);
+    AnimNames[0] = right;
+    AnimNames[1] = left;
+}

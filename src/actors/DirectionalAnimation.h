@@ -30,6 +30,9 @@ public:
     std::vector<std::string> AnimNames;  // by direction; empty ones come from the prefix
     std::vector<FlipType> Flipped;
 
+    // The clips of the first two directions, which are right and left for those who only look to the sides.
+    void SetSideNames(const std::string& right, const std::string& left);
+
     bool HasAnimation() const { return Type != DirectionType::None; }
     // Good until the next question. Null when there is no animation. With frameUpdate the choice is remembered: once a
     // frame, for the animation that is shown.

@@ -6,6 +6,7 @@
 #include "actors/GameActorFreezeEffect.h"
 #include "actors/HealthHaver.h"
 #include "ai/BasicAttackBehavior.h"
+#include "ai/CompanionLeapBehavior.h"
 #include "combat/ProjectileVolleyData.h"
 #include "combat/RadialBurstInterface.h"
 #include "core/OrvikTime.h"
@@ -104,13 +105,9 @@ private:
 };
 CLASS(CompanionShootsRadialBurstBehavior, CompanionBurstBehavior, Burst, BurstAudioEvent);
 
-ENUM(VareCompanionAttackBehaviorState, Idle = 0, Charging = 1, Leaping = 2);
-
 // Crouches, leaps at its target, and bites.
-class VareCompanionAttackBehavior : public AttackBehaviorBase {
+class VareCompanionAttackBehavior : public CompanionLeapBehavior {
 public:
-    using State = VareCompanionAttackBehaviorState;
-
     float minLeapDistance = 1;
     float leapDistance = 4;
     float maxTravelDistance = 5;
@@ -130,11 +127,8 @@ public:
         if (!m_aiActor->TargetRigidbody()) return BehaviorResult::Continue;
         float distance = WayToTarget().Magnitude();
         if (distance <= minLeapDistance || distance >= leapDistance) return BehaviorResult::Continue;
-        m_state = State::Charging;
-        m_elapsed = 0;
         m_aiAnimator->PlayForDuration(chargeAnim, maximumChargeTime, true);
-        SetVelocity({});
-        m_updateEveryFrame = true;
+        Crouch();
         return BehaviorResult::RunContinuous;
     }
 
@@ -148,12 +142,9 @@ public:
                 m_state = State::Idle;
                 return ContinuousBehaviorResult::Finished;
             }
-            m_state = State::Leaping;
             Vector2 way = WayToTarget();
             if (way.Magnitude() > maxTravelDistance) way = way.Normalized() * maxTravelDistance;
-            SetVelocity(way / leapTime);
-            m_aiAnimator->LockFacingDirection = true;
-            m_aiAnimator->SetFacingDirection(ToAngle(way));
+            Leap(way, leapTime);
             UseSkill();
             m_aiAnimator->PlayUntilFinished(leapAnim, true);
         }
@@ -161,21 +152,14 @@ public:
     }
 
     void EndContinuousUpdate() override {
-        AttackBehaviorBase::EndContinuousUpdate();
         Bite();
-        m_state = State::Idle;
-        m_aiActor->PathableTiles = CellTypes::FLOOR;
-        m_aiActor->DoDustUps = true;
-        m_aiActor->BehaviorOverridesVelocity = false;
-        m_aiAnimator->LockFacingDirection = false;
-        m_updateEveryFrame = false;
+        CompanionLeapBehavior::EndContinuousUpdate();
     }
 
     // A step that the other peer repeats by its name: it leaps over pits.
     void UseSkill() {
         TellPeer();
-        m_aiActor->PathableTiles = CellTypes::FLOOR | CellTypes::PIT;
-        m_aiActor->DoDustUps = false;
+        LeapOverPits();
     }
 
 private:
@@ -184,11 +168,6 @@ private:
         const SpeculativeRigidbody& target = *m_aiActor->TargetRigidbody();
         Vector2 ahead = target.Velocity * (kLeadTime * Mathf::Clamp01(leadAmount));
         return target.GetUnitCenter(ColliderType::HitBox) + ahead - m_aiActor->specRigidbody()->UnitCenter();
-    }
-    void SetVelocity(Vector2 velocity) const {
-        m_aiActor->ClearPath();
-        m_aiActor->BehaviorOverridesVelocity = true;
-        m_aiActor->BehaviorVelocity = velocity;
     }
     void Bite() const {
         constexpr float kDamage = 5;
@@ -199,11 +178,8 @@ private:
         if (owner && target->aiActor() && EnemyDebuff && owner->HasActiveBonusSynergy(DebuffSynergy))
             target->aiActor()->ApplyEffect(EnemyDebuff);
     }
-
-    State m_state = State::Idle;
-    float m_elapsed = 0;  // of the leap
 };
-CLASS(VareCompanionAttackBehavior, AttackBehaviorBase, minLeapDistance, leapDistance, maxTravelDistance, leadAmount,
+CLASS(VareCompanionAttackBehavior, CompanionLeapBehavior, minLeapDistance, leapDistance, maxTravelDistance, leadAmount,
       leapTime, maximumChargeTime, chargeAnim, leapAnim, DebuffSynergy, EnemyDebuff);
 METHODS(VareCompanionAttackBehavior, UseSkill, EndContinuousUpdate);
 

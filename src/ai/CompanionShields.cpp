@@ -1,8 +1,8 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
-#include "ai/AttackBehaviorBase.h"
 #include "ai/BehaviorSpeculator.h"
+#include "ai/CompanionLeapBehavior.h"
 #include "ai/SeekTargetBehavior.h"
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
@@ -23,13 +23,9 @@
 
 // How companions keep harm from their player.
 
-ENUM(ShieldPlayerBehaviorState, Idle = 0, Charging = 1, Leaping = 2);
-
 // Leaps to its player when a bullet comes close to him, and clears the bullets around itself.
-class ShieldPlayerBehavior : public AttackBehaviorBase {
+class ShieldPlayerBehavior : public CompanionLeapBehavior {
 public:
-    using State = ShieldPlayerBehaviorState;
-
     float BlankRadius = 5;
     float Cooldown = 10;
     std::string AnimationName = "block";
@@ -41,7 +37,7 @@ public:
     float GetMaxRange() override { return std::numeric_limits<float>::max(); }
 
     void Start() override {
-        AttackBehaviorBase::Start();
+        CompanionLeapBehavior::Start();
         for (MovementBehaviorBase* behavior : m_aiActor->behaviorSpeculator()->MovementBehaviors)
             if (auto* seek = As<SeekTargetBehavior>(behavior)) m_seekBehavior = seek;
     }
@@ -51,10 +47,7 @@ public:
         ShowReadiness();
         if (m_cooldownTimer > 0 || !m_aiActor->TargetRigidbody() || !CanShield() || !GetNearestEnemyProjectile())
             return BehaviorResult::Continue;
-        m_state = State::Charging;
-        SetVelocity({});
-        m_updateEveryFrame = true;
-        m_elapsed = 0;
+        Crouch();
         return BehaviorResult::RunContinuous;
     }
 
@@ -65,10 +58,7 @@ public:
                 m_state = State::Idle;
                 return ContinuousBehaviorResult::Finished;
             }
-            m_state = State::Leaping;
-            SetVelocity((m_aiActor->CompanionOwner->CenterPosition() - Center()) / kLeapTime);
-            m_aiAnimator->LockFacingDirection = true;
-            m_aiAnimator->SetFacingDirection(ToAngle(m_aiActor->BehaviorVelocity));
+            Leap(m_aiActor->CompanionOwner->CenterPosition() - Center(), kLeapTime);
             BeginLeap();
             if (AnimationTime > 0)
                 m_aiAnimator->PlayForDuration(AnimationName, AnimationTime, true);
@@ -84,14 +74,8 @@ public:
     }
 
     void EndContinuousUpdate() override {
-        AttackBehaviorBase::EndContinuousUpdate();
+        CompanionLeapBehavior::EndContinuousUpdate();
         DoMicroBlank();
-        m_state = State::Idle;
-        m_aiActor->PathableTiles = CellTypes::FLOOR;
-        m_aiActor->DoDustUps = true;
-        m_aiActor->BehaviorOverridesVelocity = false;
-        m_aiAnimator->LockFacingDirection = false;
-        m_updateEveryFrame = false;
     }
 
     // --- The steps that the other peer repeats by their names ---
@@ -109,10 +93,6 @@ public:
 protected:
     virtual void ShowReadiness() { UseSkill(); }
     virtual void BeginLeap() { UseSkill2(); }
-    void LeapOverPits() const {
-        m_aiActor->PathableTiles = CellTypes::FLOOR | CellTypes::PIT;
-        m_aiActor->DoDustUps = false;
-    }
     virtual bool CanShield() const { return true; }
     virtual float CurrentCooldown() const { return Cooldown; }
     virtual void DoMicroBlank() {
@@ -131,12 +111,6 @@ protected:
     }
 
 private:
-    Vector2 Center() const { return m_aiActor->specRigidbody()->UnitCenter(); }
-    void SetVelocity(Vector2 velocity) const {
-        m_aiActor->ClearPath();
-        m_aiActor->BehaviorOverridesVelocity = true;
-        m_aiActor->BehaviorVelocity = velocity;
-    }
     // Within reach of the player; null when there is none.
     Projectile* GetNearestEnemyProjectile() const {
         const PlayerController* owner = m_aiActor->CompanionOwner;
@@ -154,12 +128,10 @@ private:
         return nearest;
     }
 
-    State m_state = State::Idle;
     Ref<SeekTargetBehavior> m_seekBehavior;
     float m_cooldownTimer = 0;
-    float m_elapsed = 0;  // of the leap
 };
-CLASS(ShieldPlayerBehavior, AttackBehaviorBase, BlankRadius, Cooldown, AnimationName, AnimationTime, BlankVFXPrefab);
+CLASS(ShieldPlayerBehavior, CompanionLeapBehavior, BlankRadius, Cooldown, AnimationName, AnimationTime, BlankVFXPrefab);
 METHODS(ShieldPlayerBehavior, UseSkill, UseSkill2, EndContinuousUpdate);
 
 // The knight does so only in his holy form.
@@ -205,7 +177,7 @@ CLASS(SackKnightShieldBehavior, ShieldPlayerBehavior, KnightCommanderCooldownTim
 METHODS(SackKnightShieldBehavior, UseSkill, EndContinuousUpdate);
 
 // Keeps its target dazed for as long as it is close.
-class StunEnemiesBehavior : public AttackBehaviorBase {
+class StunEnemiesBehavior : public CompanionLeapBehavior {
 public:
     float StunDuration = 1;
     float Cooldown = 0;
@@ -225,13 +197,6 @@ public:
     }
 
     ContinuousBehaviorResult ContinuousUpdate() override { return UseSkill2(); }
-
-    void EndContinuousUpdate() override {
-        AttackBehaviorBase::EndContinuousUpdate();
-        m_aiActor->BehaviorOverridesVelocity = false;
-        m_aiAnimator->LockFacingDirection = false;
-        m_updateEveryFrame = false;
-    }
 
     // --- The steps that the other peer repeats by their names ---
 
@@ -274,10 +239,7 @@ private:
         return !enemy.healthHaver() || enemy.healthHaver()->IsVulnerable();
     }
     float Distance(const SpeculativeRigidbody& target) const {
-        const PixelCollider& hitbox = *target.HitboxPixelCollider();
-        Vector2 center = m_aiActor->specRigidbody()->UnitCenter();
-        return Vector2::Distance(center, OrvikMathCollege::ClosestPointOnRectangle(center, hitbox.UnitBottomLeft(),
-                                                                                   hitbox.UnitDimensions()));
+        return Vector2::Distance(Center(), GetTargetPoint(target));
     }
     // It comes closer to others than to a boss over a pit.
     float ReadyRange() const {
@@ -302,6 +264,6 @@ private:
 
     float m_cooldownTimer = 0;
 };
-CLASS(StunEnemiesBehavior, AttackBehaviorBase, StunDuration, Cooldown, minAttackDistance, maxAttackDistance,
+CLASS(StunEnemiesBehavior, CompanionLeapBehavior, StunDuration, Cooldown, minAttackDistance, maxAttackDistance,
       AnimationName, StunVFX);
 METHODS(StunEnemiesBehavior, UseSkill, UseSkill2, EndContinuousUpdate);

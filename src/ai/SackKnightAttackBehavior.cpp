@@ -4,8 +4,8 @@
 #include "actors/AIShooter.h"
 #include "actors/GameActorHealthEffect.h"
 #include "actors/HealthHaver.h"
-#include "ai/AttackBehaviorBase.h"
 #include "ai/BehaviorSpeculator.h"
+#include "ai/CompanionLeapBehavior.h"
 #include "ai/SeekTargetBehavior.h"
 #include "combat/Projectile.h"
 #include "combat/RobotechProjectile.h"
@@ -25,14 +25,12 @@
 #include "run/GameManager.h"
 #include "world/Exploder.h"
 
-ENUM(SackKnightAttackBehaviorState, Idle = 0, Charging = 1, Leaping = 2);
 ENUM(SackKnightAttackBehaviorMechaDezizaAttackType, SWORD = 0, GUN = 1, ROCKET = 2);
 
 // The knight fights better with every rank: he lunges, strikes three times, hovers and shoots, and in the end brings
 // a machine.
-class SackKnightAttackBehavior : public AttackBehaviorBase {
+class SackKnightAttackBehavior : public CompanionLeapBehavior {
 public:
-    using State = SackKnightAttackBehaviorState;
     using Form = SackKnightController::SackKnightPhase;
     using MechaDezizaAttackType = SackKnightAttackBehaviorMechaDezizaAttackType;
     using Result = ContinuousBehaviorResult;
@@ -83,10 +81,8 @@ public:
         if (CurrentForm() == Form::PEASANT || m_cooldownTimer > 0 || !target) return BehaviorResult::Continue;
         if (Vector2::Distance(Center(), GetTargetPoint(*target)) >= maxAttackDistance) return BehaviorResult::Continue;
         if (IsAngelic() && !m_aiActor->HasLineOfSightToTarget()) return BehaviorResult::Continue;
-        m_state = State::Charging;
-        if (!IsAngelic()) SetVelocity({});
-        m_updateEveryFrame = true;
-        m_elapsed = 0;
+        Crouch();
+        if (IsAngelic()) m_aiActor->BehaviorOverridesVelocity = false;  // he hovers on
         m_attackCounter = 0;
         return IsAngelic() ? BehaviorResult::RunContinuousInClass : BehaviorResult::RunContinuous;
     }
@@ -99,7 +95,6 @@ public:
     }
 
     void EndContinuousUpdate() override {
-        AttackBehaviorBase::EndContinuousUpdate();
         m_angelShootElapsed = m_angelElapsed = 0;
         if (IsAngelic()) {
             m_aiAnimator->EndAnimation();
@@ -109,12 +104,7 @@ public:
             DoAttack();
         }
         if (IsMech()) SelectNewMechAttack();
-        m_state = State::Idle;
-        if (!m_aiActor->IsFlying()) m_aiActor->PathableTiles = CellTypes::FLOOR;
-        m_aiActor->DoDustUps = true;
-        m_aiActor->BehaviorOverridesVelocity = false;
-        m_aiAnimator->LockFacingDirection = false;
-        m_updateEveryFrame = false;
+        CompanionLeapBehavior::EndContinuousUpdate();
     }
 
     // --- The steps of an attack that the other peer repeats by their names ---
@@ -144,8 +134,7 @@ public:
     // Lunges.
     void UseSkill3() {
         TellPeer();
-        m_aiActor->PathableTiles = CellTypes::FLOOR | CellTypes::PIT;
-        m_aiActor->DoDustUps = false;
+        LeapOverPits();
         m_aiAnimator->PlayUntilFinished("attack", true);
         if (IsMech()) m_aiAnimator->PlayVfx(FacesLeft() ? "mechSwordL" : "mechSwordR", {}, {}, Center());
     }
@@ -249,13 +238,11 @@ private:
         const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody();
         if (m_state == State::Charging) {
             if (!target || !target->IsEnabled()) return GiveUp();
-            m_state = State::Leaping;
             constexpr float kLungeTime = 0.25f;
             Vector2 way = GetTargetPoint(*target) - Center();
             if (way.Magnitude() > maxAttackDistance) way = way.Normalized() * maxAttackDistance;
-            SetVelocity(m_isTargetPitBoss ? Vector2() : way / kLungeTime);
-            m_aiAnimator->LockFacingDirection = true;
-            m_aiAnimator->SetFacingDirection(ToAngle(way));
+            Leap(way, kLungeTime);
+            if (m_isTargetPitBoss) SetVelocity({});
             UseSkill3();
             return Result::Continue;
         }
@@ -306,16 +293,6 @@ private:
 
     // --- Blade and guns ---
 
-    Vector2 Center() const { return m_aiActor->specRigidbody()->UnitCenter(); }
-    Vector2 GetTargetPoint(const SpeculativeRigidbody& target) const {
-        const PixelCollider& hitbox = *target.HitboxPixelCollider();
-        return OrvikMathCollege::ClosestPointOnRectangle(Center(), hitbox.UnitBottomLeft(), hitbox.UnitDimensions());
-    }
-    void SetVelocity(Vector2 velocity) const {
-        m_aiActor->ClearPath();
-        m_aiActor->BehaviorOverridesVelocity = true;
-        m_aiActor->BehaviorVelocity = velocity;
-    }
     VFXPool* HitPool() const {
         auto effect = std::ranges::find(m_aiAnimator->OtherVFX, SwordHitVFX, &AIAnimator::NamedVFXPool::name);
         return SwordHitVFX.empty() || effect == m_aiAnimator->OtherVFX.end() ? nullptr : &effect->vfxPool;
@@ -364,15 +341,13 @@ private:
 
     Ref<SackKnightController> m_knight;
     Ref<SeekTargetBehavior> m_seekBehavior;
-    State m_state = State::Idle;
     MechaDezizaAttackType m_mechAttack = MechaDezizaAttackType::SWORD;
-    float m_elapsed = 0;
     int m_attackCounter = 0;  // of those who strike more than once
     float m_cooldownTimer = 0;
     float m_angelElapsed = 0, m_angelShootElapsed = 0;
     bool m_isTargetPitBoss = false;
 };
-CLASS(SackKnightAttackBehavior, AttackBehaviorBase, maxAttackDistance, minAttackDistance, SquireAttackDamage,
+CLASS(SackKnightAttackBehavior, CompanionLeapBehavior, maxAttackDistance, minAttackDistance, SquireAttackDamage,
       HedgeKnightAttackDamage, KnightAttackDamage, KnightLieutenantAttackDamage, KnightCommanderAttackDamage,
       HolyKnightAttackDamage, MechAttackDamage, AngelicKnightAttackDuration, AngelicKnightAngleVariance,
       SquireCooldownTime, HedgeKnightCooldownTime, KnightCooldownTime, KnightLieutenantCooldownTime,

@@ -8,27 +8,47 @@
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
 #include "core/CollisionLayer.h"
+#include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonDoorController.h"
 #include "dungeon/DungeonDoorSubsidiaryBlocker.h"
 #include "items/BattleStandardItem.h"
 #include "items/CustomSynergyType.h"
+#include "items/HeatRingModule.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
+#include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
 #include "text/TalkDoerLite.h"
+#include "world/HologramDoer.h"
 
 CLASS(CompanionController, OrvikBehaviour, CanInterceptBullets, IsCop, CopDeathStatModifier, CurseOnCopDeath,
       CanCrossPits, BlanksOnActiveItemUsed, InternalBlankCooldown, HasStealthMode, PredictsChests, PredictsChestSynergy,
       CanBePet, companionID);
 
 // --- Becoming an ally ---
+
+CompanionController* CompanionController::Create(std::string_view enemyGuid, PlayerController* owner, Vector2 offset) {
+    AIActor* original = EnemyDatabase::GetOrLoadByGuid(enemyGuid);
+    if (!original) return nullptr;
+    GameObject* object =
+        GameObject::Instantiate(original->gameObject(), owner->transform()->Position() + Vector3(offset));
+    auto* companion = GetOrAddComponent<CompanionController>(object);
+    companion->Initialize(owner);
+    if (SpeculativeRigidbody* body = companion->specRigidbody())
+        PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(body);
+    return companion;
+}
+
+Vector2 CompanionController::OffsetInHub() {
+    return GameManager::Instance()->IsFoyer() ? Vector2(1.125f, -0.3125f) : Vector2();
+}
 
 void CompanionController::Initialize(PlayerController* owner) {
     m_owner = owner;
@@ -61,6 +81,12 @@ void CompanionController::BecomeAlly() {
         hitBox->IsTrigger = true;
         hitBox->CollisionLayerIgnoreOverride |= CollisionMask::LayerToMask(CollisionLayer::Projectile);
     }
+    if (IsCop) {
+        healthHaver()->ManualDeathHandling = true;
+        healthHaver()->OnPreDeath.Add<&CompanionController::HandleCopDeath>(this);
+        healthHaver()->ModifyDamage.Add<&CompanionController::HandleCopModifyDamage>(this);
+    }
+    if (PredictsChests) m_hologram = gameObject()->GetComponentInChildren<HologramDoer>();
     if (bulletBank())
         bulletBank()->OnProjectileCreated.Add<&CompanionController::HandleCompanionPostProcessProjectile>(this);
     if (aiShooter())
@@ -98,16 +124,8 @@ void CompanionController::EachFrame() {
         std::ranges::count_if(m_owner->companions, [](const auto& actor) { return static_cast<bool>(actor); }) > 1)
         GameStatsManager::Instance()->SetFlag(TombrelFlags::ITEMSPECIFIC_SER_DEZIZA_MAXLVL, true);
     m_internalBlankCooldown -= OrvikTime::DeltaTime();
-    if (HasAbility()) UseAbilities();
+    if (m_owner) UseAbilities();
 }
-
-bool CompanionController::HasAbility() const {
-    using enum CompanionIdentifier;
-    return IsCop || HasStealthMode || PredictsChests || companionID == SUPER_SPACE_TURTLE ||
-           companionID == BABY_GOOD_MIMIC || companionID == DEZUVERED;
-}
-
-void CompanionController::UseAbilities() { NotBuiltYet(); }
 
 // --- Contacts and pits ---
 
@@ -138,18 +156,21 @@ Routine CompanionController::ComeBackFromPit() {
 // --- Shots and blanks ---
 
 void CompanionController::HandleCompanionPostProcessProjectile(Projectile* projectile) {
-    constexpr float kLuteScale = 1.75f;
+    PostProcessShot(projectile, m_owner);
+}
+
+void CompanionController::PostProcessShot(Projectile* projectile, PlayerController* owner) {
     projectile->collidesWithPlayer = false;
     projectile->TreatedAsNonProjectileForChallenge = true;
-    if (!m_owner) return;
-    if (PassiveItem::IsFlagSetForCharacter(m_owner, ClassInfoOf<BattleStandardItem>))
+    if (!owner) return;
+    if (PassiveItem::IsFlagSetForCharacter(owner, ClassInfoOf<BattleStandardItem>))
         projectile->baseData.damage *= BattleStandardItem::BattleStandardCompanionDamageMultiplier;
-    if (m_owner->CurrentGun() && m_owner->CurrentGun()->LuteCompanionBuffActive()) {
-        projectile->baseData.damage *= 2;
+    if (owner->CurrentGun() && owner->CurrentGun()->LuteCompanionBuffActive()) {
+        projectile->baseData.damage *= Gun::c_LuteCompanionDamageMultiplier;
         projectile->RuntimeUpdateScale(1 / projectile->AdditionalScaleMultiplier);
-        projectile->RuntimeUpdateScale(kLuteScale);
+        projectile->RuntimeUpdateScale(Gun::c_LuteCompanionScaleMultiplier);
     }
-    m_owner->DoPostProcessProjectile(projectile);
+    owner->DoPostProcessProjectile(projectile);
 }
 
 void CompanionController::HandleItemUsed(PlayerController* player, PlayerItem*) {

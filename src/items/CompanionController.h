@@ -1,11 +1,17 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
+#include "items/ChestForesight.h"
 
+class CompanionItem;
+class HeatRingModule;
+class HologramDoer;
 class PixelCollider;
+class PlayerOrbitalItem;
 class PlayerController;
 class PlayerItem;
 class StatModifier;
 enum class CustomSynergyType : int;
+struct HealthHaverModifyDamageEventArgs;
 
 ENUM(CompanionControllerCompanionIdentifier, NONE = 0, SUPER_SPACE_TURTLE = 1, PAYDAY_SHOOT = 2, PAYDAY_BLOCK = 3,
      PAYDAY_STUN = 4, BABY_GOOD_MIMIC = 5, PHOENIX = 6, PIG = 7, DEZUVERED = 8, GATLING_GULL = 9);
@@ -28,6 +34,13 @@ public:
     bool CanBePet = false;
     CompanionIdentifier companionID{};
 
+    // A new one beside its owner, of the enemy with this id. Null when there is no such enemy.
+    static CompanionController* Create(std::string_view enemyGuid, PlayerController* owner, Vector2 offset = {});
+    // In the hub, those whom items bring stand a little to the side.
+    static Vector2 OffsetInHub();
+    // What the owner's items do to the shots of all his allies.
+    static void PostProcessShot(Projectile* projectile, PlayerController* owner);
+
     // Makes an ally of the enemy that it is; once, right after it was made.
     void Initialize(PlayerController* owner);
     PlayerController* Owner() const { return m_owner; }
@@ -47,6 +60,9 @@ public:
     void WhenDestroyed() override;
 
 protected:
+    // Looks as stealthy as its owner is.
+    void UpdateStealthAnimations();
+
     Ref<PlayerController> m_owner;
     Ref<PlayerController> m_pettingDoer;
     Vector2 m_petOffset;
@@ -56,8 +72,25 @@ private:
     void ListenToOwner();
     Routine LearnToCrossPits();
     void KeepPetting();
-    bool HasAbility() const;
+
+    // Each frame, what only some companions can do, or only with a synergy.
     void UseAbilities();
+    void BlankOnEmptyClip();
+    void SpreadHeat();
+    void UpdateSkeleton();
+    void UpdateBuffEffect();
+    void HandleBabyGoodMimic();
+    Routine HandleBabyMimicTransform(Ref<CompanionItem> sourceItem, std::string targetGuid,
+                                     Ref<PlayerOrbitalItem> orbitalItemTarget);
+
+    // The cop, who can't survive the forge.
+    void UpdateCopInForge();
+    void HandleCopModifyDamage(HealthHaver* source, HealthHaverModifyDamageEventArgs& args);
+    void HandleCopDeath(Vector2 direction) { StartRoutine(DoCopDeath()); }
+    Routine DoCopDeath();
+    Routine WaitForEndOfFight();
+    bool PlayerRoomHasActiveEnemies() const;
+    void RewardOwner();
 
     void HandlePreCollision(SpeculativeRigidbody* myBody, PixelCollider*, SpeculativeRigidbody* otherBody,
                             PixelCollider*);
@@ -70,4 +103,13 @@ private:
 
     float m_internalBlankCooldown = 0;
     bool m_hasDoneDezizaCheck = false;
+    bool m_hasAttemptedSynergy = false;  // for the clip that is empty now
+    bool m_isStealthed = false;
+    float m_timeInDeadlyRoom = 0;
+    Ref<HeatRingModule> m_teaSynergyHeatRing;
+    Ref<HologramDoer> m_hologram;
+    ChestForesight m_foresight;
+    bool m_hasLuteBuff = false;
+    Ref<GameObject> m_luteOverheadVfx;
+    bool m_isMimicTransforming = false;
 };

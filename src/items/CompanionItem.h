@@ -31,11 +31,18 @@ public:
     void ForceDisconnectCompanion() { m_extantCompanion = nullptr; }
     void ForceCompanionRegeneration(PlayerController* owner, std::optional<Vector2> overridePosition = {});
 
-    void Pickup(PlayerController* player) override;
-    DebrisObject* Drop(PlayerController* player) override;
+    void EnableEffect(PlayerController* player) override;
+    void DisableEffect(PlayerController* disablingPlayer) override;
     void EachFrame() override;
-    void WhenDestroyed() override;
 
-protected:
+private:
+    void HandleNewFloor(PlayerController* player);
+    void CreateCompanion(PlayerController* owner);
+    void DestroyCompanion();
+    // The last of the Synergies that the owner has, or -1; none in a past that has its own companion.
+    int ActiveSynergy(const PlayerController* owner) const;
+    bool UsesPastCompanion() const;
+
     Ref<GameObject> m_extantCompanion;
+    int m_lastActiveSynergyTransformation = -1;
 };

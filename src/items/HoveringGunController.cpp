@@ -39,7 +39,10 @@ void HoveringGunController::Initialize(Gun* targetGun, PlayerController* owner) 
     m_parentTransform = GameObject::Create("hover rotator", transform()->Parent())->transform();
     transform()->SetParent(m_parentTransform);
     TakeLookOf(*targetGun);
-    if (Position == HoverPosition::CIRCULATE) JoinOrbitals();
+    if (Position == HoverPosition::CIRCULATE) {
+        PlayerOrbital::JoinOrbitals(owner, this);
+        m_ownerCenterAverage = owner->CenterPosition();
+    }
     if (Trigger == FireType::ON_DODGED_BULLET)
         owner->OnDodgedProjectile.Add<&HoveringGunController::HandleDodgedProjectileFire>(this);
     if (Trigger == FireType::ON_FIRED_GUN)
@@ -58,25 +61,11 @@ void HoveringGunController::TakeLookOf(const Gun& gun) {
     m_shootPointTransform->SetLocalPosition(gun.barrelOffset->LocalPosition());
 }
 
-void HoveringGunController::JoinOrbitals() {
-    m_orbitalTier = PlayerOrbital::CalculateTargetTier(m_owner, this);
-    m_orbitalTierIndex = PlayerOrbital::GetNumberOfOrbitalsInTier(m_owner, m_orbitalTier);
-    m_owner->orbitals.emplace_back(this);
-    m_ownerCenterAverage = m_owner->CenterPosition();
-}
-
-void HoveringGunController::LeaveOrbitals() {
-    std::erase(m_owner->orbitals, this);
-    for (IPlayerOrbital* other : m_owner->orbitals)
-        if (other && other->GetOrbitalTier() == m_orbitalTier && other->GetOrbitalTierIndex() > m_orbitalTierIndex)
-            other->SetOrbitalTierIndex(other->GetOrbitalTierIndex() - 1);
-}
-
 void HoveringGunController::WhenDestroyed() {
     if (m_owner) {
         m_owner->OnDodgedProjectile.Remove<&HoveringGunController::HandleDodgedProjectileFire>(this);
         m_owner->PostProcessProjectile.Remove<&HoveringGunController::HandleFiredGun>(this);
-        if (Position == HoverPosition::CIRCULATE) LeaveOrbitals();
+        if (Position == HoverPosition::CIRCULATE) PlayerOrbital::LeaveOrbitals(m_owner, this);
         LootEngine::DoDefaultSynergyPoof(sprite()->WorldCenter());
     }
     PostAudio(FinishedShootingAudioEvent);
@@ -145,7 +134,7 @@ void HoveringGunController::HoverOverhead() {
 }
 
 void HoveringGunController::Circulate() {
-    constexpr float kTooFar = 20, kSlowest = 0.1f, kFastest = 15, kDistanceOfFastest = 4;
+    constexpr float kTooFar = 20;
     float dt = OrvikTime::DeltaTime();
     Vector2 center = m_owner->CenterPosition();
     if (Vector2::Distance(center, m_parentTransform->Position()) > kTooFar) {
@@ -153,9 +142,7 @@ void HoveringGunController::Circulate() {
         Reinitialize();
     }
     Vector2 way = center - m_ownerCenterAverage;
-    float distance = way.Magnitude();
-    float step = std::min(Mathf::Lerp(kSlowest, kFastest, distance / kDistanceOfFastest) * dt, distance);
-    m_ownerCenterAverage += way.Normalized() * step;
+    m_ownerCenterAverage += way.Normalized() * PlayerOrbital::CatchUpStep(way.Magnitude());
 
     int count = std::max(1, PlayerOrbital::GetNumberOfOrbitalsInTier(m_owner, m_orbitalTier));
     float angle = 360.0f / static_cast<float>(count) * static_cast<float>(m_orbitalTierIndex) +

@@ -54,8 +54,6 @@ public:
 
 private:
     void TakeLookOf(const Gun& gun);
-    void JoinOrbitals();
-    void LeaveOrbitals();
 
     void UpdatePosition();
     void ChooseAim();

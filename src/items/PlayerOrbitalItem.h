@@ -5,6 +5,7 @@ class DamageTypeModifier;
 class PlayerOrbital;
 class PlayerOrbitalFollower;
 enum class CustomSynergyType : int;
+struct CollisionData;
 
 // Gives its holder something that circles or follows.
 class PlayerOrbitalItem : public PassiveItem {
@@ -17,7 +18,7 @@ public:
     Ref<GameObject> UpgradeOrbitalFollowerPrefab;
     bool CanBeMimicked = false;
     std::vector<Ref<DamageTypeModifier>> modifiers;
-    std::vector<Ref<DamageTypeModifier>> synergyModifiers;
+    std::vector<Ref<DamageTypeModifier>> synergyModifiers;  // with the synergy, too
     bool BreaksUponContact = false;
     bool BreaksUponOwnerDamage = false;
     Ref<GameObject> BreakVFX;
@@ -25,10 +26,25 @@ public:
     static GameObject* CreateOrbital(PlayerController* owner, GameObject* targetOrbitalPrefab, bool isFollower,
                                      PlayerOrbitalItem* sourceItem = nullptr);
     // The item forgets its orbital, which goes on without it.
-    void DecoupleOrbital();
+    void DecoupleOrbital() { m_extantOrbital = nullptr; }
 
-    void Pickup(PlayerController* player) override;
-    DebrisObject* Drop(PlayerController* player) override;
+    void EnableEffect(PlayerController* player) override;
+    void DisableEffect(PlayerController* disablingPlayer) override;
     void EachFrame() override;
-    void WhenDestroyed() override;
+
+protected:
+    bool IsUpgraded() const { return m_synergyUpgradeActive; }
+
+    Ref<GameObject> m_extantOrbital;
+
+private:
+    void CreateOrbital(PlayerController* owner);
+    void DestroyOrbital();
+    void SetUpgraded(PlayerController* owner, bool value);
+    void HandleNewFloor(PlayerController* player);
+    void HandleBreakOnOwnerDamage(PlayerController* player);
+    void HandleBreakOnCollision(CollisionData* collision) { Break(); }
+    void Break();
+
+    bool m_synergyUpgradeActive = false;
 };

@@ -16,4 +16,10 @@ public:
 
     void HandleRoomCleared(PlayerController* callingPlayer) override;
     void EachFrame() override;
+
+private:
+    SackKnightPhase FindForm() const;
+    void UpdateAnimationNamesBasedOnSacks();
+    void TakeForm(SackKnightPhase form);
+    void GrowIntoMachine();
 };

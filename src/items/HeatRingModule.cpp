@@ -1,0 +1,38 @@
+#include "items/HeatRingModule.h"
+
+#include "actors/AIActor.h"
+#include "actors/GameActorFireEffect.h"
+#include "core/OrvikTime.h"
+#include "core/Vector2Extensions.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/RoomHandler.h"
+#include "render/spkBaseSprite.h"
+#include "run/ResourceCache.h"
+#include "world/HeatIndicatorController.h"
+
+CLASS(HeatRingModule, Object);
+
+void HeatRingModule::Trigger(float radius, float duration, GameActorFireEffect* heatEffect, spkBaseSprite* sprite) {
+    if (IsActive() || !sprite) return;
+    const Vector2 center = sprite->WorldCenter();
+    m_indicator = GameObject::Instantiate(ResourceCache::Acquire("Global VFX/HeatIndicator"),
+                                          Vector2Extensions::ToVector3ZisY(center), {}, sprite->transform())
+                      ->GetComponent<HeatIndicatorController>();
+    m_indicator->CurrentRadius = radius;
+    sprite->StartRoutine(HandleHeatEffects(this, radius, duration, heatEffect, center));
+}
+
+// It goes on around the point where it began.
+Routine HeatRingModule::HandleHeatEffects(Ref<HeatRingModule> ring, float radius, float duration,
+                                          Ref<GameActorFireEffect> heatEffect, Vector2 center) {
+    const Ref<RoomHandler> room = GetAbsoluteRoom(center);
+    for (float elapsed = 0; elapsed < duration;) {
+        elapsed += OrvikTime::DeltaTime();
+        if (room)
+            room->ApplyActionToNearbyEnemies(center, radius,
+                                             [&](AIActor* enemy, float) { enemy->ApplyEffect(heatEffect); });
+        co_await NextFrame();
+    }
+    if (ring->m_indicator) ring->m_indicator->EndEffect();
+    ring->m_indicator = nullptr;
+}
