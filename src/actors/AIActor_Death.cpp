@@ -115,7 +115,7 @@ void AIActor::ForceDeath(Vector2 finalDamageDirection, bool allowCorpse, bool) {
     if (EndsFloor()) GameManager::Instance()->Dungeon()->FloorCleared();
     if (parentRoom)
         parentRoom->DeregisterEnemy(this, false);
-    else
+    else if (!CompanionOwner)
         Log::Error("An enemy who does not have a parent room is dying... this could be a problem.");
     if (Pathfinder::HasInstance()) Pathfinder::Instance()->RemoveActorPath(m_upcomingPathTiles);
     m_upcomingPathTiles.clear();

@@ -10,9 +10,9 @@
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Mathf.h"
+#include "input/AutoAimTarget.h"
 #include "items/PlayerOrbital.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "input/AutoAimTarget.h"
 #include "render/spkBaseSprite.h"
 
 CLASS(BabyVivodiController, Component, Segments, HeadAnimator, EnemyBaseSpeed, EnemyFastSpeed);

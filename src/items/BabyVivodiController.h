@@ -1,5 +1,8 @@
 #pragma once
+#include <deque>
+
 #include "core/IntVector2.h"
+#include "engine/Core.h"
 
 class AIAnimator;
 class AIBulletBank;
@@ -9,8 +12,8 @@ class SpeculativeRigidbody;
 class VivOdiController;
 class spkBaseSprite;
 
-// A small dragon of many segments, which trail along the way of its head. It turns against its player where it meets its
-// mother.
+// A small dragon of many segments, which trail along the way of its head. It turns against its player where it meets
+// its mother.
 class BabyVivodiController : public Component {
 public:
     std::vector<Ref<Transform>> Segments;  // from the head on

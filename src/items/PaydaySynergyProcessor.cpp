@@ -24,10 +24,7 @@ public:
     }
 
 private:
-    PlayerController* GetHolder() const {
-        const Transform* parent = transform()->Parent();
-        return parent ? parent->GetComponent<PlayerController>() : nullptr;
-    }
+    PlayerController* GetHolder() const { return gameObject()->GetComponentInParent<PlayerController>(); }
     void Initialize(PlayerController* ownerPlayer);
     static std::vector<IPaydayItem*> GetExtantPaydayItems();
     int CountItems() const;

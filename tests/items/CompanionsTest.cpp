@@ -113,26 +113,27 @@ TEST_F(CompanionsTest, ComeForGunsAlsoWhileTheseArePutAway) {
 
 TEST_F(CompanionsTest, PupBitesAndOwlClearsBullets) {
     Take("Collar");
-    const AIActor* enemy = Meet({4, 0});
+    const AIActor* enemy = Meet({-4, 0});
     RunFrames(300);
     EXPECT_LT(enemy->healthHaver()->GetCurrentHealth(), 100);
 
     Take("Perch");
     Ref<Projectile> bullet = MakeEnemyBullet({2, 1});
+    bullet->collidesWithPlayer = true;
     RunFrames(90);
     EXPECT_FALSE(bullet);
 }
 
 TEST_F(CompanionsTest, HenCallsHerFamilyAfterTheFifthHit) {
     Take("Egg");
-    const AIActor* enemy = Meet({5, 0}, 30);
+    const Ref<AIActor> enemy = Meet({-4, 0}, 30);
     for (int i = 0; i < 4; ++i) Hit(Companion(), 1000);
     RunFrames(120);
     EXPECT_FLOAT_EQ(enemy->healthHaver()->GetCurrentHealth(), 30);
     Hit(Companion(), 1000);
     RunFrames(400);
     EXPECT_EQ(Names(), Strings{"Proud Hen"});
-    EXPECT_TRUE(enemy->healthHaver()->IsDead());
+    EXPECT_FALSE(enemy);
 }
 
 TEST_F(CompanionsTest, SquireRisesWithTheJunkOfHisHero) {
@@ -147,7 +148,7 @@ TEST_F(CompanionsTest, SquireRisesWithTheJunkOfHisHero) {
         EXPECT_EQ(squire->CurrentForm, form);
         EXPECT_EQ(Companion()->IsFlying(), form == ANGELIC_KNIGHT);
     }
-    const AIActor* enemy = Meet({3, 0}, 1000);
+    const AIActor* enemy = Meet({-3, 0}, 1000);
     RunFrames(300);
     const float left = enemy->healthHaver()->GetCurrentHealth();
     EXPECT_LT(left, 1000);  // shoots
@@ -174,6 +175,7 @@ TEST_F(CompanionsTest, TameChestBecomesWhatElseThereIs) {
 
     player->DropPassiveItem(chest);
     while (!player->passiveItems.empty()) player->RemovePassiveItemAt(0);
+    RunFrames(2);
     Take("TameChest");
     Take("GuardPebble");
     RunFrames(150);
@@ -184,8 +186,8 @@ TEST_F(CompanionsTest, TameChestBecomesWhatElseThereIs) {
 TEST_F(CompanionsTest, ConstableLeavesHisCauseToWhomHeTellsIt) {
     Take("Badge");
     const Ref<AIActor> constable = Companion();
-    AIActor* enemy = Meet({3, 0});
-    RunFrames(240);
+    AIActor* enemy = Meet({-3, 0});
+    RunFrames(60);
     EXPECT_TRUE(enemy->IsFrozen);
 
     const float damage = player->stats->GetStatValue(PlayerStatsStatType::Damage);
@@ -193,10 +195,11 @@ TEST_F(CompanionsTest, ConstableLeavesHisCauseToWhomHeTellsIt) {
     RunFrames(120);
     EXPECT_TRUE(player->companions.empty());
     TalkDoerLite* talker = constable->talkDoer();
-    EXPECT_FALSE(talker->PreventInteraction);
+    EXPECT_TRUE(talker->PreventInteraction);  // not while there is a fight
     enemy->healthHaver()->ApplyDamage(1000, {}, "test", CoreDamageTypes::None, DamageCategory::Unstoppable);
     RunFrames(120);
     ASSERT_TRUE(constable);
+    EXPECT_FALSE(talker->PreventInteraction);
     EXPECT_FLOAT_EQ(player->stats->GetStatValue(PlayerStatsStatType::Damage), damage);
 
     talker->SetIsTalking(true);

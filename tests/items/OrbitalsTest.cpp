@@ -25,7 +25,8 @@ protected:
         return item;
     }
     Gun* Arm(const std::string& name) {
-        Gun* gun = player->inventory->AddGunToInventory(OrvikResources::Load("Guns/" + name)->GetComponent<Gun>(), true);
+        Gun* gun =
+            player->inventory->AddGunToInventory(OrvikResources::Load("Guns/" + name)->GetComponent<Gun>(), true);
         RunFrames(2);
         return gun;
     }
@@ -44,7 +45,9 @@ protected:
         return enemy;
     }
     float Stat(PlayerStatsStatType stat) const { return player->stats->GetStatValue(stat); }
-    void Hurt() { player->healthHaver()->ApplyDamage(0.5f, {1, 0}, "test", CoreDamageTypes::None, DamageCategory::Normal, true); }
+    void Hurt() {
+        player->healthHaver()->ApplyDamage(0.5f, {1, 0}, "test", CoreDamageTypes::None, DamageCategory::Normal, true);
+    }
 };
 }  // namespace
 
@@ -90,10 +93,11 @@ TEST_F(OrbitalsTest, FollowInALineShootAndBlank) {
     EXPECT_NEAR(Vector2::Distance(kite, player->CenterPosition()), 1.25f, 0.15f);
     EXPECT_NEAR(Vector2::Distance(moth, player->CenterPosition()), 2.5f, 0.2f);
 
-    const AIActor* enemy = Meet({5, 0}, 100);
+    const AIActor* enemy = Meet({-4, 0}, 100);
     RunFrames(180);
     EXPECT_LT(enemy->healthHaver()->GetCurrentHealth(), 100);
     Ref<Projectile> bullet = MakeEnemyBullet(moth - center + Vector2(0, 2));
+    bullet->collidesWithPlayer = true;
     RunFrames(260);
     EXPECT_FALSE(bullet);
     player->RemovePassiveItemAt(0);
@@ -156,7 +160,8 @@ TEST_F(OrbitalsTest, BladesGrowWithKillsAndAreUsedUp) {
     Grant(CustomSynergyType::BLADE_RING);
     auto blades = [] {
         int count = 0;
-        for (const SpeculativeRigidbody* body : FindAll<SpeculativeRigidbody>()) count += body->gameObject()->Name() == "Blade(Clone)";
+        for (const SpeculativeRigidbody* body : FindAll<SpeculativeRigidbody>())
+            count += body->gameObject()->Name() == "Blade(Clone)";
         return count;
     };
     for (int i = 0; i < 3; ++i) {
@@ -165,11 +170,13 @@ TEST_F(OrbitalsTest, BladesGrowWithKillsAndAreUsedUp) {
         RunFrames(5);
     }
     EXPECT_EQ(blades(), 3);
-    const AIActor* enemy = Meet({3, 0}, 100);
     Ref<Projectile> bullet = MakeEnemyBullet({0, 3});
-    RunFrames(120);
+    RunFrames(60);
     EXPECT_FALSE(bullet);
-    EXPECT_LE(enemy->healthHaver()->GetCurrentHealth(), 97);
+    EXPECT_EQ(blades(), 2);
+    const AIActor* enemy = Meet({-3, 0}, 100);
+    RunFrames(120);
+    EXPECT_LE(enemy->healthHaver()->GetCurrentHealth(), 94);
     EXPECT_EQ(blades(), 0);
 }
 
