@@ -93,6 +93,23 @@ TEST_F(SynergyTest, HoveringGunsStayWithTheGunInHand) {
     EXPECT_EQ(count(), 0u);
 }
 
+TEST_F(SynergyTest, HoveringGunsShareTheRing) {
+    Give(5001,
+         "  - HoveringGunSynergyProcessor: {RequiredSynergy: QUACK, TargetGunID: 80, PositionType: CIRCULATE, "
+         "NumToTrigger: 2}");
+    Begin(CustomSynergyType::QUACK);
+    RunFrames(5);
+    std::vector<HoveringGunController*> guns = FindAll<HoveringGunController>();
+    ASSERT_EQ(guns.size(), 2u);
+    Vector2 ways[2];
+    for (int i : {0, 1}) ways[i] = Vector2(guns[i]->GetTransform()->Position()) - player->CenterPosition();
+    EXPECT_NEAR(ways[0].Magnitude(), 2.5f, 0.2f);
+    EXPECT_NEAR((ways[0] + ways[1]).Magnitude(), 0, 0.3f);  // on opposite sides
+    guns[0]->gameObject()->Destroy();
+    RunFrames(2);
+    EXPECT_EQ(guns[1]->GetOrbitalTierIndex(), 0);
+}
+
 // Their own shots are the player's too.
 TEST_F(SynergyTest, HoveringGunsDontAnswerThemselves) {
     Give(5001, R"(
