@@ -10,6 +10,7 @@
 #include "bosses/GenericIntroDoer.h"
 #include "bosses/VivOdiController.h"
 #include "bosses/VivOdiKnifeController.h"
+#include "combat/Projectile.h"
 #include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonDoorController.h"
@@ -18,12 +19,15 @@
 #include "engine/scene/Scene.h"
 #include "input/CameraController.h"
 #include "input/InputManagerEx.h"
+#include "items/BabyVivodiController.h"
+#include "items/PassiveItem.h"
 #include "items/RewardPedestal.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/OrvikResources.h"
 #include "run/TombrelFlags.h"
 #include "ui/BossKillCam.h"
 #include "ui/GameUIRoot.h"
@@ -218,4 +222,26 @@ TEST_F(BossFightTest, DragonTurnsToGoldWhenItHasFoundItsChild) {
     RunUntil([&] { return !boss; });
     RunFrames(120);
     EXPECT_FALSE(room->IsSealed());
+}
+
+TEST_F(BossFightTest, DragonTakesItsHatchlingBack) {
+    Begin("dragon");
+    WalkIn();
+    auto* item = GameObject::Instantiate(OrvikResources::Load("Items/Hatchling"))->GetComponent<PassiveItem>();
+    item->Pickup(player);
+    SkipIntro();
+    auto* hatchling = FindFirst<BabyVivodiController>();
+    RunUntil([&] { return hatchling->IsEnemy(); });
+    RunFrames(2);
+    EXPECT_TRUE(player->orbitals.empty());
+    EXPECT_TRUE(player->passiveItems.empty());
+    bool hasFired = false;
+    for (int i = 0; i < 600 && !hasFired; ++i) {
+        RunFrames();
+        for (const Projectile* shot : StaticReferenceManager::AllProjectiles())
+            hasFired |= shot && shot->gameObject()->Name() == "EmberSmall(Clone)" &&
+                        Vector2::Distance(shot->transform()->Position(), hatchling->transform()->Position()) < 1;
+    }
+    EXPECT_TRUE(hasFired);
+    EXPECT_LT(Vector2::Distance(hatchling->transform()->Position(), hatchling->EnemyTargetPos), 8);
 }

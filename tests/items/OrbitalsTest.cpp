@@ -4,6 +4,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "items/CustomSynergyType.h"
 #include "items/PassiveItem.h"
@@ -219,4 +220,45 @@ TEST_F(OrbitalsTest, HatchlingUnfoldsBehindItsHead) {
         before = place;
     }
     EXPECT_GT(reach, 1);
+}
+
+TEST_F(OrbitalsTest, SynergiesAnswerWhatHappensInTheFight) {
+    const Ref<AIActor> enemy = Meet({-3, 0}, 100);
+    auto pace = [&] { return enemy->LocalTimeScale; };
+    Take("Hedgehog");
+    Grant(CustomSynergyType::THIN_SKIN);
+    EXPECT_FLOAT_EQ(pace(), 1);
+    Hurt();
+    RunFrames(10);
+    EXPECT_FLOAT_EQ(pace(), 0.25f);
+    RunFrames(300);
+    EXPECT_FLOAT_EQ(pace(), 1);
+
+    Gun* kiln = Arm("Kilnheart");
+    Grant(CustomSynergyType::COLD_RELOAD);
+    kiln->OnReloadPressed(player, kiln, true);
+    RunFrames(5);
+    EXPECT_EQ(enemy->FreezeAmount, 0) << "its clip was full";
+    InputFeed::MouseButton(0, true);
+    RunFrames(40);
+    InputFeed::MouseButton(0, false);
+    RunFrames(5);
+    ASSERT_TRUE(kiln->Reload());
+    kiln->OnReloadPressed(player, kiln, true);
+    RunFrames(20);
+    EXPECT_GT(enemy->FreezeAmount, 0);
+
+    // Whoever runs for long with this gun fires faster.
+    Arm("Hearthpipe");
+    Grant(CustomSynergyType::SECOND_WIND);
+    const float rate = Stat(PlayerStatsStatType::RateOfFire);
+    InputFeed::Key(KeyCode::A, true);
+    RunFrames(60);
+    InputFeed::Key(KeyCode::A, false);
+    InputFeed::Key(KeyCode::D, true);
+    RunFrames(75);
+    EXPECT_FLOAT_EQ(Stat(PlayerStatsStatType::RateOfFire), rate * 1.4f);
+    InputFeed::Key(KeyCode::D, false);
+    RunFrames(30);
+    EXPECT_FLOAT_EQ(Stat(PlayerStatsStatType::RateOfFire), rate);
 }
