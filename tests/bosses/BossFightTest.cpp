@@ -9,6 +9,7 @@
 #include "bosses/BroController.h"
 #include "bosses/GenericIntroDoer.h"
 #include "bosses/VivOdiController.h"
+#include "bosses/VivOdiHeadController.h"
 #include "bosses/VivOdiKnifeController.h"
 #include "combat/Projectile.h"
 #include "core/StaticReferenceManager.h"
@@ -202,6 +203,27 @@ TEST_F(BossFightTest, DragonDiesOnlyOfItsHeart) {
     EXPECT_TRUE(FindObject("VivOdiSkull(Clone)"));
     EXPECT_TRUE(GameUIRoot::Instance()->IsCoreUIVisible());
     EXPECT_EQ(GameManager::Instance()->MainCameraController()->OverrideZoomScale, 1);
+}
+
+TEST_F(BossFightTest, DragonsHeadKeepsToItsTrunkUnlessItIsSentAway) {
+    Begin("dragon");
+    WalkIn();
+    SkipIntro();
+    boss->behaviorSpeculator()->InterruptAndDisable();
+    auto* dragon = boss->GetComponent<VivOdiController>();
+    auto place = [&] { return Vector2(dragon->head->transform()->Position()); };
+    const float middle = boss->transform()->Position().x + 3.625f;
+    for (float side : {-1, 1}) {
+        dragon->OverrideTargetX = side * 15;
+        RunFrames(400);
+        EXPECT_NEAR(place().x, middle + side * 6, 0.1f);
+    }
+    const Vector2 away = {middle - 10, place().y + 2};
+    dragon->head->OverrideDesiredPosition = away;
+    EXPECT_FALSE(dragon->head->ReachedOverridePosition());
+    RunFrames(300);
+    EXPECT_TRUE(dragon->head->ReachedOverridePosition());
+    EXPECT_LT(Vector2::Distance(place(), away), 0.5f);
 }
 
 TEST_F(BossFightTest, DragonTurnsToGoldWhenItHasFoundItsChild) {
