@@ -38,6 +38,7 @@ public:
 
     void WhenStarted() override;
     void EnableEffect(PlayerController* player) override;
+    void DisableEffect(PlayerController* disablingPlayer) override;
     void EachFrame() override;
 
 private:
@@ -107,6 +108,12 @@ void SprenOrbitalItem::EnableEffect(PlayerController* player) {
     Subscribe<&SprenOrbitalItem::HandleTableFlipped>(player->OnTableFlipped);
     Subscribe<&SprenOrbitalItem::HandlePitfall>(player->OnPitfall);
     Subscribe<&SprenOrbitalItem::HandleIgnited>(player->OnIgnited);
+}
+
+// Who loses it can't keep its gun.
+void SprenOrbitalItem::DisableEffect(PlayerController* disablingPlayer) {
+    DetransformSpren();
+    PlayerOrbitalItem::DisableEffect(disablingPlayer);
 }
 
 void SprenOrbitalItem::HandleDamaged(float resultValue, float, CoreDamageTypes damageTypes, DamageCategory, Vector2) {

@@ -7,6 +7,7 @@
 #include "combat/GunInventory.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/RoomHandler.h"
+#include "items/CompanionController.h"
 #include "items/CompanionItem.h"
 #include "items/CompanionSynergyProcessor.h"
 #include "items/CustomSynergyType.h"
@@ -220,4 +221,28 @@ TEST_F(CompanionsTest, HeistCrewGrowsWithItsThings) {
     player->DropPassiveItem(mask);
     RunFrames(2);
     EXPECT_TRUE(player->companions.empty());
+}
+
+TEST_F(CompanionsTest, FightEachInTheirWay) {
+    Take("Collar");
+    // Barks ice in all directions.
+    Grant(CustomSynergyType::COLD_NOSE);
+    const AIActor* near = Meet({-3, 0}, 1000);
+    const AIActor* far = Meet({-3, 5}, 1000);
+    RunFrames(120);
+    EXPECT_LT(near->healthHaver()->GetCurrentHealth() + far->healthHaver()->GetCurrentHealth(), 2000);
+
+    // Sets all around on fire, and ends their bullets.
+    player->CustomEventSynergies = {CustomSynergyType::HOT_DOG};
+    Ref<Projectile> bullet = MakeEnemyBullet({6, 4});
+    bullet->collidesWithPlayer = true;
+    RunFrames(120);
+    EXPECT_TRUE(near->GetEffect("fire"));
+    EXPECT_FALSE(bullet);
+
+    // Dazes.
+    player->RemovePassiveItemAt(0);
+    CompanionController::Create(EnemyDatabase::GetOrLoadByName("Safecracker")->EnemyGuid, player);
+    RunFrames(200);
+    EXPECT_TRUE(near->behaviorSpeculator()->IsStunned() || far->behaviorSpeculator()->IsStunned());
 }

@@ -137,21 +137,35 @@ TEST_F(OrbitalsTest, WispBecomesAGunForAWhile) {
     Take("Wisp");
     RunFrames(30);
     auto isGun = [this] { return player->CurrentGun()->PickupObjectId == 1003; };
-    player->OnUsedBlank(player, 0);
-    player->OnIgnited(player);
-    player->OnPitfall();
-    player->OnTableFlipped(nullptr);
-    player->OnUsedPlayerItem(player, nullptr);
-    player->healthHaver()->SetArmor(0);
-    player->LostArmor();
-    player->healthHaver()->OnDamaged(0.5f, 3, CoreDamageTypes::Electric, DamageCategory::Normal, {});
-    player->CurrentGun()->LocalInfiniteAmmo = false;
-    player->CurrentGun()->LoseAmmo(1000);
+    auto suffer = [this] {
+        player->OnUsedBlank(player, 0);
+        player->OnIgnited(player);
+        player->OnPitfall();
+        player->OnTableFlipped(nullptr);
+        player->OnUsedPlayerItem(player, nullptr);
+        player->healthHaver()->SetArmor(0);
+        player->LostArmor();
+        player->healthHaver()->OnDamaged(0.5f, 3, CoreDamageTypes::Electric, DamageCategory::Normal, {});
+        player->CurrentGun()->LocalInfiniteAmmo = false;
+        player->CurrentGun()->LoseAmmo(1000);
+    };
+    suffer();
     EXPECT_FALSE(isGun());
     RunFrames(240);
     EXPECT_TRUE(isGun());
     EXPECT_TRUE(player->inventory->GunLocked.Value());
     RunFrames(1000);
+    EXPECT_FALSE(isGun());
+    EXPECT_FALSE(player->inventory->GunLocked.Value());
+
+    // Who loses it can't keep its gun.
+    player->CurrentGun()->GainAmmo(100);
+    RunFrames(2);
+    suffer();
+    RunFrames(240);
+    EXPECT_TRUE(isGun());
+    player->RemovePassiveItemAt(0);
+    RunFrames(3);
     EXPECT_FALSE(isGun());
     EXPECT_FALSE(player->inventory->GunLocked.Value());
 }
