@@ -144,7 +144,9 @@ void PlayerOrbital::HandleMotion() {
         radius += std::sin(Time::GameTime() * SinWavelength) * SinAmplitude;
     Vector2 place =
         OrvikUtility::QuantizeVector(m_ownerCenterAverage + OrvikMathCollege::DegreesToVector(angle, radius));
-    if (float dt = OrvikTime::DeltaTime(); dt > 0)
+    if (!specRigidbody()->IsEnabled())
+        transform()->SetPosition(place);  // it has disappeared, but goes on
+    else if (float dt = OrvikTime::DeltaTime(); dt > 0)
         specRigidbody()->Velocity = (place - Vector2(transform()->Position())) / dt;
     if (shouldRotate) transform()->SetLocalEulerAngles({0, 0, std::fmod(angle, 360.0f)});
 }

@@ -276,3 +276,23 @@ TEST_F(OrbitalsTest, SynergiesAnswerWhatHappensInTheFight) {
     RunFrames(30);
     EXPECT_FLOAT_EQ(Stat(PlayerStatsStatType::RateOfFire), rate);
 }
+
+TEST_F(OrbitalsTest, MoonsExplodeAndBubblesBurst) {
+    Take("PowderMoon");
+    const SpeculativeRigidbody* moon = player->orbitals[0]->GetTransform()->GetComponent<SpeculativeRigidbody>();
+    const AIActor* enemy = Meet({-3.5f, 0}, 100);
+    for (int i = 0; i < 600 && moon->IsEnabled(); ++i) RunFrames();
+    RunFrames(10);
+    EXPECT_FALSE(moon->IsEnabled());
+    EXPECT_FLOAT_EQ(enemy->healthHaver()->GetCurrentHealth(), 80);
+    RunFrames(310);
+    EXPECT_TRUE(moon->IsEnabled());
+    EXPECT_NEAR(Place(0).Magnitude(), 3.5f, 0.15f);
+
+    Take("Bubble");
+    EXPECT_EQ(player->orbitals.size(), 2u);
+    Hurt();
+    RunFrames(2);
+    EXPECT_EQ(player->orbitals.size(), 1u);
+    EXPECT_EQ(player->passiveItems.size(), 1u);
+}
