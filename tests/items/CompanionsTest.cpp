@@ -2,11 +2,14 @@
 
 #include "../combat/Arena.h"
 #include "actors/AIAnimator.h"
+#include "actors/GameActorFireEffect.h"
 #include "actors/HealthHaver.h"
+#include "combat/AuraOnReloadModifier.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/input/Input.h"
 #include "items/CompanionController.h"
 #include "items/CompanionItem.h"
 #include "items/CompanionSynergyProcessor.h"
@@ -245,4 +248,30 @@ TEST_F(CompanionsTest, FightEachInTheirWay) {
     CompanionController::Create(EnemyDatabase::GetOrLoadByName("Safecracker")->EnemyGuid, player);
     RunFrames(200);
     EXPECT_TRUE(near->behaviorSpeculator()->IsStunned() || far->behaviorSpeculator()->IsStunned());
+}
+
+TEST_F(CompanionsTest, SpreadTheHeatOfTheGunThatIsReloaded) {
+    Take("Collar");
+    Gun* gun = player->CurrentGun();
+    auto* aura = gun->gameObject()->AddComponent<AuraOnReloadModifier>();
+    aura->AuraRadius = 2;
+    aura->IgnitesEnemies = true;
+    aura->IgniteEffect = New<GameActorFireEffect>();
+    aura->IgniteEffect->effectIdentifier = "fire";
+    aura->IgniteEffect->duration = 10;
+    const AIActor* enemy = Meet({-5, 0}, 1000);
+    RunFrames(120);  // the pup is with it
+    auto reload = [&] {
+        InputFeed::MouseButton(0, true);
+        RunFrames(5);
+        InputFeed::MouseButton(0, false);
+        RunFrames(5);
+        ASSERT_TRUE(gun->Reload());
+        RunFrames(60);
+    };
+    reload();
+    EXPECT_FALSE(enemy->GetEffect("fire"));
+    Grant(CustomSynergyType::TEA_FOR_TWO);
+    reload();
+    EXPECT_TRUE(enemy->GetEffect("fire"));
 }
