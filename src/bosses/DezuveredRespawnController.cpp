@@ -111,11 +111,12 @@ private:
 
     bool IsLost() const { return aiActor()->IsFalling() || healthHaver()->IsDead(); }
 
+    // Hits don't hold up its animations.
     Routine RegenerationCR() {
         Collapse();
         SetHitboxes(false, true);
         SetHealth(skullHealth);
-        aiAnimator()->PlayUntilCancelled(deathAnim);
+        aiAnimator()->PlayUntilCancelled(deathAnim, true);
         while (aiAnimator()->IsPlaying(deathAnim)) co_await NextFrame();
 
         healthHaver()->minimumHealth = 0;
@@ -123,7 +124,7 @@ private:
         aiActor()->OverridePitfallAnim = "pitfall_head";
         co_await Seconds(skullTime);
         if (IsLost()) co_return;
-        aiAnimator()->PlayUntilFinished(preRegenAnim);
+        aiAnimator()->PlayUntilFinished(preRegenAnim, true);
         while (aiAnimator()->IsPlaying(preRegenAnim)) {
             if (IsLost()) co_return;
             co_await NextFrame();
@@ -141,7 +142,7 @@ private:
     Routine RegenerateFromNothingCR() {
         Collapse();
         healthHaver()->SetIsVulnerable(false);
-        aiAnimator()->PlayUntilCancelled(regenFromNothingAnim);
+        aiAnimator()->PlayUntilCancelled(regenFromNothingAnim, true);
         while (aiAnimator()->IsPlaying(regenFromNothingAnim)) co_await NextFrame();
         healthHaver()->minimumHealth = 1;
         co_await Rise();
@@ -149,7 +150,7 @@ private:
 
     Routine Rise() {
         constexpr float kContactDamage = 0.5f;
-        aiAnimator()->PlayUntilFinished(regenAnim);
+        aiAnimator()->PlayUntilFinished(regenAnim, true);
         while (aiAnimator()->IsPlaying(regenAnim)) co_await NextFrame();
         m_shouldShellSuck = false;
         aiActor()->CollisionDamage = kContactDamage;

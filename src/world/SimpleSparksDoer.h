@@ -17,4 +17,9 @@ public:
     bool DefineColor = false;
     Color Color1;
     Color Color2;
+
+    void EachFrame() override;
+
+private:
+    float m_particlesToSpawn = 0;  // and parts of one
 };

@@ -291,3 +291,21 @@ TEST_F(SpecialEnemiesTest, BonusEnemiesSpreadOverTheFloors) {
     EXPECT_EQ(sum, 200);
     EXPECT_GT(floors[GlobalDungeonDataValidTilesets::CASTLEVREL], 10);
 }
+
+// As players meet them: each fights for a while, is hurt again and again, and ends.
+TEST_F(SpecialEnemiesTest, AllOfThemCanBeDefeated) {
+    for (const char* kind : {"Dumpling", "Keg", "Sallet", "Scuttle", "Moth", "Brassbones", "Understudy", "Vanity",
+                             "Matchstick", "Turnkey", "Leech", "Candlestick", "Shroud", "Chill"}) {
+        auto* original = Resources::Load<GameObject>(std::string("orvik_resources_001:Enemies/") + kind);
+        Ref<AIActor> enemy =
+            AIActor::Spawn(original->GetComponent<AIActor>(), Center(hero) + Vector2(0, 5), room, true);
+        enemy->OnEngaged();
+        RunFrames(180);
+        for (int hits = 0; hits < 400 && !Enemies().empty(); ++hits) {
+            for (AIActor* other : Enemies()) Hurt(other, 6);
+            RunFrames(8);
+        }
+        EXPECT_TRUE(Enemies().empty()) << kind;
+        RunFrames(60);
+    }
+}

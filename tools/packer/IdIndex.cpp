@@ -68,9 +68,11 @@ void IdIndex::AddId(const std::string& kind, const Value& value, const std::stri
 Value IdIndex::FindId(const std::string& place, std::string_view field, int depth) const {
     auto thing = m_things.find(place);
     if (thing == m_things.end() || depth > 30) return {};
-    for (const Value& component : thing->second["components"].Items())
+    for (const Value& component : thing->second["components"].Items()) {
+        if (component.IsMap() && component.Find("CorpseSpawnController")) continue;  // it names another enemy
         for (const Value& fields : component.Items())
             if (const Value* id = fields.Find(field)) return *id;
+    }
     std::string base = thing->second["from"].AsText();
     return base.empty() ? Value() : FindId(FindTemplate(base, place.substr(0, place.find(':'))), field, depth + 1);
 }
