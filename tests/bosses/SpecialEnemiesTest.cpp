@@ -295,7 +295,7 @@ TEST_F(SpecialEnemiesTest, BonusEnemiesSpreadOverTheFloors) {
 // As players meet them: each fights for a while, is hurt again and again, and ends.
 TEST_F(SpecialEnemiesTest, AllOfThemCanBeDefeated) {
     for (const char* kind : {"Dumpling", "Keg", "Sallet", "Scuttle", "Moth", "Brassbones", "Understudy", "Vanity",
-                             "Matchstick", "Turnkey", "Leech", "Candlestick", "Shroud", "Chill"}) {
+                             "Matchstick", "Turnkey", "Leech", "Candlestick", "Wisp", "Bust", "Shroud", "Chill"}) {
         auto* original = Resources::Load<GameObject>(std::string("orvik_resources_001:Enemies/") + kind);
         Ref<AIActor> enemy =
             AIActor::Spawn(original->GetComponent<AIActor>(), Center(hero) + Vector2(0, 5), room, true);
