@@ -116,7 +116,6 @@ public:
         m_introDummy = FindDummy("IntroDummy");
         m_introBabyDummy = FindDummy("IntroDummy/baby");
         m_introVfxDummy = FindDummy("IntroDummy/vfx");
-        m_introVfxDummy->Sprite()->SetUsesOverrideMaterial(false);
         for (spkSpriteAnimator* dummy : {m_introDummy.Get(), m_introBabyDummy.Get(), m_introVfxDummy.Get()})
             dummy->gameObject()->SetActive(true);
         HideBody();
@@ -132,8 +131,10 @@ public:
 private:
     Routine DoIntro() {
         m_introDummy->Play("intro");
+        // These two are whole.
+        for (spkSpriteAnimator* dummy : {m_introBabyDummy.Get(), m_introVfxDummy.Get()})
+            dummy->Sprite()->SetUsesOverrideMaterial(false);
         m_introBabyDummy->Play("intro_baby");
-        m_introVfxDummy->Sprite()->SetUsesOverrideMaterial(false);
         m_introVfxDummy->Play("intro_vfx");
         while (m_introDummy->IsPlaying("intro")) co_await NextFrame();
         ShowBody();

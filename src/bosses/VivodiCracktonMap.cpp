@@ -33,7 +33,7 @@ void VivodiCracktonMap::HandleCracktonChanged(spkBaseSprite* sprite) {
     auto [entry, isNew] = m_cracktonMap.try_emplace({sprite->Collection(), sprite->spriteId()});
     if (isNew && sprite->CurrentSprite()) entry->second = FindCracks(sprite->CurrentSprite()->name);
     auto* renderer = sprite->GetComponent<Renderer>();
-    if (!renderer) return;
+    if (!renderer || !sprite->usesOverrideMaterial()) return;
     if (entry->second) renderer->OwnMaterial()->SetTexture("_CracksTex", entry->second);
     if (renderer->OwnMaterial()->GetFloat("_CharAmount") != m_charAmount) ShowAmounts(*sprite);
 }
@@ -55,10 +55,11 @@ Texture* VivodiCracktonMap::FindCracks(const std::string& spriteName) const {
 
 // --- How much of them shows ---
 
-// Parts that have never been active have no renderer yet, and get theirs with their first picture.
+// Parts that have never been active have no renderer yet, and get theirs with their first picture. Those that show the
+// collection's own material have no cracks.
 void VivodiCracktonMap::ShowAmounts(const spkBaseSprite& part) const {
     auto* renderer = part.GetComponent<Renderer>();
-    if (!renderer) return;
+    if (!renderer || !part.usesOverrideMaterial()) return;
     renderer->OwnMaterial()->SetFloat("_CharAmount", m_charAmount);
     renderer->OwnMaterial()->SetFloat("_CrackAmount", m_crackAmount);
 }
