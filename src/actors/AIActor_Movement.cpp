@@ -53,19 +53,13 @@ bool AIActor::PathComplete() const { return (!m_currentPath || m_currentPath->Co
 // Where it gets in this frame. What it passes on the way is done with.
 Vector2 AIActor::GetPathTarget() {
     Vector2 center = specRigidbody()->UnitCenter();
-    Vector2 point = center;
-    Vector2 target;
-    for (float reach = MovementSpeed * LocalDeltaTime(); reach > 0 && GetNextTargetPosition(target);) {
-        float distance = Vector2::Distance(center, target);
-        if (distance >= reach) return point + (target - point).Normalized() * reach;
-        if (m_currentPath && m_currentPath->Count() > 0)
-            m_currentPath->RemoveFirst();
-        else
-            m_overridePathEnd.reset();
-        reach -= distance;
-        point = target;
-    }
-    return point;
+    float reach = MovementSpeed * LocalDeltaTime();
+    Vector2 point = m_currentPath ? m_currentPath->Walk(center, reach) : center;
+    Vector2 end;
+    if (reach <= 0 || !GetNextTargetPosition(end)) return point;
+    if (Vector2::Distance(center, end) >= reach) return point + (end - point).Normalized() * reach;
+    m_overridePathEnd.reset();
+    return end;
 }
 
 bool AIActor::GetNextTargetPosition(Vector2& targetPosition) const {

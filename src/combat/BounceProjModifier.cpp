@@ -1,6 +1,7 @@
 #include "combat/BounceProjModifier.h"
 
 #include "actors/AIActor.h"
+#include "bulletscript/BulletScriptBehavior.h"
 #include "combat/PierceProjModifier.h"
 #include "combat/Projectile.h"
 #include "combat/ProjectileTrailRendererController.h"
@@ -47,6 +48,18 @@ Vector2 BounceProjModifier::AdjustBounceVector(Projectile* source, Vector2 inVec
     }
     m_lastSmartBounceTarget = target;
     return target ? (target->CenterPosition() - center).Normalized() * inVec.Magnitude() : inVec;
+}
+
+void BounceProjModifier::Deflect(Projectile* p, float angle) {
+    auto* bouncer = p->GetComponent<BounceProjModifier>();
+    float rest = bouncer ? 1 - bouncer->percentVelocityToLoseOnBounce : 1;
+    p->Speed *= rest;
+    if (p->orvikBulletScript && p->orvikBulletScript->bullet) {
+        p->orvikBulletScript->bullet->Direction = angle;
+        p->orvikBulletScript->bullet->Speed *= rest;
+    }
+    p->SendInDirection(OrvikMathCollege::DegreesToVector(angle), false);
+    if (bouncer) bouncer->Bounce(p, p->specRigidbody()->UnitCenter());
 }
 
 bool BounceProjModifier::FarFromPreviousBounce(Vector2 pos) const {

@@ -34,6 +34,8 @@ public:
     void Bounce(Projectile* p, Vector2 bouncePos, SpeculativeRigidbody* otherRigidbody = nullptr);
     void Bounce(Projectile* p, SpeculativeRigidbody* otherRigidbody = nullptr);
     bool FarFromPreviousBounce(Vector2 pos) const;
+    // Sends a projectile off as if it had met something there. One without a modifier loses no speed.
+    static void Deflect(Projectile* p, float angle);
 
     void OnSpawned() override;
     void OnDespawned() override;

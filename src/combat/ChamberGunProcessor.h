@@ -2,10 +2,18 @@
 #include "engine/Core.h"
 #include "run/ILevelLoadedListener.h"
 
-// Gives the gun another form on every floor.
+class Gun;
+class PlayerController;
+enum class GlobalDungeonDataValidTilesets : int;
+
+// Gives the gun another form on every floor. With a full clip its reload button goes through the forms of those floors
+// that its holder has mastered.
 class ChamberGunProcessor : public Component, public ILevelLoadedListener {
 public:
-    int CastleGunID = 0;
+    using ValidTilesets = GlobalDungeonDataValidTilesets;
+
+    // Guns, by their ids.
+    int CastleGunID = 0;  // also where there is no other
     int TombrelGunID = 0;
     int MinesGunID = 0;
     int HollowGunID = 0;
@@ -19,5 +27,19 @@ public:
 
     bool JustActiveReloaded = false;  // in this frame
 
+    void WhenCreated() override;
+    void EachFrame() override;
     void OrvikOnLevelWasLoaded() override;
+
+private:
+    static ValidTilesets GetFloorTileset();
+    bool IsValidTileset(ValidTilesets t) const;
+    ValidTilesets GetNextValidTileset() const;
+    std::optional<int> FormOf(ValidTilesets t) const;
+    void ChangeToTileset(ValidTilesets t);
+    void HandleReloadPressed(PlayerController* ownerPlayer, Gun* sourceGun, bool manual);
+    Routine RefillOnceBuilt();
+
+    Ref<Gun> m_gun;
+    ValidTilesets m_currentTileset{};  // whose form the gun has
 };

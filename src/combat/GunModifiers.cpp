@@ -5,6 +5,8 @@
 #include "combat/FleePlayerData.h"
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
+#include "combat/ProjectileModule.h"
+#include "combat/ProjectileVolleyData.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
@@ -93,6 +95,41 @@ private:
     }
 };
 CLASS(ScareEnemiesModifier, Component, FleeData, ConeAngle, OnlyFearDuringReload);
+
+// Rolls dice for the length of the next burst.
+class BurstVariatorGunModifier : public Component {
+public:
+    int NumDiceRolls = 2;
+    int DiceMin = 1;
+    int DiceMax = 6;
+
+    void WhenCreated() override {
+        m_gun = GetComponent<Gun>();
+        m_gun->OnPostFired.Add<&BurstVariatorGunModifier::PostFired>(this);
+    }
+
+private:
+    void PostFired(PlayerController*, Gun*) {
+        if (m_gun->MidBurstFire()) return;
+        int total = 0;
+        for (int i = 0; i < NumDiceRolls; ++i) total += DiceRoll();
+        if (m_gun->rawVolley)
+            SetLength(*m_gun->rawVolley, total);
+        else
+            SetLength(m_gun->singleModule, total);
+        if (m_gun->modifiedVolley) SetLength(*m_gun->modifiedVolley, total);
+    }
+    int DiceRoll() const { return Random::Range(DiceMin, DiceMax + 1); }
+    static void SetLength(const ProjectileVolleyData& volley, int shots) {
+        for (ProjectileModule* module : volley.projectiles) SetLength(module, shots);
+    }
+    static void SetLength(ProjectileModule* module, int shots) {
+        if (module->shootStyle == ProjectileModule::ShootStyle::Burst) module->burstShotCount = shots;
+    }
+
+    Ref<Gun> m_gun;
+};
+CLASS(BurstVariatorGunModifier, Component, NumDiceRolls, DiceMin, DiceMax);
 
 // --- On projectiles ---
 

@@ -2,4 +2,7 @@
 
 CLASS(GunWeaponPanelSpriteOverride, Component, spritePairs);
 
-int GunWeaponPanelSpriteOverride::GetMatch(int input) const { return NotBuiltYet(); }
+int GunWeaponPanelSpriteOverride::GetMatch(int input) const {
+    auto pair = std::ranges::find(spritePairs, input, &IntVector2::x);
+    return pair == spritePairs.end() ? input : pair->y;
+}

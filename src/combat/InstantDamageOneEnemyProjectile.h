@@ -1,19 +1,16 @@
 #pragma once
-#include "combat/Projectile.h"
+#include "combat/InstantProjectile.h"
 
-// Hurts one enemy without flying there.
-class InstantDamageOneEnemyProjectile : public Projectile {
+// Hurts one enemy without flying there: the one nearest to where the player aims.
+class InstantDamageOneEnemyProjectile : public InstantProjectile {
 public:
-    bool DoesWhiteFlash = false;
-    bool DoesCameraFlash = false;
     bool DoesStickyFriction = false;
     float StickyFrictionDuration = 0.6f;
-    bool DoesAmbientVFX = false;
-    float AmbientVFXTime = 0;
-    Ref<GameObject> AmbientVFX;
-    float minTimeBetweenAmbientVFX = 0.1f;
-    Ref<GameObject> DamagedEnemyVFX;
 
 protected:
     void Move() override;
+
+private:
+    AIActor* ChooseEnemy() const;
+    void ProcessEnemy(AIActor* enemy);
 };

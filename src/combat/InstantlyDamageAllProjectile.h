@@ -1,16 +1,10 @@
 #pragma once
-#include "combat/Projectile.h"
+#include "combat/InstantProjectile.h"
 
-// Hurts all enemies of the room at once.
-class InstantlyDamageAllProjectile : public Projectile {
+// Hurts all enemies of the room at once, and throws bullets back that can bounce.
+class InstantlyDamageAllProjectile : public InstantProjectile {
 public:
-    bool DoesWhiteFlash = false;
-    bool DoesCameraFlash = false;
-    bool DoesAmbientVFX = false;
-    float AmbientVFXTime = 0;
-    Ref<GameObject> AmbientVFX;
-    float minTimeBetweenAmbientVFX = 0.1f;
-    Ref<GameObject> DamagedEnemyVFX;
+    // Each enemy becomes slower and recovers; the modifier is the speed of its time.
     bool DoesRadialSlow = false;
     float RadialSlowInTime = 0;
     float RadialSlowHoldTime = 1;
@@ -19,4 +13,8 @@ public:
 
 protected:
     void Move() override;
+
+private:
+    void ProcessEnemy(AIActor* enemy) const;
+    void RepelProjectiles() const;
 };

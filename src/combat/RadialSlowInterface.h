@@ -17,6 +17,8 @@ struct RadialSlowInterface {
     bool UpdatesForNewEnemies = true;
 
     void DoRadialSlow(Vector2 centerPoint, RoomHandler* targetRoom) const;
+    // One of them, who may be late by so many seconds.
+    void Slow(AIActor* enemy, Vector2 centerPoint, float startTime = 0) const;
 
 private:
     friend class NewEnemySlower;
@@ -24,7 +26,6 @@ private:
     float TotalTime() const { return RadialSlowInTime + RadialSlowHoldTime + RadialSlowOutTime; }
     // How much of it there is after so many seconds, 0 to 1.
     float StrengthAt(float elapsed) const;
-    void Slow(AIActor* enemy, Vector2 centerPoint, float startTime) const;
 
     static Routine ProcessSlow(RadialSlowInterface slow, Vector2 centerPoint, Ref<AIActor> target, float startTime);
     static Routine ProcessEnsepia(RadialSlowInterface slow);

@@ -1,7 +1,25 @@
 #pragma once
 #include "engine/Core.h"
 
+class Gun;
+class PlayerController;
+class Projectile;
+class RoomHandler;
+
 // The gun of the shooting gallery, which ends with the game there.
 class ViveviVezuriGunController : public Component {
 public:
+    void WhenCreated() override;
+    void WhenStarted() override;
+    void EachFrame() override;
+
+private:
+    void NotifyFired(Projectile* obj);
+    void EndGame(PlayerController* player);
+    // Once the last shot has come to its end.
+    static Routine HandleDelayedReward(Ref<Projectile> lastProjectile, Ref<RoomHandler> gallery);
+
+    Ref<Gun> m_gun;
+    Ref<Projectile> m_lastProjectile;
+    Ref<RoomHandler> m_startRoom;
 };

@@ -1,0 +1,47 @@
+#include "combat/InstantProjectile.h"
+
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "core/OrvikTime.h"
+#include "dungeon/Dungeon.h"
+#include "engine/math/Random.h"
+#include "render/Pixelator.h"
+#include "render/StickyFrictionManager.h"
+#include "run/GameManager.h"
+#include "world/SpawnManager.h"
+
+CLASS(InstantProjectile, Projectile, DoesWhiteFlash, DoesCameraFlash, DoesAmbientVFX, AmbientVFXTime, AmbientVFX,
+      minTimeBetweenAmbientVFX, DamagedEnemyVFX);
+
+void InstantProjectile::ShowStrike(Color flash) {
+    constexpr float kFade = 0.1f, kStop = 0.125f, kFreeze = 0.25f;
+    if (DoesWhiteFlash && Pixelator::HasInstance()) Pixelator::Instance()->FadeToColor(kFade, flash, true, kFade);
+    if (DoesCameraFlash) {
+        StickyFrictionManager::Instance()->RegisterCustomStickyFriction(kStop, 0, false);
+        if (Pixelator::HasInstance()) Pixelator::Instance()->TimedFreezeFrame(kFreeze, kStop);
+    }
+    if (DoesAmbientVFX && AmbientVFXTime > 0 && AmbientVFX)
+        GameManager::Instance()->Dungeon()->StartRoutine(
+            HandleAmbientSpawnTime(AmbientVFX, transform()->Position(), AmbientVFXTime, minTimeBetweenAmbientVFX));
+}
+
+Routine InstantProjectile::HandleAmbientSpawnTime(Ref<GameObject> effect, Vector2 centerPoint, float remainingTime,
+                                                  float interval) {
+    constexpr float kRadius = 10;
+    float timer = 0;
+    for (float elapsed = 0; elapsed < remainingTime; co_await NextFrame()) {
+        elapsed += OrvikTime::DeltaTime();
+        timer -= OrvikTime::DeltaTime();
+        if (timer > 0) continue;
+        timer = interval;
+        SpawnManager::SpawnVFX(effect, centerPoint + Random::InsideUnitCircle() * kRadius);
+    }
+}
+
+void InstantProjectile::Hurt(AIActor* enemy) const {
+    enemy->healthHaver()->ApplyDamage(ModifiedDamage(), {}, Owner() ? OwnerName : "projectile", damageTypes);
+}
+
+void InstantProjectile::ShowDamage(AIActor* enemy) const {
+    if (DamagedEnemyVFX) enemy->PlayEffectOnActor(DamagedEnemyVFX, {}, false, true);
+}
