@@ -24,8 +24,8 @@ public:
     // Where the middle of the creature is at the first position, and at the second.
     Vector2 GetFirstCenterVector2() const { return CenterAt(Positions.front()); }
     Vector2 GetSecondCenterVector2() const { return CenterAt(*std::next(Positions.begin())); }
-    // Where a body with this centre gets that has so far to go. The rest of that is what remains after the last position;
-    // what is passed is done with.
+    // Where a body with this centre gets that has so far to go. The rest of that is what remains after the last
+    // position; what is passed is done with.
     Vector2 Walk(Vector2 center, float& reach);
     // Cuts corners, for a body of twice those extents that stands at startPos.
     void Smooth(Vector2 startPos, Vector2 extents, CellTypes passableCellTypes, bool canPassOccupied,

@@ -66,9 +66,7 @@ private:
         m_currentBezierPoint = 0;
         m_initialAimPoint = m_startPosition + Vector2(transform()->Right()) * kAhead;
         const auto* player = As<PlayerController>(Owner());
-        const RoomHandler* room = player    ? player->CurrentRoom()
-                                  : Owner() ? Owner()->GetAbsoluteParentRoom()
-                                            : nullptr;
+        const RoomHandler* room = player ? player->CurrentRoom() : Owner() ? Owner()->GetAbsoluteParentRoom() : nullptr;
         if (!room) return;
         m_targetEnemy = OrvikUtility::GetClosestToPosition(
             room->ActiveEnemies(), player ? Vector2(player->unadjustedAimPoint) : m_startPosition,
@@ -89,7 +87,8 @@ private:
         PhysicsEngine::SkipCollision = true;
     }
     bool Remember(SpeculativeRigidbody* body) {
-        if (std::ranges::find(m_rigidbodiesDamagedInFlight, Ref(body)) != m_rigidbodiesDamagedInFlight.end()) return false;
+        if (std::ranges::find(m_rigidbodiesDamagedInFlight, Ref(body)) != m_rigidbodiesDamagedInFlight.end())
+            return false;
         m_rigidbodiesDamagedInFlight.emplace_back(body);
         return true;
     }

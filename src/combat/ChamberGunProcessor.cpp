@@ -14,8 +14,8 @@ CLASS(ChamberGunProcessor, Component, CastleGunID, TombrelGunID, MinesGunID, Hol
 using enum GlobalDungeonDataValidTilesets;
 
 // In the order of a run.
-static constexpr std::array kCycle = {CASTLEVREL,   SEWERVREL,  TOMBREL,   CATHEDRALVREL, MINEVREL, RATVREL,
-                                      CATACOMBVREL, OFFICEVREL, FORGEVREL, HELLVREL};
+static constexpr std::array kCycle = {CASTLEVREL, SEWERVREL,    TOMBREL,    CATHEDRALVREL, MINEVREL,
+                                      RATVREL,    CATACOMBVREL, OFFICEVREL, FORGEVREL,     HELLVREL};
 
 void ChamberGunProcessor::WhenCreated() {
     m_currentTileset = CASTLEVREL;

@@ -98,7 +98,7 @@ class GunTierController : public Component, public IGunInheritable {
 public:
     std::vector<int> TierThresholds;  // of kills; more than that many lead to the next tier
     int TiersToDropOnDamage = 100;
-    int MaxTier = 3;                     // how many there are
+    int MaxTier = 3;                       // how many there are
     std::vector<Ref<GameObject>> TierVFX;  // on the holder, by the tier that is entered
 
     void WhenCreated() override {
@@ -157,7 +157,8 @@ private:
     }
     void PlayTierVFX(PlayerController* player) const {
         int tier = m_gun->CurrentStrengthTier();
-        if (tier < std::ssize(TierVFX) && TierVFX[tier]) player->PlayEffectOnActor(TierVFX[tier], {0, 1, 0}, true, true);
+        if (tier < std::ssize(TierVFX) && TierVFX[tier])
+            player->PlayEffectOnActor(TierVFX[tier], {0, 1, 0}, true, true);
     }
 
     Ref<Gun> m_gun;

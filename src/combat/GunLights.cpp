@@ -83,8 +83,8 @@ public:
 
     void EachFrame() override {
         constexpr float kTurnsPerSecond = 1.5f, kBrightness = 1.5f;
-        Vector3 color = ShiftHue({baseColor.r, baseColor.g, baseColor.b}, Time::GameTime() * kTurnsPerSecond * 360,
-                                 kBrightness);
+        Vector3 color =
+            ShiftHue({baseColor.r, baseColor.g, baseColor.b}, Time::GameTime() * kTurnsPerSecond * 360, kBrightness);
         GetComponent<Light>()->color = {color.x, color.y, color.z, 1};
     }
 

@@ -91,8 +91,8 @@ private:
 
     void HandleSkullTrigger(SpeculativeRigidbody* body, SpeculativeRigidbody* skull, CollisionData*) {
         auto* player = body->GetComponent<PlayerController>();
-        if (!player || (player->CurrentGun() != m_gun &&
-                        !player->HasActiveBonusSynergy(CustomSynergyType::WHALE_OF_A_TIME)))
+        if (!player ||
+            (player->CurrentGun() != m_gun && !player->HasActiveBonusSynergy(CustomSynergyType::WHALE_OF_A_TIME)))
             return;
         skull->OnEnterTrigger.Remove<&GunnerGunController::HandleSkullTrigger>(this);
         skull->spriteAnimator()->PlayAndDestroyObject("skullgun_skull_pickup_vfx");
@@ -134,8 +134,7 @@ public:
 private:
     void SetOwner(PlayerController* player) {
         if (m_lastOwner == player) return;
-        if (m_lastOwner)
-            m_lastOwner->OnDealtDamageContext.Remove<&LifeOrbGunModifier::HandlePlayerDealtDamage>(this);
+        if (m_lastOwner) m_lastOwner->OnDealtDamageContext.Remove<&LifeOrbGunModifier::HandlePlayerDealtDamage>(this);
         m_lastOwner = player;
         if (m_lastOwner) m_lastOwner->OnDealtDamageContext.Add<&LifeOrbGunModifier::HandlePlayerDealtDamage>(this);
     }

@@ -47,7 +47,8 @@ void InstantlyDamageAllProjectile::RepelProjectiles() const {
     bool isPlayers = Is<PlayerController>(Owner());
     std::vector<Ref<Projectile>> shots = StaticReferenceManager::AllProjectiles();
     for (Projectile* shot : shots | std::views::reverse) {
-        if (!shot || !shot->collidesWithProjectiles || (shot->collidesOnlyWithPlayerProjectiles && !isPlayers)) continue;
+        if (!shot || !shot->collidesWithProjectiles || (shot->collidesOnlyWithPlayerProjectiles && !isPlayers))
+            continue;
         const auto* bouncer = shot->GetComponent<BounceProjModifier>();
         if (!bouncer) continue;
         if (bouncer->numberOfBounces < 1)

@@ -28,8 +28,8 @@ void PredatorGunController::ProcessNearestEnemy(AIActor* hitEnemy) {
     if (hitEnemy == m_lastLockOnEnemy && m_extantLockOnSprite) return;
     HideMark();
     m_lastLockOnEnemy = hitEnemy;
-    m_extantLockOnSprite = hitEnemy->PlayEffectOnActor(ResourceCache::Acquire("Global VFX/VFX_LockOn_Predator"), {},
-                                                       true, true, true);
+    m_extantLockOnSprite =
+        hitEnemy->PlayEffectOnActor(ResourceCache::Acquire("Global VFX/VFX_LockOn_Predator"), {}, true, true, true);
 }
 
 void PredatorGunController::HideMark() {

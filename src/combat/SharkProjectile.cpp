@@ -158,9 +158,8 @@ void SharkProjectile::HandleHitEffectsEnemy(SpeculativeRigidbody* rigidbody, Col
         enemyNotKilledPool.SpawnAtPosition(rigidbody->UnitCenter(), 0, nullptr, lcr->Normal, specRigidbody()->Velocity);
         return;
     }
-    ShowBite(hitEffects->enemy, rigidbody, *lcr, [](float, Vector2 scale) {
-        return Vector2(1.125f - 2.25f * (scale.x - 1), 0.5f - (scale.y - 1));
-    });
+    ShowBite(hitEffects->enemy, rigidbody, *lcr,
+             [](float, Vector2 scale) { return Vector2(1.125f - 2.25f * (scale.x - 1), 0.5f - (scale.y - 1)); });
     GameObject* particles =
         ParticlesPrefab ? SpawnManager::SpawnParticleSystem(ParticlesPrefab, rigidbody->UnitBottomCenter()) : nullptr;
     if (particles) particles->GetComponent<ParticleSystem>()->Play();

@@ -41,9 +41,8 @@ protected:
 
     void HandleHitEffectsEnemy(SpeculativeRigidbody* rigidbody, CollisionData* lcr, bool) override {
         if (!hitEffects || !rigidbody || !rigidbody->gameActor()) return;
-        ShowBite(hitEffects->deathEnemy, rigidbody, *lcr, [](float side, Vector2 scale) {
-            return Vector2(side - 2 * (scale.x - 1), 2 - 4 * (scale.y - 1));
-        });
+        ShowBite(hitEffects->deathEnemy, rigidbody, *lcr,
+                 [](float side, Vector2 scale) { return Vector2(side - 2 * (scale.x - 1), 2 - 4 * (scale.y - 1)); });
     }
 
 private:

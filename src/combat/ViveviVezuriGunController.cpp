@@ -30,7 +30,8 @@ void ViveviVezuriGunController::WhenStarted() {
     m_startRoom = GameManager::Instance()->Dungeon()->data->GetAbsoluteRoomFromPosition(
         ToIntVector2(m_gun->transform()->Position(), VectorConversions::Round));
     m_gun->DoubleWideLaserSight = true;
-    if (auto* gallery = GalleryIn(m_startRoom)) gallery->gamePlayingPlayer = As<PlayerController>(m_gun->CurrentOwner());
+    if (auto* gallery = GalleryIn(m_startRoom))
+        gallery->gamePlayingPlayer = As<PlayerController>(m_gun->CurrentOwner());
 }
 
 void ViveviVezuriGunController::NotifyFired(Projectile* obj) {

@@ -37,8 +37,7 @@ public:
     }
     // A soul can't be kept in orbit.
     void EachFrame() override {
-        if (m_soulEnemy && m_projectile &&
-            Is<OrbitProjectileMotionModule>(m_projectile->OverrideMotionModule.Get()))
+        if (m_soulEnemy && m_projectile && Is<OrbitProjectileMotionModule>(m_projectile->OverrideMotionModule.Get()))
             m_projectile->DieInAir();
     }
 
@@ -127,8 +126,9 @@ private:
     void Burn(const PlayerController& player) {
         Ref<AIActor> owner = m_soulEnemy->aiActor();
         BurnOwner(m_soulEnemy->healthHaver());
-        for (AIActor* enemy : player.CurrentRoom() ? player.CurrentRoom()->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)
-                                                   : RoomHandler::EnemyList())
+        for (AIActor* enemy : player.CurrentRoom()
+                                  ? player.CurrentRoom()->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)
+                                  : RoomHandler::EnemyList())
             if (enemy && enemy->healthHaver()) Hurt(enemy->healthHaver(), DamageToRoom, false, false);
         if (!ExplodeVFX || !owner) return;
         owner->PlayEffectOnActor(ExplodeVFX, {}, false, true);

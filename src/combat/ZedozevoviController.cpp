@@ -82,7 +82,7 @@ void ZedozevoviController::EmitSparks() {
     int count = Mathf::FloorToInt(m_sparkTimer);
     if (count <= 0) return;
     m_sparkTimer -= static_cast<float>(count);
-    GlobalSparksDoer::DoRadialParticleBurst(
-        count, m_gun->PrimaryHandAttachPoint()->Position(), m_gun->barrelOffset->Position(), kAllAround, kMagnitude,
-        kMagnitude, {}, kLifetime, Color::White(), GlobalSparksDoer::SparksType::DARK_MAGICKS);
+    GlobalSparksDoer::DoRadialParticleBurst(count, m_gun->PrimaryHandAttachPoint()->Position(),
+                                            m_gun->barrelOffset->Position(), kAllAround, kMagnitude, kMagnitude, {},
+                                            kLifetime, Color::White(), GlobalSparksDoer::SparksType::DARK_MAGICKS);
 }

@@ -1,0 +1,56 @@
+"""What the scripts that draw guns have in common."""
+import math
+
+from canvas import Canvas
+from palette import LETTERS, RAMPS, WHITE
+
+
+def drawn(rows, width=24, height=16, back=0, up=0, colors=None, below=12):
+    """The muzzle climbs: what lies further to the front is drawn higher."""
+    canvas = Canvas(width, height)
+    top = height - below
+    for number, line in enumerate((rows.translate(colors) if colors else rows).split()):
+        for x, letter in enumerate(line):
+            if letter in LETTERS:
+                canvas.set(3 + x - back, top + number - up * x // 9, LETTERS[letter])
+    return canvas
+
+
+def turned(canvas, degrees, below=7):
+    """About the grip."""
+    middle = canvas.height - below
+    result = Canvas(canvas.width, canvas.height)
+    sine, cosine = math.sin(math.radians(degrees)), math.cos(math.radians(degrees))
+    for y in range(canvas.height):
+        for x in range(canvas.width):
+            across, down = x - 7, y - middle
+            column, row = round(7 + across * cosine + down * sine), round(middle + down * cosine - across * sine)
+            if 0 <= column < canvas.width and 0 <= row < canvas.height:
+                result.set(x, y, canvas.get(column, row))
+    return result
+
+
+def flash(step, spikes=((0, 1), (42, 0.7), (-42, 0.7)), size=1, ramp="blue"):
+    """At the muzzle: a ball with spikes."""
+    side = round(20 * size)
+    canvas = Canvas(side, side)
+    for y in range(side):
+        for x in range(side):
+            across, down = x - 4, y - (side - 1) / 2
+            angle = math.degrees(math.atan2(down, across))
+            spike = max(math.exp(-(((angle - middle) / 14) ** 2)) * length for middle, length in spikes)
+            reach = size * ((4.5, 4, 2.5)[step] + (9, 11, 8)[step] * spike)
+            depth = math.hypot(across, down) / reach
+            if depth < 1:
+                canvas.set(x, y, WHITE if depth < 0.55 and step < 2 else RAMPS[ramp][3 if depth < 0.8 else 2])
+    return canvas
+
+
+def swings(rows, kick, climb, **size):
+    """A shot: back, up, and down again."""
+    return [
+        drawn(rows, back=kick, up=climb, **size),
+        drawn(rows, back=kick + 1, up=climb + 1, **size),
+        drawn(rows, back=1, up=1, **size),
+        drawn(rows, **size),
+    ]
