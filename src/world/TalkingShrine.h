@@ -1,0 +1,73 @@
+#pragma once
+#include "dungeon/DungeonPlaceableBehaviour.h"
+#include "dungeon/IPlaceConfigurable.h"
+#include "items/IPlayerInteractable.h"
+
+class spkBaseSprite;
+
+// What all shrines have in common: a tablet to read, answers to choose from, and an icon on the map.
+class TalkingShrine : public DungeonPlaceableBehaviour, public IPlayerInteractable, public IPlaceConfigurable {
+public:
+    std::string displayTextKey;
+    std::string acceptOptionKey;
+    std::string declineOptionKey;
+    Ref<Transform> talkPoint;
+    Ref<GameObject> onPlayerVFX;  // on who has been heard
+    Vector3 playerVFXOffset;
+    Ref<spkBaseSprite> AlternativeOutlineTarget;  // instead of its own picture
+
+    float GetDistanceToPoint(Vector2 point) override;
+    void OnEnteredRange(PlayerController* interactor) override;
+    void OnExitRange(PlayerController* interactor) override;
+    InputFunctionInteractKeyType GetInteractKeyType() override;
+    void ConfigureOnPlacement(RoomHandler* room) override;
+
+protected:
+    // The player can't move until he has answered.
+    void ShowTablet(PlayerController* player, const std::string& text);
+    // Leaves the number of the answer in m_answer, and takes the tablet away.
+    Routine AwaitAnswer(Ref<PlayerController> player, std::vector<std::string> answers);
+    void PlayEffectOn(PlayerController* player) const;
+
+    void HangLanterns();  // beside the ways into the room
+    void RegisterMinimapIcon();
+    void GetRidOfMinimapIcon();
+    spkBaseSprite* MinimapIconSprite() const;
+
+    Ref<RoomHandler> m_parentRoom;
+    Ref<GameObject> m_instanceMinimapIcon;
+    int m_useCount = 0;  // from 1 on it can't be used
+    int m_answer = 0;
+
+private:
+    spkBaseSprite* OutlineTarget() const;
+};
+
+// A shrine that hears a player once. Until then it can be asked again and again.
+class OneTimeShrine : public TalkingShrine {
+public:
+    void Interact(PlayerController* interactor) override;
+
+protected:
+    virtual void DoShrineEffect(PlayerController* player) = 0;
+    void BecomeUsableAgain();
+
+private:
+    Routine HandleShrineConversation(Ref<PlayerController> interactor);
+};
+
+// A shrine that still says something when it has nothing more to give.
+class LastingShrine : public TalkingShrine {
+public:
+    std::string spentOptionKey = "#SHRINE_GENERIC_SPENT";  // empty for silence
+
+    void Interact(PlayerController* interactor) override;
+
+protected:
+    virtual bool IsSpent() const { return m_useCount > 0; }
+    virtual Routine HandleShrineConversation(Ref<PlayerController> interactor) = 0;
+    void ResetForReuse() { --m_useCount; }
+
+private:
+    Routine HandleSpentText(Ref<PlayerController> interactor);
+};
