@@ -1,5 +1,23 @@
 #include "world/AncientPistolController.h"
 
+#include "dungeon/RoomHandler.h"
+#include "text/TalkDoerLite.h"
+
 CLASS(AncientPistolController, OrvikBehaviour);
 
-void AncientPistolController::ConfigureOnPlacement(RoomHandler* room) { NotBuiltYet(); }
+void AncientPistolController::ConfigureOnPlacement(RoomHandler* room) {
+    StartRoutine(HandleDelayedInitialization(room));
+}
+
+// It goes along with the players, so it belongs to no room.
+Routine AncientPistolController::HandleDelayedInitialization(Ref<RoomHandler> room) {
+    co_await NextFrame();
+    room->TransferInteractableOwnershipToDungeon(talkDoer());
+    const auto& rooms = room->injectionFrameData;
+    if (rooms.size() > 1) RoomSequence.assign(rooms.begin() + 1, rooms.end());
+    RoomSequenceEnemies.assign(RoomSequence.size(), true);
+    if (RoomSequence.empty())
+        Log::Error("Failed to initialize Ancient Pistol1");
+    else
+        RoomSequenceEnemies.back() = false;
+}

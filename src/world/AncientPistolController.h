@@ -9,4 +9,7 @@ public:
     std::vector<bool> RoomSequenceEnemies;  // whether there are any
 
     void ConfigureOnPlacement(RoomHandler* room) override;
+
+private:
+    Routine HandleDelayedInitialization(Ref<RoomHandler> room);
 };

@@ -5,6 +5,7 @@
 #include "world/DebrisDirectionalAnimationInfo.h"
 
 class GoopDefinition;
+class PixelCollider;
 
 // Coals that can be kicked over.
 class BrazierController : public DungeonPlaceableBehaviour, public IPlayerInteractable, public IPlaceConfigurable {
@@ -27,4 +28,19 @@ public:
     void Interact(PlayerController* interactor) override;
     std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
+    void WhenStarted() override;
+    void EachFrame() override;
+
+private:
+    void InteractInside(PlayerController* interactor);
+    void EmitEmbers(int count) const;
+    void LeaveInteractables();
+    void HandlePreCollision(SpeculativeRigidbody* myRigidbody, PixelCollider* myPixelCollider,
+                            SpeculativeRigidbody* otherRigidbody, PixelCollider* otherPixelCollider);
+    void OnPlayerCollision(const PlayerController& player);
+
+    float m_accumParticleCount = 0;
+    bool m_flipped = false;
+    float m_flipTime = -1;  // real time
+    Vector2 m_cachedFlipVector;
 };

@@ -2,6 +2,9 @@
 #include "combat/SingleSpawnableGunPlacedObject.h"
 #include "core/OrvikBehaviour.h"
 
+class PlayerController;
+class RoomHandler;
+
 // A shield that a gun puts up, until it breaks, its time is over or its owner leaves the room.
 class BreakableShieldController : public OrvikBehaviour, public SingleSpawnableGunPlacedObject {
 public:
@@ -14,4 +17,12 @@ public:
 
     void Initialize(Gun* sourceGun) override;
     void Deactivate() override;
+    void EachFrame() override;
+
+private:
+    void UpdateIdleAnimation();
+
+    float m_elapsed = 0;
+    Ref<PlayerController> m_ownerPlayer;
+    Ref<RoomHandler> m_room;
 };

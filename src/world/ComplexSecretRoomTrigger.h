@@ -2,6 +2,7 @@
 #include "core/OrvikBehaviour.h"
 #include "items/IPlayerInteractable.h"
 
+class PickupObject;
 class RoomHandler;
 class SecretRoomManager;
 
@@ -21,4 +22,14 @@ public:
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
+
+private:
+    void Say(const std::string& key) const;
+    Routine HandleDialog(Ref<PlayerController> player);
+    static PickupObject* FindCarried(const PlayerController& player, int requiredId);
+    Routine AskForItem(Ref<PlayerController> player, size_t index, Ref<PickupObject> item);
+
+    Ref<RoomHandler> m_parentRoom;
+    std::vector<bool> m_suppliedObjects;  // as RequiredObjectIds
+    bool m_isInteracting = false;
 };

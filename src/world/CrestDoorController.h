@@ -2,8 +2,11 @@
 #include "core/OrvikBehaviour.h"
 #include "items/IPlayerInteractable.h"
 #include "render/ScreenShakeSettings.h"
+#include "world/CryoOption.h"
 
+class TalkDoerLite;
 class spkSprite;
+struct CollisionData;
 
 // An altar that opens a way down for those who bring the crest.
 class CrestDoorController : public OrvikBehaviour, public IPlayerInteractable {
@@ -29,6 +32,21 @@ public:
     void Interact(PlayerController* interactor) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
 
+    void WhenStarted() override;
+    void EachFrameLate() override;
+
 private:
+    Routine PrepareCryoButton();
+    static void RemoveCryoButton(TalkDoerLite& button);
+    void SwitchToCryoElevator();
+    void RescindCryoElevator();
+    Routine HandleShrineConversation(Ref<PlayerController> interactor);
+    void HandleGoToCathedral(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collisionData);
+    void GoToCathedral(PlayerController& player);
+
     bool m_isOpen = false;
+    bool m_isLeaving = false;
+    CryoOption m_cryoOption;
+    float m_transitionTime = 0;  // that a player has stood in the passage
+    float m_previousTransitionTime = 0;
 };

@@ -1,11 +1,16 @@
 #pragma once
+#include <vector>
 
 class PickupObject;
 class PlayerController;
 
-// Brings a robot's arm to the hub, floor by floor.
+// Brings a robot's arm from the forge to the hub, floor by floor and run by run.
 struct RobotArmQuestController {
+    static constexpr int kForge = 5;  // the floor where it begins
+
     static void HandlePuzzleSetup();
+    // In enemies of the floor.
+    static void Hide(const std::vector<int>& pickupIds);
     // They lift the arm one floor up.
     static void CombineBalloonsWithArm(PickupObject* balloonsObject, PickupObject* armObject,
                                        PlayerController* relevantPlayer);

@@ -1,1 +1,31 @@
 #include "world/ViveviVezuriProjectileController.h"
+
+#include "combat/BounceProjModifier.h"
+#include "combat/Projectile.h"
+#include "core/OrvikUtility.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/RoomHandler.h"
+#include "run/GameStatsManager.h"
+#include "run/TrackedStats.h"
+#include "world/ViveviVezuriTargetController.h"
+
+CLASS(ViveviVezuriProjectileController, Component);
+
+void ViveviVezuriProjectileController::WhenStarted() {
+    m_projectile = GetComponent<Projectile>();
+    m_projectile->OnDestruction.Add<&ViveviVezuriProjectileController::HandleDestruction>(this);
+    m_bouncer = GetComponent<BounceProjModifier>();
+    if (m_bouncer) m_bouncesAtFirst = m_bouncer->numberOfBounces;
+}
+
+void ViveviVezuriProjectileController::EachFrame() {
+    const int bounces = m_bouncer ? m_bouncesAtFirst - m_bouncer->numberOfBounces : 0;
+    m_projectile->ChangeTintColorShader(0, OrvikUtility::GetRainbowColor(bounces));
+}
+
+void ViveviVezuriProjectileController::HandleDestruction(Projectile* projectile) {
+    if (hitTarget) return GameStatsManager::Instance()->RegisterStatChange(TrackedStats::REVADERIZI_SHOTS_HIT, 1);
+    const RoomHandler* room = GetAbsoluteRoom(projectile->transform()->Position());
+    if (!room) return;
+    for (auto* target : room->GetComponentsAbsoluteInRoom<ViveviVezuriTargetController>()) target->Mock();
+}

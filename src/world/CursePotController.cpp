@@ -1,0 +1,100 @@
+#include "actors/StatModifier.h"
+#include "core/OrvikBehaviour.h"
+#include "core/OrvikTime.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "engine/gfx/Material.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/math/Mathf.h"
+#include "engine/scene/Routines.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "player/PlayerStats.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimator.h"
+#include "render/spkSpriteDefinition.h"
+#include "run/GameManager.h"
+#include "world/MinorBreakable.h"
+
+// A pot in a circle. Who stands too long in it is cursed, and the pot breaks.
+class CursePotController : public OrvikBehaviour {
+public:
+    std::string IdleAnim;
+    std::string AnimToPlayWhenExcited;
+    float TimeToCursePoint = 3;
+    Ref<spkBaseSprite> CircleSprite;
+    Ref<spkBaseSprite> ShadowSprite;
+
+    void WhenStarted() override {
+        specRigidbody()->OnEnterTrigger.Add<&CursePotController::HandleEntered>(this);
+        specRigidbody()->OnExitTrigger.Add<&CursePotController::HandleExited>(this);
+        minorBreakable()->OnBreak.Add<&CursePotController::HandleBreak>(this);
+        if (CircleSprite) TellCircleWhereItIs();
+    }
+
+    void EachFrame() override {
+        if (minorBreakable()->IsBroken()) return;
+        const std::string& clip = m_cursedPlayers.empty() ? IdleAnim : AnimToPlayWhenExcited;
+        if (!spriteAnimator()->IsPlaying(clip)) spriteAnimator()->Play(clip);
+        for (PlayerController* player : std::vector(m_cursedPlayers)) DoCurse(*player);
+    }
+
+private:
+    // Its shader counts from the middle of its part of the texture.
+    void TellCircleWhereItIs() const {
+        const std::vector<Vector2>& uvs = CircleSprite->GetCurrentSpriteDef()->uvs;
+        Vector2 min = uvs.front(), max = min;
+        for (Vector2 uv : uvs) {
+            min = Vector2::Min(min, uv);
+            max = Vector2::Max(max, uv);
+        }
+        const Vector2 center = (min + max) / 2, half = (max - min) / 2;
+        CircleSprite->renderer()->OwnMaterial()->SetVector("_WorldCenter", {center.x, center.y, half.x, half.y});
+    }
+
+    void HandleEntered(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
+        auto* player = As<PlayerController>(body->gameActor());
+        if (!player || GetAbsoluteRoom(body->UnitCenter()) != GetAbsoluteRoom(specRigidbody()->UnitCenter())) return;
+        player->CurseIsDecaying = false;
+        m_cursedPlayers.emplace_back(player);
+    }
+    void HandleExited(SpeculativeRigidbody* body, SpeculativeRigidbody*) {
+        auto* player = body ? As<PlayerController>(body->gameActor()) : nullptr;
+        if (player && std::erase(m_cursedPlayers, player) > 0) player->CurseIsDecaying = true;
+    }
+
+    void DoCurse(PlayerController& player) {
+        if (player.IsGhost) return;
+        player.CurseIsDecaying = false;
+        player.CurrentCurseMeterValue += OrvikTime::DeltaTime() / TimeToCursePoint;
+        if (player.CurrentCurseMeterValue <= 1) return;
+        player.CurrentCurseMeterValue = 0;
+        player.ownerlessStatModifiers.push_back(
+            StatModifier::Create(PlayerStatsStatType::Curse, StatModifier::ModifyMethod::ADDITIVE, 1));
+        player.stats->RecalculateStats(&player);
+        minorBreakable()->Break();
+    }
+
+    // The circle outlasts the pot for a moment. Whoever stands in it is free again.
+    void HandleBreak() {
+        for (PlayerController* player : m_cursedPlayers) player->CurseIsDecaying = true;
+        m_cursedPlayers.clear();
+        for (spkBaseSprite* part : {CircleSprite.Get(), ShadowSprite.Get()}) {
+            if (!part) continue;
+            part->transform()->SetParent(nullptr);
+            Routines::Start(GameManager::Instance()->Dungeon(), Shrink(part->gameObject()));
+        }
+    }
+    static Routine Shrink(Ref<GameObject> part) {
+        constexpr float kSeconds = 0.3f;
+        for (float elapsed = OrvikTime::DeltaTime(); part && elapsed < kSeconds; elapsed += OrvikTime::DeltaTime()) {
+            part->transform()->SetLocalScale(Vector3::One() * (1 - Mathf::SmoothStep(0, 1, elapsed / kSeconds)));
+            co_await NextFrame();
+        }
+        if (part) part->Destroy();
+    }
+
+    std::vector<Ref<PlayerController>> m_cursedPlayers;
+};
+CLASS(CursePotController, OrvikBehaviour, IdleAnim, AnimToPlayWhenExcited, TimeToCursePoint, CircleSprite,
+      ShadowSprite);

@@ -1,0 +1,53 @@
+#include "core/OrvikBehaviour.h"
+#include "dungeon/Dungeon.h"
+#include "input/InputFunctionInteractKeyType.h"
+#include "items/IPlayerInteractable.h"
+#include "items/RobotArmItem.h"
+#include "player/PlayerController.h"
+#include "render/DistanceToSprite.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/TombrelFlags.h"
+#include "world/RobotArmQuestController.h"
+
+// Lifts the robot's arm one floor up for who brings it.
+class RobotArmDumbwaiterController : public OrvikBehaviour, public IPlayerInteractable {
+public:
+    Ref<GameObject> RobotArmObject;
+
+    void WhenStarted() override { HandlePuzzleSetup(RobotArmObject); }
+
+    static void HandlePuzzleSetup(const GameObject* RobotArmPrefab) {
+        GameStatsManager& stats = *GameStatsManager::Instance();
+        if (stats.GetFlag(TombrelFlags::META_SHOP_DELIVERED_ROBOT_ARM)) return;
+        int& floor = stats.CurrentRobotArmFloor;
+        if (floor < 1 || floor > RobotArmQuestController::kForge) floor = RobotArmQuestController::kForge;
+        const auto tileset = GameManager::Instance()->Dungeon()->tileIndices.tilesetId;
+        if (tileset == stats.GetCurrentRobotArmTileset() && tileset != GlobalDungeonDataValidTilesets::FORGEVREL)
+            RobotArmQuestController::Hide({RobotArmPrefab->GetComponent<PickupObject>()->PickupObjectId});
+    }
+
+    float GetDistanceToPoint(Vector2 point) override { return DistanceToSprite(point, sprite()); }
+    void OnEnteredRange(PlayerController*) override {
+        SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::White(), 0.1f);
+        sprite()->UpdateZDepth();
+    }
+    void OnExitRange(PlayerController*) override {
+        SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
+        sprite()->UpdateZDepth();
+    }
+    InputFunctionInteractKeyType GetInteractKeyType() override { return InputFunctionInteractKeyType::Do; }
+
+    void Interact(PlayerController* interactor) override {
+        const auto arm = std::ranges::find_if(interactor->additionalItems,
+                                              [](const PickupObject* item) { return Is<RobotArmItem>(item); });
+        if (arm == interactor->additionalItems.end()) return;
+        SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
+        interactor->UsePuzzleItem(*arm);
+        GameStatsManager& stats = *GameStatsManager::Instance();
+        if (--stats.CurrentRobotArmFloor == 0) stats.SetFlag(TombrelFlags::META_SHOP_DELIVERED_ROBOT_ARM, true);
+    }
+};
+CLASS(RobotArmDumbwaiterController, OrvikBehaviour, RobotArmObject);
