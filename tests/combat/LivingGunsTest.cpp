@@ -11,8 +11,10 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/content/Resources.h"
 #include "engine/core/Value.h"
 #include "engine/gfx/Renderer.h"
+#include "engine/input/Input.h"
 #include "items/CustomSynergyType.h"
 #include "items/PassiveItem.h"
 #include "render/spkBaseSprite.h"
@@ -224,6 +226,27 @@ TEST_F(LivingGunsTest, SoulsAreLetLooseOnTheRoom) {
     EXPECT_EQ(PictureOf(gun), "idle_wisp");
     Press(gun);
     EXPECT_NEAR(HealthOf(other), 85, 0.1f);
+}
+
+TEST_F(LivingGunsTest, ThreeStarsEarnAPunch) {
+    GameObject::Instantiate(Resources::Load<GameObject>("HUD/GameUI"));
+    RunFrames(3);
+    Gun* gun = Give(1046);
+    player->SetCurrentInputState(PlayerInputState::AllInput);
+    auto punch = [&] {
+        for (bool isDown : {true, false}) {
+            InputFeed::MouseButton(0, isDown);
+            RunFrames(isDown ? 60 : 10);
+        }
+        return gun->LastProjectile->Name();
+    };
+    for (int stars = 0; stars < 3; ++stars) {
+        EXPECT_TRUE(punch().starts_with("Jab")) << stars;
+        gun->LastProjectile->OnHitEnemy(gun->LastProjectile, nullptr, true);
+    }
+    EXPECT_EQ(gun->chargeAnimation, "charge_glove_star");
+    EXPECT_EQ(punch().substr(0, 9), "StarPunch");
+    EXPECT_TRUE(punch().starts_with("Jab"));
 }
 
 TEST_F(LivingGunsTest, WhoseBulletIsDodgedGivesUp) {
