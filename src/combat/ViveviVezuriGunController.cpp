@@ -5,21 +5,13 @@
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "player/PlayerController.h"
-#include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
 #include "world/ViveviVezuriRoomController.h"
 
 CLASS(ViveviVezuriGunController, Component);
-
-static ViveviVezuriRoomController* GalleryIn(const RoomHandler* room) {
-    std::vector<ViveviVezuriRoomController*> found;
-    if (room) found = room->GetComponentsAbsoluteInRoom<ViveviVezuriRoomController>();
-    return found.empty() ? nullptr : found.front();
-}
 
 void ViveviVezuriGunController::WhenCreated() {
     m_gun = GetComponent<Gun>();
@@ -27,11 +19,11 @@ void ViveviVezuriGunController::WhenCreated() {
 }
 
 void ViveviVezuriGunController::WhenStarted() {
-    m_startRoom = GameManager::Instance()->Dungeon()->data->GetAbsoluteRoomFromPosition(
-        ToIntVector2(m_gun->transform()->Position(), VectorConversions::Round));
+    Vector3 place = m_gun->transform()->Position();
+    m_startRoom = GetAbsoluteRoom(place);
+    m_gallery = ViveviVezuriRoomController::FindAt(place);
     m_gun->DoubleWideLaserSight = true;
-    if (auto* gallery = GalleryIn(m_startRoom))
-        gallery->gamePlayingPlayer = As<PlayerController>(m_gun->CurrentOwner());
+    if (m_gallery) m_gallery->gamePlayingPlayer = As<PlayerController>(m_gun->CurrentOwner());
 }
 
 void ViveviVezuriGunController::NotifyFired(Projectile* obj) {
@@ -48,13 +40,14 @@ void ViveviVezuriGunController::EachFrame() {
 
 void ViveviVezuriGunController::EndGame(PlayerController* player) {
     player->SuppressThisClick = true;
-    player->StartRoutine(HandleDelayedReward(m_lastProjectile, m_startRoom));
+    player->StartRoutine(HandleDelayedReward(m_lastProjectile, m_gallery));
     player->inventory->DestroyGun(m_gun);
 }
 
-Routine ViveviVezuriGunController::HandleDelayedReward(Ref<Projectile> lastProjectile, Ref<RoomHandler> gallery) {
+Routine ViveviVezuriGunController::HandleDelayedReward(Ref<Projectile> lastProjectile,
+                                                       Ref<ViveviVezuriRoomController> gallery) {
     constexpr float kPatience = 5;
     for (float elapsed = 0; elapsed < kPatience && lastProjectile; elapsed += OrvikTime::DeltaTime())
         co_await NextFrame();
-    if (auto* found = GalleryIn(gallery)) found->DoHandleReward();
+    if (gallery) gallery->DoHandleReward();
 }

@@ -5,6 +5,7 @@ class Gun;
 class PlayerController;
 class Projectile;
 class RoomHandler;
+class ViveviVezuriRoomController;
 
 // The gun of the shooting gallery, which ends with the game there.
 class ViveviVezuriGunController : public Component {
@@ -17,9 +18,10 @@ private:
     void NotifyFired(Projectile* obj);
     void EndGame(PlayerController* player);
     // Once the last shot has come to its end.
-    static Routine HandleDelayedReward(Ref<Projectile> lastProjectile, Ref<RoomHandler> gallery);
+    static Routine HandleDelayedReward(Ref<Projectile> lastProjectile, Ref<ViveviVezuriRoomController> gallery);
 
     Ref<Gun> m_gun;
     Ref<Projectile> m_lastProjectile;
     Ref<RoomHandler> m_startRoom;
+    Ref<ViveviVezuriRoomController> m_gallery;
 };

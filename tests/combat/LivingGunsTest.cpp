@@ -21,6 +21,7 @@
 #include "run/GameStatsManager.h"
 #include "run/GlobalItemIds.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/TrackedStats.h"
 #include "world/DebrisObject.h"
 
 // The guns of the cabinet, as players find them.
@@ -190,6 +191,16 @@ TEST_F(LivingGunsTest, MimicsLetGoWhenTheyHaveHadEnough) {
     EXPECT_FALSE(mimic);
     EXPECT_EQ(player->CurrentGun(), taken);
     EXPECT_FALSE(player->inventory->GunLocked.Value());
+}
+
+TEST_F(LivingGunsTest, TheGalleryTakesItsGunBack) {
+    float fired = GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::REVADERIZI_SHOTS_FIRED);
+    Gun* gun = Give(GlobalItemIds::ViveviVezuriChallengeGun);
+    gun->ammo = 1;
+    gun->Attack();
+    RunFrames(3);
+    EXPECT_FALSE(player->HasGun(GlobalItemIds::ViveviVezuriChallengeGun));
+    EXPECT_EQ(GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::REVADERIZI_SHOTS_FIRED), fired + 1);
 }
 
 // --- What happens to others ---
