@@ -207,20 +207,25 @@ TEST_F(LivingGunsTest, TheGalleryTakesItsGunBack) {
 
 TEST_F(LivingGunsTest, SkullsGiveBloodBack) {
     Gun* gun = Give(1044);
-    player->healthHaver()->ApplyDamage(1, {}, "test");
-    auto skulls = [] {
-        return std::ranges::count_if(StaticReferenceManager::AllDebris,
-                                     [](const auto& debris) { return debris && debris->Name().starts_with("Skull"); });
+    auto findSkull = [] {
+        for (const Ref<DebrisObject>& debris : StaticReferenceManager::AllDebris)
+            if (debris && debris->Name().starts_with("Skull")) return debris;
+        return Ref<DebrisObject>();
     };
-    EXPECT_EQ(skulls(), 1);
+    player->healthHaver()->ApplyDamage(1, {}, "test");
     EXPECT_EQ(gun->ammo, 130);
+    RunFrames(90);
+    ASSERT_TRUE(findSkull());
     float health = player->healthHaver()->GetCurrentHealth();
-    for (const Ref<DebrisObject>& debris : StaticReferenceManager::AllDebris) {
-        if (!debris || !debris->Name().starts_with("Skull")) continue;
-        debris->specRigidbody()->OnEnterTrigger(player->specRigidbody(), debris->specRigidbody(), nullptr);
-        break;
-    }
+    player->transform()->SetPosition(findSkull()->transform()->Position() - Vector3(3, 0.25f, 0));
+    player->specRigidbody()->Reinitialize();
+    player->SetCurrentInputState(PlayerInputState::AllInput);
+    InputFeed::Key(KeyCode::D, true);
+    RunFrames(30);
+    InputFeed::Key(KeyCode::D, false);
     EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), health + 0.5f);
+    RunFrames(60);
+    EXPECT_FALSE(findSkull());
 }
 
 TEST_F(LivingGunsTest, SoulsAreLetLooseOnTheRoom) {
