@@ -241,11 +241,14 @@ TEST(CastleLootTest, KeepsATreasureInItsOwnRoom) {
     GameManager* game = GameManager::Instance();
     for (int i = 0; i < 1000 && (game->IsLoadingLevel() || !game->PrimaryPlayer()); ++i) RunFrames();
     RunFrames(60);
-    ASSERT_EQ(StaticReferenceManager::AllChests.size(), 1);
-    Ref<Chest> chest = StaticReferenceManager::AllChests[0];
-    RoomHandler* room = chest->GetAbsoluteParentRoom();
-    EXPECT_EQ(room->area->PrototypeRoomCategory, PrototypeDungeonRoomRoomCategory::REWARD);
-    EXPECT_TRUE(room->IsRegistered(chest));
+    // There may be another one in a secret room.
+    const auto& chests = StaticReferenceManager::AllChests;
+    auto found = std::ranges::find_if(chests, [](const Ref<Chest>& chest) {
+        return chest->GetAbsoluteParentRoom()->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::REWARD;
+    });
+    ASSERT_NE(found, chests.end());
+    Ref<Chest> chest = *found;
+    EXPECT_TRUE(chest->GetAbsoluteParentRoom()->IsRegistered(chest));
 
     PlayerController* player = game->PrimaryPlayer();
     player->carriedConsumables.SetDuzEvudirs(1);
