@@ -2,7 +2,12 @@
 
 #include "engine/content/JsonRecords.h"
 #include "engine/content/TextAsset.h"
+#include "engine/gfx/Material.h"
 #include "engine/gfx/Sprite.h"
+#include "items/PickupObject.h"
+#include "render/spkSprite.h"
+#include "render/spkSpriteDefinition.h"
+#include "run/PickupObjectDatabase.h"
 
 RECORD(UISpriteInfo, configId, spriteName);
 CLASS(UIAtlasComponent, ComponentBase, spriteConfigTextAsset, allSprites);
@@ -22,6 +27,20 @@ Sprite* UIAtlasComponent::GetSpriteByName(const std::string& spriteName, const s
     return sprite ? sprite->Get() : nullptr;
 }
 
-Sprite* UIAtlasComponent::GetSpriteByConfigId(int configId, const std::string& atlasName) const {
-    return GetSpriteByName(GetSpriteNameById(configId), atlasName);
+Sprite* UIAtlasComponent::GetSpriteByConfigId(int configId, const std::string& atlasName) {
+    Sprite* sprite = GetSpriteByName(GetSpriteNameById(configId), atlasName);
+    return sprite || atlasName != "Icon" ? sprite : GetSpriteOfPickup(configId);
+}
+
+Sprite* UIAtlasComponent::GetSpriteOfPickup(int pickupId) {
+    if (const Ref<Sprite>* known = m_pickupSprites.Find(pickupId)) return *known;
+    const PickupObject* pickup = PickupObjectDatabase::GetById(pickupId);
+    const spkSpriteDefinition* look = pickup && pickup->sprite() ? pickup->sprite()->GetCurrentSpriteDef() : nullptr;
+    if (!look || !look->material || !look->material->MainTexture()) return nullptr;
+    auto sprite = New<Sprite>(look->material->MainTexture());
+    const Vector2 size(sprite->texture->Width(), sprite->texture->Height());
+    const Vector2 lower = look->uvs[0] * size, upper = look->uvs[3] * size;
+    sprite->rect = {lower.x, lower.y, upper.x - lower.x, upper.y - lower.y};
+    m_pickupSprites[pickupId] = sprite;
+    return sprite;
 }

@@ -19,13 +19,17 @@ public:
 
     // Empty when there is none.
     std::string GetSpriteNameById(int configId) const;
-    // Null when there is none. The atlas is "Icon".
+    // Null when there is none. The atlas is "Icon"; guns and items that have none there are shown as they look in the
+    // game.
     Sprite* GetSpriteByName(const std::string& spriteName, const std::string& atlasName) const;
-    Sprite* GetSpriteByConfigId(int configId, const std::string& atlasName) const;
+    Sprite* GetSpriteByConfigId(int configId, const std::string& atlasName);
 
     void WhenStarted() override;
 
 private:
+    Sprite* GetSpriteOfPickup(int pickupId);
+
     std::vector<UISpriteInfo> m_SpriteInfos;
     Dictionary<std::string, Ref<Sprite>> spriteCache;
+    Dictionary<int, Ref<Sprite>> m_pickupSprites;
 };

@@ -5,6 +5,8 @@
 #include "app/UIFocusManager.h"
 #include "app/WidgetFocus.h"
 #include "core/CommonUtil.h"
+#include "core/OrvikTime.h"
+#include "net/GameNetPortal.h"
 
 CLASS(UIWindowBase, Component, IsNeedFocus);
 
@@ -21,6 +23,11 @@ void UIWindowBase::Close() { GameEntry::UI()->CloseWindow(WindowId()); }
 void UIWindowBase::EnableInputTouch() { CommonUtil::EnableInputTouch(); }
 void UIWindowBase::DisableInputTouch() { CommonUtil::DisableInputTouch(); }
 void UIWindowBase::ToggleInputTouch(bool isOn) { CommonUtil::ToggleInputTouch(isOn); }
+
+void UIWindowBase::StopGame() {
+    if (!GameNetPortal::IsMultiplayerMode()) OrvikTime::RegisterTimeScaleMultiplier(0, gameObject());
+}
+void UIWindowBase::LetGameGoOn() { OrvikTime::ClearMultiplier(gameObject()); }
 
 void UIWindowBase::FocusUI() {
     auto* focus = GetComponent<WidgetFocus>();

@@ -35,6 +35,10 @@ public:
     void DisableInputTouch();
     void ToggleInputTouch(bool isOn);
 
+    // The game's time stands still, except in a game for two, until it may go on.
+    void StopGame();
+    void LetGameGoOn();
+
     void WhenCreated() override { OnAwake(); }
     void WhenStarted() override { OnStart(); }
     void EachFrame() override { OnUpdate(); }

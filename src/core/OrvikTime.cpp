@@ -18,6 +18,8 @@ void OrvikTime::CacheDeltaTimeForFrame() {
 void OrvikTime::Forget() {
     m_cachedDeltaTime = s_scaledTimeSinceStartup = 0;
     s_lastScaledTimeFrameUpdate = -1;
+    m_sources.clear();
+    m_multipliers.clear();
 }
 
 float OrvikTime::ScaledTimeSinceStartup() {

@@ -14,9 +14,21 @@ public:
     bool IsLeftRoll = false;  // one more control for rolling, on the left
     bool IsSmoothMove = false;
 
+    int GetSettingKeyCount() const { return static_cast<int>(m_SettingDataDict.Count()); }
     // Null for a control that has none.
     SettingKeyData* GetSettingKeyData(TouchKeyType keyType) const;
     void SetSettingKeyData(TouchKeyType keyType, SettingKeyData* keyData);
+    // The places and looks of all controls, but not the ways to play.
+    void TakeKeysOf(const SettingData& other);
+    // The ways to play alone.
+    void TakeFlagsOf(const SettingData& other);
+
+    Ref<SettingData> CopySelf() const;
+    bool Equals(const SettingData* other) const;
+
+    // As it is stored. What can't be read leaves the settings half filled, and the answer is false.
+    std::string Serialize() const;
+    bool Deserialize(const std::string& data);
 
     SettingKeyData* LeftJoystickKeyData() const { return GetSettingKeyData(TouchKeyType::LeftJoystick); }
     SettingKeyData* BlankKeyData() const { return GetSettingKeyData(TouchKeyType::BlankBtn); }

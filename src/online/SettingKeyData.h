@@ -13,6 +13,21 @@ struct SettingKeyData : Object {
     float Transparent = 0.35f;
     Vector2 DefaultAnchorPosition;  // from its corner of the screen
 
+    Ref<SettingKeyData> CopySelf() const {
+        auto copy = New<SettingKeyData>();
+        copy->KeyType = KeyType;
+        copy->SetPosition({KeyPosX, KeyPosY});
+        copy->KeyScaleLevel = KeyScaleLevel;
+        copy->BaseSize = BaseSize;
+        copy->Transparent = Transparent;
+        copy->DefaultAnchorPosition = DefaultAnchorPosition;
+        return copy;
+    }
+    bool Equals(const SettingKeyData& other) const {
+        return KeyType == other.KeyType && KeyPosX == other.KeyPosX && KeyPosY == other.KeyPosY &&
+               KeyScaleLevel == other.KeyScaleLevel && BaseSize == other.BaseSize && Transparent == other.Transparent &&
+               DefaultAnchorPosition == other.DefaultAnchorPosition;
+    }
     void SetPosition(Vector2 keyPosition) {
         KeyPosX = keyPosition.x;
         KeyPosY = keyPosition.y;

@@ -1,13 +1,94 @@
 #include "online/SettingService.h"
 
+#include "app/CommonTool.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
+#include "app/SettingComponent.h"
+#include "app/SettingDataKey.h"
 #include "engine/gfx/Display.h"
+#include "engine/platform/SystemInfo.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "text/StringTableManager.h"
+
+// What belongs to a way to play.
+struct SettingService::Mode {
+    GameInputOperationModeEnum mode;
+    const char* storedAs;
+    Ref<::SettingData> SettingService::* current;
+    Ref<::SettingData> SettingService::* usual;
+};
+
+const SettingService::Mode* SettingService::FindMode(GameInputOperationModeEnum mode) const {
+    static constexpr Mode kModes[] = {
+        {GameInputOperationModeEnum::Default, SettingDataKey::SettingMode1SettingData,
+         &SettingService::m_Mode1SettingData, &SettingService::m_Mode1DefaultSettingData},
+        {GameInputOperationModeEnum::Advance, SettingDataKey::SettingMode2SettingData,
+         &SettingService::m_Mode2SettingData, &SettingService::m_Mode2DefaultSettingData}};
+    const auto* found = std::ranges::find(kModes, mode, &Mode::mode);
+    return found == std::end(kModes) ? nullptr : found;
+}
+
+static GameInputOperationModeEnum CurrentMode() {
+    return GameEntry::DataCenter() ? GameEntry::DataCenter()->GameInputOperationMode
+                                   : GameInputOperationModeEnum::Default;
+}
+
+void SettingService::Init() {
+    InitDefaultSettingData();
+    CheckVersion();
+    InitLanguage();
+    InitGameInputMode();
+    LoadSettingData(*FindMode(GameInputOperationModeEnum::Default));
+    LoadSettingData(*FindMode(GameInputOperationModeEnum::Advance));
+}
+
+void SettingService::LoadSettingData(const Mode& mode) {
+    const std::string text = GameEntry::Setting()->GetString(mode.storedAs);
+    auto stored = New<::SettingData>();
+    const bool isRead = !text.empty() && stored->Deserialize(text);
+    if (!text.empty() && !isRead) Log::Warning("The stored controls can't be read: the usual ones take their place");
+    this->*mode.current = isRead ? stored : (this->*mode.usual)->CopySelf();
+}
+
+void SettingService::InitGameInputMode() {
+    SettingComponent* store = GameEntry::Setting();
+    if (!store->HasKey(SettingDataKey::SettingInputOperationModeKey)) {
+        store->SetInt(SettingDataKey::SettingInputOperationModeKey,
+                      static_cast<int>(GameInputOperationModeEnum::Default));
+        store->Save();
+    }
+    ChangeInputMode(
+        static_cast<GameInputOperationModeEnum>(store->GetInt(SettingDataKey::SettingInputOperationModeKey)));
+}
+
+void SettingService::Save() {
+    SettingComponent* store = GameEntry::Setting();
+    store->SetInt(SettingDataKey::SettingInputOperationModeKey, static_cast<int>(CurrentMode()));
+    store->SetString(SettingDataKey::SettingMode1SettingData, m_Mode1SettingData->Serialize());
+    store->SetString(SettingDataKey::SettingMode2SettingData, m_Mode2SettingData->Serialize());
+    store->Save();
+}
+
+// --- The current way to play ---
 
 ::SettingData* SettingService::SettingData() const {
-    DataCenterComponent* center = GameEntry::DataCenter();
-    bool isAdvanced = center && center->GameInputOperationMode == GameInputOperationModeEnum::Advance;
-    return isAdvanced ? m_Mode2SettingData : m_Mode1SettingData;
+    return CurrentMode() == GameInputOperationModeEnum::Advance ? m_Mode2SettingData : m_Mode1SettingData;
+}
+
+void SettingService::SetSettingData(::SettingData* settings) {
+    if (const Mode* mode = FindMode(CurrentMode())) this->*mode->current = settings;
+}
+
+void SettingService::ChangeInputMode(GameInputOperationModeEnum mode) {
+    GameEntry::DataCenter()->GameInputOperationMode = mode;
+}
+
+// --- The usual settings ---
+
+void SettingService::InitDefaultSettingData() {
+    m_Mode1DefaultSettingData = GetDefaultSettingData(GameInputOperationModeEnum::Default);
+    m_Mode2DefaultSettingData = GetDefaultSettingData(GameInputOperationModeEnum::Advance);
 }
 
 Ref<::SettingData> SettingService::GetDefaultSettingData(GameInputOperationModeEnum mode) {
@@ -37,26 +118,82 @@ Ref<::SettingData> SettingService::GetDefaultSettingData(GameInputOperationModeE
     return settings;
 }
 
-void SettingService::PlaceKeys(::SettingData& settings) {
+// Where a control usually is, in pixels.
+static Vector2 UsualPlaceOf(const SettingKeyData& key) {
     constexpr Vector2 kReference(1920, 1080);  // for which usual places are given
     const Vector2 screen(Display::Width(), Display::Height());
     const float scale = std::min(screen.x / kReference.x, screen.y / kReference.y);
-    for (int number = 1; number <= static_cast<int>(TouchKeyType::OldUseWeapon); ++number) {
-        const auto type = static_cast<TouchKeyType>(number);
-        SettingKeyData* key = settings.GetSettingKeyData(type);
-        if (!key || key->KeyPosX != 0 || key->KeyPosY != 0) continue;
-        const bool isLeft = type == TouchKeyType::LeftJoystick || type == TouchKeyType::OldUseItemBtn;
-        const Vector2 corner = type == TouchKeyType::RollBtn ? Vector2(0, screen.y / 2)
-                               : isLeft                      ? Vector2()
-                                                             : Vector2(screen.x, 0);
-        key->SetPosition(corner + key->DefaultAnchorPosition * scale);
-    }
+    const bool isLeft = key.KeyType == TouchKeyType::LeftJoystick || key.KeyType == TouchKeyType::OldUseItemBtn;
+    const Vector2 corner = key.KeyType == TouchKeyType::RollBtn ? Vector2(0, screen.y / 2)
+                           : isLeft                             ? Vector2()
+                                                                : Vector2(screen.x, 0);
+    return corner + key.DefaultAnchorPosition * scale;
 }
 
-void SettingService::Init() { NotBuiltYet(); }
-void SettingService::InitDefaultSettingData() { NotBuiltYet(); }
-void SettingService::ResetAllDefaultSetting() { NotBuiltYet(); }
-void SettingService::CheckVersion() { NotBuiltYet(); }
-void SettingService::SaveSettingVersion() { NotBuiltYet(); }
-void SettingService::Save() { NotBuiltYet(); }
-void SettingService::ApplyLanguage(SystemLanguage language) { NotBuiltYet(); }
+static void ForEachKey(const SettingData& settings, const std::function<void(SettingKeyData& key)>& act) {
+    for (int number = 1; number <= static_cast<int>(TouchKeyType::OldUseWeapon); ++number)
+        if (SettingKeyData* key = settings.GetSettingKeyData(static_cast<TouchKeyType>(number))) act(*key);
+}
+
+void SettingService::PlaceKeys(::SettingData& settings) {
+    ForEachKey(settings, [](SettingKeyData& key) {
+        if (key.KeyPosX == 0 && key.KeyPosY == 0) key.SetPosition(UsualPlaceOf(key));
+    });
+}
+
+void SettingService::SetScreenPoint(::SettingData& settings) {
+    ForEachKey(settings, [](SettingKeyData& key) { key.SetPosition(UsualPlaceOf(key)); });
+}
+
+void SettingService::ResetDefaultSetting() {
+    Log::Message("按键还原默认设置并保存！");
+    if (const Mode* mode = FindMode(CurrentMode())) {
+        (this->*mode->current)->TakeKeysOf(*GetDefaultSettingData(mode->mode));
+        SetScreenPoint(*(this->*mode->current));
+    }
+    Save();
+}
+
+void SettingService::ResetModeSetting(GameInputOperationModeEnum mode) {
+    Log::Message("操作模式还原默认设置并保存！");
+    if (const Mode* found = FindMode(mode)) (this->*found->current)->TakeFlagsOf(*GetDefaultSettingData(mode));
+    Save();
+}
+
+void SettingService::ResetAllDefaultSetting() {
+    m_Mode1SettingData = m_Mode1DefaultSettingData->CopySelf();
+    m_Mode2SettingData = m_Mode2DefaultSettingData->CopySelf();
+    SetScreenPoint(*m_Mode1SettingData);
+    SetScreenPoint(*m_Mode2SettingData);
+}
+
+void SettingService::CheckVersion() {
+    if (GameEntry::Setting()->GetInt(SettingDataKey::SettingVersionKey) < SettingVersion) ResetAllDefaultSetting();
+}
+
+void SettingService::SaveSettingVersion() {
+    GameEntry::Setting()->SetInt(SettingDataKey::SettingVersionKey, SettingVersion);
+    GameEntry::Setting()->Save();
+}
+
+// --- The language ---
+
+// What the player has chosen, else that of the phone, if the game speaks it.
+void SettingService::InitLanguage() {
+    const SettingComponent* store = GameEntry::Setting();
+    if (store->HasKey(SettingDataKey::SettingCurrentLanguageKey))
+        return ApplyLanguage(static_cast<SystemLanguage>(store->GetInt(SettingDataKey::SettingCurrentLanguageKey)));
+    const SystemLanguage language = SystemInfo::Language();
+    ApplyLanguage(CommonTool::GetCurrentLanguageIsChinese(language) ? language : SystemLanguage::English);
+}
+
+void SettingService::ApplyLanguage(SystemLanguage language) {
+    m_CurrentLanguage = language;
+    GameEntry::Setting()->SetInt(SettingDataKey::SettingCurrentLanguageKey, static_cast<int>(language));
+    GameEntry::Setting()->Save();
+    Log::Message("设置当前语言为：{0}", ToText(language));
+    using Languages = StringTableManagerTombrelSupportedLanguages;
+    const Languages texts = CommonTool::GetCurrentLanguageIsChinese(language) ? Languages::CHINESE : Languages::ENGLISH;
+    StringTableManager::SetCurrentLanguage(texts);
+    GameManager::Options()->SetCurrentLanguage(texts);
+}

@@ -5,26 +5,54 @@
 
 enum class SystemLanguage : int;
 
-// The settings of the phone: the touch controls, for each of the two ways to play, and the language.
+// The settings of the phone: the touch controls, for each of the two ways to play, and the language. Whoever changes
+// them says when they are to be stored.
 class SettingService : public SingletonBase<SettingService> {
 public:
+    static constexpr int SettingVersion = 65;
+
     void Init();
+    void Save();
 
     // Those of the current way to play.
     ::SettingData* SettingData() const;
+    void SetSettingData(::SettingData* settings);
+    // Back to what it was.
+    void RevertToOriginSetting(const ::SettingData& origin) { SetSettingData(origin.CopySelf()); }
+    void ChangeInputMode(GameInputOperationModeEnum mode);
+
+    // --- The usual settings ---
+
     static Ref<::SettingData> GetDefaultSettingData(GameInputOperationModeEnum mode);
     void InitDefaultSettingData();
+    // Puts the controls of the current way to play back, or all else of one way to play, and stores that.
+    void ResetDefaultSetting();
+    void ResetModeSetting(GameInputOperationModeEnum mode);
+    // Everything, without storing it.
     void ResetAllDefaultSetting();
     // Finds out where on this screen the controls are that the player hasn't moved.
     static void PlaceKeys(::SettingData& settings);
+
     // Old settings give way to the default ones.
     void CheckVersion();
     void SaveSettingVersion();
-    void Save();
 
+    // --- The language ---
+
+    SystemLanguage CurrentLanguage() const { return m_CurrentLanguage; }
     void ApplyLanguage(SystemLanguage language);
 
 private:
+    struct Mode;
+    // Null for a number that is no way to play.
+    const Mode* FindMode(GameInputOperationModeEnum mode) const;
+    void LoadSettingData(const Mode& mode);
+    void InitLanguage();
+    void InitGameInputMode();
+    static void SetScreenPoint(::SettingData& settings);
+
     Ref<::SettingData> m_Mode1SettingData = GetDefaultSettingData(GameInputOperationModeEnum::Default);
     Ref<::SettingData> m_Mode2SettingData = GetDefaultSettingData(GameInputOperationModeEnum::Advance);
+    Ref<::SettingData> m_Mode1DefaultSettingData, m_Mode2DefaultSettingData;
+    SystemLanguage m_CurrentLanguage{};
 };

@@ -1,8 +1,22 @@
 #pragma once
 #include "engine/Core.h"
+#include "engine/widgets/PointerEvents.h"
+
+class Image;
 
 // The button that gives the item to the other player when it is held long enough.
-class ShareItem : public Component {
+class ShareItem : public Component, public IPointerPress {
 public:
-    bool IsNeedShare = false;  // it was
+    Ref<Image> bar;            // fills while it is held
+    bool IsNeedShare = false;  // it was, until the next frame
+
+    void OnPointerDown(const PointerEvent& event) override { SetIsDown(true); }
+    void OnPointerUp(const PointerEvent& event) override { SetIsDown(false); }
+    void EachFrame() override;
+
+private:
+    void SetIsDown(bool value);
+
+    bool isDown = false;
+    bool isShare = false;  // once a press
 };

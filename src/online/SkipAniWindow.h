@@ -3,11 +3,7 @@
 
 class Button;
 
-struct SkipAniData : Object {
-    std::function<void()> Skip;  // closes the window
-};
-
-// A button that ends what is being shown.
+// A button that ends what is being shown. It is opened with a std::function<void()>, which closes it again.
 class SkipAniWindow : public UIWindowBase {
 public:
     Ref<Button> skipBtn;
@@ -21,5 +17,5 @@ public:
 private:
     void SkipBtn_OnClick();
 
-    Ref<SkipAniData> m_data;
+    std::function<void()> skipBtnCallBack;
 };

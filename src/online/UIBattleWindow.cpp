@@ -1,14 +1,122 @@
 #include "online/UIBattleWindow.h"
 
-CLASS(UIBattleWindow, UIWindowBase);
+#include "app/CoroutineComponent.h"
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "app/UIExtension.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/Label.h"
+#include "input/InputManagerEx.h"
+#include "input/MenuPages.h"
+#include "input/PauseMenuController.h"
+#include "net/GameNetPortal.h"
+#include "online/UseItemAndShareBtn.h"
+#include "run/GameManager.h"
+#include "text/TextBoxManager.h"
+#include "ui/DezavazovivController.h"
 
-void UIBattleWindow::SetShowCallTeam(const std::string& str, int time) { NotBuiltYet(); }
-bool UIBattleWindow::CallTeamIsShow() const { return NotBuiltYet(); }
-void UIBattleWindow::CloseCallTeam() { NotBuiltYet(); }
-void UIBattleWindow::SetShowBeCallTeam(const std::string& str, float time, std::function<void()> okAction,
-                                       std::function<void()> noAction) {
-    NotBuiltYet();
+CLASS(UIBattleWindow, UIWindowBase, m_BtnMenuBag, bookBtn, node1, tips1Text, okBtnText, noBtnText, okBtn, noBtn, node2,
+      tips2Text, node3, tips3Text, useItemAndShareBtn, thisCanvas);
+
+static std::string Text(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+static std::string WithSeconds(const std::string& text, float seconds) {
+    return Format("{0}[{1}]", text, static_cast<int>(seconds));
 }
-bool UIBattleWindow::BeCallTeamIsShow() const { return NotBuiltYet(); }
-void UIBattleWindow::CloseBeCallTeam() { NotBuiltYet(); }
-void UIBattleWindow::ShowTips(const std::string& str) { NotBuiltYet(); }
+
+void UIBattleWindow::OnAwake() {
+    s_instance = this;
+    bookBtn->OnClick.Add<&UIBattleWindow::BookBtn_OnClick>(this);
+    m_BtnMenuBag->OnClick.Add<&UIBattleWindow::OnBtnMenuBagClick>(this);
+    okBtn->OnClick.Add<&UIBattleWindow::OnClick_OK>(this);
+    noBtn->OnClick.Add<&UIBattleWindow::OnClick_NO>(this);
+}
+
+void UIBattleWindow::OnOpen(const UIWindowData& data) {
+    UIWindowBase::OnOpen(data);
+    GameEntry::UI()->battlePanel = this;
+    bookBtn->gameObject()->SetActive(!GameNetPortal::IsMultiplayerMode());
+    InputManagerEx* controls = InputManagerEx::Instance();
+    if (!controls) return;
+    controls->useItemAndShareBtn = useItemAndShareBtn;
+    controls->ApplyUseItemButtonSetting();
+    useItemAndShareBtn->SetShareBtnShow(GameNetPortal::IsMultiplayerMode());
+}
+
+void UIBattleWindow::OnUpdate() {
+    const bool isShown = !GameManager::HasInstance() || !GameManager::Instance()->IsTouchHidden();
+    thisCanvas->SetEnabled(isShown);
+    m_BtnMenuBag->gameObject()->SetActive(GameEntry::UI()->GetUIWindow(UIWindowId::Bag) &&
+                                          !TextBoxManager::ExtantTextBoxVisible());
+    CountDown();
+}
+
+// --- Calling each other ---
+
+void UIBattleWindow::CountDown() {
+    if (tips2time > 0 && CallTeamIsShow()) {
+        tips2time -= Time::UnscaledDeltaTime();
+        tips2Text->SetText(WithSeconds(tips2str, tips2time));
+        if (tips2time <= 0) CloseCallTeam();
+    }
+    if (beCallTeamTime > 0 && BeCallTeamIsShow()) {
+        beCallTeamTime -= Time::UnscaledDeltaTime();
+        okBtnText->SetText(WithSeconds(okBtnTextStr, beCallTeamTime));
+        if (beCallTeamTime <= 0) OnClick_OK();
+    }
+}
+
+void UIBattleWindow::SetShowCallTeam(const std::string& str, int time) {
+    tips2str = str;
+    tips2time = static_cast<float>(time);
+    tips2Text->SetText(WithSeconds(str, tips2time));
+    node2->SetActive(true);
+}
+
+void UIBattleWindow::SetShowBeCallTeam(const std::string& str, float time, std::function<void()> newOkAction,
+                                       std::function<void()> newNoAction) {
+    okBtnTextStr = Text("#T_NEW_WINDOW_TIPS_14");
+    okBtnText->SetText(WithSeconds(okBtnTextStr, time));
+    noBtnText->SetText(Text("#T_NEW_WINDOW_TIPS_10"));
+    okAction = std::move(newOkAction);
+    noAction = std::move(newNoAction);
+    tips1Text->SetText(str);
+    beCallTeamTime = time;
+    node1->SetActive(true);
+}
+
+void UIBattleWindow::OnClick_OK() {
+    CloseBeCallTeam();
+    if (okAction) okAction();
+}
+
+void UIBattleWindow::OnClick_NO() {
+    CloseBeCallTeam();
+    if (noAction) noAction();
+}
+
+void UIBattleWindow::ShowTips(const std::string& str) {
+    tips3Text->SetText(str);
+    node3->SetActive(true);
+    GameEntry::Coroutine()->Run(TipsAni(), "tips of the battle window");
+}
+
+Routine UIBattleWindow::TipsAni() {
+    co_await UnscaledSeconds(1.2f);
+    node3->SetActive(false);
+}
+
+// --- The buttons ---
+
+void UIBattleWindow::OnBtnMenuBagClick() {
+    if (!GameManager::Instance()->IsFoyer()) GameEntry::UI()->OpenWindow(UIWindowId::Bag);
+}
+
+void UIBattleWindow::BookBtn_OnClick() {
+    PauseMenuController* menu = MenuPages::PauseMenu();
+    if (!menu) return;
+    if (InputManagerEx* controls = InputManagerEx::Instance()) controls->LeftStickContrlTouchEnded();
+    DezavazovivController::isBookClickOpen = true;
+    GameManager::Instance()->Pause();
+    menu->DoShowBestiary();
+}

@@ -1,5 +1,29 @@
 #include "online/UIRemotePlayerInfo.h"
 
-CLASS(UIRemotePlayerInfo, Component);
+#include "actors/HealthHaver.h"
+#include "engine/widgets/Label.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
 
-void UIRemotePlayerInfo::UpdateShow(float maxHp, float hpCount, int armorCount, int blankCount) { NotBuiltYet(); }
+CLASS(UIRemotePlayerInfo, Component, hpCount, noHpCount, armorCount, blankCount);
+
+// To a tenth, without a useless zero.
+static std::string Count(float value) {
+    const int tenths = static_cast<int>(std::nearbyint(value * 10));
+    return tenths % 10 == 0 ? Format("X{0}", tenths / 10) : Format("X{0}.{1}", tenths / 10, std::abs(tenths % 10));
+}
+
+void UIRemotePlayerInfo::UpdateShow(float maxHp, float hp, int armor, int blanks) {
+    hpCount->SetText(Count(hp));
+    noHpCount->SetText(Count(maxHp - hp));
+    armorCount->SetText(Format("X{0}", armor));
+    blankCount->SetText(Format("X{0}", blanks));
+
+    PlayerController* other = GameManager::Instance()->SecondaryPlayer();
+    if (!other || GameManager::Instance()->IsFoyer()) return;
+    HealthHaver* health = other->healthHaver();
+    const bool isDying = health->NextShotKills;
+    health->ForceSetCurrentHealth(isDying ? 0.5f : hp);
+    health->SetArmor(isDying ? 0.0f : static_cast<float>(armor));
+    other->ForeceSetBlank(blanks);
+}

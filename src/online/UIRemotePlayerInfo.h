@@ -1,9 +1,13 @@
 #pragma once
 #include "engine/Core.h"
 
+class Label;
+
 // Shows how the other player is.
 class UIRemotePlayerInfo : public Component {
 public:
+    Ref<Label> hpCount, noHpCount, armorCount, blankCount;
+
     // Null before it was made.
     static UIRemotePlayerInfo* Instance() { return s_instance; }
 

@@ -1,9 +1,75 @@
 #include "online/UseItemAndShareBtn.h"
 
+#include "app/GameEntry.h"
+#include "app/UIAtlasComponent.h"
+#include "engine/anim/Tween.h"
+#include "engine/gfx/Sprite.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/CanvasGroup.h"
+#include "engine/widgets/Image.h"
+#include "items/KnifeShieldItem.h"
 #include "online/ShareItem.h"
+#include "player/PlayerController.h"
+#include "player/PlayerSpaceshipController.h"
+#include "run/GameManager.h"
 
-CLASS(UseItemAndShareBtn, Component, shareBtn);
+CLASS(UseItemAndShareBtn, Component, useItemNode, useItemBtn, changeItemBtn, useItemBtnIcon, shareBtn);
 
-void UseItemAndShareBtn::SetAlpha(float alpha) { NotBuiltYet(); }
-void UseItemAndShareBtn::SetShareBtnShow(bool isShow) { NotBuiltYet(); }
-void UseItemAndShareBtn::SetUseItemBtnPos(float pos_x, float pos_y) { NotBuiltYet(); }
+static PlayerController* Player() {
+    return GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+}
+
+void UseItemAndShareBtn::WhenCreated() {
+    useItemBtn->OnClick.Add<&UseItemAndShareBtn::OnUseItemBtnClick>(this);
+    changeItemBtn->OnClick.Add<&UseItemAndShareBtn::OnChangeItemBtnClick>(this);
+    canvasGroup = GetComponent<CanvasGroup>();
+    if (!canvasGroup) canvasGroup = gameObject()->AddComponent<CanvasGroup>();
+    gameObject()->SetActive(GameEntry::IsNeedShareBtn);
+}
+
+// The item that a press would use now; null when there is none.
+static PlayerItem* UsableItem() {
+    PlayerController* player = Player();
+    PlayerItem* item = player && !GameManager::Instance()->IsFoyer() ? player->CurrentItem() : nullptr;
+    if (!item || !item->CanBeUsed(player)) return nullptr;
+    const auto* knives = As<KnifeShieldItem>(item);
+    const bool isReady = item->IsActive() || !item->IsOnCooldown() || (knives && knives->IsEffectActive());
+    return isReady ? item : nullptr;
+}
+
+void UseItemAndShareBtn::EachFrame() {
+    const PlayerItem* item = UsableItem();
+    useItemNode->gameObject()->SetActive(item);
+    if (item) useItemBtnIcon->SetSprite(GameEntry::UIAtlas()->GetSpriteByConfigId(item->PickupObjectId, "Icon"));
+}
+
+void UseItemAndShareBtn::SetShareBtnShow(bool isShow) { shareBtn->gameObject()->SetActive(isShow); }
+
+void UseItemAndShareBtn::OnUseItemBtnClick() {
+    PlayerController* player = Player();
+    if (!player) return;
+    if (auto* ship = As<PlayerSpaceshipController>(player))
+        ship->UseShipItemButtonClicked = true;
+    else
+        player->UseItemButtonClicked = true;
+}
+
+void UseItemAndShareBtn::OnChangeItemBtnClick() {
+    if (!Player()) return;
+    Player()->ChangeItem(1);
+    Transform* icon = useItemBtnIcon->transform();
+    Tween::StopAllOf(icon);
+    icon->SetLocalScale(Vector3::One());
+    Tween::InTurn({Tween::ScaleTo(icon, Vector3::One() * 1.1f, 0.2f), Tween::ScaleTo(icon, Vector3::One(), 0.2f)})
+        ->SetOwner(icon);
+}
+
+void UseItemAndShareBtn::SetAlpha(float alpha) {
+    if (!canvasGroup) return;
+    canvasGroup->SetAlpha(alpha);
+    canvasGroup->SetInteractable(alpha > 0);
+}
+
+void UseItemAndShareBtn::SetUseItemBtnPos(float pos_x, float pos_y) {
+    useItemNode->SetAnchoredPosition(Vector2(pos_x, pos_y) * useItemNode->ParentRect()->Size());
+}

@@ -1,15 +1,31 @@
 #pragma once
 #include "engine/Core.h"
 
+class Button;
+class CanvasGroup;
+class Image;
+class LayoutRect;
 class ShareItem;
 
 // The buttons on the touch screen that use the active item, change it and share it.
 class UseItemAndShareBtn : public Component {
 public:
+    Ref<LayoutRect> useItemNode;
+    Ref<Button> useItemBtn, changeItemBtn;
+    Ref<Image> useItemBtnIcon;
     Ref<ShareItem> shareBtn;
 
     void SetAlpha(float alpha);
     void SetShareBtnShow(bool isShow);
     // As parts of the parent's size.
     void SetUseItemBtnPos(float pos_x, float pos_y);
+
+    void WhenCreated() override;
+    void EachFrame() override;
+
+private:
+    void OnUseItemBtnClick();
+    void OnChangeItemBtnClick();
+
+    Ref<CanvasGroup> canvasGroup;
 };

@@ -116,7 +116,9 @@ public:
         Foyer::DoIntroSequence = false;
         Foyer::SetDoMainMenu(false);
         GameStatsManager::Load(1);
-        Preferences::SetInt("Wir_Tut_2", 1);  // nothing to explain here
+        // Nothing to explain here.
+        for (const char* lesson : {"1", "2", "3", "4", "5", "SP", "WP"})
+            Preferences::SetInt(std::string("Wir_Tut_") + lesson, 1);
         GameManager::Instance()->InjectedFlowPath = flowPath;
         GameManager::Instance()->LoadCustomLevel(levelName);
         if (!startAt.empty()) Routines::Start(nullptr, GoTo(startAt));

@@ -111,12 +111,11 @@ Routine FinalIntroSequenceManager::CoreSequence() {
     if (title && title->FadeQuad) title->FadeQuad->SetEnabled(false);
     co_await MoveQuickStart(-3, 0.5f);
     if (UIComponent* ui = GameEntry::UI()) {
-        Ref<SkipAniData> data = New<SkipAniData>();
-        data->Skip = [] {
+        const std::function<void()> skip = [] {
             needSkip = true;
             GameEntry::UI()->CloseWindow(UIWindowId::SkipAniPanel);
         };
-        ui->OpenWindow(UIWindowId::SkipAniPanel, {data.Get()});
+        ui->OpenWindow(UIWindowId::SkipAniPanel, {skip});
     }
     if (const Dungeon* hall = Game().Dungeon()) AmbientLight::SetColor(hall->decoSettings.ambientLightColor);
     co_await LegendCore();

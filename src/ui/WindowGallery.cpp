@@ -47,3 +47,16 @@ private:
     }
 };
 CLASS(WindowGallery, Component, confirm, countdown, connect, flyText, waiting, language);
+
+// Opens a window when the button beside it is pressed: for trying windows out.
+class WindowOpener : public Component {
+public:
+    UIWindowId window{};
+    std::vector<int> data;
+
+    void WhenStarted() override { GetComponent<Button>()->OnClick.Add<&WindowOpener::Open>(this); }
+
+private:
+    void Open() { GameEntry::UI()->OpenWindow(window, UIWindowData(data.begin(), data.end())); }
+};
+CLASS(WindowOpener, Component, window, data);

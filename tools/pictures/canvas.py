@@ -58,6 +58,35 @@ class Canvas:
         result.pixels = [change.get(pixel, pixel) for pixel in self.pixels]
         return result
 
+    @staticmethod
+    def load(path):
+        """A PNG that the game has written."""
+        file = pathlib.Path(path).read_bytes()
+        at, data = 8, b""
+        while at < len(file):
+            (size,) = struct.unpack(">I", file[at : at + 4])
+            kind, chunk = file[at + 4 : at + 8], file[at + 8 : at + 8 + size]
+            if kind == b"IHDR":
+                width, height, _, color = struct.unpack(">IIBB", chunk[:10])
+            if kind == b"IDAT":
+                data += chunk
+            at += 12 + size
+        values = 4 if color == 6 else 3
+        picture, data, length = Canvas(0, 0), zlib.decompress(data), width * values
+        picture.width, picture.height = width, height
+        above = bytearray(length)
+        for y in range(height):
+            way, row = data[y * (length + 1)], bytearray(data[y * (length + 1) + 1 : (y + 1) * (length + 1)])
+            for i in range(length) if way else ():
+                left, up = (row[i - values] if i >= values else 0), above[i]
+                corner = above[i - values] if i >= values else 0
+                guess = left + up - corner
+                nearest = min((left, up, corner), key=lambda value: abs(guess - value))
+                row[i] = (row[i] + (0, left, up, (left + up) // 2, nearest)[way]) & 255
+            picture.pixels += [(*row[i : i + 3], 255) for i in range(0, length, values)]
+            above = row
+        return picture
+
     def save(self, path):
         """As a PNG below content/."""
 

@@ -1,0 +1,25 @@
+#include "app/UILevelWindowBase.h"
+
+#include "app/EventComponent.h"
+#include "app/Events.h"
+#include "app/GameEntry.h"
+
+CLASS(UILevelWindowBase, UIWindowBase);
+
+static constexpr int kClosingEvents[] = {LoadNextLevelEvent::EvtId, BeforeHideUiRootEvent::EvtId};
+
+void UILevelWindowBase::WhenEnabled() {
+    if (EventComponent* events = GameEntry::Event())
+        for (int id : kClosingEvents) events->Subscribe<&UILevelWindowBase::OnCloseUIEvent>(id, this);
+}
+
+void UILevelWindowBase::WhenDisabled() {
+    if (EventComponent* events = GameEntry::Event())
+        for (int id : kClosingEvents) events->Unsubscribe<&UILevelWindowBase::OnCloseUIEvent>(id, this);
+}
+
+void UILevelWindowBase::OnCloseUIEvent(Object*, EventBase* event) {
+    Log::Message("[执行{0}事件]关闭 {1}",
+                 event->Id() == LoadNextLevelEvent::EvtId ? "LoadNextLevel" : "BeforeHideUiRoot", Name());
+    Close();
+}

@@ -1,0 +1,41 @@
+#include "online/UIWeaponSwitch.h"
+
+#include "app/GameEntry.h"
+#include "app/UIExtension.h"
+#include "combat/Gun.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "ui/DezavazovivPageRenderer.h"
+#include "ui/GameUIRoot.h"
+
+CLASS(UIWeaponSwitch, UILevelWindowBase, btnDiscard, textBtnDiscard);
+
+static std::string Text(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+
+void UIWeaponSwitch::OnAwake() { btnDiscard->OnClick.Add<&UIWeaponSwitch::OnBtnDiscardClick>(this); }
+
+void UIWeaponSwitch::OnOpen(const UIWindowData& data) {
+    UIWindowBase::OnOpen(data);
+    textBtnDiscard->SetText(Text("#BTN_DROP"));
+    OnUpdate();
+}
+
+void UIWeaponSwitch::OnUpdate() {
+    btnDiscard->gameObject()->SetActive(GameUIRoot::Instance() && GameUIRoot::Instance()->m_IsShowSelectGunPanel);
+}
+
+void UIWeaponSwitch::OnBtnDiscardClick() {
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    if (!player) return;
+    Gun* gun = player->CurrentGun();
+    if (!gun || !DezavazovivPageRenderer::IsCanBeDropGun(gun) || player->CharacterUsesRandomGuns) {
+        Log::Message("不能被丢弃");
+        return UIExtension::OpenFlyTextWindow(GameEntry::UI(), Text("#T_NEW_FLY_TIPS_34"));
+    }
+    player->ForceDropGun(gun);
+    GameUIRoot* hud = GameUIRoot::Instance();
+    hud->m_redorEduzGunSelectActive = false;
+    hud->TriggerRedorEduzGunSelect(player);
+}

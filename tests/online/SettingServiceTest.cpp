@@ -1,0 +1,119 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "app/GameEntry.h"
+#include "app/SettingComponent.h"
+#include "app/SettingDataKey.h"
+#include "app/UIComponent.h"
+#include "engine/content/Resources.h"
+#include "engine/platform/SystemLanguage.h"
+#include "engine/widgets/Button.h"
+#include "online/SettingService.h"
+#include "online/UIGameInputModeSelectItem.h"
+#include "run/GameManager.h"
+
+namespace {
+using Mode = GameInputOperationModeEnum;
+
+// The shell, as after a start of the program.
+class SettingServiceTest : public testing::Test {
+protected:
+    SettingServiceTest() {
+        GameObject::Create("Game manager")->AddComponent<GameManager>();
+        GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+        RunFrames(2);
+    }
+
+    static SettingService& Service() { return *SettingService::Instnace(); }
+    static SettingComponent& Store() { return *GameEntry::Setting(); }
+    template <class T>
+    static T* Find(UIWindowId window, std::string_view path) {
+        return GameEntry::UI()->GetUIWindow(window)->transform()->Find(path)->gameObject()->GetComponent<T>();
+    }
+};
+}  // namespace
+
+TEST_F(SettingServiceTest, SettingsOutlastTheProgram) {
+    Service().ChangeInputMode(Mode::Advance);
+    SettingData* settings = Service().SettingData();
+    EXPECT_TRUE(settings->IsManualFire);
+    settings->IsSwipeRoll = true;
+    settings->FireKeyData()->SetPosition({12.5f, 700});
+    settings->FireKeyData()->KeyScaleLevel = 5;
+    const Ref<SettingData> saved = settings->CopySelf();
+    Service().Save();
+    Service().SaveSettingVersion();
+    Service().ApplyLanguage(SystemLanguage::ChineseTraditional);
+
+    settings->IsSwipeRoll = false;
+    Service().ChangeInputMode(Mode::Default);
+    EXPECT_FALSE(Service().SettingData()->Equals(saved));
+    Service().Init();
+    EXPECT_TRUE(Service().SettingData()->Equals(saved));
+    EXPECT_EQ(Service().CurrentLanguage(), SystemLanguage::ChineseTraditional);
+}
+
+TEST_F(SettingServiceTest, OldAndBrokenSettingsGiveWay) {
+    const std::string whole = SettingService::GetDefaultSettingData(Mode::Advance)->Serialize();
+    auto withoutFlags = [&](int count) {
+        std::string text = whole;
+        while (count-- > 0) text.resize(text.rfind('#'));
+        return text;
+    };
+    const struct {
+        std::string text;
+        bool isRead;
+    } kCases[] = {
+        {whole, true}, {withoutFlags(3), true}, {withoutFlags(4), false}, {"{}#{}", false}, {"x" + whole, false}};
+    for (const auto& [text, isRead] : kCases) EXPECT_EQ(New<SettingData>()->Deserialize(text), isRead) << text;
+
+    Store().SetInt(SettingDataKey::SettingInputOperationModeKey, 1);
+    Store().SetString(SettingDataKey::SettingMode1SettingData, "{}#{}");
+    Service().Init();
+    EXPECT_TRUE(Service().SettingData()->Equals(SettingService::GetDefaultSettingData(Mode::Default)));
+
+    for (int version : {64, 65}) {
+        Service().SettingData()->IsLeftRoll = true;
+        Store().SetInt(SettingDataKey::SettingVersionKey, version);
+        Service().CheckVersion();
+        EXPECT_EQ(Service().SettingData()->IsLeftRoll, version == 65);
+    }
+}
+
+TEST_F(SettingServiceTest, ResetsLeaveTheOtherHalf) {
+    SettingData* settings = Service().SettingData();
+    settings->IsLeftRoll = true;
+    settings->FireKeyData()->KeyScaleLevel = 7;
+    Service().ResetDefaultSetting();
+    EXPECT_TRUE(settings->IsLeftRoll);
+    EXPECT_EQ(settings->FireKeyData()->KeyScaleLevel, 1);
+    settings->FireKeyData()->KeyScaleLevel = 7;
+    Service().ResetModeSetting(Mode::Default);
+    EXPECT_FALSE(settings->IsLeftRoll);
+    EXPECT_EQ(settings->FireKeyData()->KeyScaleLevel, 7);
+}
+
+TEST_F(SettingServiceTest, WhoGoesBackIsAskedAboutChanges) {
+    UIComponent* ui = GameEntry::UI();
+    auto open = [&] {
+        ui->OpenWindow(UIWindowId::GameInputModeSelect);
+        RunFrames();
+    };
+    open();
+    auto* back = Find<Button>(UIWindowId::GameInputModeSelect, "Panel/Back");
+    auto* aiming = Find<UIGameInputModeOptionItem>(UIWindowId::GameInputModeSelect, "Panel/Aiming");
+    back->Click();
+    EXPECT_FALSE(ui->IsUIWindowOpened(UIWindowId::GameInputModeSelect));
+
+    open();
+    aiming->Flip();
+    const SettingData* settings = Service().SettingData();
+    EXPECT_TRUE(settings->IsManualFire && !settings->IsPushAutoAim);  // one excludes the other
+    back->Click();
+    ASSERT_TRUE(ui->IsUIWindowOpened(UIWindowId::CommonConfirm));
+    RunFrames();
+    Find<Button>(UIWindowId::CommonConfirm, "Panel/Buttons/Confirm")->Click();
+    EXPECT_FALSE(ui->IsUIWindowOpened(UIWindowId::GameInputModeSelect));
+    EXPECT_FALSE(Service().SettingData()->IsManualFire);
+    EXPECT_TRUE(Service().SettingData()->IsPushAutoAim);
+}
