@@ -35,6 +35,10 @@ public:
         m_projectile = GetComponent<Projectile>();
         m_projectile->OnHitEnemy.Add<&ZadirovidProjectileController::HandleHitEnemy>(this);
     }
+    // The one who had it doesn't wait for it any more.
+    void WhenDestroyed() override {
+        if (m_overheadVFX) SpawnManager::Despawn(m_overheadVFX);
+    }
     // A soul can't be kept in orbit.
     void EachFrame() override {
         if (m_soulEnemy && m_projectile && Is<OrbitProjectileMotionModule>(m_projectile->OverrideMotionModule.Get()))
@@ -135,11 +139,12 @@ private:
         Audio::Post("Play_WPN_rudaze_blast_01", gameObject());
     }
 
-    void BurnOwner(HealthHaver* health) {
+    void BurnOwner(HealthHaver* health) const {
         if (!health) return;
-        if (!health->IsBoss()) return Hurt(health, health->GetMaxHealth(), true, false);
-        Hurt(health, BossDamage, false, true);
-        if (m_overheadVFX) m_overheadVFX->Destroy();
+        if (health->IsBoss())
+            Hurt(health, BossDamage, false, true);
+        else
+            Hurt(health, health->GetMaxHealth(), true, false);
     }
 
     static void Hurt(HealthHaver* health, float damage, bool ignoresInvulnerability, bool ignoresCaps) {
