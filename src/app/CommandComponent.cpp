@@ -1,3 +1,3 @@
 #include "app/CommandComponent.h"
 
-CLASS(CommandComponent, ComponentBase);
+CLASS(CommandComponent, ComponentBase, storeAddress);

@@ -6,13 +6,19 @@
 #include "app/DataCenterComponent.h"
 #include "app/EventComponent.h"
 #include "app/Events.h"
+#include "app/GameCommonService.h"
 #include "app/GameEntry.h"
 #include "app/ProcedureComponent.h"
 #include "app/ProcedureJoinInvite.h"
 #include "app/SettingComponent.h"
 #include "app/SettingDataKey.h"
+#include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "core/CommonUtil.h"
+#include "engine/content/Preferences.h"
 #include "net/GameNetPortal.h"
+#include "online/PlayerService.h"
+#include "online/SDKEntry.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 
@@ -47,17 +53,75 @@ void CmdEnterSingleMode::Execute() {
     GameEntry::Coroutine()->Run(EnterSingleModeMainMenuAsync());
 }
 
-// Nobody can be reached yet.
 static void TellOfMissingNetwork() {
     UIExtension::OpenFlyTextWindow(GameEntry::UI(), UIExtension::GetLocalString(GameEntry::UI(), "#T_NETWORK_TIPS"));
 }
 
-void CmdEnterDoubleMode::Execute() {
-    NotBuiltYet();
-    TellOfMissingNetwork();
+// --- Two players ---
+
+static Routine CheckNetVersion(std::function<void(bool isCompatible)> callBack) {
+    static constexpr int kVersion = 22, kSuccess = 100;
+    bool isCompatible = false;
+    co_await GameCommonService::CallFun<GetNetVersionRequestInfo>(
+        "GetNetVersion2", std::string(),
+        [&isCompatible](const GetNetVersionRequestInfo& answer) {
+            isCompatible = answer.code == kSuccess && answer.version <= kVersion;
+            if (answer.code != kSuccess)
+                Log::Message("检测网络版本号失败:{0}", answer.msg);
+            else if (isCompatible)
+                Log::Message("检测网络版本号成功~:网络-{0}/本地-{1}", answer.version, kVersion);
+            else
+                Log::Message("检测网络版本号失败:网络-{0}/本地-{1}", answer.version, kVersion);
+        },
+        [](const FailedResponse&) { Log::Message("检测网络版本号失败"); });
+    callBack(isCompatible);
 }
 
+static void SelectDoubleModeGame() {
+    constexpr int kPlayForTwo = 2;
+    GameStatsManager::Load(kPlayForTwo, false);
+    if (!CommonUtil::IsConnectedInternet()) return TellOfMissingNetwork();
+    GameEntry::Coroutine()->Run(GameNetPortal::GetConfig());
+    GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
+    GameManager::Instance()->NowLoadMainMenu(true, true);
+    GameEntry::UI()->OpenWindow(UIWindowId::StoryRoomList);
+}
+
+static void OfferNewVersion() {
+    auto text = [](const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); };
+    UIExtension::OpenCommonConfirmWindow(
+        GameEntry::UI(), text("#T_NEW_WINDOW_TIPS_7"), text("#T_NEW_FLY_TIPS_41"),
+        [] { SDKEntry::OpenURL(GameEntry::Command()->storeAddress); }, [] {}, text("#T_CONFIRM"), text("#T_CANCEL"));
+}
+
+void CmdEnterDoubleMode::Execute() {
+    constexpr const char *kWasTutorialShown = "Wir_Tut_6", *kWaiting = "commonTag";
+    constexpr int kPageOfTwo = 6;
+    if (Preferences::GetInt(kWasTutorialShown) == 0) {
+        const std::function<void()> again = [] { CmdEnterDoubleMode().Execute(); };
+        GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, kPageOfTwo, again});
+        Preferences::SetInt(kWasTutorialShown, 1);
+        Preferences::Save();
+        return;
+    }
+    UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
+    GameEntry::Coroutine()->Run(CheckNetVersion([](bool isCompatible) {
+        UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
+        if (!isCompatible) return OfferNewVersion();
+        Log::Message("开始双人剧情模式！:{0}", PlayerService::SelfPlayerObjectId());
+        SelectDoubleModeGame();
+        SaveModeSetting();
+    }));
+}
+
+// --- The challenge of the week ---
+
 void CmdEnterWeekMode::Execute() {
-    NotBuiltYet();
-    TellOfMissingNetwork();
+    if (CommonUtil::IsConnectedInternet()) {
+        GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::WeekChallenge);
+        GameEntry::UI()->OpenWindow(UIWindowId::WeekChallenge);
+    } else {
+        TellOfMissingNetwork();
+    }
+    SaveModeSetting();
 }

@@ -187,13 +187,20 @@ void SettingService::InitLanguage() {
     ApplyLanguage(CommonTool::GetCurrentLanguageIsChinese(language) ? language : SystemLanguage::English);
 }
 
+static StringTableManagerTombrelSupportedLanguages TextsOf(SystemLanguage language) {
+    using Languages = StringTableManagerTombrelSupportedLanguages;
+    return CommonTool::GetCurrentLanguageIsChinese(language) ? Languages::CHINESE : Languages::ENGLISH;
+}
+
 void SettingService::ApplyLanguage(SystemLanguage language) {
     m_CurrentLanguage = language;
     GameEntry::Setting()->SetInt(SettingDataKey::SettingCurrentLanguageKey, static_cast<int>(language));
     GameEntry::Setting()->Save();
     Log::Message("设置当前语言为：{0}", ToText(language));
-    using Languages = StringTableManagerTombrelSupportedLanguages;
-    const Languages texts = CommonTool::GetCurrentLanguageIsChinese(language) ? Languages::CHINESE : Languages::ENGLISH;
-    StringTableManager::SetCurrentLanguage(texts);
-    GameManager::Options()->SetCurrentLanguage(texts);
+    StringTableManager::SetCurrentLanguage(TextsOf(language));
+    ApplyLanguageToOptions();
+}
+
+void SettingService::ApplyLanguageToOptions() const {
+    if (GameEntry::Setting()) GameManager::Options()->SetCurrentLanguage(TextsOf(m_CurrentLanguage));
 }

@@ -41,6 +41,8 @@ public:
 
     SystemLanguage CurrentLanguage() const { return m_CurrentLanguage; }
     void ApplyLanguage(SystemLanguage language);
+    // Each account has options of its own, but the phone has one language. Without the shell the options keep theirs.
+    void ApplyLanguageToOptions() const;
 
 private:
     struct Mode;

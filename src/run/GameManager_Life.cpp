@@ -16,6 +16,7 @@
 #include "engine/platform/SystemInfo.h"
 #include "engine/scene/Scene.h"
 #include "input/OrvikInput.h"
+#include "online/SettingService.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/FoyerPreloader.h"
 #include "run/GameLevelDefinition.h"
@@ -85,6 +86,7 @@ Routine GameManager::FinishStart() {
     co_await NextFrame();
     GameOptions::RequiresLanguageReinitialization = false;
     if (!m_initializedDeviceCallbacks) InputManager::OnDevicesReattached.Add<&GameManager::HandleDeviceShift>(this);
+    SettingService::Instnace()->ApplyLanguageToOptions();
     if (Options()->m_currentLanguage != GameOptions::TombrelSupportedLanguages::ENGLISH)
         StringTableManager::SetCurrentLanguage(Options()->m_currentLanguage);
 }

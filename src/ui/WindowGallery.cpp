@@ -3,6 +3,7 @@
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/Button.h"
+#include "online/GodModeManager.h"
 #include "text/StringTableManager.h"
 
 class WindowGallery : public Component {
@@ -57,6 +58,9 @@ public:
     void WhenStarted() override { GetComponent<Button>()->OnClick.Add<&WindowOpener::Open>(this); }
 
 private:
-    void Open() { GameEntry::UI()->OpenWindow(window, UIWindowData(data.begin(), data.end())); }
+    void Open() {
+        if (window == UIWindowId::God) return GodModeManager::Instance()->OnClick();  // its window has only a button
+        GameEntry::UI()->OpenWindow(window, UIWindowData(data.begin(), data.end()));
+    }
 };
 CLASS(WindowOpener, Component, window, data);
