@@ -6,6 +6,7 @@
 #include "app/UIExtension.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Canvas.h"
+#include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Label.h"
 #include "input/InputManagerEx.h"
 #include "input/MenuPages.h"
@@ -17,7 +18,7 @@
 #include "ui/DezavazovivController.h"
 
 CLASS(UIBattleWindow, UIWindowBase, m_BtnMenuBag, bookBtn, node1, tips1Text, okBtnText, noBtnText, okBtn, noBtn, node2,
-      tips2Text, node3, tips3Text, useItemAndShareBtn, thisCanvas);
+      tips2Text, node3, tips3Text, useItemAndShareBtn, partner, thisCanvas, thisGroup);
 
 static std::string Text(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
 static std::string WithSeconds(const std::string& text, float seconds) {
@@ -26,6 +27,7 @@ static std::string WithSeconds(const std::string& text, float seconds) {
 
 void UIBattleWindow::OnAwake() {
     s_instance = this;
+    GameEntry::UI()->aniCanvasGroupList.emplace_back(thisGroup);
     bookBtn->OnClick.Add<&UIBattleWindow::BookBtn_OnClick>(this);
     m_BtnMenuBag->OnClick.Add<&UIBattleWindow::OnBtnMenuBagClick>(this);
     okBtn->OnClick.Add<&UIBattleWindow::OnClick_OK>(this);
@@ -35,6 +37,7 @@ void UIBattleWindow::OnAwake() {
 void UIBattleWindow::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
     GameEntry::UI()->battlePanel = this;
+    partner->SetActive(GameNetPortal::IsMultiplayerMode());
     bookBtn->gameObject()->SetActive(!GameNetPortal::IsMultiplayerMode());
     InputManagerEx* controls = InputManagerEx::Instance();
     if (!controls) return;

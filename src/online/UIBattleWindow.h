@@ -3,6 +3,7 @@
 
 class Button;
 class Canvas;
+class CanvasGroup;
 class Label;
 class UseItemAndShareBtn;
 
@@ -18,7 +19,9 @@ public:
     Ref<GameObject> node3;  // a line that goes by itself
     Ref<Label> tips3Text;
     Ref<::UseItemAndShareBtn> useItemAndShareBtn;
+    Ref<GameObject> partner;  // how the other player is
     Ref<Canvas> thisCanvas;
+    Ref<CanvasGroup> thisGroup;  // fades while something is shown
 
     // Null before the window was first opened.
     static UIBattleWindow* Instance() { return s_instance; }

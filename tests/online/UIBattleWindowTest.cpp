@@ -1,0 +1,58 @@
+#include "online/UIBattleWindow.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "engine/content/Resources.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "run/GameManager.h"
+
+namespace {
+class UIBattleWindowTest : public testing::Test {
+protected:
+    UIBattleWindowTest() {
+        GameObject::Create("Game manager")->AddComponent<GameManager>();
+        GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+        RunFrames(2);
+        for (int i = 0; i < 3; ++i) {  // it is closed and opened around every pause
+            GameEntry::UI()->OpenWindow(UIWindowId::Battle);
+            RunFrames();
+            if (i < 2) GameEntry::UI()->CloseWindow(UIWindowId::Battle);
+        }
+    }
+    static UIBattleWindow& Window() { return *UIBattleWindow::Instance(); }
+    static void Call(std::string& answers) {
+        Window().SetShowBeCallTeam("?", 10, [&] { answers += "yes "; }, [&] { answers += "no "; });
+    }
+};
+}  // namespace
+
+TEST_F(UIBattleWindowTest, CalledPlayerAnswersOrComes) {
+    std::string answers;
+    Call(answers);
+    EXPECT_TRUE(Window().okBtnText->text.ends_with("[10]"));
+    Window().noBtn->Click();
+    EXPECT_FALSE(Window().BeCallTeamIsShow());
+    Call(answers);
+    Time::SetTimeScale(0);  // a pause doesn't stop the clock
+    RunFrames(9 * 60 + 30);
+    EXPECT_TRUE(Window().okBtnText->text.ends_with("[0]"));
+    EXPECT_EQ(answers, "no ");
+    RunFrames(60);
+    EXPECT_EQ(answers, "no yes ");
+    EXPECT_FALSE(Window().BeCallTeamIsShow());
+}
+
+TEST_F(UIBattleWindowTest, NewTipStaysAsLongAsTheFirst) {
+    Window().ShowTips("first");
+    RunFrames(60);
+    Window().ShowTips("second");
+    RunFrames(60);
+    EXPECT_TRUE(Window().node3->IsActive());
+    EXPECT_EQ(Window().tips3Text->text, "second");
+    RunFrames(20);
+    EXPECT_FALSE(Window().node3->IsActive());
+}
