@@ -1,9 +1,9 @@
 #include "online/UIWeaponSwitch.h"
 
+#include "app/ButtonExtend.h"
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "combat/Gun.h"
-#include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -14,16 +14,17 @@ CLASS(UIWeaponSwitch, UILevelWindowBase, btnDiscard, textBtnDiscard);
 
 static std::string Text(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
 
-void UIWeaponSwitch::OnAwake() { btnDiscard->OnClick.Add<&UIWeaponSwitch::OnBtnDiscardClick>(this); }
-
 void UIWeaponSwitch::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
     textBtnDiscard->SetText(Text("#BTN_DROP"));
     OnUpdate();
 }
 
+// A finger that goes down ends the choice, and this window with it: the button can't wait for the finger to be lifted.
 void UIWeaponSwitch::OnUpdate() {
     btnDiscard->gameObject()->SetActive(GameUIRoot::Instance() && GameUIRoot::Instance()->m_IsShowSelectGunPanel);
+    const bool isPressed = btnDiscard->GetIsPressed();
+    if (!std::exchange(m_wasPressed, isPressed) && isPressed) OnBtnDiscardClick();
 }
 
 void UIWeaponSwitch::OnBtnDiscardClick() {

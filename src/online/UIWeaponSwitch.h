@@ -1,21 +1,22 @@
 #pragma once
 #include "app/UILevelWindowBase.h"
 
-class Button;
+class ButtonExtend;
 class Label;
 
 // Stands beside the guns that are spread out to choose from, and drops the one in hand.
 class UIWeaponSwitch : public UILevelWindowBase {
 public:
-    Ref<Button> btnDiscard;
+    Ref<ButtonExtend> btnDiscard;
     Ref<Label> textBtnDiscard;
 
     UIWindowId WindowId() const override { return UIWindowId::WeaponSwitch; }
     UIGroupId GroupId() const override { return UIGroupId::First; }
-    void OnAwake() override;
     void OnOpen(const UIWindowData& data) override;
     void OnUpdate() override;
 
 private:
     void OnBtnDiscardClick();
+
+    bool m_wasPressed = false;
 };
