@@ -1,6 +1,54 @@
 #include "net/ClientNetPortal.h"
 
-CLASS(ClientNetPortal, Component);
+#include "engine/content/JsonRecords.h"
+#include "engine/net/NetworkManager.h"
+#include "engine/scene/Routines.h"
+#include "net/GameNetPortal.h"
+#include "online/PlayerService.h"
 
-void ClientNetPortal::StartClient() { NotBuiltYet(); }
-void ClientNetPortal::AbortReconnect() { NotBuiltYet(); }
+CLASS(ClientNetPortal, Component);
+RECORD(ConnectionPayload, playerId, clientScene);
+
+void ClientNetPortal::WhenCreated() {
+    if (s_instance) {
+        Log::Error(" client net portal instance is not null");
+        gameObject()->Destroy();
+        return;
+    }
+    s_instance = this;
+}
+
+void ClientNetPortal::WhenStarted() { m_Portal = GetComponent<GameNetPortal>(); }
+
+void ClientNetPortal::WhenDestroyed() {
+    if (s_instance.Identity() == this) s_instance = nullptr;
+}
+
+void ClientNetPortal::ConnectClient() {
+    NetworkManager* manager = NetworkManager::Singleton();
+    manager->ConnectionData = WriteJson(ConnectionPayload{PlayerService::SelfPlayerObjectId()});
+    manager->ClientConnectionBufferTimeout = k_TimeoutDuration;
+    Log::Message("starClientRes: {0}", manager->StartClient() ? "True" : "False");
+}
+
+void ClientNetPortal::OnConnectFinished(ConnectStatus status, const std::string& templateName) {
+    Log::Message("OnConnectFinished Got status: {0}  prefab:{1}", ToText(status), templateName);
+    CachePlayerPrefab = templateName;
+}
+
+void ClientNetPortal::OnDisconnectReasonReceived(ConnectStatus status) {
+    Log::Message("OnDisconnectReasonReceived Got status: {0}", ToText(status));
+}
+
+void ClientNetPortal::OnNetworkReady() {
+    if (!Network::IsClient()) SetEnabled(false);
+}
+
+void ClientNetPortal::OnUserDisconnectRequest() {
+    if (Network::IsClient() && !Network::IsServer()) NetworkManager::Singleton()->Shutdown();
+}
+
+void ClientNetPortal::AbortReconnect() {
+    if (m_reconnectCheck) StopRoutine(m_reconnectCheck.Get());
+    m_reconnectCheck = nullptr;
+}

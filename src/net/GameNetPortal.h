@@ -4,6 +4,7 @@
 class ClientNetPortal;
 class NetProcessMgr;
 class NetResource;
+class NetworkManager;
 class ServerNetPortal;
 
 // The root of the co-op session, on one object that outlives the scenes. Everybody asks here whether a session is
@@ -30,6 +31,11 @@ public:
     Ref<ClientNetPortal> m_ClientPortal;
     Ref<ServerNetPortal> m_ServerPortal;
 
+    void StartVantorRelayHost(std::function<void(bool)> callback = nullptr);
+    // Without an address or port, those that are set in the transport.
+    void StartHost(const std::string& ipaddress, int port);
+    void StartHost();
+    // Leaves the session.
     void RequestDisconnect();
 
     // Logs in at the game's own backend, then asks for the remote configuration.
@@ -38,9 +44,15 @@ public:
     static inline bool GetConfigOver = false;
 
     void WhenCreated() override;
+    void EachFrame() override;
     void WhenDestroyed() override;
 
 private:
+    void OnClientConnected(uint64_t clientId);
+    void HandleNetworkReady();
+    void SpawnForClient(const GameObject* prefab, uint64_t clientId);
+    void OnSceneLoaded(uint64_t clientId, const std::string& sceneName);
+
     static inline Ref<GameNetPortal> s_instance;
     static inline std::string region;
 };

@@ -1,44 +1,67 @@
 #pragma once
 #include "app/SingletonBase.h"
-#include "net/RelayRoom.h"
+#include "engine/net/RelayRoom.h"
 
-struct LobbyRoomAnswer;
+class RelayTransport;
 
 // The online layer's way to the relay: hosts and joins, keeps the shared properties of the room, and reacts when
 // players come, go or take over.
 class RelayService : public SingletonBase<RelayService> {
 public:
+    // From this peer's promotion to host until the player has said whether to go on.
+    static inline bool isWaitPlayerSelect = false;
+
     void Init();
     void Update();
 
     // The room to host, or to join with a password.
-    void SetRoomData(const LobbyRoomAnswer& answer);
-    void SetRoomData(const LobbyRoomAnswer& answer, const std::string& password);
-    void SetCurrentPlayerData(const std::string& playerId, const std::string& playerName,
-                              const Dictionary<std::string, std::string>& properties);
+    void SetRoomData(const RoomAnswer& answer);
+    void SetRoomData(const RoomAnswer& answer, const std::string& password);
+    void SetCurrentPlayerData(const std::string& playerId, const std::string& playerName, const TextMap& properties);
     void StartHost();
     void StartClient();
     void SelfLeave();
     void KickedPlayer(uint32_t transportId, const std::string& reason);
 
     // Null without a room.
-    RelayRoom* GetCurrentRelayRoom() const { return m_room; }
-    RelayPlayer* GetCurrentRelayPlayer();
+    RelayRoom* GetCurrentRelayRoom() const;
+    RelayPlayer* GetCurrentRelayPlayer() const;
 
-    // After changes of the room's properties.
+    // After changes of the shared properties.
+    void SyncUpdateCurrentPlayerInfo();
     void SyncUpdateCurrentRoomInfo();
     void UpdateSelfSelectRole(const std::string& role);
     void UpdateRoomIsInBattle(bool isInBattle);
+    void UpdateRoomPing(int ping);
+    // Who comes back to the room gets the same character.
     void UpdatePlayerIdAndPrefabInRoomCache(const std::string& playerId, const std::string& path);
+    std::string GetPlayerPrefabInRoomCache(const std::string& playerId) const;
 
     // How long a peer may be silent, in seconds.
     void SetHeartbeatTimeout(float seconds);
 
-    // Milliseconds.
-    int GetCurrentRTT();
+    // Milliseconds; 0 for an unknown one.
+    void GetAllPings(int& myPing, int& otherPing) const;
+    int GetCurrentRTT() const;
     void SetSelfPing(int ping);
-    std::optional<int> GetTeammatePing();
+    std::optional<int> GetTeammatePing() const;
 
 private:
-    Ref<RelayRoom> m_room;
+    void OnConnectedRoomResponse(int code, const RelayRoom* room);
+    void OnPlayerEnterRoom(const RelayPlayer& player);
+    void OnPlayerLeaveRoom(const RelayPlayer& player);
+    void OnMasterPlayerMigrate(uint32_t masterTransportId);
+    void OnRelayHeartbeatTimeout();
+    void AskWhetherToGoOn();
+    void BeChangedHost();
+    void CheckRejoin();
+    void UpdateRoomNextClientId();
+    void WriteHostPlayerInfoInRoom();
+    void SetRoomProperty(const char* key, std::string value);
+    void UpdatePing();
+    void CheckStall();
+
+    Ref<RelayTransport> m_transport;
+    float timer = 0;
+    float tempTimer = 0;
 };

@@ -1,6 +1,158 @@
 #include "net/ServerNetPortal.h"
 
-CLASS(ServerNetPortal, Component);
+#include "engine/content/JsonRecords.h"
+#include "engine/net/NetworkManager.h"
+#include "engine/scene/Scene.h"
+#include "net/ClientNetPortal.h"
+#include "net/GameNetPortal.h"
+#include "online/PlayerService.h"
 
-ClientTargets ServerNetPortal::GetOtherCrp(uint64_t clientId) const { return NotBuiltYet(); }
-ClientTargets ServerNetPortal::GetSelfCrp(uint64_t clientId) const { return NotBuiltYet(); }
+CLASS(ServerNetPortal, Component, m_ServerBaseNgo);
+
+static constexpr size_t kMaxClients = 2;
+
+void ServerNetPortal::WhenEnabled() {
+    if (s_instance && s_instance != this) {
+        gameObject()->Destroy();
+        return;
+    }
+    s_instance = this;
+}
+
+void ServerNetPortal::WhenStarted() {
+    m_Portal = GetComponent<GameNetPortal>();
+    NetworkManager* manager = NetworkManager::Singleton();
+    if (!manager) return;
+    manager->ConnectionApprovalCallback.Add<&ServerNetPortal::ApprovalCheck>(this);
+    manager->OnServerStarted.Add<&ServerNetPortal::ServerStartedHandler>(this);
+    manager->OnClientConnectedCallback.Add<&ServerNetPortal::OnClientConnected>(this);
+}
+
+void ServerNetPortal::WhenDestroyed() {
+    if (s_instance.Identity() != this) return;
+    s_instance = nullptr;
+    NetworkManager* manager = NetworkManager::Singleton();
+    if (!manager) return;
+    manager->ConnectionApprovalCallback.Remove<&ServerNetPortal::ApprovalCheck>(this);
+    manager->OnServerStarted.Remove<&ServerNetPortal::ServerStartedHandler>(this);
+    manager->OnClientConnectedCallback.Remove<&ServerNetPortal::OnClientConnected>(this);
+}
+
+// --- Who may join ---
+
+void ServerNetPortal::ApprovalCheck(ConnectionRequest* request) {
+    const uint64_t id = request->ClientId;
+    if (request->Payload.size() > k_MaxConnectPayload) {
+        request->IsApproved = false;
+        return;
+    }
+    if (id == Network::LocalClientId()) {
+        ClientId2PlayerId[id] = PlayerService::SelfPlayerObjectId();
+        Log::Message("[ClientId2PlayerId]主机自己连上 add clientId:{0}", id);
+        request->IsApproved = true;
+        return;
+    }
+    ConnectionPayload payload;
+    try {
+        ReadJson(request->Payload, payload);
+    } catch (const DataError&) {
+        request->IsApproved = false;
+        return;
+    }
+    if (NetworkManager::Singleton()->ConnectedClientIds().size() >= kMaxClients) {
+        StartRoutine(RefuseLater(request));
+        return;
+    }
+    m_ClientSceneMap[id] = payload.clientScene;
+    ClientId2PlayerId[id] = payload.playerId;
+    Log::Message("[ClientId2PlayerId]其他客户端连上 add clientId:{0}", id);
+    request->IsApproved = true;
+}
+
+Routine ServerNetPortal::RefuseLater(Ref<ConnectionRequest> request) {
+    co_await Seconds(2.5f);
+    request->IsApproved = false;
+}
+
+// --- The session ---
+
+void ServerNetPortal::ServerStartedHandler() {
+    Log::Message("   222 ServerStartedHandler~");
+    auto* object = GameObject::Instantiate(m_ServerBaseNgo.Get())->GetComponent<NetworkObject>();
+    object->DontDestroyWithOwner = true;
+    object->Spawn(Network::ServerClientId());
+}
+
+void ServerNetPortal::OnNetworkReady() {
+    Log::Message(" OnNetworkReady  ServerNetPortal~");
+    if (!Network::IsServer()) {
+        ResetDisconnectEvent();
+        SetEnabled(false);
+        return;
+    }
+    NetworkManager::Singleton()->OnClientDisconnectCallback.Add<&ServerNetPortal::OnClientDisconnect>(this);
+    if (Network::IsHost()) m_ClientSceneMap[Network::LocalClientId()] = ServerScene();
+}
+
+void ServerNetPortal::ResetDisconnectEvent() {
+    NetworkManager::Singleton()->OnClientDisconnectCallback.Remove<&ServerNetPortal::OnClientDisconnect>(this);
+}
+
+void ServerNetPortal::OnUserDisconnectRequest() {
+    if (Network::IsHost()) m_Portal->StartRoutine(ShutdownLater());
+    m_ClientSceneMap.Clear();
+}
+
+Routine ServerNetPortal::ShutdownLater() {
+    co_await NextFrame();
+    if (NetworkManager* manager = NetworkManager::Singleton()) manager->Shutdown();
+}
+
+// --- The clients ---
+
+void ServerNetPortal::OnClientConnected(uint64_t clientId) {
+    if (!Network::IsServer()) return;
+    RebuildOthers();
+    selfOnlyCRP[clientId] = {clientId};
+}
+
+void ServerNetPortal::RebuildOthers() {
+    otherCRP.Clear();
+    const std::vector<uint64_t>& clients = NetworkManager::Singleton()->ConnectedClientIds();
+    for (uint64_t client : clients) {
+        std::vector<uint64_t> others = clients;
+        std::erase(others, client);
+        otherCRP[client] = std::move(others);
+    }
+}
+
+void ServerNetPortal::OnClientDisconnect(uint64_t clientId) {
+    m_ClientSceneMap.Remove(clientId);
+    RebuildOthers();
+    selfOnlyCRP.Remove(clientId);
+    if (clientId == Network::LocalClientId()) ResetDisconnectEvent();
+    Log::Message("[ClientId2PlayerId]remove clientId:{0}", clientId);
+    ClientId2PlayerId.Remove(clientId);
+}
+
+ClientTargets ServerNetPortal::GetOtherCrp(uint64_t clientId) const {
+    const std::vector<uint64_t>* others = otherCRP.Find(clientId);
+    return others ? ClientTargets(*others) : std::nullopt;
+}
+
+ClientTargets ServerNetPortal::GetSelfCrp(uint64_t clientId) const {
+    const std::vector<uint64_t>* self = selfOnlyCRP.Find(clientId);
+    return self ? ClientTargets(*self) : std::nullopt;
+}
+
+// --- Scenes ---
+
+int ServerNetPortal::NumberOfScene(std::string_view name) { return static_cast<int>(HashOf(name) >> 1); }
+int ServerNetPortal::ServerScene() { return NumberOfScene(Scenes::Active()->Name()); }
+
+bool ServerNetPortal::AreAllClientsInServerScene() const {
+    const int scene = ServerScene();
+    for (const auto& [client, its] : m_ClientSceneMap)
+        if (its != scene) return false;
+    return true;
+}

@@ -1,0 +1,15 @@
+#include "engine/net/RemoteCall.h"
+
+static std::unordered_map<uint32_t, const RemoteCall*>& Known() {
+    static std::unordered_map<uint32_t, const RemoteCall*> s_known;
+    return s_known;
+}
+
+void RemoteCall::Register(RemoteCall* call) {
+    if (!Known().emplace(call->id, call).second) Fatal(Format("Two remote calls have the number {0}.", call->id));
+}
+
+const RemoteCall* RemoteCall::Find(uint32_t id) {
+    auto found = Known().find(id);
+    return found == Known().end() ? nullptr : found->second;
+}

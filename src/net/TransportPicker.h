@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/net/NetworkTransport.h"
+
+// The ways in which a session can reach its players, on the network manager's object.
+class TransportPicker : public Component {
+public:
+    NetworkTransport* IpHostTransport() const { return m_IpHostTransport.Get(); }
+    NetworkTransport* VantorRelayTransport() const { return m_VantorRelayTransport.Get(); }
+
+    Ref<NetworkTransport> m_IpHostTransport;
+    Ref<NetworkTransport> m_VantorRelayTransport;
+};
