@@ -4,6 +4,8 @@
 
 class MidGameDataNbe;
 class PlayerStateNbe;
+struct LevelChange;
+struct PlayerSpawnInfo;
 
 // A client's hub in a session: both peers hold one for each client. Whatever happens in the world and belongs to no
 // enemy, object or player is told through the own one. What ends in ServerRpc goes to the host, which passes it on;
@@ -23,8 +25,15 @@ public:
     // To the hub of the client that owns it.
     static void LinkPlayerNgo2(::PlayerStateNbe* player);
 
+    // The host's answer to the one who has joined: all that there is.
+    void AnswerNetDataRequest();
+
+    void OnNetworkSpawn() override;
+    void WhenDisabled() override;
+
     // --- The run ---
 
+    void OnLevelChangeClientRpc(const LevelChange& change, const ClientTargets& targets);
     void GameSpeedSyncClientRpc(bool isTurboMode);
     void ChallengeModeSyncClientRpc(int mode);  // a ChallengeModeType
     void RainbowModeSyncClientRpc(bool isRainbowMode);
@@ -36,6 +45,13 @@ public:
     void SendHostFocusStatusClientRpc(bool focusStatus);
 
     // --- Players ---
+
+    void OnCreatedPlayerServerRpc(int sceneId, Vector3 pos, const std::string& playerPrefabPath, int randomSeed);
+    void OnCreatedPlayerClientRpc(const PlayerSpawnInfo& player, const ClientTargets& targets);
+    void OnDestroyPlayerServerRpc();
+    // Where somebody who comes back is to stand.
+    void GetAutoSelectPositionServerRpc();
+    void SendHeartBeatServerRpc();
 
     static inline bool NeedVerifyRemotePlayer = false;
     // After a lost connection.
@@ -92,5 +108,8 @@ public:
     void NotifyHostCoopPastOutroCompletedServerRpc();
 
 private:
+    static void RefreshAllClientNbeDict();
+    void TellModes();
+
     static inline Dictionary<uint64_t, Ref<ClientBaseNbe>> AllClientBaseNbes;
 };

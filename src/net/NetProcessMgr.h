@@ -7,26 +7,23 @@ class KickableObject;
 class MidGameSaveData;
 class MineCartController;
 class MonsterStateNbe;
+class NetProcess;
 class PlayerController;
 class RoomHandler;
 enum class DungeonDataDirection : int;
 enum class GlobalDungeonDataValidTilesets : int;
-struct LobbyPlayerData;
 struct MonsterSpawnInfo;
-struct PlayerGunNetInfo;
-struct PlayerItemNetInfo;
-struct PlayerNetInfo;
-struct VerificationDropInfo;
 
-// Keeps the worlds of both peers alike: the players, enemies and objects, the level, and what happens to them. It lasts
-// from the start of a session to its end, and is found through the GameNetPortal. The methods that begin with Send tell
-// the other peer; those that begin with Sync do here what happened there.
+// Keeps the worlds of both peers alike: the players, enemies and objects, the level, and what happens to them. Each topic
+// is a NetProcess; the game finds all of them here. It lasts from the start of a session to its end, and is found through
+// the GameNetPortal. Without the process that it needs, a method does nothing.
 class NetProcessMgr : public Object {
 public:
     // From Init to Dispose.
     bool IsMultiPlayerMode = false;
 
     void Init();
+    // Starts what fits the peer's part and isn't running yet. Some wait for the start by hand, when a hub is there.
     void StartNetProcess(bool isServer, bool isClient, bool manualStart);
     void Update();
     void Dispose();
@@ -43,7 +40,9 @@ public:
     // Both peers number the rooms of a floor alike.
     RoomHandler* GetRoomByIndex(int index) const;
     void ClearNetRooms();
-    void SyncCreateRoomOver();
+
+    // Enemies, tables, barrels, mine carts and the saved run, for somebody who has joined.
+    void RequestWorldObjects(uint64_t clientId);
 
     // The saved run of both players: the host makes it and the other peer keeps what it received.
     void SaveMulitplayerMidGameData(GlobalDungeonDataValidTilesets tilesets, const std::string& guid);
@@ -58,9 +57,6 @@ public:
     void SendSpawnPlayer(PlayerController* player, int sceneId, Vector3 pos, const std::string& playerPrefabPath,
                          int randomSeed);
     void SendDespawnPlayer();
-    void DespawnOtherPlayer(uint64_t clientId);
-    void RequestPlayerSpawnedInfo(uint64_t clientId);
-    void RecordPlayerPrefab(const LobbyPlayerData& data);
     // The next change of level keeps them.
     void MarkNotClearPlayerData();
     // Whoever returns after a lost connection gets the old character.
@@ -101,79 +97,7 @@ public:
     void SendSpawnMineCart(int idx, int sceneId, MineCartController* mineCart, Vector2 localPosParam,
                            int assignedPathIDx, int assignedPathStartNode, bool forceSend);
 
-    // --- What the other player does with guns and items ---
-
-    void SyncPlayerStateInfo(PlayerController* player, const PlayerNetInfo& info);
-    void SyncPlayerCurseAndLucky(PlayerController* remotePlayer, float curse, float coolness);
-    void SyncPlayerStartFire(PlayerController* remotePlayer);
-    void SyncPlayerContinueFire(PlayerController* remotePlayer, bool canAttack);
-    void SyncPlayerStopFire(PlayerController* remotePlayer, bool canAttack);
-    void SyncPlayerChangeGun(PlayerController* remotePlayer, int changeIndex);
-    void SyncPlayerReload(PlayerController* remotePlayer);
-    void SyncPlayerGunAni(PlayerController* remotePlayer, Vector3 aimPoint, bool limitAimSpeed, float aimTimeScale);
-    void SyncPlayerUseBlank(PlayerController* remotePlayer);
-    void SyncPlayerGhostUseBlank(PlayerController* remotePlayer);
-    void SyncPlayerAddGun(PlayerController* remotePlayer, int gunId, int ammo);
-    void SyncPlayerDropGun(PlayerController* remotePlayer, const PlayerGunNetInfo& info);
-    void SyncPlayerThrowGun(PlayerController* remotePlayer, const PlayerGunNetInfo& info);
-    void SyncPlayerDeSpawnGunItem(const std::string& gunObjectId);
-    void SyncPlayerAddItem(PlayerController* remotePlayer, int itemId);
-    void SyncPlayerDropItem(PlayerController* remotePlayer, const PlayerItemNetInfo& info);
-    void SyncPlayerDeSpawnItem(const std::string& netCustomObjectId);
-    void SyncPlayerUseItem(PlayerController* remotePlayer);
-    void SyncPlayerShareItem(PlayerController* remotePlayer, const PlayerItemNetInfo& info);
-    void SyncVerificationDrop(PlayerController* player, const VerificationDropInfo& data);
-
-    // --- How it moves, dies and looks ---
-
-    void SyncPlayerStartBrindlecrest(PlayerController* remotePlayer, Vector2 direction);
-    void SyncPlayerStopBrindlecrest(PlayerController* remotePlayer);
-    void SyncPlayerFallDown(PlayerController* remotePlayer, const std::string& aniName);
-    void SyncPlayerWarpTo(PlayerController* remotePlayer);
-    void SyncPlayerHidden3_WarpTo(PlayerController* remotePlayer);
-    void SyncOtherPlayerPosition(Vector3 targetPoint, bool needForceCamera);
-    void SyncWarpPortal(int roomIndex, PlayerController* remotePlayer);
-    void SyncPlayerDie(PlayerController* remotePlayer);
-    void SyncPlayerRevive(PlayerController* player);
-    void SyncChestRevive(PlayerController* player, Vector2 chestBottomCenter);
-    void SyncPlayerSwapToCostume(int newCostumeId, PlayerController* remotePlayer);
-    void SyncFollowerTooglePlayer(bool isShow, PlayerController* player);
-    void SyncPlayerArmorTriggerArmorTrigger(PlayerController* remotePlayer);
-    void SyncPlayerPetInteraction(PlayerController* remotePlayer);
-
-    // --- What it does to the world ---
-
-    void SyncPlayerOpenDoor(PlayerController* remotePlayer, Vector3 doorPos);
-    void SyncPlayerOpenDoorStart(Vector3 doorPos, Vector3 targetPoint, bool northSouth);
-    void SyncMiniDoorWarp(const std::string& doorName);
-    void SyncPlayerBossDoorOpen(PlayerController* remotePlayer, Vector3 pos, bool haveBoss);
-    void SyncPlayerBossStart(const std::string& name, PlayerController* remotePlayer);
-    void SyncPlayerBossEnd(const std::string& name, PlayerController* remotePlayer);
-    void SyncPlayerOpenLock(PlayerController* remotePlayer);
-    void SyncPlayerClimbStairs(PlayerController* remotePlayer);
-    void SyncPlayerHidden1_interaction(PlayerController* remotePlayer);
-    void SyncPlayerHidden2_OpenDoor(PlayerController* remotePlayer);
-    void SyncPlayerHidden4_OpenDoor(PlayerController* remotePlayer);
-    void SyncPlayerMaze_WarpTo(PlayerController* remotePlayer, int newLivingRoomIndex, int funtype);
-    void SyncPlayerBrazierUse(float rang, PlayerController* remotePlayer);
-    void SyncPlayerHangingObject(float rang, PlayerController* remotePlayer);
-    void SyncCreateBridge();
-
-    // --- Calls for the other player ---
-
-    void SyncSummonLock(Vector3 targetPoint, PlayerController* selfPlayer, bool isOpenChest);
-    void SyncSummonResultLock(bool isAgree, PlayerController* selfPlayer);
-    void StopSummon();
-
-    // --- The boxing match, and the way back to the hub ---
-
-    void SyncRatGameTime(float timer);
-    void SyncMousePlayer(int playerFlag, PlayerController* remotePlayer);
-    void SyncFailChangePlayer(int playerFlag, float enemyHPValue, PlayerController* remotePlayer);
-    void SyncMouseFailAni(bool isStart, PlayerController* remotePlayer);
-    void SyncMouseFightAni(int flag, const std::string& aniName, float facingDirection, PlayerController* remotePlayer);
-    void SyncMouseFightHP(int hp, int mouseHp, PlayerController* remotePlayer);
-    void SyncMouseFightOver(int flag, PlayerController* remotePlayer);
-    void SyncReturnHall(bool isStartReturn, PlayerController* remotePlayer);
-    void SyncChallengeModeReturnHall(bool isStartReturn, PlayerController* remotePlayer);
+private:
+    static inline std::vector<Ref<NetProcess>> aliveProcesses;
+    static void KillProcess(NetProcess* process);
 };

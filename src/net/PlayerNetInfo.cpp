@@ -1,5 +1,11 @@
 #include "net/PlayerNetInfo.h"
 
+#include "engine/core/Class.h"
+
+// The flags travel packed.
+RECORD(PlayerNetInfo, pos, gunAngle, lastCommandedDirection, lastNoZeroLastCommandedDirection, aimPoint,
+       unadjustedAimPoint, date, allBoolValue);
+
 void PlayerNetInfo::NetSendBoolConvert() {
     allBoolValue = static_cast<short>(isOnFire | nextShotKills << 1 | renderShow << 2);
 }

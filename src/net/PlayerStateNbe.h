@@ -1,7 +1,19 @@
 #pragma once
 #include "engine/net/NetworkBehaviour.h"
+#include "net/PlayerNetInfo.h"
 
 class PlayerController;
+struct VerificationDropInfo;
+
+// How a player stands, for the panel of the other one.
+struct PlayerCounters {
+    float maxHp = 0;
+    float hp = 0;
+    int armor = 0;
+    int blanks = 0;
+    float curse = 0;
+    float lucky = 0;
+};
 
 // What a player does in menus, for the sign over its head on the other peer.
 ENUM(RemotePlayerHandleState, None = 0, OpenBag = 1, LookWiki = 2, Inputing = 3, OpenMap = 4, OpenSetting = 5);
@@ -17,6 +29,12 @@ public:
 
     // The character that it stands for on this peer, or null.
     PlayerController* HoldPlayer();
+    // As its owner last told.
+    PlayerCounters received;
+
+    void OnNetworkSpawn() override;
+    void OnNetworkDespawn() override;
+    void EachFrame() override;
 
     // --- Guns and blanks ---
 
@@ -48,6 +66,7 @@ public:
     std::string SendPlayerShareItem(int itemId, const std::string& existNetCustomObjectId);
     // Asks the player's own peer for all that the player has.
     void SendVerificationDropSyncInfo();
+    void SendResponsesVerificationDrop();
 
     // --- Movement ---
 
@@ -72,6 +91,7 @@ public:
     void SendPlayerOpenLockSyncInfo();
     void SendPlayerClimbStairsSyncInfo();
     void SendMiniDoorWarp(const std::string& doorName);
+    void SendWarpPortalSyncInfo(int roomIndex);
     void SendPlayerHidden1SyncInfo(Hidden1SyncType hidden1SyncType);  // the fireplace
     void SendPlayerHidden2SyncInfo();                                 // the crest door
     void SendPlayerHidden4SyncInfo();                                 // the sell pit
@@ -85,6 +105,7 @@ public:
 
     void SendPlayerDieSync();
     void SendPlayerReviveSync();
+    void SendPlayerRevive2Sync();  // to its own peer alone
     void SendChestReviveSync(Vector2 chestBottomCenter);
 
     // --- Looks and followers ---
@@ -108,7 +129,7 @@ public:
     // 1 for a win, 2 when it fades out after the bomb.
     void SendMouseFightOverSync(int flag);
     // The controls are bright for the one who boxes.
-    void SetUIShow();
+    static void SetUIShow();
 
     // --- Back to the hub, and menus ---
 
@@ -120,4 +141,19 @@ public:
     RemotePlayerHandleState remotePlayerHandleState = RemotePlayerHandleState::None;
     // Keeps the local player's state and sends it.
     void SetRemotePlayerHandleState(RemotePlayerHandleState state);
+
+private:
+    bool CheckSendRate();
+    void SendStateSyncInfo();
+    void SendPlayerInfoSync();
+    std::string NewObjectId(const char* kind) const;
+    VerificationDropInfo CreateVerficationInfo();
+
+    float SendRate = 0.06f;  // seconds; 0 for never
+    float mNextSendTime = 0;
+    Ref<PlayerController> player;
+    PlayerNetInfo oldPlayerNetInfo;
+    PlayerCounters lastSent;
+    float timer = 0;  // since the gun's aim was told
+    float interval = 0.5f;
 };

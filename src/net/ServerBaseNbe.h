@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Dictionary.h"
 #include "engine/net/NetworkBehaviour.h"
 #include "net/MyCustomNetworkVariable.h"
 
@@ -15,6 +16,9 @@ public:
     // The floor stands.
     void GameCreateRoomOverClientRpc();
     void SyncRatGameTimeClientRpc(float timer);
+    void SyncCreateBridgeClientRpc();
+    // The other peer goes on with the host's seed.
+    void SyncCurrentRunSeedServerRpc();
 
     void OnCreatedPlayerServerRpc(uint64_t clientId, const std::string& prefab, int randomSeed);
     // The client drops what it has of that kind before the host sends all again.
@@ -26,7 +30,16 @@ public:
     void TryToUseCharacterServerRpc(const std::string& currentCharacterPrefab,
                                     const std::string& newCharacterPrefabPath, uint64_t clientId);
     void RefreshCurrentUsingCharacterPrefabsServerRpc();
+    // On the host: gives up one character for another one, unless somebody has that.
+    bool TakeCharacter(const std::string& current, const std::string& wanted);
+    void RefreshCharacters();
+
+    void OnNetworkSpawn() override;
+    void EachFrameLate() override;
+    void WhenDisabled() override;
 
 private:
+    HashSet<std::string> usingCharacterList;  // by their templates
+
     static inline Ref<ServerBaseNbe> s_instance;
 };

@@ -19,6 +19,8 @@ public:
 
     // Carries out what another peer, or this one, has asked for.
     void Run(const RemoteCall& call, MessageReader& arguments);
+    // Without targets, to all clients.
+    void Send(const RemoteCall& call, std::string_view arguments, const ClientTargets& targets = {});
 
 protected:
     // The first line of a remote call: true when it has come through the network and is to be carried out here. Else it
@@ -33,7 +35,6 @@ protected:
         Send(call, message.Bytes(), targets);
         return false;
     }
-    void Send(const RemoteCall& call, std::string_view arguments, const ClientTargets& targets = {});
 
 private:
     mutable Ref<class NetworkObject> m_object;

@@ -343,6 +343,7 @@ void NetworkManager::RunCall(uint64_t sender, CallSide side, MessageReader& mess
         Log::Error("{0}", kNotOwner);
         return;
     }
+    m_caller = sender;
     for (NetworkBehaviour* behaviour : object->gameObject()->GetComponentsInChildren<NetworkBehaviour>(true))
         if (behaviour->GetClass().Is(*call->behaviour)) return behaviour->Run(*call, message);
 }

@@ -51,6 +51,8 @@ public:
     void Despawn(NetworkObject* object);
     void SendCall(const NetworkBehaviour* target, const RemoteCall& call, std::string_view arguments,
                   const ClientTargets& targets);
+    // Who asked for the call that is being carried out.
+    uint64_t Caller() const { return m_caller; }
 
     void WhenCreated() override;
     void EachFrame() override;
@@ -105,4 +107,5 @@ private:
         std::string message;
     };
     std::vector<OwnCall> m_ownCalls;
+    uint64_t m_caller = 0;
 };

@@ -14,7 +14,7 @@ struct RemoteCall {
     uint32_t id = 0;
     CallSide side = CallSide::None;       // where it is carried out
     const ClassInfo* behaviour = nullptr;  // whose call it is
-    bool isOwnerOnly = false;              // only the object's owner may ask the server for it
+    bool isOwnerOnly = false;              // nobody but the object's owner may ask the server for it
     Delivery delivery = Delivery::Reliable;
     std::function<void(NetworkBehaviour* target, MessageReader& arguments)> run;
 

@@ -1,0 +1,3 @@
+#include "engine/net/NetworkTransport.h"
+
+CLASS(NetworkTransport, Component);

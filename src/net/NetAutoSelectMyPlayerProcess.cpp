@@ -1,0 +1,55 @@
+#include "net/NetAutoSelectMyPlayerProcess.h"
+
+#include "app/GameEntry.h"
+#include "app/LoadingPanelManager.h"
+#include "app/PlayerManager.h"
+#include "app/UIComponent.h"
+#include "engine/net/Network.h"
+#include "input/InputManagerEx.h"
+#include "net/ClientBaseNbe.h"
+#include "net/NetCreateDestroyPlayerProcess.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "ui/GameUIRoot.h"
+
+static constexpr double kSecondsToAnswer = 5;
+
+void NetAutoSelectMyPlayerProcess::PlaceMyPlayerAtPosition(Vector3 pos) {
+    Log::Message("设置生成点！pos=({0}, {1}, {2})", pos.x, pos.y, pos.z);
+    cachePos = pos;
+    RequestingPos.reset();
+}
+
+void NetAutoSelectMyPlayerProcess::Update() {
+    if (cachePrefab.empty() || !GameManager::HasInstance()) return;
+    const int sceneId = GameManager::Instance()->GetCurrentSceneId();
+    if (sceneId == -1 || sceneId == 0) return;
+    if (!cachePos) return AskForPosition();
+    if (!GameManager::Instance()->PrimaryPlayer()) CreateMyPlayer(sceneId);
+    if (LoadingPanelManager* panel = LoadingPanelManager::Instance()) panel->HideLoadingPanel();
+    if (InputManagerEx* input = InputManagerEx::Instance()) input->SetPauseBtnActive(true);
+    if (UIComponent* ui = GameEntry::UI()) ui->ShowUIRoot();
+    GameManager::Instance()->ToggleUICamera(true);
+    cachePrefab.clear();
+}
+
+void NetAutoSelectMyPlayerProcess::AskForPosition() {
+    if (ClientBaseNbe::OwnerInstance) {
+        if (RequestingPos) return;
+        ClientBaseNbe::OwnerInstance->GetAutoSelectPositionServerRpc();
+        RequestingPos = Time::SecondsSinceStart();
+    } else if (RequestingPos && Time::SecondsSinceStart() - *RequestingPos >= kSecondsToAnswer) {
+        RequestingPos.reset();
+    }
+}
+
+void NetAutoSelectMyPlayerProcess::CreateMyPlayer(int sceneId) {
+    PlayerController* player =
+        GameManager::PlayerManager->CreatePlayer(cachePrefab, *cachePos, Network::LocalClientId(), -1);
+    player->PlayerIDX = 0;
+    GameManager::Instance()->SetPrimaryPlayer(player);
+    GameUIRoot::Instance()->ToggleLowerPanels(true, false, "");
+    if (auto* players = NetCreateDestroyPlayerProcess::DirectInstance.Get())
+        players->SendSpawnPlayer(player, sceneId, player->transform()->Position(), player->CharacterPrefabPath,
+                                 player->randomStartingEquipmentSeed);
+}

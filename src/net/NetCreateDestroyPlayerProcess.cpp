@@ -1,0 +1,177 @@
+#include "net/NetCreateDestroyPlayerProcess.h"
+
+#include "app/PlayerManager.h"
+#include "engine/net/Network.h"
+#include "net/ClientBaseNbe.h"
+#include "net/PlayerStateNbe.h"
+#include "net/ServerBaseNbe.h"
+#include "net/ServerNetPortal.h"
+#include "online/RoomService.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+
+void NetCreateDestroyPlayerProcess::Start() {
+    GameManager::OnNetLevelFullyLoaded.Add<&NetCreateDestroyPlayerProcess::OnLevelLoaded>(this);
+}
+
+void NetCreateDestroyPlayerProcess::Kill() {
+    GameManager::OnNetLevelFullyLoaded.Remove<&NetCreateDestroyPlayerProcess::OnLevelLoaded>(this);
+}
+
+static bool IsInHub() { return GameManager::HasInstance() && GameManager::Instance()->IsFoyer(); }
+
+// --- The own character ---
+
+void NetCreateDestroyPlayerProcess::SendSpawnPlayer(PlayerController* player, int sceneId, Vector3 pos,
+                                                    const std::string& playerPrefabPath, int randomSeed) {
+    AllPlayers.push_back(player);
+    updateLobbyPlayerInfoMark = true;
+    if (!ClientBaseNbe::OwnerInstance) return;
+    ClientBaseNbe::OwnerInstance->OnCreatedPlayerServerRpc(sceneId, pos, playerPrefabPath, randomSeed);
+    if (ServerBaseNbe* server = ServerBaseNbe::Instance())
+        server->OnCreatedPlayerServerRpc(Network::LocalClientId(), playerPrefabPath, randomSeed);
+}
+
+void NetCreateDestroyPlayerProcess::SendDespawnPlayer() {
+    std::erase_if(AllPlayers, [](const Ref<PlayerController>& player) {
+        return !player || player->ClientId == Network::LocalClientId();
+    });
+    if (ClientBaseNbe::OwnerInstance) ClientBaseNbe::OwnerInstance->OnDestroyPlayerServerRpc();
+}
+
+// The online room knows who plays whom.
+void NetCreateDestroyPlayerProcess::ReportRole() {
+    if (!updateLobbyPlayerInfoMark) return;
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    if (!player) return RoomService::Instnace()->UpdateSelfSelectRole("", "");
+    updateLobbyPlayerInfoMark = false;
+    RoomService::Instnace()->UpdateSelfSelectRole(ToText(player->characterIdentity), player->CharacterPrefabPath);
+}
+
+// --- The other peer's ---
+
+void NetCreateDestroyPlayerProcess::SpawnOtherPlayer(const std::string& characterPrefabPath, Vector3 bornPos,
+                                                     uint64_t clientId, int sceneId, int randomSeed) {
+    for (const PlayerSpawnInfo& known : spawnDataList)
+        if (known.sceneId == sceneId && known.clientId == clientId && known.characterPrefabPath == characterPrefabPath)
+            return;
+    for (const Ref<PlayerController>& player : AllPlayers)
+        if (player && player->CharacterPrefabPath == characterPrefabPath && player->ClientId == clientId) return;
+    spawnDataList.push_back({characterPrefabPath, bornPos, clientId, sceneId, randomSeed});
+}
+
+void NetCreateDestroyPlayerProcess::DespawnOtherPlayer(uint64_t clientId) {
+    auto queued = std::find_if(spawnDataList.begin(), spawnDataList.end(),
+                               [&](const PlayerSpawnInfo& info) { return info.clientId == clientId; });
+    if (queued != spawnDataList.end()) {
+        ShowFigure(queued->characterPrefabPath);
+        spawnDataList.erase(queued);
+        return;
+    }
+    Ref<PlayerController> player = GetPlayerFromClientId(clientId);
+    if (!player) return;
+    ShowFigure(player->CharacterPrefabPath);
+    std::erase(AllPlayers, player);
+    player->gameObject()->Destroy();
+}
+
+void NetCreateDestroyPlayerProcess::ShowFigure(const std::string& prefab) {
+    if (!IsInHub()) return;
+    GameManager::PlayerManager->ResetPlayerNPC(prefab);
+    ClearedNpcList.Remove(prefab);
+}
+
+PlayerController* NetCreateDestroyPlayerProcess::GetPlayerFromClientId(uint64_t clientId) const {
+    for (const Ref<PlayerController>& player : AllPlayers)
+        if (player && player->ClientId == clientId) return player.Get();
+    return nullptr;
+}
+
+bool NetCreateDestroyPlayerProcess::IsUsedByRemotePlayer(std::string_view prefab) const {
+    for (const Ref<PlayerController>& player : AllPlayers)
+        if (player && player->IsRemotePlayer() && player->CharacterPrefabPath == prefab) return true;
+    return std::any_of(spawnDataList.begin(), spawnDataList.end(),
+                       [&](const PlayerSpawnInfo& info) { return info.characterPrefabPath == prefab; });
+}
+
+void NetCreateDestroyPlayerProcess::RecordPlayerPrefab(const LobbyPlayerData& data) {
+    Log::Message("添加记录玩家信息 => {0}:{1}", data.PlayerId, data.Prefab);
+    AllPlayersPrefab[data.PlayerId] = data.Prefab;
+}
+
+// --- Each frame ---
+
+void NetCreateDestroyPlayerProcess::Update() {
+    if (!GameManager::HasInstance()) return;
+    ReportRole();
+    const int sceneId = GameManager::Instance()->GetCurrentSceneId();
+    if (sceneId == -1) return;
+    HideFigures(sceneId);
+    AnswerRequests(sceneId);
+    CreateNext(sceneId);
+}
+
+void NetCreateDestroyPlayerProcess::HideFigures(int sceneId) {
+    for (const PlayerSpawnInfo& info : spawnDataList)
+        if (info.sceneId == sceneId && ClearedNpcList.Add(info.characterPrefabPath))
+            GameManager::PlayerManager->ClearPlayerNPC(info.characterPrefabPath);
+}
+
+void NetCreateDestroyPlayerProcess::AnswerRequests(int sceneId) {
+    if (reqSpawnedList.empty()) return;
+    std::vector<PlayerSpawnInfo> known = spawnDataList;
+    for (const Ref<PlayerController>& player : AllPlayers) {
+        if (!player) continue;
+        Vector3 position = player->transform()->Position();
+        known.push_back({player->CharacterPrefabPath, {position.x, position.y, 0}, player->ClientId, sceneId,
+                         player->randomStartingEquipmentSeed});
+    }
+    for (uint64_t client : reqSpawnedList)
+        for (const PlayerSpawnInfo& info : known)
+            if (info.clientId != client) Announce(client, info);
+    Log::Message("清理reqSpawnedList");
+    reqSpawnedList.clear();
+}
+
+void NetCreateDestroyPlayerProcess::Announce(uint64_t clientId, const PlayerSpawnInfo& player) const {
+    ClientBaseNbe* hub = ClientBaseNbe::GetClientBaseNbe(player.clientId);
+    if (!hub) return;
+    if (Network::IsServer())
+        hub->OnCreatedPlayerClientRpc(player, ServerNetPortal::Instance()->GetSelfCrp(clientId));
+    else
+        hub->OnCreatedPlayerServerRpc(player.sceneId, player.bornPos, player.characterPrefabPath, player.randomSeed);
+    if (ServerBaseNbe* server = ServerBaseNbe::Instance())
+        server->OnCreatedPlayerServerRpc(player.clientId, player.characterPrefabPath, player.randomSeed);
+}
+
+void NetCreateDestroyPlayerProcess::CreateNext(int sceneId) {
+    auto next = std::find_if(spawnDataList.begin(), spawnDataList.end(),
+                             [&](const PlayerSpawnInfo& info) { return info.sceneId == sceneId; });
+    if (next == spawnDataList.end()) return;
+    const PlayerSpawnInfo info = *next;
+    spawnDataList.erase(next);
+    AllPlayers.push_back(GameManager::PlayerManager->CreatePlayer(info.characterPrefabPath, info.bornPos,
+                                                                  info.clientId, info.randomSeed));
+    if (std::exchange(ClientBaseNbe::NeedVerifyRemotePlayer, false)) {
+        ClientBaseNbe* hub = ClientBaseNbe::GetClientBaseNbe(info.clientId);
+        if (hub && hub->PlayerStateNbe) hub->PlayerStateNbe->SendVerificationDropSyncInfo();
+    }
+    GameManager::PlayerManager->ClearPlayerNPC(info.characterPrefabPath);
+}
+
+// --- Levels ---
+
+void NetCreateDestroyPlayerProcess::OnLevelLoaded() {
+    if (IsInHub()) ClearedNpcList.Clear();
+}
+
+void NetCreateDestroyPlayerProcess::ClearLevelData() {
+    if (std::exchange(clearDataViaLevelChange, true)) ClearCacheData();
+}
+
+void NetCreateDestroyPlayerProcess::ClearCacheData() {
+    for (const Ref<PlayerController>& player : AllPlayers)
+        if (player) player->gameObject()->Destroy();
+    AllPlayers.clear();
+    spawnDataList.clear();
+}

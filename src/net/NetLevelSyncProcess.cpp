@@ -1,0 +1,151 @@
+#include "net/NetLevelSyncProcess.h"
+
+#include <strings.h>
+
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
+#include "core/CommonUtil.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/net/Network.h"
+#include "net/ClientBaseNbe.h"
+#include "net/ServerNetPortal.h"
+#include "online/RoomService.h"
+#include "run/Foyer.h"
+#include "run/GameLevelDefinition.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+
+RECORD(LevelChange, level, seed, flowPath, flags, gameMode, isFirstFloor, bossrushLevel);
+
+static constexpr const char* kHub = "tt_foyer";
+
+void NetLevelSyncProcess::Start() {
+    Log::Message(" Start Net Level Sync Process");
+    GameManager::OnNetLevelFullyLoaded.Add<&NetLevelSyncProcess::OnLevelLoaded>(this);
+}
+
+void NetLevelSyncProcess::Kill() {
+    Log::Message("Kill Net Level Sync Process");
+    GameManager::OnNetLevelFullyLoaded.Remove<&NetLevelSyncProcess::OnLevelLoaded>(this);
+}
+
+// --- The host ---
+
+static std::vector<int> FlagsOfSave() {
+    std::vector<int> flags;
+    if (GameStatsManager::HasInstance())
+        for (TombrelFlags flag : GameStatsManager::Instance()->FlagsSet()) flags.push_back(static_cast<int>(flag));
+    return flags;
+}
+
+void NetLevelSyncProcess::SendChangeLevel(const std::string& level, int seed, const std::string& flowPath,
+                                          int bossrushLevel) {
+    ClientBaseNbe* hub = ClientBaseNbe::OwnerInstance.Get();
+    const ServerNetPortal* portal = ServerNetPortal::Instance();
+    if (!Network::IsServer() || !hub || !portal) return;
+    targetSeed = seed;
+    LevelChange change = CurrentLevel();
+    change.level = level;
+    change.flowPath = flowPath;
+    change.bossrushLevel = flowPath.empty() ? 0 : bossrushLevel;
+    hub->OnLevelChangeClientRpc(change, portal->GetOtherCrp(hub->OwnerClientId()));
+    DungeonState.push_back(level != kHub);
+}
+
+LevelChange NetLevelSyncProcess::CurrentLevel() const {
+    const GameManager* game = GameManager::Instance();
+    LevelChange change;
+    change.seed = targetSeed;
+    change.flags = FlagsOfSave();
+    change.gameMode = static_cast<int>(game->CurrentGameMode());
+    change.isFirstFloor = game->IsLoadingFirstShortcutFloor;
+    return change;
+}
+
+void NetLevelSyncProcess::AnswerRequests() {
+    for (uint64_t client : std::exchange(reqLevelList, {})) {
+        ClientBaseNbe* hub = ClientBaseNbe::GetClientBaseNbe(client);
+        if (!ServerNetPortal::Instance() || !hub) continue;
+        GameManager* game = GameManager::Instance();
+        Ref<GameLevelDefinition> level = game->GetLastLoadedLevelDefinition();
+        if (!level) {
+            Log::Message("Null game level definition ");
+            continue;
+        }
+        LevelChange change = CurrentLevel();
+        change.level = level->dungeonSceneName;
+        const DataCenterComponent* data = GameEntry::DataCenter();
+        const bool isBossRush = CommonUtil::IsBossRushMode(game->CurrentGameMode());
+        if (isBossRush || (data && data->NetGameMode() == NetGameModeEnum::WeekChallenge)) {
+            change.flowPath = targetFlowPath;
+            change.bossrushLevel = isBossRush ? game->NextLevelIndex() - 1 : -1;
+        }
+        hub->OnLevelChangeClientRpc(change, ServerNetPortal::Instance()->GetSelfCrp(client));
+    }
+}
+
+// --- The other peer ---
+
+void NetLevelSyncProcess::FollowServerSwitchLevel(const LevelChange& change) {
+    if (GameStatsManager::HasInstance())
+        for (int flag : change.flags) GameStatsManager::Instance()->SetFlag(static_cast<TombrelFlags>(flag), true);
+    targetLevel = change.level;
+    if (!change.flowPath.empty()) targetFlowPath = change.flowPath;
+    targetSeed = change.seed;
+    targetBossrushLevel = change.bossrushLevel;
+    GameManager::Instance()->SetCurrentGameMode(static_cast<GameManager::GameMode>(change.gameMode));
+    GameManager::Instance()->IsLoadingFirstShortcutFloor = change.isFirstFloor;
+}
+
+void NetLevelSyncProcess::Update() {
+    if (!Network::IsServer()) DungeonState.clear();
+    if (!DungeonState.empty()) {
+        RoomService::Instnace()->UpdateBattleState(DungeonState.front());
+        DungeonState.pop_front();
+    }
+    AnswerRequests();
+    Follow();
+}
+
+// Waits while a level is loading. The one that is there already isn't loaded again.
+void NetLevelSyncProcess::Follow() {
+    if (!GameManager::HasInstance() || targetLevel.empty()) return;
+    GameManager* game = GameManager::Instance();
+    const int sceneId = game->GetCurrentSceneId();
+    if (sceneId == -1) return;
+    if (!targetFlowPath.empty()) game->InjectedFlowPath = targetFlowPath;
+    Ref<GameLevelDefinition> level = game->GetLastLoadedLevelDefinition();
+    if (!level || level->dungeonSceneName != targetLevel || !targetFlowPath.empty()) {
+        if (sceneId == 0 && Foyer::FoyerExist()) Foyer::Instance()->OnDepartedFoyer();
+        if (CommonUtil::IsBossRushMode(game->CurrentGameMode()) && targetBossrushLevel > 0)
+            game->DelayedLoadBossrushFloor(0.5f, targetBossrushLevel);
+        else
+            game->DelayedLoadCustomLevel(0.25f, targetLevel);
+        game->SetIsFoyer(false);
+    }
+    targetLevel.clear();
+    targetFlowPath.clear();
+}
+
+// --- Rooms ---
+
+void NetLevelSyncProcess::OnLevelLoaded() {
+    Rooms.clear();
+    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
+    if (!dungeon || !dungeon->data) return;
+    Rooms = dungeon->data->rooms;
+    std::stable_sort(Rooms.begin(), Rooms.end(), [](const Ref<RoomHandler>& a, const Ref<RoomHandler>& b) {
+        return strcasecmp(a->NetGuid.c_str(), b->NetGuid.c_str()) < 0;
+    });
+}
+
+int NetLevelSyncProcess::GetRoomIndex(std::string_view guid) const {
+    auto found = std::find_if(Rooms.begin(), Rooms.end(), [&](const Ref<RoomHandler>& room) { return room->NetGuid == guid; });
+    return found == Rooms.end() ? -1 : static_cast<int>(found - Rooms.begin());
+}
+
+RoomHandler* NetLevelSyncProcess::GetRoomByIndex(int index) const {
+    return index >= 0 && index < static_cast<int>(Rooms.size()) ? Rooms[index].Get() : nullptr;
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include <deque>
+
+#include "net/NetProcess.h"
+
+class RoomHandler;
+
+// A change of level, as the host tells it.
+struct LevelChange {
+    std::string level;
+    int seed = 0;
+    std::string flowPath;  // empty for the level's own
+    std::vector<int> flags;  // those that are set in the host's save, TombrelFlags
+    int gameMode = 0;        // a GameManagerGameMode
+    bool isFirstFloor = false;
+    int bossrushLevel = 0;
+};
+
+// Takes both peers to the same level: the host decides, the other peer follows and builds the floor from the same seed.
+// So both number its rooms alike.
+class NetLevelSyncProcess : public NetProcessOf<NetLevelSyncProcess> {
+public:
+    void SendChangeLevel(const std::string& level, int seed, const std::string& flowPath, int bossrushLevel);
+    void RequestLevelSyncInfo(uint64_t clientId) { reqLevelList.push_back(clientId); }
+    void FollowServerSwitchLevel(const LevelChange& change);
+    // 0 before a change was sent or received.
+    int GetLevelSeed() const { return targetSeed; }
+
+    // How often the seeded generator was asked since its last seed.
+    void ClearRandomTimes() { randomTimes = 0; }
+    void RandomTimes(float) { ++randomTimes; }
+    int GetRandomTimes() const { return randomTimes; }
+
+    // -1 or null for a room that isn't there.
+    int GetRoomIndex(std::string_view guid) const;
+    RoomHandler* GetRoomByIndex(int index) const;
+    void ClearNetRooms() { Rooms.clear(); }
+
+    void Start() override;
+    void Kill() override;
+    void Update() override;
+
+private:
+    LevelChange CurrentLevel() const;
+    void AnswerRequests();
+    void Follow();
+    void OnLevelLoaded();
+
+    std::vector<uint64_t> reqLevelList;
+    std::string targetLevel;
+    std::string targetFlowPath;
+    int targetBossrushLevel = 0;
+    int targetSeed = 0;
+    int randomTimes = 0;
+    std::deque<bool> DungeonState;  // whether the room is in battle, not yet told
+    std::vector<Ref<RoomHandler>> Rooms;
+};

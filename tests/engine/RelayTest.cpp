@@ -1,0 +1,113 @@
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "../TestMain.h"
+#include "engine/net/RelayServer.h"
+#include "engine/net/RelayTransport.h"
+
+namespace {
+
+// A relay and two players, all on this machine.
+struct RelayTest : testing::Test {
+    RelayServer server{0};
+    RelayTransport* host = NewPlayer("Anna");
+    RelayTransport* guest = NewPlayer("Bert");
+    double seconds = 0;
+
+    RelayTransport* NewPlayer(const char* name) {
+        auto* player = GameObject::Create(name)->AddComponent<RelayTransport>();
+        player->Port = server.Port();
+        player->SetPlayerData(name, name, {});
+        return player;
+    }
+
+    template <class Condition>
+    bool Wait(Condition isMet) {
+        for (int i = 0; i < 5000; ++i) {
+            if (isMet()) return true;
+            server.Update(seconds += 0.001);
+            RunFrames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return false;
+    }
+
+    RelayRoom Create(const std::string& joinCode, int maxPlayers = 2) {
+        RelayRoom room;
+        room.Namespace = "story";
+        room.Name = "Cellar";
+        room.JoinCode = joinCode;
+        room.MaxPlayers = maxPlayers;
+        std::optional<RoomAnswer> answer;
+        host->CreateRoom(room, [&](const RoomAnswer& created) { answer = created; });
+        EXPECT_TRUE(Wait([&] { return answer.has_value(); }));
+        return answer->Room;
+    }
+
+    int Enter(RelayTransport* player, const RelayRoom& room, const std::string& joinCode) {
+        std::optional<int> code;
+        player->Callbacks.OnConnectedRoom = [&](int result, const RelayRoom*) { code = result; };
+        player->SetRoomData(room, joinCode);
+        EXPECT_TRUE(player->StartClient());
+        EXPECT_TRUE(Wait([&] { return code.has_value(); }));
+        player->Callbacks.OnConnectedRoom = nullptr;
+        return *code;
+    }
+};
+
+}  // namespace
+
+TEST_F(RelayTest, PlayersMeetInRoomsAndTalk) {
+    const RelayRoom room = Create("secret");
+    EXPECT_EQ(Enter(guest, {.Id = "nowhere"}, ""), kRelayRoomNotFound);
+    EXPECT_EQ(Enter(host, room, "secret"), kRelaySuccess);
+    EXPECT_EQ(Enter(guest, room, "guess"), kRelayWrongPassword);
+    while (guest->NextEvent()) continue;
+    EXPECT_EQ(Enter(guest, room, "secret"), kRelaySuccess);
+
+    std::optional<LinkEvent> connected, greeting;
+    EXPECT_TRUE(Wait([&] { return (connected = host->NextEvent()).has_value(); }));
+    EXPECT_EQ(connected->kind, LinkEvent::Kind::Connected);
+    EXPECT_EQ(host->Room()->Players.Count(), 2);
+
+    host->Send(connected->peer, "hello", Delivery::Reliable);
+    EXPECT_TRUE(Wait([&] { return (greeting = guest->NextEvent()) && greeting->kind == LinkEvent::Kind::Message; }));
+    EXPECT_EQ(greeting->message, "hello");
+    EXPECT_EQ(greeting->peer, host->CurrentPlayer()->TransportId);
+}
+
+TEST_F(RelayTest, ListsShowOnlyWhatStrangersMaySee) {
+    const RelayRoom room = Create("secret");
+    std::optional<std::vector<RelayRoom>> rooms;
+    auto list = [&](const RoomQuery& query) {
+        rooms.reset();
+        guest->QueryRooms(query, [&](const std::vector<RelayRoom>& found) { rooms = found; });
+        EXPECT_TRUE(Wait([&] { return rooms.has_value(); }));
+        return static_cast<int>(rooms->size());
+    };
+    EXPECT_EQ(list({"story", "", 0, 10}), 0);  // nobody is there yet
+    EXPECT_EQ(Enter(host, room, "secret"), kRelaySuccess);
+    EXPECT_EQ(list({"story", "Cell", 0, 10}), 1);
+    EXPECT_EQ(rooms->front().JoinCode, "");
+    EXPECT_EQ(list({"challenge", "", 0, 10}), 0);
+    EXPECT_EQ(list({"story", "", 1, 10}), 0);
+
+    // Only its master may change a room.
+    std::optional<int> code;
+    guest->ChangeRoomStatus(room.Id, LobbyRoomStatus::Closed, [&](const RoomAnswer& answer) { code = answer.Code; });
+    EXPECT_TRUE(Wait([&] { return code.has_value(); }));
+    EXPECT_EQ(code, kRelayNotAllowed);
+}
+
+TEST_F(RelayTest, TheNextPlayerTakesOverWhenTheMasterLeaves) {
+    const RelayRoom room = Create("");
+    EXPECT_EQ(Enter(host, room, ""), kRelaySuccess);
+    EXPECT_EQ(Enter(guest, room, ""), kRelaySuccess);
+    uint32_t master = 0;
+    guest->Callbacks.OnMasterPlayerMigrate = [&](uint32_t id) { master = id; };
+    host->Stop();
+    EXPECT_TRUE(Wait([&] { return master != 0; }));
+    EXPECT_EQ(master, guest->CurrentPlayer()->TransportId);
+    while (std::optional<LinkEvent> event = guest->NextEvent()) EXPECT_NE(event->kind, LinkEvent::Kind::Disconnected);
+}
