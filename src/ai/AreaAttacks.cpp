@@ -88,21 +88,21 @@ public:
     // The steps of an attack that the other peer repeats by their names.
 
     void UseSkill2() {
-        TellPeer();
+        TellPeer<&SpinAttackBehavior::UseSkill2>();
         if (PreventConcurrentAttacks) ConcurrentAttackHappening = true;
         m_vfxTimer = VfxMidDelay;
         m_aiActor->ClearPath();
     }
     void UseSkill3() {
-        TellPeer();
+        TellPeer<&SpinAttackBehavior::UseSkill3>();
         if (!spinVfx.empty()) m_aiAnimator->PlayVfx(spinVfx);
     }
     void ShootBulletScript() {
-        TellPeer();
+        TellPeer<&SpinAttackBehavior::ShootBulletScript>();
         m_bulletSource = BulletScriptSource::Run(ShootPoint, m_aiActor->bulletBank(), BulletScript);
     }
     void Spin() {
-        TellPeer();
+        TellPeer<&SpinAttackBehavior::Spin>();
         if (SpawnMuzzleVfx && VfxMidDelay > 0)
             for (m_vfxTimer -= m_deltaTime; m_vfxTimer <= 0; m_vfxTimer += VfxMidDelay) ShowMuzzleFlash();
         if (m_bulletSource && !m_bulletSource->IsEnded()) return;
@@ -179,13 +179,13 @@ public:
     // The steps of an attack that the other peer repeats by their names.
 
     void UseSkill2() {
-        TellPeer();
+        TellPeer<&SpewGoopBehavior::UseSkill2>();
         m_aiActor->ClearPath();
         m_aiActor->BehaviorVelocity = {};
         m_hasGooped = false;
     }
     void USeSkill() {
-        TellPeer();
+        TellPeer<&SpewGoopBehavior::USeSkill>();
         DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(goopToUse)->TimedAddGoopArc(
             goopPoint->Position(), goopConeLength, goopConeArc, goopPoint->Right(), goopDuration, goopCurve);
         m_hasGooped = true;

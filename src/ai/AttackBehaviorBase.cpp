@@ -7,13 +7,22 @@
 
 CLASS(AttackBehaviorBase, BehaviorBase);
 
-void AttackBehaviorBase::EndContinuousUpdate() {
-    if (m_aiActor)
-        MonsterStateNbe::CustomSyncMonsterSkills(m_aiActor->NetObjID, GetClass().name, "EndContinuousUpdate", "",
-                                                 AdditionalContrastParameter());
+static std::map<std::string, SharedSteps::Run, std::less<>>& Steps() {
+    static std::map<std::string, SharedSteps::Run, std::less<>> s_steps;
+    return s_steps;
 }
 
-void AttackBehaviorBase::TellPeer(std::source_location step) const {
+const char* SharedSteps::Add(const char* name, Run run) { return Steps().emplace(name, run).first->first.c_str(); }
+
+SharedSteps::Run SharedSteps::Find(std::string_view name) {
+    auto found = Steps().find(name);
+    return found == Steps().end() ? nullptr : found->second;
+}
+
+void AttackBehaviorBase::EndContinuousUpdate() { TellPeer<&AttackBehaviorBase::EndContinuousUpdate>(); }
+
+void AttackBehaviorBase::TellPeer(const char* step) const {
     if (m_aiActor && GameNetPortal::IsMultiplayerMode())
-        MonsterStateNbe::SyncMonsterSkills(m_aiActor->NetObjID, groupNickname, AdditionalContrastParameter(), step);
+        MonsterStateNbe::SyncMonsterSkills(m_aiActor->NetObjID,
+                                           {GetClass().name, step, groupNickname, AdditionalContrastParameter()});
 }

@@ -1,7 +1,25 @@
 #pragma once
-#include <source_location>
-
 #include "ai/BehaviorBase.h"
+
+class AttackBehaviorBase;
+
+// The steps of attacks that the other peer of a session repeats, by name.
+class SharedSteps {
+public:
+    using Run = void (*)(AttackBehaviorBase* behavior);
+
+    static const char* Add(const char* name, Run run);
+    // Null for an unknown one.
+    static Run Find(std::string_view name);
+};
+
+template <auto Step>
+struct SharedStep {
+    static void Run(AttackBehaviorBase* behavior) { (static_cast<OwnerOf<Step>*>(behavior)->*Step)(); }
+    static const char* Signature() { return __PRETTY_FUNCTION__; }
+    // Known before the program begins, also where nobody ever takes the step.
+    static inline const char* const name = SharedSteps::Add(Signature(), &Run);
+};
 
 // A behaviour that attacks. In online co-op the host alone decides; the other peer repeats the steps of an attack,
 // which it finds by the attack's class, its nickname in a group, and a text that tells like attacks apart.
@@ -20,6 +38,12 @@ public:
     void EndContinuousUpdate() override;
 
 protected:
-    // The methods that the other peer repeats begin with this.
-    void TellPeer(std::source_location step = std::source_location::current()) const;
+    // The methods that the other peer repeats begin with this, and name themselves.
+    template <auto Step>
+    void TellPeer() const {
+        TellPeer(SharedStep<Step>::name);
+    }
+
+private:
+    void TellPeer(const char* step) const;
 };

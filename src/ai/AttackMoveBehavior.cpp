@@ -99,16 +99,16 @@ public:
     // The steps of an attack that the other peer repeats by their names.
 
     void UseSkill9() {
-        TellPeer();
+        TellPeer<&AttackMoveBehavior::UseSkill9>();
         if (!m_shadowSprite && m_aiActor->ShadowObject)
             m_shadowSprite = m_aiActor->ShadowObject->GetComponent<spkBaseSprite>();
     }
     void UseSkill10() {
-        TellPeer();
+        TellPeer<&AttackMoveBehavior::UseSkill10>();
         ToggleGun(false);
     }
     void PlanNextMove() {
-        TellPeer();
+        TellPeer<&AttackMoveBehavior::PlanNextMove>();
         m_startPoint = m_aiActor->specRigidbody()->UnitCenter();
         UpdateTargetPoint();
         float distance = Vector2::Distance(m_startPoint, m_targetPoint);
@@ -123,11 +123,11 @@ public:
         m_timer = 0;
     }
     void UseSkill11() {
-        TellPeer();
+        TellPeer<&AttackMoveBehavior::UseSkill11>();
         if (m_shadowSprite) m_shadowSprite->spriteAnimator()->Play(shadowOutAnim);
     }
     void UseSkill8() {
-        TellPeer();
+        TellPeer<&AttackMoveBehavior::UseSkill8>();
         BulletScriptSource::Run(ShootPoint, m_aiActor->bulletBank(), bulletScript);
     }
 

@@ -58,12 +58,12 @@ void BuffEnemiesBehavior::OnActorPreDeath() {
 // --- Steps ---
 
 void BuffEnemiesBehavior::UseSkill2() {
-    TellPeer();
+    TellPeer<&BuffEnemiesBehavior::UseSkill2>();
     FindCandidates();
 }
 
 void BuffEnemiesBehavior::UseSkill() {
-    TellPeer();
+    TellPeer<&BuffEnemiesBehavior::UseSkill>();
     FindCandidates();
     if (s_activeEnemies.empty()) return;
     for (AIActor* enemy : ChooseEnemies()) m_buffedEnemies.emplace_back(enemy);
@@ -75,14 +75,14 @@ void BuffEnemiesBehavior::UseSkill() {
 }
 
 void BuffEnemiesBehavior::UseSkill3() {
-    TellPeer();
+    TellPeer<&BuffEnemiesBehavior::UseSkill3>();
     std::erase_if(m_buffedEnemies, [](const Ref<AIActor>& enemy) {
         return !enemy || (enemy->healthHaver() && enemy->healthHaver()->IsDead());
     });
 }
 
 void BuffEnemiesBehavior::UseSkill4() {
-    TellPeer();
+    TellPeer<&BuffEnemiesBehavior::UseSkill4>();
     FindCandidates();
     std::erase_if(s_activeEnemies, [this](const Ref<AIActor>& enemy) {
         return std::ranges::find(m_buffedEnemies, enemy) != m_buffedEnemies.end();

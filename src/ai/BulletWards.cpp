@@ -136,15 +136,15 @@ public:
     // The steps of an attack that the other peer repeats by their names.
 
     void StartDeflecting() {
-        TellPeer();
+        TellPeer<&DeflectBulletsBehavior::StartDeflecting>();
         BeginWard();
     }
     void UseSkill() {
-        TellPeer();
+        TellPeer<&DeflectBulletsBehavior::UseSkill>();
         StopMoving();
     }
     void Deflect() {
-        TellPeer();
+        TellPeer<&DeflectBulletsBehavior::Deflect>();
         float radius = CurrentRadius();
         for (Projectile* bullet : PlayersBulletsWithin(radius)) AdjustProjectileVelocity(bullet, Center(), radius);
     }
@@ -198,15 +198,15 @@ public:
     // The steps of an attack that the other peer repeats by their names.
 
     void StartBlanking() {
-        TellPeer();
+        TellPeer<&DestroyBulletsBehavior::StartBlanking>();
         BeginWard();
     }
     void UseSkill3() {
-        TellPeer();
+        TellPeer<&DestroyBulletsBehavior::UseSkill3>();
         StopMoving();
     }
     void Blanking() {
-        TellPeer();
+        TellPeer<&DestroyBulletsBehavior::Blanking>();
         for (Projectile* bullet : PlayersBulletsWithin(CurrentRadius())) {
             if (OverrideHitVfx && bullet->hitEffects) bullet->hitEffects->overrideMidairDeathVFX = OverrideHitVfx;
             bullet->DieInAir();

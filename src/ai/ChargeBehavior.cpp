@@ -106,20 +106,20 @@ public:
     // The steps of an attack that the other peer repeats by their names.
 
     void UseSkill3() {
-        TellPeer();
+        TellPeer<&ChargeBehavior::UseSkill3>();
         if (!std::exchange(m_initialized, true))
             m_aiActor->specRigidbody()->OnCollision.Add<&ChargeBehavior::HandleCollision>(this);
     }
 
     void Idle() {
-        TellPeer();
+        TellPeer<&ChargeBehavior::Idle>();
         ToggleGun(true);
         m_aiActor->BehaviorOverridesVelocity = false;
         m_aiAnimator->LockFacingDirection = false;
     }
 
     void Priming() {
-        TellPeer();
+        TellPeer<&ChargeBehavior::Priming>();
         ToggleGun(false);
         m_aiAnimator->PlayUntilFinished(primeAnim, true);
         m_timer = primeTime > 0 ? primeTime : m_aiAnimator->CurrentClipLength();
@@ -130,7 +130,7 @@ public:
 
     void Charging() {
         if (!m_aiActor || !m_aiActor->TargetRigidbody()) return;
-        TellPeer();
+        TellPeer<&ChargeBehavior::Charging>();
         ToggleGun(false);
         m_chargeTime = 0;
         m_aiActor->ClearPath();
@@ -152,7 +152,7 @@ public:
     }
 
     void EndCharging() {
-        TellPeer();
+        TellPeer<&ChargeBehavior::EndCharging>();
         m_aiActor->BehaviorVelocity = {};
         m_usual.ApplyTo(*m_aiActor);
         m_aiActor->PathableTiles = m_cachedPathableTiles;

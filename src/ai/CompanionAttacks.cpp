@@ -45,7 +45,7 @@ public:
 
     // A step that the other peer repeats by its name.
     BehaviorResult UseSkill() {
-        TellPeer();
+        TellPeer<&CompanionBurstBehavior::UseSkill>();
         if (!Room()) return BehaviorResult::Continue;
         for (AIActor* enemy : Room()->GetActiveEnemies(RoomHandlerActiveEnemyType::RoomClear)) {
             if (SqrDistance(enemy->CenterPosition(), m_aiActor->CenterPosition()) >= DetectRadius * DetectRadius)
@@ -158,7 +158,7 @@ public:
 
     // A step that the other peer repeats by its name: it leaps over pits.
     void UseSkill() {
-        TellPeer();
+        TellPeer<&VareCompanionAttackBehavior::UseSkill>();
         LeapOverPits();
     }
 
@@ -231,13 +231,13 @@ public:
 
     // Hides as a chest while its player fights.
     void UseSkill8() {
-        TellPeer();
+        TellPeer<&BabyGoodMimicAttackBehavior::UseSkill8>();
         const PlayerController* owner = m_aiActor->CompanionOwner;
         if (m_aiAnimator) m_aiAnimator->OverrideIdleAnimation = owner && owner->IsInCombat() ? "mimic" : "";
     }
 
     void FireVolley() {
-        TellPeer();
+        TellPeer<&BabyGoodMimicAttackBehavior::FireVolley>();
         const Vector2 direction = Random::InsideUnitCircle().Normalized();
         const float angle = ToAngle(direction);
         if (m_aiAnimator) {
@@ -306,7 +306,7 @@ public:
 
     // A step that the other peer repeats by its name.
     void DoFreeze() {
-        TellPeer();
+        TellPeer<&CopFreezeTargetBehavior::DoFreeze>();
         const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody();
         AIActor* enemy = target ? target->aiActor() : nullptr;
         if (enemy && !enemy->IsFrozen && FreezeEffect) enemy->ApplyEffect(FreezeEffect);

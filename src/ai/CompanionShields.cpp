@@ -82,11 +82,11 @@ public:
 
     // Stays close while it is ready.
     void UseSkill() {
-        TellPeer();
+        TellPeer<&ShieldPlayerBehavior::UseSkill>();
         HoldBack();
     }
     void UseSkill2() {
-        TellPeer();
+        TellPeer<&ShieldPlayerBehavior::UseSkill2>();
         LeapOverPits();
     }
 
@@ -152,7 +152,7 @@ public:
 
     // The step that the other peer repeats by its name.
     void UseSkill() {
-        TellPeer();
+        TellPeer<&SackKnightShieldBehavior::UseSkill>();
         LeapOverPits();
     }
 
@@ -201,7 +201,7 @@ public:
     // --- The steps that the other peer repeats by their names ---
 
     BehaviorResult UseSkill() {
-        TellPeer();
+        TellPeer<&StunEnemiesBehavior::UseSkill>();
         const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody();
         if (!target) return BehaviorResult::Continue;
         if (const AIActor* enemy = target->aiActor())
@@ -218,7 +218,7 @@ public:
     }
 
     ContinuousBehaviorResult UseSkill2() {
-        TellPeer();
+        TellPeer<&StunEnemiesBehavior::UseSkill2>();
         const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody();
         if (!target || Distance(*target) > maxAttackDistance) return ContinuousBehaviorResult::Finished;
         m_aiActor->ClearPath();

@@ -113,7 +113,7 @@ public:
     // --- The steps of an attack that the other peer repeats by their names ---
 
     ContinuousBehaviorResult Tell() {
-        TellPeer();
+        TellPeer<&ConsumeTargetBehavior::Tell>();
         if (m_aiAnimator->IsPlaying(TellAnim)) return Result::Continue;
         Audio::Post("Play_ENM_Zevorarar_Seeking_01", m_gameObject);
         m_state = State::Path;
@@ -129,7 +129,7 @@ public:
 
     ContinuousBehaviorResult Path() {
         constexpr float kTrackDistance = 1.5f;
-        TellPeer();
+        TellPeer<&ConsumeTargetBehavior::Path>();
         if (PathToTarget() < kTrackDistance) {
             m_state = State::Track;
             m_timer = TrackTime;
@@ -143,7 +143,7 @@ public:
     }
 
     ContinuousBehaviorResult Track() {
-        TellPeer();
+        TellPeer<&ConsumeTargetBehavior::Track>();
         TrackToTarget(m_trackOffset * Mathf::Clamp01(m_timer / TrackTime));
         if (m_timer > 0) return Result::Continue;
         BeginGrab(true);
@@ -152,7 +152,7 @@ public:
     }
 
     ContinuousBehaviorResult GrabBegin() {
-        TellPeer();
+        TellPeer<&ConsumeTargetBehavior::GrabBegin>();
         if (m_trackDuringGrab) TrackToTarget({});
         if (m_aiAnimator->IsPlaying(GrabAnim)) return Result::Continue;
         GetSafeEndPoint();
@@ -161,7 +161,7 @@ public:
 
     // Closes its mouth.
     void UseSkill3() {
-        TellPeer();
+        TellPeer<&ConsumeTargetBehavior::UseSkill3>();
         EnemyGrip::ForceBlank(*m_aiActor);
         auto* player = As<PlayerController>(m_behaviorSpeculator->PlayerTarget());
         bool isCaught = false;
@@ -185,7 +185,7 @@ public:
     }
 
     ContinuousBehaviorResult GrabSuccess() {
-        TellPeer();
+        TellPeer<&ConsumeTargetBehavior::GrabSuccess>();
         if (m_aiAnimator->IsPlaying(GrabAnim)) {
             TrackToSafeEndPoint();
             return Result::Continue;
@@ -195,28 +195,28 @@ public:
     }
 
     ContinuousBehaviorResult Miss() {
-        TellPeer();
+        TellPeer<&ConsumeTargetBehavior::Miss>();
         if (!m_aiAnimator->IsPlaying(MissAnim)) return Result::Finished;
         TrackToSafeEndPoint();
         return Result::Continue;
     }
 
     void UseSkill4() {
-        TellPeer();
+        TellPeer<&ConsumeTargetBehavior::UseSkill4>();
         SetPlayerCollision(true);
         Flatten(false);
     }
 
     // Opens it again.
     void UseSkill5() {
-        TellPeer();
+        TellPeer<&ConsumeTargetBehavior::UseSkill5>();
         UnconsumePlayer(true);
         Flatten(true);
     }
 
     // Until the player has stepped off it.
     ContinuousBehaviorResult WaitingForFinish() {
-        TellPeer();
+        TellPeer<&ConsumeTargetBehavior::WaitingForFinish>();
         const SpeculativeRigidbody& body = *m_aiActor->specRigidbody();
         if (const SpeculativeRigidbody* target = Target()) {
             const PixelCollider* feet = target->GroundPixelCollider();
@@ -230,7 +230,7 @@ public:
     }
 
     ContinuousBehaviorResult GrabFinish() {
-        TellPeer();
+        TellPeer<&ConsumeTargetBehavior::GrabFinish>();
         return m_aiAnimator->IsPlaying(GrabFinishAnim) ? Result::Continue : Result::Finished;
     }
 

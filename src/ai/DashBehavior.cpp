@@ -110,17 +110,17 @@ public:
     // The steps of an attack that the other peer repeats by their names.
 
     void UseSkill4() {
-        TellPeer();
+        TellPeer<&DashBehavior::UseSkill4>();
         m_shadow.Find(*m_aiActor);
     }
 
     void UseSkill5() {
-        TellPeer();
+        TellPeer<&DashBehavior::UseSkill5>();
         m_dashDirection = GetDashDirection();
     }
 
     void Charge() {
-        TellPeer();
+        TellPeer<&DashBehavior::Charge>();
         Face();
         m_aiAnimator->PlayUntilFinished(chargeAnim, true);
         m_aiActor->ClearPath();
@@ -129,7 +129,7 @@ public:
     }
 
     void Dash() {
-        TellPeer();
+        TellPeer<&DashBehavior::Dash>();
         m_shouldFire = HasPattern();
         Face();
         if (!dashAnim.empty()) m_aiAnimator->PlayUntilFinished(dashAnim, false, {}, warpDashAnimLength ? dashTime : -1);
@@ -151,7 +151,7 @@ public:
 
     void DashVFX() {
         constexpr float kWithoutTrail = 0.1f;
-        TellPeer();
+        TellPeer<&DashBehavior::DashVFX>();
         if (doDodgeDustUp) {
             bool isGrounded = m_aiActor->spriteAnimator()->QueryGroundedFrame();
             if (!std::exchange(m_cachedGrounded, isGrounded) && isGrounded && !m_aiActor->IsFalling()) {
@@ -164,13 +164,13 @@ public:
     }
 
     void Fire() {
-        TellPeer();
+        TellPeer<&DashBehavior::Fire>();
         m_bulletSource = BulletScriptSource::Run(ShootPoint, m_aiActor->bulletBank(), bulletScript);
         m_shouldFire = false;
     }
 
     void EndDash() {
-        TellPeer();
+        TellPeer<&DashBehavior::EndDash>();
         if (!dashAnim.empty()) m_aiAnimator->EndAnimationIf(dashAnim);
         if (HasPattern() && m_shouldFire) Fire();
         if (doDodgeDustUp) m_aiActor->DoDustUps = m_cachedDoDustups;

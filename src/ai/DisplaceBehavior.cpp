@@ -53,20 +53,20 @@ void DisplaceBehavior::EndContinuousUpdate() {
 }
 
 void DisplaceBehavior::UseSkill() {
-    TellPeer();
+    TellPeer<&DisplaceBehavior::UseSkill>();
     StandStill();
     ToggleLimbs(true);
 }
 
 void DisplaceBehavior::UseSkill3() {
-    TellPeer();
+    TellPeer<&DisplaceBehavior::UseSkill3>();
     m_hasInstantSpawned = true;
 }
 
 void DisplaceBehavior::SpawnImage() {
     if (m_behaviorSpeculator->MovementBehaviors.empty() || m_aiActor->IsGone) return;
     if (!EnemyDatabase::GetOrLoadByGuid(m_aiActor->EnemyGuid)) return;
-    TellPeer();
+    TellPeer<&DisplaceBehavior::SpawnImage>();
     m_image = SpawnCopy();
     if (m_image) {
         m_image->healthHaver()->SetHealthMaximum(ImageHealthMultiplier * m_aiActor->healthHaver()->GetMaxHealth());

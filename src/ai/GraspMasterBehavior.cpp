@@ -96,7 +96,7 @@ void GraspMasterBehavior::AnimationEventTriggered(spkSpriteAnimator*, spkSpriteA
 // --- Steps ---
 
 void GraspMasterBehavior::UseSkill() {
-    TellPeer();
+    TellPeer<&GraspMasterBehavior::UseSkill>();
     m_state = State::Tell;
     m_timer = TellTime;
     m_startPos = GroundCenter(*m_aiActor->specRigidbody());
@@ -110,26 +110,26 @@ void GraspMasterBehavior::UseSkill() {
 
 void GraspMasterBehavior::UpdateTargetPosition() {
     constexpr float kTrackSpeed = 10;
-    TellPeer();
+    TellPeer<&GraspMasterBehavior::UpdateTargetPosition>();
     if (SpeculativeRigidbody* target = m_behaviorSpeculator->TargetRigidbody())
         m_targetPosition = Vector2::MoveTowards(m_targetPosition, GroundCenter(*target), kTrackSpeed * m_deltaTime);
 }
 
 void GraspMasterBehavior::UseSkill3() {
-    TellPeer();
+    TellPeer<&GraspMasterBehavior::UseSkill3>();
     GameObject* shadow = m_aiActor->ShadowObject;
     auto* animator = shadow ? shadow->GetComponent<spkSpriteAnimator>() : nullptr;
     if (animator && !ShadowAnim.empty()) animator->Play(ShadowAnim);
 }
 
 void GraspMasterBehavior::UseSkill4() {
-    TellPeer();
+    TellPeer<&GraspMasterBehavior::UseSkill4>();
     SetHeight(kHoverHeight);
 }
 
 void GraspMasterBehavior::AniEvent() {
     constexpr float kSafeSpotTime = 0.5f;
-    TellPeer();
+    TellPeer<&GraspMasterBehavior::AniEvent>();
     SetHeight(0);
     m_hasHit = true;
     if (m_graspMasterController) m_graspMasterController->OnAttack();

@@ -47,7 +47,7 @@ void MirrorImageBehavior::EndContinuousUpdate() {
 }
 
 void MirrorImageBehavior::UseSkill() {
-    TellPeer();
+    TellPeer<&MirrorImageBehavior::UseSkill>();
     StandStill();
     m_timer = SpawnDelay;
     m_actorsToSplit.clear();
@@ -55,7 +55,7 @@ void MirrorImageBehavior::UseSkill() {
 }
 
 void MirrorImageBehavior::Summoning() {
-    TellPeer();
+    TellPeer<&MirrorImageBehavior::Summoning>();
     const int count = std::min(NumImages, MaxImages - LiveImages());
     for (int i = 0; i < count; ++i)
         if (AIActor* image = SpawnCopy()) SetUpImage(*image);
@@ -77,7 +77,7 @@ void MirrorImageBehavior::SetUpImage(AIActor& image) {
 }
 
 void MirrorImageBehavior::Splitting() {
-    TellPeer();
+    TellPeer<&MirrorImageBehavior::Splitting>();
     for (size_t i = 0; i < m_actorsToSplit.size(); ++i) {
         AIActor* actor = m_actorsToSplit[i].actor;
         if (!actor) continue;

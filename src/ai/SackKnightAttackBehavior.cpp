@@ -111,7 +111,7 @@ public:
 
     // How far he reaches.
     void UseSkill() {
-        TellPeer();
+        TellPeer<&SackKnightAttackBehavior::UseSkill>();
         const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody();
         m_isTargetPitBoss = target && target->aiActor() && target->healthHaver() && target->healthHaver()->IsBoss() &&
                             GameManager::Instance()->Dungeon()->CellSupportsFalling(target->UnitCenter());
@@ -124,7 +124,7 @@ public:
 
     // How close he stays.
     void UseSkill2() {
-        TellPeer();
+        TellPeer<&SackKnightAttackBehavior::UseSkill2>();
         if (!m_seekBehavior) return;
         m_seekBehavior->ExternalCooldownSource = !IsAngelic() && m_cooldownTimer > 0;
         m_seekBehavior->StopWhenInRange = IsAngelic();
@@ -133,7 +133,7 @@ public:
 
     // Lunges.
     void UseSkill3() {
-        TellPeer();
+        TellPeer<&SackKnightAttackBehavior::UseSkill3>();
         LeapOverPits();
         m_aiAnimator->PlayUntilFinished("attack", true);
         if (IsMech()) m_aiAnimator->PlayVfx(FacesLeft() ? "mechSwordL" : "mechSwordR", {}, {}, Center());
@@ -141,7 +141,7 @@ public:
 
     void DoAttack() {
         constexpr float kRadius = 2.5f;
-        TellPeer();
+        TellPeer<&SackKnightAttackBehavior::DoAttack>();
         const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody();
         if (!target || !target->IsEnabled() || !target->CollideWithOthers || !target->healthHaver()) return;
         if (target->aiActor() && target->aiActor()->IsGone) return;
@@ -155,7 +155,7 @@ public:
     }
 
     void HandleAngelAttackFrame() {
-        TellPeer();
+        TellPeer<&SackKnightAttackBehavior::HandleAngelAttackFrame>();
         if (!m_aiAnimator->IsPlaying("attack")) m_aiAnimator->PlayUntilCancelled("attack", true);
         if (!IsShotDue()) return;
         const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody();
@@ -170,7 +170,7 @@ public:
     }
 
     void DoMechBlasters() {
-        TellPeer();
+        TellPeer<&SackKnightAttackBehavior::DoMechBlasters>();
         if (!m_aiAnimator->IsPlaying("fire")) m_aiAnimator->PlayUntilCancelled("fire", true);
         const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody();
         if (!IsShotDue() || !target) return;
@@ -182,7 +182,7 @@ public:
 
     // A volley of rockets, which climb first.
     void Leaping() {
-        TellPeer();
+        TellPeer<&SackKnightAttackBehavior::Leaping>();
         const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody();
         if (!IsShotDue() || !target) return;
         const float angle = ToAngle(target->UnitCenter() - m_aiActor->CenterPosition()) + RandomSpread();

@@ -131,7 +131,7 @@ public:
     // The steps of an attack that the other peer repeats by their names.
 
     void Fire() {
-        TellPeer();
+        TellPeer<&ShootBeamBehavior::Fire>();
         if (!FireAnimation.empty()) {
             m_aiAnimator->EndAnimation();
             m_aiAnimator->PlayUntilFinished(FireAnimation);
@@ -153,7 +153,7 @@ public:
     }
 
     void UseSkill() {
-        TellPeer();
+        TellPeer<&ShootBeamBehavior::UseSkill>();
         std::erase(m_currentBeamShooters, nullptr);
         if (m_currentBeamShooters.empty()) return;
         float turn = TurnRate() * m_deltaTime;
@@ -168,7 +168,7 @@ public:
     }
 
     void StopLasers() {
-        TellPeer();
+        TellPeer<&ShootBeamBehavior::StopLasers>();
         for (AIBeamShooter* shooter : m_currentBeamShooters)
             if (shooter) shooter->StopFiringLaser();
         m_currentBeamShooters.clear();

@@ -197,7 +197,7 @@ void ShootBehavior::EndAnimations() {
 // --- Steps ---
 
 void ShootBehavior::UseSkill() {
-    TellPeer();
+    TellPeer<&ShootBehavior::UseSkill>();
     if (GameNetPortal::IsMultiplayerMode() && Network::IsServer() && m_gameObject->Name() == "Shopkeep" &&
         ClientBaseNbe::OwnerInstance)
         ClientBaseNbe::OwnerInstance->SendBaseShopFireServerRpc(ClientBaseNbe::OwnerInstance->OwnerClientId());
@@ -205,17 +205,17 @@ void ShootBehavior::UseSkill() {
 }
 
 void ShootBehavior::UseSkill2() {
-    TellPeer();
+    TellPeer<&ShootBehavior::UseSkill2>();
     ToggleGun(false);
 }
 
 void ShootBehavior::UseSkill3() {
-    TellPeer();
+    TellPeer<&ShootBehavior::UseSkill3>();
     SetGoopClearing(true);
 }
 
 void ShootBehavior::UseSkill4() {
-    TellPeer();
+    TellPeer<&ShootBehavior::UseSkill4>();
     if (UseVfx && !Vfx.empty()) m_aiAnimator->PlayVfx(Vfx);
     if (!m_gameObject->IsActive()) {
         m_gameObject->SetActive(true);
@@ -225,25 +225,25 @@ void ShootBehavior::UseSkill4() {
 }
 
 void ShootBehavior::UseSkill6() {
-    TellPeer();
+    TellPeer<&ShootBehavior::UseSkill6>();
     if (UseVfx && !ChargeVfx.empty()) m_aiAnimator->PlayVfx(ChargeVfx);
     if (StopDuring == StopType::Charge) StopMoving();
 }
 
 void ShootBehavior::UseSkill7() {
-    TellPeer();
+    TellPeer<&ShootBehavior::UseSkill7>();
     if (UseVfx && !TellVfx.empty()) m_aiAnimator->PlayVfx(TellVfx);
     if (StopDuring == StopType::Tell || StopDuring == StopType::TellOnly) StopMoving();
     m_isAimLocked = false;
 }
 
 void ShootBehavior::UseSkill8() {
-    TellPeer();
+    TellPeer<&ShootBehavior::UseSkill8>();
     if (UseVfx && !ChargeVfx.empty()) m_aiAnimator->StopVfx(ChargeVfx);
 }
 
 void ShootBehavior::UseSkill9() {
-    TellPeer();
+    TellPeer<&ShootBehavior::UseSkill9>();
     if (UseVfx && !TellVfx.empty()) m_aiAnimator->StopVfx(TellVfx);
     if (!OverrideBaseAnims) return;
     if (!OverrideIdleAnim.empty()) m_aiAnimator->OverrideIdleAnimation = OverrideIdleAnim;
@@ -252,12 +252,12 @@ void ShootBehavior::UseSkill9() {
 }
 
 void ShootBehavior::UseSkill10() {
-    TellPeer();
+    TellPeer<&ShootBehavior::UseSkill10>();
     if (UseVfx && !FireVfx.empty()) m_aiAnimator->StopVfx(FireVfx);
 }
 
 void ShootBehavior::UseSkill11() {
-    TellPeer();
+    TellPeer<&ShootBehavior::UseSkill11>();
     RememberTarget();
 }
 

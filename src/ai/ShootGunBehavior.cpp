@@ -187,27 +187,27 @@ void ShootGunBehavior::OnActorPreDeath() {
 // --- Steps ---
 
 void ShootGunBehavior::CeaseAttack() {
-    TellPeer();
+    TellPeer<&ShootGunBehavior::CeaseAttack>();
     m_aiShooter->CeaseAttack();
 }
 
 void ShootGunBehavior::StartPreFireAnim() {
-    TellPeer();
+    TellPeer<&ShootGunBehavior::StartPreFireAnim>();
     m_aiShooter->StartPreFireAnim();
 }
 
 void ShootGunBehavior::LaserSight() {
-    TellPeer();
+    TellPeer<&ShootGunBehavior::LaserSight>();
     if (m_laserSight) m_laserSight->ResetCountdown();
 }
 
 void ShootGunBehavior::UseSkill6() {
-    TellPeer();
+    TellPeer<&ShootGunBehavior::UseSkill6>();
     if (m_aiActor->bulletBank()) m_aiActor->bulletBank()->FixedPlayerPosition.reset();
 }
 
 void ShootGunBehavior::Fire() {
-    TellPeer();
+    TellPeer<&ShootGunBehavior::Fire>();
     m_timeSinceLastShot = 0;
     if (IsPattern())
         m_aiShooter->ShootBulletScript(BulletScript);

@@ -55,15 +55,15 @@ public:
     }
 
     void HandleAIShoot() {
-        TellPeer();
+        TellPeer<&IncrediblySimpleShootBehavior::HandleAIShoot>();
         m_aiShooter->ShootInDirection(ShootDirection, OverrideBulletName);
     }
     void UseSkill() {
-        TellPeer();
+        TellPeer<&IncrediblySimpleShootBehavior::UseSkill>();
         m_aiActor->spriteAnimator()->PlayForDuration(OverrideDirectionalAnimation, -1);
     }
     void UseSkill2() {
-        TellPeer();
+        TellPeer<&IncrediblySimpleShootBehavior::UseSkill2>();
         m_aiActor->spriteAnimator()->PlayForDuration(OverrideAnimation, -1);
     }
 };
@@ -90,7 +90,7 @@ public:
     }
 
     BehaviorResult UseSkill() {
-        TellPeer();
+        TellPeer<&GunHandBasicShootBehavior::UseSkill>();
         if (!m_aiActor->TargetRigidbody() || (LineOfSight && !m_aiActor->HasLineOfSightToTarget())) {
             for (GunHandController* hand : GunHands)
                 if (hand) hand->CeaseAttack();
@@ -185,7 +185,7 @@ public:
     // The steps of an attack that the other peer repeats by their names.
 
     void UseSKill() {
-        TellPeer();
+        TellPeer<&RemoteShootBehavior::UseSKill>();
         m_previousSpawnCells.clear();
         ChooseSpawnLocation();
         if (!m_spawnCell) return;
@@ -203,14 +203,14 @@ public:
     }
 
     void Casting() {
-        TellPeer();
+        TellPeer<&RemoteShootBehavior::Casting>();
         m_shotsRemaining = Multifire ? Random::Range(MinShots, MaxShots + 1) : 1;
         if (m_spawnCell && !ShootVfx.empty()) m_aiAnimator->PlayVfx(ShootVfx);
         Shoot();
     }
 
     void Firing() {
-        TellPeer();
+        TellPeer<&RemoteShootBehavior::Firing>();
         ChooseSpawnLocation();
         Shoot();
     }
@@ -315,12 +315,12 @@ public:
     // The steps of an attack that the other peer repeats by their names.
 
     void UseSkill6() {
-        TellPeer();
+        TellPeer<&SuicideShotBehavior::UseSkill6>();
         if (invulnerableDuringAnimatoin) m_aiActor->healthHaver()->minimumHealth = 1;
     }
 
     void UseSkill() {
-        TellPeer();
+        TellPeer<&SuicideShotBehavior::UseSkill>();
         Vector2 aim = m_aiActor->TargetRigidbody() ? AimPoint() : m_cachedTargetCenter;
         Vector2 origin = m_aiActor->specRigidbody()->GetUnitCenter(ColliderType::HitBox);
         for (int i = 0; i < numBullets; ++i) {
@@ -332,7 +332,7 @@ public:
     }
 
     void UseSkill2() {
-        TellPeer();
+        TellPeer<&SuicideShotBehavior::UseSkill2>();
         if (m_aiActor->ShadowObject) m_aiActor->ShadowObject->SetActive(false);
     }
 

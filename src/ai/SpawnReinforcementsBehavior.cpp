@@ -99,7 +99,7 @@ void SpawnReinforcementsBehavior::ToggleGun(bool value) const {
 
 // Continue when the room is full.
 BehaviorResult SpawnReinforcementsBehavior::UseSkill3() {
-    TellPeer();
+    TellPeer<&SpawnReinforcementsBehavior::UseSkill3>();
     m_reinforceIndex = indexType == IndexType::Ordered ? ReinforcementIndices.at(m_timesReinforced)
                                                        : OrvikUtility::RandomElement(ReinforcementIndices);
     ++m_timesReinforced;
@@ -122,17 +122,17 @@ BehaviorResult SpawnReinforcementsBehavior::UseSkill3() {
 }
 
 void SpawnReinforcementsBehavior::UseSkill() {
-    TellPeer();
+    TellPeer<&SpawnReinforcementsBehavior::UseSkill>();
     Release(0, m_thingsToSpawn);
 }
 
 void SpawnReinforcementsBehavior::UseSkill2() {
-    TellPeer();
+    TellPeer<&SpawnReinforcementsBehavior::UseSkill2>();
     Release(m_reinforceSubIndex, m_thingsToSpawn);
 }
 
 void SpawnReinforcementsBehavior::SpawnOneDude() {
-    TellPeer();
+    TellPeer<&SpawnReinforcementsBehavior::SpawnOneDude>();
     Release(m_reinforceSubIndex++, 1);
     --m_thingsToSpawn;
 }

@@ -123,7 +123,7 @@ public:
 
     // Gathers the spectres, with a shadow for each.
     void UseSkill() {
-        TellPeer();
+        TellPeer<&SpectreTeleportBehavior::UseSkill>();
         m_allSpectres = {{m_aiAnimator, {}, {}}};
         ActorShadow& shadow = m_allSpectres[0].shadow;
         shadow.Find(*m_aiActor);
@@ -134,7 +134,7 @@ public:
 
     // Begins to vanish.
     void UseSkill6() {
-        TellPeer();
+        TellPeer<&SpectreTeleportBehavior::UseSkill6>();
         const std::string& animation = m_state == TeleportState::TeleportOut ? teleportOutAnim : teleportOutAttackAnim;
         for (Spectre& spectre : m_allSpectres) {
             if (teleportRequiresTransparency) spectre.blendShader.Apply(*spectre.animator);
@@ -146,22 +146,22 @@ public:
     }
 
     void ToggleGunAndHandRenderers() {
-        TellPeer();
+        TellPeer<&SpectreTeleportBehavior::ToggleGunAndHandRenderers>();
         ToggleGunOf(false);
     }
 
     void FadeShadowSupport1() {
-        TellPeer();
+        TellPeer<&SpectreTeleportBehavior::FadeShadowSupport1>();
         FadeShadows(1 - m_aiAnimator->CurrentClipProgress());
     }
 
     void FadeShadowSupport2() {
-        TellPeer();
+        TellPeer<&SpectreTeleportBehavior::FadeShadowSupport2>();
         FadeShadows(m_aiAnimator->CurrentClipProgress());
     }
 
     void StateGone1() {
-        TellPeer();
+        TellPeer<&SpectreTeleportBehavior::StateGone1>();
         m_timer = GoneTime;
         for (Spectre& spectre : m_allSpectres) {
             spectre.SetCollides(false);
@@ -171,7 +171,7 @@ public:
 
     // Closes the ring.
     void HauntIn() {
-        TellPeer();
+        TellPeer<&SpectreTeleportBehavior::HauntIn>();
         m_hauntAngle = static_cast<float>(Random::Range(0, 360));
         m_centerOffset = Vector2(m_aiActor->transform()->Position()) -
                          m_aiActor->specRigidbody()->GetUnitCenter(ColliderType::HitBox);
@@ -186,7 +186,7 @@ public:
 
     void StateHaunt() {
         constexpr float kDown = -90;
-        TellPeer();
+        TellPeer<&SpectreTeleportBehavior::StateHaunt>();
         Fire();
         m_timer = HauntTime;
         for (Spectre& spectre : m_allSpectres) {
@@ -198,7 +198,7 @@ public:
     }
 
     void EndHaunt() {
-        TellPeer();
+        TellPeer<&SpectreTeleportBehavior::EndHaunt>();
         for (Spectre& spectre : m_allSpectres) {
             spectre.animator->specRigidbody()->CollideWithTileMap = true;
             spectre.animator->LockFacingDirection = false;
@@ -206,7 +206,7 @@ public:
     }
 
     void EndTeleportOut() {
-        TellPeer();
+        TellPeer<&SpectreTeleportBehavior::EndTeleportOut>();
         for (Spectre& spectre : m_allSpectres) {
             spectre.shadow.SetVisible(false);
             SpriteOutlineManager::ToggleOutlineRenderers(spectre.animator->sprite(), false);
@@ -214,7 +214,7 @@ public:
     }
 
     void EndHauntOut() {
-        TellPeer();
+        TellPeer<&SpectreTeleportBehavior::EndHauntOut>();
         for (size_t i = 1; i < m_allSpectres.size(); ++i) {
             m_allSpectres[i].animator->specRigidbody()->SetEnabled(false);
             m_allSpectres[i].animator->gameObject()->SetActive(false);
@@ -222,14 +222,14 @@ public:
     }
 
     void TeleportIn() {
-        TellPeer();
+        TellPeer<&SpectreTeleportBehavior::TeleportIn>();
         DoTeleport();
         m_aiAnimator->PlayUntilFinished(teleportInAnim, true);
         ShowSpectres();
     }
 
     void EndTeleportIn() {
-        TellPeer();
+        TellPeer<&SpectreTeleportBehavior::EndTeleportIn>();
         for (Spectre& spectre : m_allSpectres) {
             spectre.blendShader.Restore(*spectre.animator);
             if (shadowSupport == ShadowSupport::Fade) spectre.shadow.SetAlpha(1);
@@ -238,7 +238,7 @@ public:
     }
 
     void ToggleGun() {
-        TellPeer();
+        TellPeer<&SpectreTeleportBehavior::ToggleGun>();
         ToggleGunOf(true);
     }
 

@@ -147,7 +147,7 @@ public:
     // The steps of an attack that the other peer repeats by their names.
 
     void UseSkill() {
-        TellPeer();
+        TellPeer<&WizardSpinShootBehavior::UseSkill>();
         for (Held& held : m_bulletPositions) {
             held.angle += m_deltaTime * static_cast<float>(BulletCircleSpeed);
             if (!IsHeldBy(*m_aiActor, held.bullet)) held.bullet = nullptr;
@@ -156,7 +156,7 @@ public:
     }
 
     void UseSkill2() {
-        TellPeer();
+        TellPeer<&WizardSpinShootBehavior::UseSkill2>();
         float delta = 360 / static_cast<float>(NumBullets);
         Held held;
         if (!m_bulletPositions.empty())
@@ -179,7 +179,7 @@ public:
 
     // Throws those whose turn it is. Whether none is left.
     bool UseSkill3() {
-        TellPeer();
+        TellPeer<&WizardSpinShootBehavior::UseSkill3>();
         const auto& targeting = m_behaviorSpeculator->TargetBehaviors;
         if (!targeting.empty()) targeting[0]->Update();
         while (Held* held = NearestToTarget()) {
@@ -193,12 +193,12 @@ public:
     }
 
     void UseSkill6() {
-        TellPeer();
+        TellPeer<&WizardSpinShootBehavior::UseSkill6>();
         m_bulletPositions.clear();
     }
 
     void UseSkill7() {
-        TellPeer();
+        TellPeer<&WizardSpinShootBehavior::UseSkill7>();
         m_stateTimer = FirstSpawnDelay;
         if (!CastVfx.empty()) m_aiAnimator->PlayVfx(CastVfx);
         SetLights(true);
@@ -207,14 +207,14 @@ public:
     }
 
     void UseSkill8() {
-        TellPeer();
+        TellPeer<&WizardSpinShootBehavior::UseSkill8>();
         m_aiAnimator->EndAnimationIf("cast");
         if (!CastVfx.empty()) m_aiAnimator->StopVfx(CastVfx);
         SetLights(false);
     }
 
     void UseSkill9() {
-        TellPeer();
+        TellPeer<&WizardSpinShootBehavior::UseSkill9>();
         SetImmobile(false);
     }
 

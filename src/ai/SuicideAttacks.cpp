@@ -77,7 +77,7 @@ public:
     }
 
     void UseSkill() {
-        TellPeer();
+        TellPeer<&ExplodeInRadius::UseSkill>();
         if (stopMovement) m_aiActor->ClearPath();
     }
 
@@ -148,7 +148,7 @@ public:
     }
 
     void UseSkill() {
-        TellPeer();
+        TellPeer<&LeapExplosion::UseSkill>();
         m_aiActor->PathableTiles = CellTypes::FLOOR | CellTypes::PIT;
         SpeculativeRigidbody* body = m_aiActor->specRigidbody();
         for (PixelCollider* collider : body->PixelColliders)

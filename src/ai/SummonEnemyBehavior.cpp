@@ -123,12 +123,12 @@ public:
     // The steps of an attack that the other peer repeats by their names.
 
     void UseSkill6() {
-        TellPeer();
+        TellPeer<&SummonEnemyBehavior::UseSkill6>();
         PrepareSpawn();
     }
 
     void UseSkill() {
-        TellPeer();
+        TellPeer<&SummonEnemyBehavior::UseSkill>();
         PrepareSpawn();
         if (!m_spawnCell) return;
         if (!SummonAnim.empty()) {
@@ -151,7 +151,7 @@ public:
     }
 
     ContinuousBehaviorResult Summoning() {
-        TellPeer();
+        TellPeer<&SummonEnemyBehavior::Summoning>();
         Summon();
         if (++m_spawnCount < m_numToSpawn) {
             PrepareSpawn();

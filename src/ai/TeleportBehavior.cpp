@@ -156,37 +156,37 @@ void TeleportBehavior::HandleAnimationEvent(spkSpriteAnimator*, spkSpriteAnimati
 // --- Steps ---
 
 void TeleportBehavior::UseSkill6() {
-    TellPeer();
+    TellPeer<&TeleportBehavior::UseSkill6>();
     m_shadow.Find(*m_aiActor);
 }
 
 void TeleportBehavior::WithAlpha() {
-    TellPeer();
+    TellPeer<&TeleportBehavior::WithAlpha>();
     if (m_aiAnimator) m_shadow.SetAlpha(1 - m_aiAnimator->CurrentClipProgress());
 }
 
 void TeleportBehavior::UseSkill7() {
-    TellPeer();
+    TellPeer<&TeleportBehavior::UseSkill7>();
     ToggleGun(false);
 }
 
 void TeleportBehavior::UseSkill8() {
-    TellPeer();
+    TellPeer<&TeleportBehavior::UseSkill8>();
     Fire(teleportInBulletScript);
 }
 
 void TeleportBehavior::UseSkill9() {
-    TellPeer();
+    TellPeer<&TeleportBehavior::UseSkill9>();
     Fire(teleportOutBulletScript);
 }
 
 void TeleportBehavior::UseSkill10() {
-    TellPeer();
+    TellPeer<&TeleportBehavior::UseSkill10>();
     SetIsGone(true);
 }
 
 void TeleportBehavior::UseSkill11() {
-    TellPeer();
+    TellPeer<&TeleportBehavior::UseSkill11>();
     m_shouldFire = !teleportOutBulletScript.IsNull();
     if (teleportRequiresTransparency) m_blendShader.Apply(*m_aiActor);
     m_aiAnimator->PlayUntilCancelled(teleportOutAnim, true);
@@ -199,13 +199,13 @@ void TeleportBehavior::UseSkill11() {
 }
 
 void TeleportBehavior::UseSkill12() {
-    TellPeer();
+    TellPeer<&TeleportBehavior::UseSkill12>();
     SetIsGone(true);
     m_aiActor->sprite()->renderer()->SetEnabled(false);
 }
 
 void TeleportBehavior::UseSkill14() {
-    TellPeer();
+    TellPeer<&TeleportBehavior::UseSkill14>();
     m_shouldFire = !teleportInBulletScript.IsNull();
     DoTeleport();
     m_aiAnimator->PlayUntilFinished(teleportInAnim, true);
@@ -218,14 +218,14 @@ void TeleportBehavior::UseSkill14() {
 }
 
 void TeleportBehavior::UseSkill15() {
-    TellPeer();
+    TellPeer<&TeleportBehavior::UseSkill15>();
     m_shadow.SetVisible(false);
     if (hasOutlinesDuringAnim) ToggleOutlines(false);
     if (std::exchange(m_shouldFire, false)) Fire(teleportOutBulletScript);
 }
 
 void TeleportBehavior::UseSkill16() {
-    TellPeer();
+    TellPeer<&TeleportBehavior::UseSkill16>();
     m_blendShader.Restore(*m_aiActor);
     if (shadowSupport == ShadowSupport::Fade) m_shadow.SetAlpha(1);
     m_aiActor->knockbackDoer()->SetImmobile(false, "teleport");

@@ -116,7 +116,7 @@ public:
     }
 
     void UseSkill() {
-        TellPeer();
+        TellPeer<&InitialAttackDelayBehavior::UseSkill>();
         if (!PlayDirectionalAnimation.empty()) m_aiAnimator->PlayUntilFinished(PlayDirectionalAnimation, true);
         if (!SetDefaultDirectionalAnimation.empty()) m_aiAnimator->SetBaseAnim(SetDefaultDirectionalAnimation);
     }
@@ -152,7 +152,7 @@ public:
     }
 
     void UseSkill() {
-        TellPeer();
+        TellPeer<&DoNothingBehavior::UseSkill>();
         m_doNothingTimer = DoNothingTimer;
         if (m_aiActor) m_aiActor->ClearPath();
     }

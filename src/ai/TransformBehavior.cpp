@@ -117,55 +117,55 @@ public:
     // The steps of an attack that the other peer repeats by their names.
 
     void UseSkill3() {
-        TellPeer();
+        TellPeer<&TransformBehavior::UseSkill3>();
         m_shadow.Find(*m_aiActor);
     }
     void RendererChange() {
-        TellPeer();
+        TellPeer<&TransformBehavior::RendererChange>();
         m_blendShader.Apply(*m_aiActor);
     }
     void RendererChange2() {
-        TellPeer();
+        TellPeer<&TransformBehavior::RendererChange2>();
         m_blendShader.Restore(*m_aiActor);
     }
     void UseSkill6() {
-        TellPeer();
+        TellPeer<&TransformBehavior::UseSkill6>();
         if (shadowSupport == ShadowSupport::Animate) m_shadow.Play(shadowInAnim, m_aiAnimator->CurrentClipLength());
     }
     void WithAlpha2() {
-        TellPeer();
+        TellPeer<&TransformBehavior::WithAlpha2>();
         m_shadow.SetAlpha(1 - m_aiAnimator->CurrentClipProgress());
     }
     void WithAlpha() {
-        TellPeer();
+        TellPeer<&TransformBehavior::WithAlpha>();
         m_shadow.SetAlpha(m_aiAnimator->CurrentClipProgress());
     }
     void UseSkill4() {
-        TellPeer();
+        TellPeer<&TransformBehavior::UseSkill4>();
         SetInvulnerable(false);
     }
     void UseSkill5() {
-        TellPeer();
+        TellPeer<&TransformBehavior::UseSkill5>();
         SetInvulnerable(true);
     }
     void ToggleGun() {
-        TellPeer();
+        TellPeer<&TransformBehavior::ToggleGun>();
         m_aiShooter->ToggleGunAndHandRenderers(false, kReason);
     }
     void ToggleGun2() {
-        TellPeer();
+        TellPeer<&TransformBehavior::ToggleGun2>();
         m_aiShooter->ToggleGunAndHandRenderers(true, kReason);
     }
     void ShootBullet1() {
-        TellPeer();
+        TellPeer<&TransformBehavior::ShootBullet1>();
         Shoot(inBulletScript);
     }
     void ShootBullet2() {
-        TellPeer();
+        TellPeer<&TransformBehavior::ShootBullet2>();
         Shoot(transformedBulletScript);
     }
     void ShootBullet3() {
-        TellPeer();
+        TellPeer<&TransformBehavior::ShootBullet3>();
         Shoot(outBulletScript);
     }
 
@@ -348,7 +348,7 @@ public:
     }
 
     void ShootBulletScript() {
-        TellPeer();
+        TellPeer<&MimicAwakenBehavior::ShootBulletScript>();
         BulletScriptSource::Run(ShootPoint, m_aiActor->bulletBank(), BulletScript);
     }
 

@@ -114,7 +114,7 @@ public:
 
     void Charging() {
         if (!m_aiActor) return;
-        TellPeer();
+        TellPeer<&ZeldaChargeBehavior::Charging>();
         if (const PlayerController* player = GameManager::Instance()->PrimaryPlayer())
             Audio::Post("Play_ENM_cube_dash_01", player->gameObject());
         m_aiActor->ClearPath();
@@ -142,7 +142,7 @@ public:
     }
 
     void EndCharging() {
-        TellPeer();
+        TellPeer<&ZeldaChargeBehavior::EndCharging>();
         m_aiActor->BehaviorVelocity = {};
         m_usual.ApplyTo(*m_aiActor);
         m_aiActor->PathableTiles = m_cachedPathableTiles;
@@ -154,12 +154,12 @@ public:
     }
 
     void UseSkill() {
-        TellPeer();
+        TellPeer<&ZeldaChargeBehavior::UseSkill>();
         BulletScriptSource::Run(shootPoint, m_aiActor->bulletBank(), impactBulletScript);
     }
 
     void UseSkill6() {
-        TellPeer();
+        TellPeer<&ZeldaChargeBehavior::UseSkill6>();
         if (m_storedCollisionNormal) Recoil(*m_storedCollisionNormal);
         m_storedCollisionNormal.reset();
     }

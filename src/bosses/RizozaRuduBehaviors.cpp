@@ -101,7 +101,7 @@ public:
 
     // Whether the charge begins.
     bool UseSkill() {
-        TellPeer();
+        TellPeer<&BulletBroRepositionBehavior::UseSkill>();
         const SpeculativeRigidbody* body = m_aiActor->TargetRigidbody();
         if (!body || !m_otherBro) return false;
         const Vector2 target = HitCenter(*body);
@@ -120,7 +120,7 @@ public:
     // True when it has passed its goal.
     bool UseSkill2() {
         constexpr float kTurn = 135;
-        TellPeer();
+        TellPeer<&BulletBroRepositionBehavior::UseSkill2>();
         const SpeculativeRigidbody* body = m_aiActor->TargetRigidbody();
         if (m_otherBro) ChooseGoal(body ? HitCenter(*body) : m_cachedTargetCenter);
         const Vector2 way = m_targetCenter - Center();
@@ -133,14 +133,14 @@ public:
     }
 
     void StartIdle() {
-        TellPeer();
+        TellPeer<&BulletBroRepositionBehavior::StartIdle>();
         ToggleGun(true);
         m_aiActor->BehaviorOverridesVelocity = false;
         m_aiAnimator->LockFacingDirection = false;
     }
 
     void StartPriming() {
-        TellPeer();
+        TellPeer<&BulletBroRepositionBehavior::StartPriming>();
         ToggleGun(false);
         m_aiAnimator->PlayUntilFinished(primeAnim, true);
         m_aiActor->ClearPath();
@@ -149,7 +149,7 @@ public:
     }
 
     void StartCharging() {
-        TellPeer();
+        TellPeer<&BulletBroRepositionBehavior::StartCharging>();
         ToggleGun(false);
         m_aiActor->ClearPath();
         m_aiActor->BehaviorOverridesVelocity = true;
@@ -171,7 +171,7 @@ public:
     }
 
     void EndCharging() {
-        TellPeer();
+        TellPeer<&BulletBroRepositionBehavior::EndCharging>();
         m_aiActor->BehaviorVelocity = {};
         m_aiAnimator->PlayUntilFinished(hitAnim, true);
         m_usual.ApplyTo(*m_aiActor);

@@ -89,32 +89,32 @@ public:
     }
 
     void UseSkill() {
-        TellPeer();
+        TellPeer<&VivOdiGlockBehavior::UseSkill>();
         Limb().Play(m_mavroAnimPrefix + "GlockDraw", "glock_draw");
     }
     void UseSkill2() {
-        TellPeer();
+        TellPeer<&VivOdiGlockBehavior::UseSkill2>();
         Limb().Play(m_mavroAnimPrefix + "GlockFlipOut", "glock_flip_out");
     }
     void UseSkill3() {
-        TellPeer();
+        TellPeer<&VivOdiGlockBehavior::UseSkill3>();
         Limb().Play(m_mavroAnimPrefix + "GlockFlipIn", "glock_flip_in");
     }
     void UseSkill4() {
-        TellPeer();
+        TellPeer<&VivOdiGlockBehavior::UseSkill4>();
         Limb().Play(m_mavroAnimPrefix + "GlockPutAway", "glock_putaway");
     }
     void UseSkill5() {
-        TellPeer();
+        TellPeer<&VivOdiGlockBehavior::UseSkill5>();
         if (m_isShooting && m_bulletSource) m_bulletSource->ForceStop();
     }
     void UseSkill8() {
-        TellPeer();
+        TellPeer<&VivOdiGlockBehavior::UseSkill8>();
         if (mavroAnimation) mavroAnimation->Play(m_mavroAnimPrefix + "GlockPutAway");
     }
 
     void HandleAim() {
-        TellPeer();
+        TellPeer<&VivOdiGlockBehavior::HandleAim>();
         if (!HasShot()) return;
         const FacingDirection direction = attacks[m_attackIndex].dir;
         if (direction == FacingDirection::Aim && !m_aiActor->TargetRigidbody()) return;
@@ -125,13 +125,13 @@ public:
     }
 
     void Fire() {
-        TellPeer();
+        TellPeer<&VivOdiGlockBehavior::Fire>();
         m_isShooting = true;
         aiAnimator->PlayUntilCancelled(FiringAnimation());
     }
 
     void ShootBulletScript() {
-        TellPeer();
+        TellPeer<&VivOdiGlockBehavior::ShootBulletScript>();
         if (HasShot())
             m_bulletSource =
                 BulletScriptSource::Run(shootPoint, m_aiActor->bulletBank(), attacks[m_attackIndex].bulletScript);
@@ -265,43 +265,43 @@ public:
     }
 
     void UseSkill() {
-        TellPeer();
+        TellPeer<&VivOdiMac10Behavior::UseSkill>();
         if (aiAnimator && useAnimationDirection) aiAnimator->UseAnimatedFacingDirection = true;
     }
     void UseSkill2() {
-        TellPeer();
+        TellPeer<&VivOdiMac10Behavior::UseSkill2>();
         if (m_isShooting && m_bulletSource) m_bulletSource->ForceStop();
     }
     void UseSkill21() {
-        TellPeer();
+        TellPeer<&VivOdiMac10Behavior::UseSkill21>();
         if (mavroAnimation) mavroAnimation->Play(mavroIntroAnim);
     }
     void UseSkill22() {
-        TellPeer();
+        TellPeer<&VivOdiMac10Behavior::UseSkill22>();
         if (mavroAnimation) mavroAnimation->Play(mavroShootAnim);
     }
     void UseSkill23() {
-        TellPeer();
+        TellPeer<&VivOdiMac10Behavior::UseSkill23>();
         if (mavroAnimation) mavroAnimation->Play(mavroOutroAnim);
     }
     bool UseSkill6() {
-        TellPeer();
+        TellPeer<&VivOdiMac10Behavior::UseSkill6>();
         return !Limb().IsPlaying(mavroIntroAnim, aiIntroAnim);
     }
     bool UseSkill7() {
-        TellPeer();
+        TellPeer<&VivOdiMac10Behavior::UseSkill7>();
         return IsOver(mavroShootAnim, aiShootAnim);
     }
     bool UseSkill8() {
-        TellPeer();
+        TellPeer<&VivOdiMac10Behavior::UseSkill8>();
         return IsOver(mavroOutroAnim, aiOutroAnim);
     }
     void UseSkill12() {
-        TellPeer();
+        TellPeer<&VivOdiMac10Behavior::UseSkill12>();
         if (m_bulletSource) m_bulletSource->ForceStop();
     }
     void ShootBulletScript() {
-        TellPeer();
+        TellPeer<&VivOdiMac10Behavior::ShootBulletScript>();
         if (BulletScript.IsNull()) return;
         m_bulletSource = BulletScriptSource::Run(ShootPoint, m_aiActor->bulletBank(), BulletScript);
         m_isShooting = true;

@@ -81,24 +81,24 @@ public:
     }
 
     void UseSkill() {
-        TellPeer();
+        TellPeer<&VivOdiHeadShootBehavior::UseSkill>();
         m_head->OverrideDesiredPosition = GetStartPosition();
         if (ShootPoint) m_cachedShootPointRotation = ShootPoint->transform()->EulerAngles().z;
     }
     void UseSkill2() {
-        TellPeer();
+        TellPeer<&VivOdiHeadShootBehavior::UseSkill2>();
         if (m_head->ReachedOverridePosition()) StartSweep();
     }
     void UseSkill3() {
-        TellPeer();
+        TellPeer<&VivOdiHeadShootBehavior::UseSkill3>();
         if (m_bulletSource) m_bulletSource->ForceStop();
     }
     void UseSkill4() {
-        TellPeer();
+        TellPeer<&VivOdiHeadShootBehavior::UseSkill4>();
         TurnShootPoint(m_headAnimator->FacingDirection());
     }
     void ShootBulletScript() {
-        TellPeer();
+        TellPeer<&VivOdiHeadShootBehavior::ShootBulletScript>();
         if (!BulletScript.IsNull())
             m_bulletSource = BulletScriptSource::Run(ShootPoint, m_aiActor->bulletBank(), BulletScript);
     }
@@ -187,7 +187,7 @@ public:
     }
 
     void UseSkill() {
-        TellPeer();
+        TellPeer<&VivOdiRoarBehavior::UseSkill>();
         m_aiActor->ToggleRenderers(false);
         m_vivodi->head->OverrideDesiredPosition = m_vivodi->HeadPlaceOfDummy();
         m_roarDummy->gameObject()->SetActive(true);
@@ -196,7 +196,7 @@ public:
         BulletScriptSource::Run(ShootPoint, m_aiActor->bulletBank(), BulletScript);
     }
     void UseSkill2() {
-        TellPeer();
+        TellPeer<&VivOdiRoarBehavior::UseSkill2>();
         ShowBody();
     }
 

@@ -99,7 +99,7 @@ void VivOdiNearDeathBehavior::EndLimbAnimations() const {
 }
 
 void VivOdiNearDeathBehavior::UseSkill() {
-    TellPeer();
+    TellPeer<&VivOdiNearDeathBehavior::UseSkill>();
     EyesAnimator->PlayUntilFinished("eyes_idle");
     BeginAttack();
     m_healthHaver->SetIsVulnerable(false);
@@ -107,7 +107,7 @@ void VivOdiNearDeathBehavior::UseSkill() {
 
 void VivOdiNearDeathBehavior::UseSkill2() {
     constexpr Vector2 kHeadPlace(-3, 7);
-    TellPeer();
+    TellPeer<&VivOdiNearDeathBehavior::UseSkill2>();
     EyesAnimator->PlayUntilFinished("eyes_out");
     m_aiAnimator->PlayUntilCancelled("weak_intro");
     for (AIAnimator* part : {LeftHandAnimator.Get(), RightHandAnimator.Get(), WingsAnimator.Get()})
@@ -120,7 +120,7 @@ void VivOdiNearDeathBehavior::UseSkill2() {
 
 void VivOdiNearDeathBehavior::UseSkill3() {
     constexpr float kForever = 100000;
-    TellPeer();
+    TellPeer<&VivOdiNearDeathBehavior::UseSkill3>();
     m_aiAnimator->PlayUntilCancelled("weak_idle");
     m_headAnimator->PlayUntilCancelled("weak_idle");
     m_healthHaver->SetIsVulnerable(true);
@@ -132,7 +132,7 @@ void VivOdiNearDeathBehavior::UseSkill3() {
 }
 
 void VivOdiNearDeathBehavior::UseSkill4() {
-    TellPeer();
+    TellPeer<&VivOdiNearDeathBehavior::UseSkill4>();
     m_aiAnimator->PlayUntilCancelled("weak_outro");
     m_headAnimator->EndAnimation();
     EyesAnimator->PlayUntilFinished("eyes_idle");
@@ -142,7 +142,7 @@ void VivOdiNearDeathBehavior::UseSkill4() {
 }
 
 void VivOdiNearDeathBehavior::UseSkill5() {
-    TellPeer();
+    TellPeer<&VivOdiNearDeathBehavior::UseSkill5>();
     EndLimbAnimations();
     BeginAttack();
     m_heartAutoAimTarget->SetEnabled(false);

@@ -97,7 +97,7 @@ public:
     float headPosition = 0;  // from the middle of the body
 
     void Fire() {
-        TellPeer();
+        TellPeer<&VivOdiLaunchBehavior::Fire>();
         m_bulletSource = BulletScriptSource::Run(ShootPoint, m_aiActor->bulletBank(), BulletScript);
     }
 
@@ -124,7 +124,7 @@ METHODS(VivOdiLaunchBehavior, Fire, EndContinuousUpdate);
 class VivOdiRPGBehavior : public VivOdiLaunchBehavior {
 public:
     void StartThrow() {
-        TellPeer();
+        TellPeer<&VivOdiRPGBehavior::StartThrow>();
         PlayLaunch();
     }
 
@@ -156,19 +156,19 @@ public:
     }
 
     void StartAttack() {
-        TellPeer();
+        TellPeer<&VivOdiGrenadeBehavior::StartAttack>();
         PlayLaunch();
         m_timer = delay2;
         m_isAttacking2 = false;
         if (delay2 <= 0) PlaySecondSwing();
     }
     void StartAttack2() {
-        TellPeer();
+        TellPeer<&VivOdiGrenadeBehavior::StartAttack2>();
         PlaySecondSwing();
     }
     // Whether both arms have come to rest.
     bool UseSkill() {
-        TellPeer();
+        TellPeer<&VivOdiGrenadeBehavior::UseSkill>();
         return !VivOdiLaunchBehavior::IsSwinging() &&
                !VivOdiLimb{mavroAnimation2, aiAnimator2}.IsPlaying(mavroShootAnim2, aiShootAnim2);
     }
@@ -204,11 +204,11 @@ public:
     }
 
     void StartThrow() {
-        TellPeer();
+        TellPeer<&VivOdiThrowKnifeBehavior::StartThrow>();
         PlaySwing();
     }
     void UseSkill() {
-        TellPeer();
+        TellPeer<&VivOdiThrowKnifeBehavior::UseSkill>();
         m_vivodi->bulletBank()->CreateProjectileFromBank(ShootPoint->transform()->Position(), angle, "knife");
     }
 

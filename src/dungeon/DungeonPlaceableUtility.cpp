@@ -158,15 +158,14 @@ void DungeonPlaceableUtility::ServerCreateMonster(AIActor* monster, RoomHandler*
                                                   bool deferConfiguration, int awakenAniType, bool autoEngage) {
     NetProcessMgr* messenger = Messenger();
     if (!messenger) return;
-    messenger->SendSpawnMonster({.EnemyGuid = monster->EnemyGuid,
-                                 .sceneId = TilesetId(),
-                                 .pos = location.ToVector2(),
-                                 .deferConfiguration = deferConfiguration,
-                                 .awakenAniType = awakenAniType,
-                                 .autoEngage = autoEngage,
-                                 .AssignedCurrencyToDrop = monster->AssignedCurrencyToDrop,
-                                 .CanDropCurrency = monster->CanDropCurrency,
-                                 .monster = monster});
+    MonsterSpawnInfo info;
+    info.sceneId = TilesetId();
+    info.pos = location.ToVector2();
+    info.EnemyGuid = monster->EnemyGuid;
+    info.deferConfiguration = deferConfiguration;
+    info.awakenAniType = awakenAniType;
+    info.autoEngage = autoEngage;
+    messenger->SendSpawnMonster(monster, info);
 }
 
 void DungeonPlaceableUtility::ServerCreatePlaceable(int idx, RoomHandler* targetRoom, FlippableCover* flippable,

@@ -19,6 +19,11 @@ struct DungeonPlaceableUtility {
                                                    IntVector2 location, bool deferConfiguration,
                                                    AIActorAwakenAnimationType awakenAnimType, bool autoEngage,
                                                    bool isForce, int assignedPathIDx, int assignedPathStartNode);
+    // A copy of what the host has placed.
+    static GameObject* InstantiateForNet(GameObject* prefab, RoomHandler& room, Vector2 cell) {
+        return InstantiateDungeonPlaceable(prefab, &room, {static_cast<int>(cell.x), static_cast<int>(cell.y)}, false,
+                                           {}, false, true, -1, -1);
+    }
     // Null for all but enemies, bosses' introductions and, in the tutorial, people. Those enemies drop nothing.
     static GameObject* InstantiateDungeonPlaceableOnlyActors(GameObject* objectToInstantiate, RoomHandler* targetRoom,
                                                              IntVector2 location, bool deferConfiguration);

@@ -19,10 +19,16 @@
 #include "net/GameSceneSyncProcess.h"
 #include "net/MidGameDataNbe.h"
 #include "net/NetAutoSelectMyPlayerProcess.h"
+#include "net/NetCreateDestroyMonsterProcess.h"
 #include "net/NetCreateDestroyPlayerProcess.h"
+#include "net/NetKickableSyncProcess.h"
 #include "net/NetLevelSyncProcess.h"
+#include "net/NetMidGameDataSyncProcess.h"
+#include "net/NetMineCartSyncProcess.h"
 #include "net/NetProcessMgr.h"
+#include "net/NetTableSyncProcess.h"
 #include "net/PlayerStateNbe.h"
+#include "net/ServerBaseNbe.h"
 #include "net/ServerNetPortal.h"
 #include "net/SharedEvent.h"
 #include "player/PlayerController.h"
@@ -127,15 +133,44 @@ static const HubEvent<Vector3> s_trapdoorPlace("OnHidden3DoorPos", EventPath::Fr
 static const HubEvent<> s_trapdoorShow("On3DoorShow", EventPath::ToAll, &World::Sync3DoorShow, Hearers::All);
 static const HubEvent<> s_trapdoorOpen("On3DoorOpen", EventPath::ToAll, &World::Sync3DoorOpen, Hearers::All);
 
+template <class Process>
+static void TellAllOf(uint64_t clientId) {
+    if (Process* process = Process::DirectInstance.Get()) process->RequestSpawnedInfo(clientId);
+}
+
+static const HubEvent<int> s_elevatorIndex(
+    "ShortcutElevatorSync", EventPath::FromHost,
+    [](int index) {
+        ShortcutElevatorController::CurrentIndex = index;
+        if (auto* elevator = FindFirst<ShortcutElevatorController>(true)) elevator->NetworkSyncIndex(index);
+    },
+    Hearers::All);
+static const HubEvent<bool, int> s_fireplace(
+    "PushGameFlag", EventPath::FromHost,
+    [](bool isOut, int sceneId) {
+        if (auto* process = NetKickableSyncProcess::DirectInstance.Get()) process->SyncFireState(isOut, sceneId);
+    },
+    Hearers::All);
+
 void ClientBaseNbe::AnswerNetDataRequest() {
     const uint64_t client = OwnerClientId();
+    const ServerNetPortal& portal = *ServerNetPortal::Instance();
+    if (auto* save = NetMidGameDataSyncProcess::DirectInstance.Get()) save->Send(portal.GetSelfCrp(client));
+    s_elevatorIndex.TellOnly(this, portal.GetSelfCrp(client), ShortcutElevatorController::CurrentIndex);
     if (auto* levels = NetLevelSyncProcess::DirectInstance.Get()) levels->RequestLevelSyncInfo(client);
     if (auto* players = NetCreateDestroyPlayerProcess::DirectInstance.Get()) players->RequestPlayerSpawnedInfo(client);
-    GameNetPortal::Instance()->NetProcessMgr->RequestWorldObjects(client);
+    TellAllOf<NetCreateDestroyMonsterProcess>(client);
+    TellAllOf<NetTableSyncProcess>(client);
+    TellAllOf<NetKickableSyncProcess>(client);
+    TellAllOf<NetMineCartSyncProcess>(client);
+    const bool isFireOut = GameStatsManager::HasInstance() &&
+                           GameStatsManager::Instance()->GetFlag(TombrelFlags::FLAG_ROLLED_BARREL_INTO_FIREPLACE);
+    s_fireplace.TellOnly(this, portal.GetSelfCrp(client), isFireOut, GameManager::Instance()->GetCurrentSceneId());
+    if (ServerBaseNbe* server = ServerBaseNbe::Instance()) server->CustomNetworkVariable.isDirty = true;
     const auto* trapdoor = FindFirst<RedudizaruzIvuMinesHiddenTrapdoor>(true);
     if (!trapdoor) return;
-    const ClientTargets others = ServerNetPortal::Instance()->GetOtherCrp(OwnerInstance->OwnerClientId());
-    OwnerInstance->OnHidden3DoorPosClientRpc(trapdoor->transform()->Position(), others);
+    OwnerInstance->OnHidden3DoorPosClientRpc(trapdoor->transform()->Position(),
+                                             portal.GetOtherCrp(OwnerInstance->OwnerClientId()));
     if (trapdoor->Revealing()) s_trapdoorShow.TellOnly(this, {});
     if (trapdoor->HasCreatedRoom()) s_trapdoorOpen.TellOnly(this, {});
 }
@@ -164,17 +199,19 @@ static const HubEvent<int> s_difficulty("WeekChallengeDiffLevelSync", EventPath:
     GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = level;
 });
 static const HubEvent<> s_gameOver("GameOverSync", EventPath::FromHost, &WarpPointHandler::GameOver);
-static const HubEvent<LevelChange> s_levelChange("OnLevelChange", EventPath::FromHost, [](const LevelChange& change) {
-    if (auto* process = NetLevelSyncProcess::DirectInstance.Get()) process->FollowServerSwitchLevel(change);
-}, Hearers::All);
+static const HubEvent<LevelChange> s_levelChange(
+    "OnLevelChange", EventPath::FromHost,
+    [](const LevelChange& change) {
+        if (auto* process = NetLevelSyncProcess::DirectInstance.Get()) process->FollowServerSwitchLevel(change);
+    },
+    Hearers::All);
 
 void ClientBaseNbe::TellModes() {
     const GameStatsManager* stats = GameStatsManager::Instance();
     GameSpeedSyncClientRpc(stats->isTurboMode);
     ChallengeModeSyncClientRpc(static_cast<int>(ChallengeManager::ChallengeModeType()));
     RainbowModeSyncClientRpc(stats->rainbowRunToggled);
-    const PlayerController* player =
-        GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    const PlayerController* player = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
     if (player) BlessingModeSyncClientRpc(player->CharacterUsesRandomGuns);
 }
 void ClientBaseNbe::GameSpeedSyncClientRpc(bool isTurboMode) { s_gameSpeed.Tell(this, isTurboMode); }
@@ -194,11 +231,14 @@ void ClientBaseNbe::OnLevelChangeClientRpc(const LevelChange& change, const Clie
 static const HubEvent<bool> s_hostFocus("SendHostFocusStatus", EventPath::FromHost, [](bool) {});
 void ClientBaseNbe::SendHostFocusStatusClientRpc(bool focusStatus) { s_hostFocus.Tell(this, focusStatus); }
 
-static const HubEvent<> s_heartBeat("SendHeartBeat", EventPath::ToAll, [] {
-    if (Network::IsServer()) return;
-    Log::Message("副机收到心跳~");
-    UIExtension::CloseWaitingWindow(GameEntry::UI(), "commonTag");
-}, Hearers::All);
+static const HubEvent<> s_heartBeat(
+    "SendHeartBeat", EventPath::ToAll,
+    [] {
+        if (Network::IsServer()) return;
+        Log::Message("副机收到心跳~");
+        UIExtension::CloseWaitingWindow(GameEntry::UI(), "commonTag");
+    },
+    Hearers::All);
 void ClientBaseNbe::SendHeartBeatServerRpc() {
     Log::Message("主机发送心跳~");
     s_heartBeat.Tell(this);
@@ -220,11 +260,13 @@ static const SharedEvent<ClientBaseNbe, PlayerSpawnInfo> s_tellPlayer(
         player.clientId = hub->OwnerClientId();
         hub->OnCreatedPlayerClientRpc(player, ServerNetPortal::Instance()->GetOtherCrp(player.clientId));
     });
-static const SharedEvent<ClientBaseNbe> s_destroyPlayer(
-    "ClientBaseNbe.OnDestroyPlayer", EventPath::ToOthers, [](ClientBaseNbe* hub) {
-        auto* players = NetCreateDestroyPlayerProcess::DirectInstance.Get();
-        if (players && !hub->IsOwner()) players->DespawnOtherPlayer(hub->OwnerClientId());
-    });
+static const SharedEvent<ClientBaseNbe> s_destroyPlayer("ClientBaseNbe.OnDestroyPlayer", EventPath::ToOthers,
+                                                        [](ClientBaseNbe* hub) {
+                                                            auto* players =
+                                                                NetCreateDestroyPlayerProcess::DirectInstance.Get();
+                                                            if (players && !hub->IsOwner())
+                                                                players->DespawnOtherPlayer(hub->OwnerClientId());
+                                                        });
 
 void ClientBaseNbe::OnCreatedPlayerServerRpc(int sceneId, Vector3 pos, const std::string& playerPrefabPath,
                                              int randomSeed) {
@@ -235,9 +277,12 @@ void ClientBaseNbe::OnCreatedPlayerClientRpc(const PlayerSpawnInfo& player, cons
 }
 void ClientBaseNbe::OnDestroyPlayerServerRpc() { s_destroyPlayer.Tell(this); }
 
-static const HubEvent<Vector3> s_autoSelectPosition("AutoSelectPosition", EventPath::FromHost, [](Vector3 pos) {
-    if (auto* process = NetAutoSelectMyPlayerProcess::DirectInstance.Get()) process->PlaceMyPlayerAtPosition(pos);
-}, Hearers::All);
+static const HubEvent<Vector3> s_autoSelectPosition(
+    "AutoSelectPosition", EventPath::FromHost,
+    [](Vector3 pos) {
+        if (auto* process = NetAutoSelectMyPlayerProcess::DirectInstance.Get()) process->PlaceMyPlayerAtPosition(pos);
+    },
+    Hearers::All);
 static const SharedEvent<ClientBaseNbe> s_getAutoSelectPosition(
     "ClientBaseNbe.GetAutoSelectPosition", EventPath::ToHost, [](ClientBaseNbe* hub) {
         const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
@@ -260,6 +305,62 @@ void ClientBaseNbe::SendViceCurrencyServerRpc(int value) { s_viceCurrency.Tell(t
 void ClientBaseNbe::SendViceCurseServerRpc(int value) { s_viceCurse.Tell(this, value); }
 void ClientBaseNbe::WishingServerRpc(int value) { s_wishing.Tell(this, value); }
 
+// --- What the host has placed ---
+
+template <class Process, class Info>
+class SpawnEvent {
+public:
+    SpawnEvent(const char* name, const char* kind)
+        : m_kind(kind), m_event(name, EventPath::ToOthers, [this](ClientBaseNbe*, const std::vector<Info>& infos) {
+              Process* process = Process::DirectInstance.Get();
+              if (Network::IsServer() || !process) return;
+              Log::Message("[{0}]副机收到 批量生成   count:{1}", m_kind, infos.size());
+              process->Receive(infos);
+          }) {}
+    void Tell(ClientBaseNbe* hub, const std::vector<Info>& infos) const {
+        Log::Message("[{0}]主机发送 批量生成   count:{1}", m_kind, infos.size());
+        m_event.Tell(hub, infos);
+    }
+    void TellOnly(ClientBaseNbe* hub, const std::vector<Info>& infos, uint64_t clientId) const {
+        Log::Message("[{0}]主机补发 批量生成   count:{1}  clientId:{2}", m_kind, infos.size(), clientId);
+        m_event.TellOnly(hub, ServerNetPortal::Instance()->GetSelfCrp(clientId), infos);
+    }
+
+private:
+    const char* m_kind;
+    SharedEvent<ClientBaseNbe, std::vector<Info>> m_event;
+};
+
+static const SpawnEvent<NetCreateDestroyMonsterProcess, MonsterSpawnInfo> s_monsters("ClientBaseNbe.OnCreateMonsters",
+                                                                                     "怪物");
+static const SpawnEvent<NetTableSyncProcess, TableSpawnInfo> s_tables("ClientBaseNbe.CreateTables", "桌子");
+static const SpawnEvent<NetKickableSyncProcess, KickableSpawnInfo> s_barrels("ClientBaseNbe.CreateBlueDrums", "水桶");
+static const SpawnEvent<NetMineCartSyncProcess, MineCartSpawnInfo> s_mineCarts("ClientBaseNbe.OnCreateMineCarts",
+                                                                               "矿车");
+
+void ClientBaseNbe::OnCreateMonstersServerRpc(const std::vector<MonsterSpawnInfo>& infos) {
+    s_monsters.Tell(this, infos);
+}
+void ClientBaseNbe::OnReplenishMonstersServerRpc(const std::vector<MonsterSpawnInfo>& infos, uint64_t clientId) {
+    s_monsters.TellOnly(this, infos, clientId);
+}
+void ClientBaseNbe::CreateTablesServerRpc(const std::vector<TableSpawnInfo>& infos) { s_tables.Tell(this, infos); }
+void ClientBaseNbe::OnReplenishTablesServerRpc(const std::vector<TableSpawnInfo>& infos, uint64_t clientId) {
+    s_tables.TellOnly(this, infos, clientId);
+}
+void ClientBaseNbe::CreateBlueDrumsServerRpc(const std::vector<KickableSpawnInfo>& infos) {
+    s_barrels.Tell(this, infos);
+}
+void ClientBaseNbe::OnReplenishBlueDrumsServerRpc(const std::vector<KickableSpawnInfo>& infos, uint64_t clientId) {
+    s_barrels.TellOnly(this, infos, clientId);
+}
+void ClientBaseNbe::OnCreateMineCartsServerRpc(const std::vector<MineCartSpawnInfo>& infos) {
+    s_mineCarts.Tell(this, infos);
+}
+void ClientBaseNbe::OnReplenishMineCartsServerRpc(const std::vector<MineCartSpawnInfo>& infos, uint64_t clientId) {
+    s_mineCarts.TellOnly(this, infos, clientId);
+}
+
 // --- Rooms and fixtures ---
 
 static const HubEvent<std::string> s_roomUnseal("GameRoomUnseal", EventPath::ToOthers, &World::SyncRoomUnseal);
@@ -270,10 +371,13 @@ static const HubEvent<> s_ratDoor("RatDieOpenDoorSync", EventPath::ToAll,
 static const HubEvent<> s_ratMechaRoom(
     "RatDieMechaRoomSync", EventPath::ToAll,
     OfTheOnlyOne<&RedudizaruzIvuBossRoomController::PitfallIntoRazerUvevOdaRoomForNet>());
-static const HubEvent<bool> s_deathBridge("SendDeathBridgeToOther", EventPath::FromHost, [](bool isKilled) {
-    Log::Message("[龙桥]副机收到 龙桥状态:{0}", isKilled ? "True" : "False");
-    if (auto* hall = FindFirst<VivOdiRoomPlaceable>(true)) hall->SyncDeathBridge(isKilled);
-}, Hearers::All);
+static const HubEvent<bool> s_deathBridge(
+    "SendDeathBridgeToOther", EventPath::FromHost,
+    [](bool isKilled) {
+        Log::Message("[龙桥]副机收到 龙桥状态:{0}", isKilled ? "True" : "False");
+        if (auto* hall = FindFirst<VivOdiRoomPlaceable>(true)) hall->SyncDeathBridge(isKilled);
+    },
+    Hearers::All);
 static const SharedEvent<ClientBaseNbe> s_askDeathBridge(
     "ClientBaseNbe.RequestDeathBridge", EventPath::ToHost, [](ClientBaseNbe* hub) {
         const auto* hall = FindFirst<VivOdiRoomPlaceable>(true);

@@ -5,7 +5,11 @@
 class MidGameDataNbe;
 class PlayerStateNbe;
 struct LevelChange;
+struct KickableSpawnInfo;
+struct MineCartSpawnInfo;
+struct MonsterSpawnInfo;
 struct PlayerSpawnInfo;
+struct TableSpawnInfo;
 
 // A client's hub in a session: both peers hold one for each client. Whatever happens in the world and belongs to no
 // enemy, object or player is told through the own one. What ends in ServerRpc goes to the host, which passes it on;
@@ -60,6 +64,17 @@ public:
     void SendViceCurrencyServerRpc(int value);
     void SendViceCurseServerRpc(int value);
     void WishingServerRpc(int value);
+
+    // --- What the host has placed, for the other peer or for one who has joined ---
+
+    void OnCreateMonstersServerRpc(const std::vector<MonsterSpawnInfo>& spawnInfos);
+    void OnReplenishMonstersServerRpc(const std::vector<MonsterSpawnInfo>& spawnInfos, uint64_t clientId);
+    void CreateTablesServerRpc(const std::vector<TableSpawnInfo>& spawnInfos);
+    void OnReplenishTablesServerRpc(const std::vector<TableSpawnInfo>& spawnInfos, uint64_t clientId);
+    void CreateBlueDrumsServerRpc(const std::vector<KickableSpawnInfo>& spawnInfos);
+    void OnReplenishBlueDrumsServerRpc(const std::vector<KickableSpawnInfo>& spawnInfos, uint64_t clientId);
+    void OnCreateMineCartsServerRpc(const std::vector<MineCartSpawnInfo>& spawnInfos);
+    void OnReplenishMineCartsServerRpc(const std::vector<MineCartSpawnInfo>& spawnInfos, uint64_t clientId);
 
     // --- Rooms and fixtures ---
 

@@ -40,10 +40,13 @@ static GameManager& Game() { return *GameManager::Instance(); }
 // --- The run ---
 
 static std::string TextOf(const char* key) {
+    if (!GameUIRoot::HasInstance()) return {};
     return GameUIRoot::Instance()->FoyerDezavazovivLabel->ForceGetLocalizedValue(key);
 }
 
+// A peer that has just joined has nowhere to show it yet.
 static void Notify(const std::string& header, const std::string& description, bool isSingleLine) {
+    if (!GameUIRoot::HasInstance()) return;
     GameUIRoot::Instance()->notificationController->DoCustomNotification(
         header, description, nullptr, -1, UINotificationController::NotificationColor::SILVER, false, isSingleLine);
 }
@@ -220,8 +223,8 @@ static ShootBehavior* FirstShot(AttackBehaviorBase* behavior) {
 
 void GameSceneSyncProcess::SyncBaseShopFire() {
     auto* shop = FindFirst<BaseShopController>(true);
-    auto* keeper = shop && shop->IsMainShopkeep() ? shop->gameObject()->GetComponentInChildren<BehaviorSpeculator>(true)
-                                                  : nullptr;
+    auto* keeper =
+        shop && shop->IsMainShopkeep() ? shop->gameObject()->GetComponentInChildren<BehaviorSpeculator>(true) : nullptr;
     if (!keeper) return;
     for (const Ref<AttackBehaviorBase>& behavior : keeper->AttackBehaviors)
         if (ShootBehavior* shot = FirstShot(behavior.Get())) return shot->FireNet();

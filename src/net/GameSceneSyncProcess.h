@@ -3,8 +3,8 @@
 
 enum class ChallengeModeType : int;
 
-// Single events of the world and the run that have happened on the other peer: modes, challenges, doors, shops, the ark.
-// Whatever an event concerns is the only one of its kind here; without it, nothing happens.
+// Single events of the world and the run that have happened on the other peer: modes, challenges, doors, shops, the
+// ark. Whatever an event concerns is the only one of its kind here; without it, nothing happens.
 class GameSceneSyncProcess : public NetProcessOf<GameSceneSyncProcess> {
 public:
     // --- The run ---

@@ -1,5 +1,22 @@
 #include "net/MidGameDataNbe.h"
 
+#include "net/NetMidGameDataSyncProcess.h"
+#include "net/SharedEvent.h"
+#include "run/GameManager.h"
+
 CLASS(MidGameDataNbe, NetworkBehaviour);
 
-void MidGameDataNbe::RequestSaveMidGameDataClientRpc() { NotBuiltYet(); }
+static const SharedEvent<MidGameDataNbe, std::string> s_data(
+    "MidGameDataNbe.SendMidGameDataToOther", EventPath::FromHost, [](MidGameDataNbe*, const std::string& data) {
+        if (auto* process = NetMidGameDataSyncProcess::DirectInstance.Get()) process->ApplyRemoteMidGameData(data);
+    });
+static const SharedEvent<MidGameDataNbe> s_requestSave("MidGameDataNbe.RequestSaveMidGameData", EventPath::FromHost,
+                                                       [](MidGameDataNbe*) {
+                                                           if (Network::IsServer())
+                                                               GameManager::Instance()->SaveMidGameData();
+                                                       });
+
+void MidGameDataNbe::RequestSaveMidGameDataClientRpc() { s_requestSave.Tell(this); }
+void MidGameDataNbe::SendMidGameDataToOtherClientRpc(const std::string& data, const ClientTargets& targets) {
+    s_data.TellOnly(this, targets, data);
+}

@@ -6,4 +6,5 @@ class MidGameDataNbe : public NetworkBehaviour {
 public:
     // Whoever asks, the host saves.
     void RequestSaveMidGameDataClientRpc();
+    void SendMidGameDataToOtherClientRpc(const std::string& data, const ClientTargets& targets);
 };

@@ -1,24 +1,43 @@
 #pragma once
-#include "engine/net/NetworkBehaviour.h"
+#include "net/NetThingBehaviour.h"
+#include "world/MineCartController.h"
+
+class NetMineCartSyncProcess;
+
+// What the vice client's player does while it rides, for the host's cart.
+struct RiderInput {
+    bool RecordWasPressed = false;
+    Vector3 RecordMoveVector;
+    bool IsUseRollBtnMode = false;
+    bool IsBrindlecrestInputValid = false;
+};
 
 // A mine cart of a session: the host moves it, the other peer follows.
-class MineCartNbe : public NetworkBehaviour {
+class MineCartNbe : public NetThingBehaviour<MineCartNbe, NetMineCartSyncProcess, MineCartController>,
+                    public RiderInput {
 public:
-    // By its network id.
-    static bool TryGetMineCartNbe(uint64_t netObjId, MineCartNbe*& nbe);
+    static bool TryGetMineCartNbe(uint64_t netObjId, MineCartNbe*& nbe) { return Find(netObjId, nbe); }
 
     // 1 is the host's player, 2 the other one, 3 anybody or anything else, 0 nobody.
     bool havePlayer = false;
     int whoInMineCart = 0;
     void SetRider(int whoInMineCart);
     void RemoveRider();
+    void ApplyRider(bool isRiding, int who);
     // The vice client's player gets in or out.
     void SendPlayerInteractMinecartServerRpc();
     void SendMineCartAniSync(const std::string& animationName, float clipFpsFraction);
+    Vector2 target;  // where the host has it
 
-    // What the vice client's player does while it rides, for the host's cart.
-    bool RecordWasPressed = false;
-    Vector3 RecordMoveVector;
-    bool IsUseRollBtnMode = false;
-    bool IsBrindlecrestInputValid = false;
+    void EachFrame() override;
+    void OnNetworkSpawn() override;
+    void OnNetworkDespawn() override;
+
+protected:
+    void WhenFound(MineCartController& cart) override;
+
+private:
+    void TellRider();
+    void SendInput();
+    void Follow(MineCartController& cart) const;
 };

@@ -123,7 +123,10 @@ void NetCreateDestroyPlayerProcess::AnswerRequests(int sceneId) {
     for (const Ref<PlayerController>& player : AllPlayers) {
         if (!player) continue;
         Vector3 position = player->transform()->Position();
-        known.push_back({player->CharacterPrefabPath, {position.x, position.y, 0}, player->ClientId, sceneId,
+        known.push_back({player->CharacterPrefabPath,
+                         {position.x, position.y, 0},
+                         player->ClientId,
+                         sceneId,
                          player->randomStartingEquipmentSeed});
     }
     for (uint64_t client : reqSpawnedList)
@@ -150,8 +153,8 @@ void NetCreateDestroyPlayerProcess::CreateNext(int sceneId) {
     if (next == spawnDataList.end()) return;
     const PlayerSpawnInfo info = *next;
     spawnDataList.erase(next);
-    AllPlayers.push_back(GameManager::PlayerManager->CreatePlayer(info.characterPrefabPath, info.bornPos,
-                                                                  info.clientId, info.randomSeed));
+    AllPlayers.push_back(GameManager::PlayerManager->CreatePlayer(info.characterPrefabPath, info.bornPos, info.clientId,
+                                                                  info.randomSeed));
     if (std::exchange(ClientBaseNbe::NeedVerifyRemotePlayer, false)) {
         ClientBaseNbe* hub = ClientBaseNbe::GetClientBaseNbe(info.clientId);
         if (hub && hub->PlayerStateNbe) hub->PlayerStateNbe->SendVerificationDropSyncInfo();

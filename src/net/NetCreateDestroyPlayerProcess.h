@@ -7,11 +7,11 @@
 class PlayerController;
 enum class GlobalDungeonDataValidTilesets : int;
 
-// The characters of the game, of both peers: tells of the own one, makes and removes the other one, and keeps the figures
-// of the hub in step with who is taken.
+// The characters of the game, of both peers: tells of the own one, makes and removes the other one, and keeps the
+// figures of the hub in step with who is taken.
 class NetCreateDestroyPlayerProcess : public NetProcessOf<NetCreateDestroyPlayerProcess> {
 public:
-    std::vector<Ref<PlayerController>> AllPlayers;  // the local one too
+    std::vector<Ref<PlayerController>> AllPlayers;          // the local one too
     Dictionary<std::string, std::string> AllPlayersPrefab;  // by the ids of the accounts
 
     void SendSpawnPlayer(PlayerController* player, int sceneId, Vector3 pos, const std::string& playerPrefabPath,

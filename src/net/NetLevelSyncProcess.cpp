@@ -142,7 +142,8 @@ void NetLevelSyncProcess::OnLevelLoaded() {
 }
 
 int NetLevelSyncProcess::GetRoomIndex(std::string_view guid) const {
-    auto found = std::find_if(Rooms.begin(), Rooms.end(), [&](const Ref<RoomHandler>& room) { return room->NetGuid == guid; });
+    auto found =
+        std::find_if(Rooms.begin(), Rooms.end(), [&](const Ref<RoomHandler>& room) { return room->NetGuid == guid; });
     return found == Rooms.end() ? -1 : static_cast<int>(found - Rooms.begin());
 }
 

@@ -9,7 +9,7 @@ class RoomHandler;
 struct LevelChange {
     std::string level;
     int seed = 0;
-    std::string flowPath;  // empty for the level's own
+    std::string flowPath;    // empty for the level's own
     std::vector<int> flags;  // those that are set in the host's save, TombrelFlags
     int gameMode = 0;        // a GameManagerGameMode
     bool isFirstFloor = false;

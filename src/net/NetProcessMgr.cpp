@@ -1,14 +1,25 @@
 #include "net/NetProcessMgr.h"
 
 #include "engine/net/Network.h"
+#include "net/ClientBaseNbe.h"
 #include "net/GameSceneSyncProcess.h"
+#include "net/KickableNbe.h"
 #include "net/MonsterSpawnInfo.h"
+#include "net/MonsterStateNbe.h"
 #include "net/NetAutoSelectMyPlayerProcess.h"
+#include "net/NetCreateDestroyMonsterProcess.h"
 #include "net/NetCreateDestroyPlayerProcess.h"
+#include "net/NetKickableSyncProcess.h"
 #include "net/NetLevelSyncProcess.h"
+#include "net/NetMidGameDataSyncProcess.h"
+#include "net/NetMineCartSyncProcess.h"
+#include "net/NetMonsterStateSyncProcess.h"
 #include "net/NetPlayerFiringSyncProcess.h"
 #include "net/NetPlayerStateSyncProcess.h"
+#include "net/NetTableSyncProcess.h"
 #include "net/ServerBaseNbe.h"
+#include "net/ServerNetPortal.h"
+#include "net/TableNbe.h"
 #include "player/PlayerController.h"
 #include "run/MidGameSaveData.h"
 
@@ -34,9 +45,12 @@ constexpr ProcessKind ClientProcess() {
 
 // In the order in which they start and are updated.
 static constexpr ProcessKind kProcesses[] = {
-    ClientProcess<NetAutoSelectMyPlayerProcess>(), ClientProcess<NetCreateDestroyPlayerProcess>(),
-    ClientProcess<GameSceneSyncProcess>(),         ClientProcess<NetLevelSyncProcess>(),
-    ClientProcess<NetPlayerFiringSyncProcess>(),   ClientProcess<NetPlayerStateSyncProcess>()};
+    ClientProcess<NetAutoSelectMyPlayerProcess>(),  ClientProcess<NetCreateDestroyMonsterProcess>(),
+    ClientProcess<NetCreateDestroyPlayerProcess>(), ClientProcess<GameSceneSyncProcess>(),
+    ClientProcess<NetKickableSyncProcess>(),        ClientProcess<NetLevelSyncProcess>(),
+    ClientProcess<NetMidGameDataSyncProcess>(),     ClientProcess<NetMineCartSyncProcess>(),
+    ClientProcess<NetMonsterStateSyncProcess>(),    ClientProcess<NetPlayerFiringSyncProcess>(),
+    ClientProcess<NetPlayerStateSyncProcess>(),     ClientProcess<NetTableSyncProcess>()};
 
 void NetProcessMgr::Init() {
     NetProcess::NetProcessMgr = this;
@@ -107,13 +121,17 @@ void NetProcessMgr::ClearNetRooms() {
     if (Levels()) Levels()->ClearNetRooms();
 }
 
-void NetProcessMgr::RequestWorldObjects(uint64_t clientId) { NotBuiltYet(); }
+static NetMidGameDataSyncProcess* SavedRun() { return NetMidGameDataSyncProcess::DirectInstance.Get(); }
 
 void NetProcessMgr::SaveMulitplayerMidGameData(GlobalDungeonDataValidTilesets tilesets, const std::string& guid) {
-    NotBuiltYet();
+    if (SavedRun()) SavedRun()->SaveMulitplayerMidGameData(tilesets, guid);
 }
-void NetProcessMgr::SendMidGameDataToOther() { NotBuiltYet(); }
-MidGameSaveData* NetProcessMgr::GetMidGameSaveData() const { return NotBuiltYet(); }
+void NetProcessMgr::SendMidGameDataToOther() {
+    const ClientBaseNbe* hub = ClientBaseNbe::OwnerInstance.Get();
+    if (SavedRun() && hub && Network::IsServer())
+        SavedRun()->Send(ServerNetPortal::Instance()->GetOtherCrp(hub->OwnerClientId()));
+}
+MidGameSaveData* NetProcessMgr::GetMidGameSaveData() const { return SavedRun() ? SavedRun()->SaveData.Get() : nullptr; }
 
 // --- The players ---
 
@@ -149,39 +167,85 @@ void NetProcessMgr::TryToUseCharacterNpc(const std::string& currentCharacterPref
 
 // --- Enemies ---
 
-void NetProcessMgr::SendSpawnMonster(const MonsterSpawnInfo& monsterSpawnInfo) { NotBuiltYet(); }
+static NetCreateDestroyMonsterProcess* Monsters() { return NetCreateDestroyMonsterProcess::DirectInstance.Get(); }
+
+void NetProcessMgr::SendSpawnMonster(AIActor* monster, const MonsterSpawnInfo& monsterSpawnInfo) {
+    if (Monsters()) Monsters()->Add(monster, monsterSpawnInfo);
+}
 void NetProcessMgr::SendDeSpawnMonster(uint64_t netObjID, bool isDie, bool needDestory, Vector2 finalDamageDirection) {
-    NotBuiltYet();
+    if (Monsters()) Monsters()->SendDeSpawnMonster(netObjID, isDie, needDestory, finalDamageDirection);
 }
 bool NetProcessMgr::TryGetMonsterNbeViaNetObjId(uint64_t netObjID, MonsterStateNbe*& nbe) const {
-    return NotBuiltYet();
+    return MonsterStateNbe::GetMonsterNbe(netObjID, nbe);
 }
-PlayerController* NetProcessMgr::GetMonsterTarget(uint64_t netObjID) const { return NotBuiltYet(); }
-void NetProcessMgr::SendReinforcementFallIntoRoom(uint64_t netObjId, float delay) { NotBuiltYet(); }
+PlayerController* NetProcessMgr::GetMonsterTarget(uint64_t netObjID) const {
+    const auto* process = NetMonsterStateSyncProcess::DirectInstance.Get();
+    return process ? process->GetMonsterTarget(netObjID) : nullptr;
+}
+void NetProcessMgr::SendReinforcementFallIntoRoom(uint64_t netObjId, float delay) {
+    MonsterStateNbe* nbe = nullptr;
+    if (Network::IsServer() && TryGetMonsterNbeViaNetObjId(netObjId, nbe)) nbe->SendFallIntoRoom(delay);
+}
 void NetProcessMgr::SendSyncMonsetrAniInfo(uint64_t netObjId, int flag, const std::string& name, float duration,
                                            bool suppressHitStates, const std::string& overrideHitState,
                                            float warpClipDuration, bool skipChildAnimators, float clipTimeSeconds) {
-    NotBuiltYet();
+    MonsterStateNbe* nbe = nullptr;
+    if (TryGetMonsterNbeViaNetObjId(netObjId, nbe))
+        nbe->SendAnimation({netObjId, static_cast<uint8_t>(flag), name, duration, suppressHitStates, overrideHitState,
+                            warpClipDuration, skipChildAnimators, clipTimeSeconds});
 }
-void NetProcessMgr::DestroyLocalUnHoldMonsters() { NotBuiltYet(); }
-void NetProcessMgr::DestroyLocalUnHoldTables() { NotBuiltYet(); }
-void NetProcessMgr::DestroyLocalUnHoldBlueDrum() { NotBuiltYet(); }
-void NetProcessMgr::DestroyLocalUnHoldMineCarts() { NotBuiltYet(); }
-
+void NetProcessMgr::DestroyLocalUnHoldMonsters() {
+    if (Monsters()) Monsters()->DestroyLocalUnHold();
+}
 // --- Tables, barrels and mine carts ---
 
+static NetTableSyncProcess* Tables() { return NetTableSyncProcess::DirectInstance.Get(); }
+static NetKickableSyncProcess* Barrels() { return NetKickableSyncProcess::DirectInstance.Get(); }
+static NetMineCartSyncProcess* MineCarts() { return NetMineCartSyncProcess::DirectInstance.Get(); }
+
+void NetProcessMgr::DestroyLocalUnHoldTables() {
+    if (Tables()) Tables()->DestroyLocalUnHold();
+}
+void NetProcessMgr::DestroyLocalUnHoldBlueDrum() {
+    if (Barrels()) Barrels()->DestroyLocalUnHold();
+}
+void NetProcessMgr::DestroyLocalUnHoldMineCarts() {
+    if (MineCarts()) MineCarts()->DestroyLocalUnHold();
+}
+
 void NetProcessMgr::SendSpawnTable(int idx, int sceneId, FlippableCover* flipCover, float hitPoint, Vector2 pos) {
-    NotBuiltYet();
+    if (!Tables()) return;
+    TableSpawnInfo info{{0, idx, sceneId, -1, pos}};
+    info.hitPoint = hitPoint;
+    Tables()->Add(flipCover, info);
 }
-void NetProcessMgr::SendFlipTable(uint64_t netObjId, int64_t clientId, DungeonDataDirection dir) { NotBuiltYet(); }
+void NetProcessMgr::SendFlipTable(uint64_t netObjId, int64_t clientId, DungeonDataDirection dir) {
+    TableNbe* nbe = nullptr;
+    if (TableNbe::Find(netObjId, nbe)) nbe->FlipTableServerRpc(clientId, dir);
+}
+
 void NetProcessMgr::SendSpawnBlueDrum(int idx, int sceneId, KickableObject* ko, bool isBroken, Vector2 pos) {
-    NotBuiltYet();
+    if (Barrels()) Barrels()->Add(ko, {{0, idx, sceneId, -1, pos}, isBroken});
 }
-void NetProcessMgr::SendKickBlueDrum(uint64_t netObjId, Vector2 direction) { NotBuiltYet(); }
-void NetProcessMgr::SendBlueDrumStopRoll(uint64_t netObjId, bool bounceBack, Vector2 pos) { NotBuiltYet(); }
-void NetProcessMgr::SendAttachFirePlace(uint64_t netObjId) { NotBuiltYet(); }
-void NetProcessMgr::SetAdjustPhysicsFlag() { NotBuiltYet(); }
+void NetProcessMgr::SendKickBlueDrum(uint64_t netObjId, Vector2 direction) {
+    KickableNbe* nbe = nullptr;
+    if (KickableNbe::Find(netObjId, nbe)) nbe->SendKick(direction);
+}
+void NetProcessMgr::SendBlueDrumStopRoll(uint64_t netObjId, bool bounceBack, Vector2 pos) {
+    KickableNbe* nbe = nullptr;
+    if (KickableNbe::Find(netObjId, nbe)) nbe->SendStop(bounceBack, pos);
+}
+void NetProcessMgr::SendAttachFirePlace(uint64_t netObjId) {
+    KickableNbe* nbe = nullptr;
+    if (KickableNbe::Find(netObjId, nbe)) nbe->SendAttachFirePlace();
+}
+void NetProcessMgr::SetAdjustPhysicsFlag() {
+    if (Barrels()) Barrels()->SetAdjustPhysicsFlag();
+}
+
 void NetProcessMgr::SendSpawnMineCart(int idx, int sceneId, MineCartController* mineCart, Vector2 localPosParam,
                                       int assignedPathIDx, int assignedPathStartNode, bool forceSend) {
-    NotBuiltYet();
+    if (MineCarts())
+        MineCarts()->Add(mineCart,
+                         {{0, idx, sceneId, -1, {}}, localPosParam, assignedPathIDx, assignedPathStartNode, forceSend});
 }

@@ -14,9 +14,9 @@ enum class DungeonDataDirection : int;
 enum class GlobalDungeonDataValidTilesets : int;
 struct MonsterSpawnInfo;
 
-// Keeps the worlds of both peers alike: the players, enemies and objects, the level, and what happens to them. Each topic
-// is a NetProcess; the game finds all of them here. It lasts from the start of a session to its end, and is found through
-// the GameNetPortal. Without the process that it needs, a method does nothing.
+// Keeps the worlds of both peers alike: the players, enemies and objects, the level, and what happens to them. Each
+// topic is a NetProcess; the game finds all of them here. It lasts from the start of a session to its end, and is found
+// through the GameNetPortal. Without the process that it needs, a method does nothing.
 class NetProcessMgr : public Object {
 public:
     // From Init to Dispose.
@@ -40,9 +40,6 @@ public:
     // Both peers number the rooms of a floor alike.
     RoomHandler* GetRoomByIndex(int index) const;
     void ClearNetRooms();
-
-    // Enemies, tables, barrels, mine carts and the saved run, for somebody who has joined.
-    void RequestWorldObjects(uint64_t clientId);
 
     // The saved run of both players: the host makes it and the other peer keeps what it received.
     void SaveMulitplayerMidGameData(GlobalDungeonDataValidTilesets tilesets, const std::string& guid);
@@ -68,7 +65,7 @@ public:
 
     // --- Enemies, by their network ids ---
 
-    void SendSpawnMonster(const MonsterSpawnInfo& monsterSpawnInfo);
+    void SendSpawnMonster(AIActor* monster, const MonsterSpawnInfo& monsterSpawnInfo);
     void SendDeSpawnMonster(uint64_t netObjID, bool isDie, bool needDestory, Vector2 finalDamageDirection);
     bool TryGetMonsterNbeViaNetObjId(uint64_t netObjID, MonsterStateNbe*& nbe) const;
     // Whom it goes for on the host.

@@ -49,7 +49,8 @@ PlayerController* PlayerStateNbe::HoldPlayer() {
 void PlayerStateNbe::OnNetworkSpawn() {
     gameObject()->KeepAcrossScenes();
     gameObject()->SetName(Format("{0}_{1}{2}", Name(), OwnerClientId(), IsOwner() ? "(Owner)" : ""));
-    PlayerController* own = IsOwner() && GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    PlayerController* own =
+        IsOwner() && GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
     if (own) own->ClientId = Network::LocalClientId();
     auto* players = NetCreateDestroyPlayerProcess::DirectInstance.Get();
     if (own && players && GameNetPortal::IsViceClient()) players->RequestPlayerSpawnedInfo(Network::ServerClientId());
@@ -130,7 +131,7 @@ void PlayerStateNbe::SendStateSyncInfo() {
     info.date = Time::UnscaledTime();
     info.isOnFire = held->IsOnFire();
     info.nextShotKills = held->healthHaver() && held->healthHaver()->NextShotKills;
-    info.renderShow = held->renderer() && held->renderer()->IsEnabled();
+    info.renderShow = held->SelfRenderer()->IsEnabled();
     info.NetSendBoolConvert();
     if (info == oldPlayerNetInfo && info.date - oldPlayerNetInfo.date < kLongestSilence) return;
     oldPlayerNetInfo = info;
@@ -172,10 +173,12 @@ static const PlayerEvent<int, int> s_addGun({3998661425, 3250960959}, &PlayerCon
 static const PlayerEvent<PlayerGunNetInfo> s_dropGun({1036634141, 3504870849}, &PlayerController::RemotePlayerDropGun);
 static const PlayerEvent<PlayerGunNetInfo> s_throwGun({4229044179, 3953172661},
                                                       &PlayerController::RemotePlayerThrowGun);
-static const SharedEvent<PlayerStateNbe, std::string> s_deSpawnGun(
-    {4190408841, 1502394648}, EventPath::ToOthers, [](PlayerStateNbe* state, const std::string& id) {
-        if (!state->IsOwner()) SpawnManagerEx::DeSpawnGunItem(SpawnManager::Instance(), id);
-    });
+static const SharedEvent<PlayerStateNbe, std::string> s_deSpawnGun({4190408841, 1502394648}, EventPath::ToOthers,
+                                                                   [](PlayerStateNbe* state, const std::string& id) {
+                                                                       if (!state->IsOwner())
+                                                                           SpawnManagerEx::DeSpawnGunItem(
+                                                                               SpawnManager::Instance(), id);
+                                                                   });
 
 void PlayerStateNbe::SendPlayerStartFireSyncInfo() {
     if (HoldPlayer()) s_startFire.Tell(this);
@@ -209,7 +212,8 @@ void PlayerStateNbe::SendPlayerAddGunSyncInfo(int gunId, int ammo) {
     if (HoldPlayer()) s_addGun.Tell(this, gunId, ammo);
 }
 
-// The same on both peers, for things that lie in the world: the time in tenths of microseconds, of which no two are alike.
+// The same on both peers, for things that lie in the world: the time in tenths of microseconds, of which no two are
+// alike.
 std::string PlayerStateNbe::NewObjectId(const char* kind) const {
     static constexpr int64_t kBefore1970 = 621355968000000000, kInMillisecond = 10000;
     static int64_t s_last = 0;
@@ -239,10 +243,12 @@ static const PlayerEvent<PlayerItemNetInfo> s_dropItem({3536050581, 2923295213},
 static const PlayerEvent<> s_useItem({3699878114, 4200353277}, &PlayerController::RemotePlayerUseItem);
 static const PlayerEvent<PlayerItemNetInfo> s_shareItem({2101217174, 3431647849},
                                                         &PlayerController::RemotePlayerShareItem);
-static const SharedEvent<PlayerStateNbe, std::string> s_deSpawnItem(
-    {2606697901, 1104500204}, EventPath::ToOthers, [](PlayerStateNbe* state, const std::string& id) {
-        if (!state->IsOwner()) SpawnManagerEx::DeSpawnItem(SpawnManager::Instance(), id);
-    });
+static const SharedEvent<PlayerStateNbe, std::string> s_deSpawnItem({2606697901, 1104500204}, EventPath::ToOthers,
+                                                                    [](PlayerStateNbe* state, const std::string& id) {
+                                                                        if (!state->IsOwner())
+                                                                            SpawnManagerEx::DeSpawnItem(
+                                                                                SpawnManager::Instance(), id);
+                                                                    });
 
 void PlayerStateNbe::SendPlayerAddItemSyncInfo(int itemId) { s_addItem.Tell(this, itemId); }
 void PlayerStateNbe::SyncPlayerAddItemServerRpc(int itemId) { s_addItem.Tell(this, itemId); }
@@ -261,8 +267,7 @@ void PlayerStateNbe::SendPlayerUseItemSyncInfo() {
     if (HoldPlayer()) s_useItem.Tell(this);
 }
 std::string PlayerStateNbe::SendPlayerShareItem(int itemId, const std::string& existNetCustomObjectId) {
-    const PlayerItemNetInfo info{itemId,
-                                 existNetCustomObjectId.empty() ? NewObjectId("Item") : existNetCustomObjectId};
+    const PlayerItemNetInfo info{itemId, existNetCustomObjectId.empty() ? NewObjectId("Item") : existNetCustomObjectId};
     s_shareItem.Tell(this, info);
     return info.NetCustomObjectId;
 }
@@ -270,10 +275,11 @@ std::string PlayerStateNbe::SendPlayerShareItem(int itemId, const std::string& e
 // --- All that it has: the other peer asks, and the owner's answers ---
 
 static const PlayerEvent<VerificationDropInfo> s_verificationAnswer({77811856, 1088137643},
-                                                                    &Process::SyncVerificationDrop,
-                                                                    EventPath::ToOthers, Where::Everywhere);
-static const SharedEvent<PlayerStateNbe> s_verification(
-    {4164988199, 4158648234}, EventPath::ToOwner, &PlayerStateNbe::SendResponsesVerificationDrop, CallRight::Anybody);
+                                                                    &Process::SyncVerificationDrop, EventPath::ToOthers,
+                                                                    Where::Everywhere);
+static const SharedEvent<PlayerStateNbe> s_verification({4164988199, 4158648234}, EventPath::ToOwner,
+                                                        &PlayerStateNbe::SendResponsesVerificationDrop,
+                                                        CallRight::Anybody);
 
 void PlayerStateNbe::SendVerificationDropSyncInfo() {
     if (HoldPlayer()) s_verification.Tell(this);
@@ -302,25 +308,29 @@ VerificationDropInfo PlayerStateNbe::CreateVerficationInfo() {
 static const PlayerEvent<Vector2> s_startRoll({2718872102, 1363799383},
                                               &PlayerController::RemotePlayerStartBrindlecrest);
 static const PlayerEvent<> s_stopRoll({2930747751, 3107448345}, &PlayerController::RemotePlayerStopBrindlecrest);
-static const PlayerEvent<std::string> s_fallDown(
-    {3181796117, 3936263144},
-    [](PlayerController* player, const std::string&) { Process::SyncPlayerFallDown(player); });
+static const PlayerEvent<std::string> s_fallDown({3181796117, 3936263144},
+                                                 [](PlayerController* player, const std::string&) {
+                                                     Process::SyncPlayerFallDown(player);
+                                                 });
 static const PlayerEvent<> s_warpTo({3630668805, 605029206}, &Process::SyncPlayerWarpTo);
 static const PlayerEvent<> s_pitWarp({1387895446, 763083735}, &Process::SyncPlayerWarpTo);
-static const PlayerEvent<Vector3, bool> s_comeToPoint(
-    {1696942219, 2419213425}, [](PlayerController*, Vector3 targetPoint, bool needForceCamera) {
-        Process::SyncOtherPlayerPosition(targetPoint, needForceCamera);
-    });
-static const PlayerEvent<Vector3, bool, bool> s_summon(
-    {2419718044, 2467620158}, [](PlayerController*, Vector3 targetPoint, bool isOpenChest, bool isStopSummon) {
-        Process* process = Process::DirectInstance.Get();
-        UIBattleWindow* window = UIBattleWindow::Instance();
-        if (!process || !window) return;
-        if (!isStopSummon) return process->SyncSummon(targetPoint, isOpenChest);
-        if (!window->BeCallTeamIsShow()) return;
-        window->CloseBeCallTeam();
-        process->StopSummonCoroutine();
-    });
+static const PlayerEvent<Vector3, bool> s_comeToPoint({1696942219, 2419213425},
+                                                      [](PlayerController*, Vector3 targetPoint, bool needForceCamera) {
+                                                          Process::SyncOtherPlayerPosition(targetPoint,
+                                                                                           needForceCamera);
+                                                      });
+static const PlayerEvent<Vector3, bool, bool> s_summon({2419718044, 2467620158},
+                                                       [](PlayerController*, Vector3 targetPoint, bool isOpenChest,
+                                                          bool isStopSummon) {
+                                                           Process* process = Process::DirectInstance.Get();
+                                                           UIBattleWindow* window = UIBattleWindow::Instance();
+                                                           if (!process || !window) return;
+                                                           if (!isStopSummon)
+                                                               return process->SyncSummon(targetPoint, isOpenChest);
+                                                           if (!window->BeCallTeamIsShow()) return;
+                                                           window->CloseBeCallTeam();
+                                                           process->StopSummonCoroutine();
+                                                       });
 static const PlayerEvent<bool> s_summonResult({2803004839, 2380361178}, [](PlayerController*, bool isAgree) {
     Process::SyncSummonResult(isAgree);
 });
@@ -360,17 +370,22 @@ static const PlayerEvent<Vector3, bool> s_bossDoorOpen(
     {364549333, 192411855},
     [](PlayerController*, Vector3 pos, bool haveBoss) { Process::SyncPlayerBossDoorOpen(pos, haveBoss); },
     EventPath::ToOthers, Where::OtherPeer, CallRight::Anybody);
-static const PlayerEvent<std::string> s_bossStart(
-    {1195524626, 3668390441}, [](PlayerController*, const std::string& name) { Process::SyncPlayerBossStart(name); });
+static const PlayerEvent<std::string> s_bossStart({1195524626, 3668390441},
+                                                  [](PlayerController*, const std::string& name) {
+                                                      Process::SyncPlayerBossStart(name);
+                                                  });
 static const PlayerEvent<std::string> s_bossEnd(
     {3981905347, 711133917}, [](PlayerController*, const std::string& name) { Process::SyncPlayerBossEnd(name); },
     EventPath::ToAll);
 static const PlayerEvent<> s_openLock({3028716195, 4056702362}, &Process::SyncPlayerOpenLock);
 static const PlayerEvent<> s_climbStairs({714915595, 549495570}, &Process::SyncPlayerClimbStairs);
-static const PlayerEvent<std::string> s_miniDoorWarp(
-    {315622067, 912557616}, [](PlayerController*, const std::string& name) { Process::SyncMiniDoorWarp(name); });
-static const PlayerEvent<int> s_warpPortal({3045031091, 65586454},
-                                           [](PlayerController*, int roomIndex) { Process::SyncWarpPortal(roomIndex); });
+static const PlayerEvent<std::string> s_miniDoorWarp({315622067, 912557616},
+                                                     [](PlayerController*, const std::string& name) {
+                                                         Process::SyncMiniDoorWarp(name);
+                                                     });
+static const PlayerEvent<int> s_warpPortal({3045031091, 65586454}, [](PlayerController*, int roomIndex) {
+    Process::SyncWarpPortal(roomIndex);
+});
 static const PlayerEvent<PlayerStateNbe::Hidden1SyncType> s_fireplace(
     {1917251044, 424242531}, [](PlayerController* player, PlayerStateNbe::Hidden1SyncType type) {
         if (type == PlayerStateNbe::Hidden1SyncType::Interaction) Process::SyncPlayerFireplace(player);
@@ -426,8 +441,9 @@ void PlayerStateNbe::SendChestReviveSync(Vector2 chestBottomCenter) { s_chestRev
 static const PlayerEvent<int> s_swapToCostume({3541641260, 2059104268}, [](PlayerController* player, int costume) {
     player->NewSwapToAlternateCostume(costume, false);
 });
-static const PlayerEvent<bool> s_followerToggle(
-    {2875793420, 4276238615}, [](PlayerController* player, bool isShow) { player->ToggleFollowerShow(isShow, false); });
+static const PlayerEvent<bool> s_followerToggle({2875793420, 4276238615}, [](PlayerController* player, bool isShow) {
+    player->ToggleFollowerShow(isShow, false);
+});
 static const PlayerEvent<> s_armorTrigger(
     {1485216793, 2588626319}, [](PlayerController* player) { player->OnLostArmor(false); }, EventPath::ToOthers,
     Where::Everywhere);
@@ -469,10 +485,11 @@ static const PlayerEvent<int> s_mouseFightOver({2521323823, 1603751942}, [](Play
     PlayerStateNbe::playerFlag = 0;
     Process::SyncMouseFightOver(flag);
 });
-static const PlayerEvent<int, std::string, float> s_mouseFightAni(
-    {16132129, 974169887}, [](PlayerController*, int flag, const std::string& aniName, float facingDirection) {
-        Process::SyncMouseFightAni(flag, aniName, facingDirection);
-    });
+static const PlayerEvent<int, std::string, float> s_mouseFightAni({16132129, 974169887}, [](PlayerController*, int flag,
+                                                                                            const std::string& aniName,
+                                                                                            float facingDirection) {
+    Process::SyncMouseFightAni(flag, aniName, facingDirection);
+});
 static const PlayerEvent<int, int> s_mouseFightHP({1434215708, 3666439389}, [](PlayerController*, int hp, int mouseHp) {
     Process::SyncMouseFightHP(hp, mouseHp);
 });

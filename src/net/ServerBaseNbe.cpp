@@ -62,13 +62,14 @@ void ServerBaseNbe::EachFrameLate() {
 static const SharedEvent<ServerBaseNbe> s_createRoomOver({0, 2598767857}, EventPath::FromHost, [](ServerBaseNbe*) {
     if (GameNetPortal::IsMultiplayerMode()) GameSceneSyncProcess::SyncCreateRoomOver();
 });
-static const SharedEvent<ServerBaseNbe, float> s_ratGameTime(
-    {0, 1266461207}, EventPath::FromHost, [](ServerBaseNbe*, float timer) {
-        PunchoutController* match = PunchoutController::Instance();
-        if (Network::IsHost() || !match) return;
-        match->Timer = timer;
-        match->UpdateTimer();
-    });
+static const SharedEvent<ServerBaseNbe, float> s_ratGameTime({0, 1266461207}, EventPath::FromHost,
+                                                             [](ServerBaseNbe*, float timer) {
+                                                                 PunchoutController* match =
+                                                                     PunchoutController::Instance();
+                                                                 if (Network::IsHost() || !match) return;
+                                                                 match->Timer = timer;
+                                                                 match->UpdateTimer();
+                                                             });
 static const SharedEvent<ServerBaseNbe> s_createBridge({0, 2292124326}, EventPath::FromHost, [](ServerBaseNbe*) {
     auto* death = Network::IsHost() ? nullptr : FindFirst<VivOdiDeathController>(true);
     if (death) death->SyncCreateBridge();
@@ -78,10 +79,11 @@ void ServerBaseNbe::GameCreateRoomOverClientRpc() { s_createRoomOver.Tell(this);
 void ServerBaseNbe::SyncRatGameTimeClientRpc(float timer) { s_ratGameTime.Tell(this, timer); }
 void ServerBaseNbe::SyncCreateBridgeClientRpc() { s_createBridge.Tell(this); }
 
-static const SharedEvent<ServerBaseNbe, int> s_runSeed({0, 4046974833}, EventPath::FromHost, [](ServerBaseNbe*, int seed) {
-    Log::Message("[同步随机种子]副机收到 随机种子");
-    GameManager::Instance()->SetCurrentRunSeed(seed);
-});
+static const SharedEvent<ServerBaseNbe, int> s_runSeed({0, 4046974833}, EventPath::FromHost,
+                                                       [](ServerBaseNbe*, int seed) {
+                                                           Log::Message("[同步随机种子]副机收到 随机种子");
+                                                           GameManager::Instance()->SetCurrentRunSeed(seed);
+                                                       });
 static const SharedEvent<ServerBaseNbe> s_askRunSeed({1182094374, 0}, EventPath::ToHost, [](ServerBaseNbe* server) {
     Log::Message("[同步随机种子]主机发送 随机种子");
     GameManager* game = GameManager::Instance();

@@ -1,19 +1,269 @@
 #include "online/RoomService.h"
 
-#include "net/RelayService.h"
+#include <strings.h>
 
-int RoomService::GetCurrentRoomPlayerCount() const {
-    const RelayRoom* room = RelayService::Instnace()->GetCurrentRelayRoom();
-    return room ? room->Players.Count() : 0;
+#include "app/ConnectResult.h"
+#include "app/EventComponent.h"
+#include "app/Events.h"
+#include "app/GameEntry.h"
+#include "app/SettingComponent.h"
+#include "app/SettingDataKey.h"
+#include "app/UIExtension.h"
+#include "net/NewLobbyPortal.h"
+#include "net/RelayService.h"
+#include "net/RoomDataKey.h"
+#include "net/TextCheckService.h"
+#include "online/CreateStroyRoomReqData.h"
+#include "online/CreateWeekChallengeRoomReqData.h"
+#include "online/PlayerService.h"
+#include "online/TeamService.h"
+#include "run/GameManager.h"
+
+static std::string PropertyOf(const RelayRoom& room, const char* key) {
+    const std::string* value = room.CustomProperties.Find(key);
+    return value ? *value : "";
+}
+static bool IsTrue(const std::string& text) { return strcasecmp(text.c_str(), "true") == 0; }
+static bool IsInBattle(const RelayRoom& room) { return IsTrue(PropertyOf(room, RoomDataKey::InBattle)); }
+static int NumberOf(const RelayRoom& room, const char* key) { return std::atoi(PropertyOf(room, key).c_str()); }
+
+// --- The current room ---
+
+RelayRoom* RoomService::GetCurrentRoom() const { return RelayService::Instnace()->GetCurrentRelayRoom(); }
+std::string RoomService::GetCurrentRoomID() const { return GetCurrentRoom() ? GetCurrentRoom()->Id : ""; }
+int RoomService::GetCurrentRoomPlayerCount() const { return GetCurrentRoom() ? GetCurrentRoom()->Players.Count() : 0; }
+
+std::string RoomService::GetCurrentRoomInfoByKey(const char* key) const {
+    return GetCurrentRoom() ? PropertyOf(*GetCurrentRoom(), key) : "";
+}
+std::string RoomService::GetCurrentRoomHostPlayerSelectRole() const {
+    return GetCurrentRoomInfoByKey(RoomDataKey::HostPlayerRole);
+}
+bool RoomService::GetCurrentRoomInBattle() const { return GetCurrentRoom() && IsInBattle(*GetCurrentRoom()); }
+std::string RoomService::GetCurrentRoomPassword() const { return GetCurrentRoom() ? GetCurrentRoom()->JoinCode : ""; }
+
+std::vector<std::string> RoomService::GetCurrentRoomPlayerIdList() const {
+    std::vector<std::string> ids;
+    if (!GetCurrentRoom()) return ids;
+    for (const auto& [transportId, player] : GetCurrentRoom()->Players)
+        if (const std::string* id = player.Properties.Find(PlayerDataKey::ObjectId)) ids.push_back(*id);
+    return ids;
 }
 
+// --- Making and changing rooms ---
+
+void RoomService::SaveRoomToLocal(const std::string& roomId, const std::string& password) {
+    SettingComponent* settings = GameEntry::Setting();
+    if (!settings) return;
+    settings->SetString(SettingDataKey::LastLobbyId, roomId);
+    settings->SetString(SettingDataKey::LastLobbyPassword, password);
+    settings->Save();
+}
+
+void RoomService::Host(bool isCreated, const RoomAnswer* answer, const Callback& callback) {
+    if (isCreated) {
+        RelayService::Instnace()->SetRoomData(*answer);
+        RelayService::Instnace()->StartHost();
+    }
+    if (callback) callback(isCreated);
+}
+
+Task<> RoomService::CreateStoryRoom(CreateStroyRoomReqData reqData, Callback callback) {
+    reqData.Desc = co_await TextCheckService::Instnace()->TextCheckQuery(reqData.Desc, TextCheckSceneType::Info);
+    NewLobbyPortal::Instance()->CreateStoryRoomRequest(
+        reqData, [this, password = reqData.Password, callback](bool isCreated, const RoomAnswer* answer) {
+            if (isCreated) {
+                Log::Message("[创建房间响应] 房间id={0}", answer->Room.Id);
+                SaveRoomToLocal(answer->Room.Id, password);
+            }
+            Host(isCreated, answer, callback);
+        });
+}
+
+Task<> RoomService::CreateWeekChallengeRoom(CreateWeekChallengeRoomReqData reqData, Callback callback) {
+    reqData.Desc = co_await TextCheckService::Instnace()->TextCheckQuery(reqData.Desc, TextCheckSceneType::Info);
+    NewLobbyPortal::Instance()->CreateWeekRoomRequest(
+        reqData, [this, callback](bool isCreated, const RoomAnswer* answer) { Host(isCreated, answer, callback); });
+}
+
+void RoomService::ChangeCurrentRoom(const std::string& desc, const std::string& password) {
+    RelayRoom* room = GetCurrentRoom();
+    room->CustomProperties[RoomDataKey::Desc] = desc;
+    room->CustomProperties[RoomDataKey::IsPrivate] = password.empty() ? "false" : "true";
+    room->Visibility = password.empty() ? LobbyRoomVisibility::Public : LobbyRoomVisibility::Private;
+    room->JoinCode = password;
+}
+
+void RoomService::UpdateRoomInfo() {
+    const RelayRoom* room = GetCurrentRoom();
+    if (!room) return;
+    NewLobbyPortal::Instance()->UpdateRoomInfo(room->Id, room->Visibility, room->JoinCode,
+                                               [](const RoomAnswer& answer) {
+                                                   if (answer.Code == 0)
+                                                       Log::Message("修改房间信息roomId={0}成功！", answer.Room.Id);
+                                               });
+}
+
+Task<> RoomService::UpdateStoryRoom(CreateStroyRoomReqData reqData, Callback callback) {
+    reqData.Desc = co_await TextCheckService::Instnace()->TextCheckQuery(reqData.Desc, TextCheckSceneType::Info);
+    ChangeCurrentRoom(reqData.Desc, reqData.Password);
+    UpdateRoomInfo();
+    RelayService::Instnace()->SyncUpdateCurrentRoomInfo();
+    TryChangeRoomStatus();
+    if (callback) callback(true);
+}
+
+Task<> RoomService::UpdateWeekChallengeRoom(CreateWeekChallengeRoomReqData reqData, Callback callback) {
+    reqData.Desc = co_await TextCheckService::Instnace()->TextCheckQuery(reqData.Desc, TextCheckSceneType::Info);
+    ChangeCurrentRoom(reqData.Desc, reqData.Password);
+    TextMap& properties = GetCurrentRoom()->CustomProperties;
+    properties[RoomDataKey::MaxPlayers] = std::to_string(std::clamp(reqData.MaxPlayers, 1, 2));
+    properties[RoomDataKey::RankLv] = std::to_string(reqData.MinLevel);
+    RelayService::Instnace()->SyncUpdateCurrentRoomInfo();
+    UpdateRoomInfo();
+    if (callback) callback(true);
+}
+
+// --- Coming and going ---
+
+// The relay checks the password itself: nobody else knows it.
 void RoomService::JoinRoom(const std::string& roomId, const std::string& password, std::function<void()> onComplete,
                            bool isReconnection) {
-    NotBuiltYet();
+    NewLobbyPortal::Instance()->QueryRoom(roomId, [this, password, onComplete](const RoomAnswer& answer) {
+        const RelayRoom& room = answer.Room;
+        if (answer.Code != 0)
+            FailToJoin(ConnectResult::NetError);
+        else if (PropertyOf(room, RoomDataKey::HostPlayerRole).empty() || room.Players.IsEmpty())
+            FailToJoin(ConnectResult::RoomNotFound);
+        else
+            Join(answer, password);
+        if (onComplete) onComplete();
+    });
+    const std::optional<PlayerData> other = PlayerService::Instnace()->GetOtherPlayerData();
+    TeamService::Instnace()->BroadcastSystemMessageToTeam(
+        (other ? other->PlayerName : "") + UIExtension::GetLocalString(GameEntry::UI(), "#T_BROADCASTSYSTEM_TIPS_3"));
 }
-void RoomService::SelfLeaveRoom() { NotBuiltYet(); }
-void RoomService::RoomExits(const std::string& roomId, std::function<void(bool)> callback) { NotBuiltYet(); }
-void RoomService::QueryRoomInBattle(const std::string& roomId, std::function<void(bool)> callback) { NotBuiltYet(); }
-void RoomService::UpdateSelfSelectRole(const std::string& role, const std::string& prefab) { NotBuiltYet(); }
-void RoomService::UpdateBattleState(bool isInBattle) { NotBuiltYet(); }
-void RoomService::TryChangeRoomStatus() { NotBuiltYet(); }
+
+void RoomService::Join(const RoomAnswer& answer, const std::string& password) {
+    SaveRoomToLocal(answer.Room.Id, password);
+    RelayService::Instnace()->SetRoomData(answer, password);
+    RelayService::Instnace()->StartClient();
+}
+
+void RoomService::FailToJoin(ConnectResult result) {
+    Log::Message("加入房间时失败..:{0}", ToText(result));
+    const char* reason = result == ConnectResult::RoomNotFound ? "#T_NEW_FLY_TIPS_26" : "#T_NEW_FLY_TIPS_23";
+    EventComponent* events = GameEntry::Event();
+    if (!events) return;
+    events->Fire(this, New<JoinRoomFailureEvent>(UIExtension::GetLocalString(GameEntry::UI(), reason)));
+    events->Fire(this, New<ClientConnectFinishedEvent>(result));
+}
+
+void RoomService::SelfLeaveRoom() { RelayService::Instnace()->SelfLeave(); }
+void RoomService::KickedPlayerInRoom(uint32_t transportId) { RelayService::Instnace()->KickedPlayer(transportId, ""); }
+
+void RoomService::UpdateSelfSelectRole(const std::string& role, const std::string& prefab) {
+    RelayService::Instnace()->UpdateSelfSelectRole(role);
+    const RelayPlayer* self = RelayService::Instnace()->GetCurrentRelayPlayer();
+    if (!self) return;
+    RelayService::Instnace()->UpdatePlayerIdAndPrefabInRoomCache(self->ID, prefab);
+    Log::Message("{0} {1}", self->ID, prefab);
+}
+
+void RoomService::UpdateBattleState(bool isInBattle) {
+    RelayService::Instnace()->UpdateRoomIsInBattle(isInBattle);
+    TryChangeRoomStatus();
+}
+
+void RoomService::TryChangeRoomStatus() {
+    RelayRoom* room = GetCurrentRoom();
+    if (!room) return;
+    const bool isWaiting = GetCurrentRoomPlayerCount() == 1 && !GetCurrentRoomInBattle() &&
+                           !GetCurrentRoomHostPlayerSelectRole().empty() && GameManager::HasInstance() &&
+                           !GameManager::Instance()->IsLoadingLevel();
+    const LobbyRoomStatus status = isWaiting ? LobbyRoomStatus::Ready : LobbyRoomStatus::Running;
+    if (room->Status == status) return;
+    room->Status = status;
+    Log::Message("发送修改房间状态请求 =>> roomId={0} status={1}", room->Id, ToText(status));
+    NewLobbyPortal::Instance()->ChangeRoomStatus(room->Id, status, [status](const RoomAnswer& answer) {
+        if (answer.Code == 0) Log::Message("修改房间roomId={0}成功！状态={1} ", answer.Room.Id, ToText(status));
+    });
+}
+
+// --- Other rooms ---
+
+static void Fill(UIStoryRoomListCellData& cell, const RelayRoom& room) {
+    cell.RoomId = room.Id;
+    cell.OwnerID = room.OwnerId;
+    cell.RoomName = room.Name;
+    cell.IsLocked = room.Visibility == LobbyRoomVisibility::Private;
+    cell.HostName = PropertyOf(room, RoomDataKey::HostPlayerName);
+    cell.HostSdkId = PropertyOf(room, RoomDataKey::HostPlayerObjectId);
+    cell.InBattle = IsInBattle(room);
+    cell.Lag = NumberOf(room, RoomDataKey::Ping);
+    cell.RoomDesc = PropertyOf(room, RoomDataKey::Desc);
+    cell.PlayerCount = room.Players.Count();
+}
+
+// Rooms without a host's character can't be joined yet.
+template <class Cell>
+static std::vector<Cell> CellsOf(const std::vector<RelayRoom>& rooms, bool isQuick) {
+    std::vector<Cell> cells;
+    for (const RelayRoom& room : rooms) {
+        const bool isReady = !room.Players.IsEmpty() && !PropertyOf(room, RoomDataKey::HostPlayerRole).empty();
+        if (!isQuick && !isReady) continue;
+        Cell& cell = cells.emplace_back();
+        Fill(cell, room);
+        if constexpr (std::is_same_v<Cell, UIWeekChallengeRoomCellData>)
+            cell.RankLv = NumberOf(room, RoomDataKey::RankLv);
+    }
+    return cells;
+}
+
+void RoomService::RequestStoryRoomListData(const std::string& queryName, int start, int count,
+                                           StoryRoomsCallback callback) {
+    NewLobbyPortal::Instance()->QueryStoryRoomList(
+        queryName, start, count, [callback = std::move(callback)](const std::vector<RelayRoom>& rooms) {
+            callback(CellsOf<UIStoryRoomListCellData>(rooms, false));
+        });
+}
+
+void RoomService::QuickQueryStoryRoomListData(const std::string& queryName, int start, int count,
+                                              StoryRoomsCallback callback) {
+    NewLobbyPortal::Instance()->QuickQueryStoryRoomList(
+        queryName, start, count, [callback = std::move(callback)](const std::vector<RelayRoom>& rooms) {
+            callback(CellsOf<UIStoryRoomListCellData>(rooms, true));
+        });
+}
+
+void RoomService::RequestWeekChallengeRoomListData(const std::string& queryName, WeekRoomsCallback callback) {
+    static constexpr int kMost = 200;
+    NewLobbyPortal::Instance()->QueryWeekChallengeRoomList(
+        queryName, 0, kMost, [callback = std::move(callback)](const std::vector<RelayRoom>& rooms) {
+            callback(CellsOf<UIWeekChallengeRoomCellData>(rooms, false));
+        });
+}
+
+static bool IsOpen(const RoomAnswer& answer) {
+    return answer.Code == 0 &&
+           (answer.Room.Status == LobbyRoomStatus::Ready || answer.Room.Status == LobbyRoomStatus::Running);
+}
+
+void RoomService::QueryRoom(const std::string& roomId, std::function<void(bool, bool)> callback) {
+    NewLobbyPortal::Instance()->QueryRoom(roomId, [callback = std::move(callback)](const RoomAnswer& answer) {
+        const bool counts =
+            IsOpen(answer) || (answer.Code == 0 && answer.Room.Status == LobbyRoomStatus::ServerAllocated);
+        callback(counts && !IsInBattle(answer.Room), counts && IsTrue(PropertyOf(answer.Room, RoomDataKey::IsPrivate)));
+    });
+}
+
+void RoomService::RoomExits(const std::string& roomId, Callback callback) {
+    NewLobbyPortal::Instance()->QueryRoom(
+        roomId, [callback = std::move(callback)](const RoomAnswer& answer) { callback(IsOpen(answer)); });
+}
+
+void RoomService::QueryRoomInBattle(const std::string& roomId, Callback callback) {
+    NewLobbyPortal::Instance()->QueryRoom(roomId, [callback = std::move(callback)](const RoomAnswer& answer) {
+        callback(IsOpen(answer) && IsInBattle(answer.Room));
+    });
+}

@@ -1,23 +1,67 @@
 #pragma once
 #include "app/SingletonBase.h"
+#include "engine/net/RelayRoom.h"
+#include "engine/scene/Task.h"
+#include "online/UIRoomCellData.h"
+
+enum class ConnectResult : int;
+struct CreateStroyRoomReqData;
+struct CreateWeekChallengeRoomReqData;
 
 // The rooms in which players meet online: creates, finds, joins and leaves them. The current room is always the
 // relay's.
 class RoomService : public SingletonBase<RoomService> {
 public:
-    // 0 without a room.
-    int GetCurrentRoomPlayerCount() const;
+    // --- The current room; without one the answers are empty ---
 
-    // An event tells how it ended; onComplete is called in any case. A player who comes back needs no password.
+    RelayRoom* GetCurrentRoom() const;
+    std::string GetCurrentRoomID() const;
+    int GetCurrentRoomPlayerCount() const;
+    std::string GetCurrentRoomInfoByKey(const char* key) const;
+    std::string GetCurrentRoomHostPlayerSelectRole() const;
+    bool GetCurrentRoomInBattle() const;
+    std::string GetCurrentRoomPassword() const;
+    std::vector<std::string> GetCurrentRoomPlayerIdList() const;
+
+    // --- Making and changing rooms ---
+
+    using Callback = std::function<void(bool isSuccess)>;
+    Task<> CreateStoryRoom(CreateStroyRoomReqData reqData, Callback callback);
+    Task<> CreateWeekChallengeRoom(CreateWeekChallengeRoomReqData reqData, Callback callback);
+    Task<> UpdateStoryRoom(CreateStroyRoomReqData reqData, Callback callback);
+    Task<> UpdateWeekChallengeRoom(CreateWeekChallengeRoomReqData reqData, Callback callback);
+
+    // --- Coming and going ---
+
+    // An event tells how it ended; onComplete is called in any case.
     void JoinRoom(const std::string& roomId, const std::string& password, std::function<void()> onComplete,
                   bool isReconnection = false);
     void SelfLeaveRoom();
-    void RoomExits(const std::string& roomId, std::function<void(bool)> callback);
-    void QueryRoomInBattle(const std::string& roomId, std::function<void(bool)> callback);
+    void KickedPlayerInRoom(uint32_t transportId);
 
     // The local player's character and its template.
     void UpdateSelfSelectRole(const std::string& role, const std::string& prefab);
     void UpdateBattleState(bool isInBattle);
     // Tells the lobby whether the room waits for a second player, when that has changed.
     void TryChangeRoomStatus();
+
+    // --- Other rooms ---
+
+    using StoryRoomsCallback = std::function<void(const std::vector<UIStoryRoomListCellData>& rooms)>;
+    using WeekRoomsCallback = std::function<void(const std::vector<UIWeekChallengeRoomCellData>& rooms)>;
+    void RequestStoryRoomListData(const std::string& queryName, int start, int count, StoryRoomsCallback callback);
+    // Only those that can be joined at once.
+    void QuickQueryStoryRoomListData(const std::string& queryName, int start, int count, StoryRoomsCallback callback);
+    void RequestWeekChallengeRoomListData(const std::string& queryName, WeekRoomsCallback callback);
+    void QueryRoom(const std::string& roomId, std::function<void(bool canJoin, bool needPassword)> callback);
+    void RoomExits(const std::string& roomId, Callback callback);
+    void QueryRoomInBattle(const std::string& roomId, Callback callback);
+
+private:
+    void Host(bool isCreated, const RoomAnswer* answer, const Callback& callback);
+    void Join(const RoomAnswer& answer, const std::string& password);
+    void FailToJoin(ConnectResult result);
+    void ChangeCurrentRoom(const std::string& desc, const std::string& password);
+    void UpdateRoomInfo();
+    static void SaveRoomToLocal(const std::string& roomId, const std::string& password);
 };

@@ -17,6 +17,7 @@
 #include "net/PlayerStateNbe.h"
 #include "net/ServerBaseNbe.h"
 #include "net/ServerNetPortal.h"
+#include "net/TransportPicker.h"
 #include "run/OrvikResources.h"
 
 namespace {
@@ -54,7 +55,8 @@ struct SessionTest : testing::Test {
         if (isLate) EXPECT_EQ(read(m_door[0], &letIn, 1), 1);
         StartWorld();
         NetworkManager* manager = NetworkManager::Singleton();
-        As<SocketTransport>(manager->Transport.Get())->SetConnectionData("127.0.0.1", static_cast<uint16_t>(port));
+        manager->Transport = manager->GetComponent<TransportPicker>()->IpHostTransport();
+        As<SocketTransport>(manager->Transport)->SetConnectionData("127.0.0.1", static_cast<uint16_t>(port));
         ClientNetPortal::Instance()->StartClient();
         part();
         _exit(HasFailure());
@@ -87,7 +89,8 @@ TEST_F(SessionTest, PeersKnowEachOtherAndHearOfEvents) {
     });
     StartHost();
     ASSERT_TRUE(GameNetPortal::IsHostClient());
-    EXPECT_TRUE(Wait([] { return ClientBaseNbe::GetClientBaseNbe(1) && ClientBaseNbe::GetClientBaseNbe(1)->PlayerStateNbe; }));
+    EXPECT_TRUE(
+        Wait([] { return ClientBaseNbe::GetClientBaseNbe(1) && ClientBaseNbe::GetClientBaseNbe(1)->PlayerStateNbe; }));
     EXPECT_EQ(ServerNetPortal::Instance()->GetOtherCrp(0), (ClientTargets{{1}}));
     EXPECT_EQ(ServerNetPortal::Instance()->GetSelfCrp(1), (ClientTargets{{1}}));
 

@@ -59,8 +59,7 @@ void RelayTransport::ChangeRoomAccess(const std::string& roomId, LobbyRoomVisibi
 }
 
 void RelayTransport::UpdateRoomProperties() {
-    if (m_isInRoom)
-        Ask(RelayRequest::SetRoomProperties, MessageWriter().Write(m_room.CustomProperties), nullptr);
+    if (m_isInRoom) Ask(RelayRequest::SetRoomProperties, MessageWriter().Write(m_room.CustomProperties), nullptr);
 }
 
 void RelayTransport::UpdatePlayerProperties() {

@@ -18,8 +18,8 @@ struct RelayCallbacks {
     std::function<void()> OnHeartbeatTimeout;
 };
 
-// Connects the peers through a room of the relay, so that none of them needs an address that others can reach. Rooms can
-// be made and searched without entering one.
+// Connects the peers through a room of the relay, so that none of them needs an address that others can reach. Rooms
+// can be made and searched without entering one.
 class RelayTransport : public NetworkTransport {
 public:
     std::string Address = "127.0.0.1";

@@ -12,7 +12,7 @@ enum class CallSide : uint8_t { None, Server, Client };
 // A call that goes from one peer to the same object on others. Both peers know it by its number.
 struct RemoteCall {
     uint32_t id = 0;
-    CallSide side = CallSide::None;       // where it is carried out
+    CallSide side = CallSide::None;        // where it is carried out
     const ClassInfo* behaviour = nullptr;  // whose call it is
     bool isOwnerOnly = false;              // nobody but the object's owner may ask the server for it
     Delivery delivery = Delivery::Reliable;
@@ -75,8 +75,8 @@ int Register(std::string_view name, uint32_t id, CallRight right = CallRight::Ow
 
 }  // namespace RemoteCalls
 
-// Beside the CLASS line of a NetworkBehaviour. Methods that end in ServerRpc are carried out by the server, those that end
-// in ClientRpc by the clients that it chooses:
+// Beside the CLASS line of a NetworkBehaviour. Methods that end in ServerRpc are carried out by the server, those that
+// end in ClientRpc by the clients that it chooses:
 //
 //     REMOTE_CALL(ServerBaseNbe, OnCreatedPlayerServerRpc, 2906371411, CallRight::Anybody);
 //

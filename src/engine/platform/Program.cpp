@@ -64,12 +64,12 @@ private:
 // Holds the frames to the rate that the game asks for.
 class Pacer {
 public:
-    void WaitForNextFrame() {
-        if (Time::TargetFrameRate() <= 0) return;
+    void WaitForNextFrame(int rate = Time::TargetFrameRate()) {
+        if (rate <= 0) return;
         using Clock = std::chrono::steady_clock;
         // The screen itself waits for the last bit.
         constexpr std::chrono::milliseconds slack(2);
-        m_next = std::max(m_next + std::chrono::nanoseconds(1'000'000'000 / Time::TargetFrameRate()), Clock::now());
+        m_next = std::max(m_next + std::chrono::nanoseconds(1'000'000'000 / rate), Clock::now());
         std::this_thread::sleep_until(m_next - slack);
     }
 
@@ -102,7 +102,10 @@ void RunFrames(const ProgramOptions& options, InputScript* script) {
             for (const std::string& file : script->DuePictures()) RenderTarget::Screen()->SavePng(file);
         if (!options.soundFile.empty()) sound.Add(Audio::FrameSound());
         Display::Present();
-        if (Display::Kind() == DisplayKind::Window || !options.HasFixedSteps()) pacer.WaitForNextFrame();
+        if (options.isPaced)
+            pacer.WaitForNextFrame(60);
+        else if (Display::Kind() == DisplayKind::Window || !options.HasFixedSteps())
+            pacer.WaitForNextFrame();
     }
     if (!options.soundFile.empty()) sound.Write(options.soundFile);
 }

@@ -15,6 +15,7 @@ struct ProgramOptions {
     int height = 720;
     int frames = 0;  // 0 to go on until the player ends it
     std::string inputFile;
+    bool isPaced = false;
     std::string pictureFile;
     std::string soundFile;
 

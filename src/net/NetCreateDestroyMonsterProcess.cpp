@@ -1,0 +1,96 @@
+#include "net/NetCreateDestroyMonsterProcess.h"
+
+#include "actors/HealthHaver.h"
+#include "dungeon/DungeonPlaceableUtility.h"
+#include "net/MonsterStateNbe.h"
+#include "player/PlayerController.h"
+#include "run/EnemyDatabase.h"
+
+RECORD(MonsterSpawnInfo, netObjId, EnemyGuid, sceneId, roomIdx, pos, deferConfiguration, awakenAniType, autoEngage,
+       AssignedCurrencyToDrop, CanDropCurrency);
+
+// --- What the host tells ---
+
+size_t NetCreateDestroyMonsterProcess::Batch() {
+    static constexpr size_t kMostAtOnce = 50;
+    const double now = Time::SecondsSinceStart();
+    if (now - lastSendSpawnTime <= kSecondsBetween) return 0;
+    lastSendSpawnTime = now;
+    return kMostAtOnce;
+}
+
+void NetCreateDestroyMonsterProcess::Describe(AIActor& monster, MonsterSpawnInfo& info, bool isForJoined) const {
+    info.AssignedCurrencyToDrop = monster.AssignedCurrencyToDrop;
+    info.CanDropCurrency = monster.CanDropCurrency;
+    if (!isForJoined) return;
+    info.EnemyGuid = monster.EnemyGuid;
+    info.deferConfiguration = monster.IsDeferConfiguration;
+    info.awakenAniType = static_cast<int>(monster.AwakenAnimType);
+    info.autoEngage = monster.IsAutoEngage;
+    if (const RoomHandler* room = RoomOf(info))
+        info.pos = Vector2(monster.transform()->Position()) - room->area->basePosition.ToVector2();
+}
+
+void NetCreateDestroyMonsterProcess::Tell(const std::vector<MonsterSpawnInfo>& infos) const {
+    ClientBaseNbe::OwnerInstance->OnCreateMonstersServerRpc(infos);
+}
+void NetCreateDestroyMonsterProcess::AnnounceAll(uint64_t clientId) const {
+    ServerBaseNbe::Instance()->OnStartReplenishMonsterServerRpc(clientId);
+}
+void NetCreateDestroyMonsterProcess::TellAll(const std::vector<MonsterSpawnInfo>& infos, uint64_t clientId) const {
+    ClientBaseNbe::OwnerInstance->OnReplenishMonstersServerRpc(infos, clientId);
+}
+
+// --- The copies ---
+
+AIActor* NetCreateDestroyMonsterProcess::Create(const MonsterSpawnInfo& info, RoomHandler& room) {
+    const AIActor* prefab = EnemyDatabase::GetOrLoadByGuid(info.EnemyGuid);
+    if (!prefab) return nullptr;
+    const IntVector2 cell = {static_cast<int>(info.pos.x), static_cast<int>(info.pos.y)};
+    GameObject* object = DungeonPlaceableUtility::InstantiateDungeonPlaceable(
+        prefab->gameObject(), &room, cell, info.deferConfiguration,
+        static_cast<AIActor::AwakenAnimationType>(info.awakenAniType), info.autoEngage, true, -1, -1);
+    AIActor* monster = object ? object->GetComponent<AIActor>() : nullptr;
+    if (!monster) return nullptr;
+    monster->AssignedCurrencyToDrop = info.AssignedCurrencyToDrop;
+    monster->CanDropCurrency = info.CanDropCurrency;
+    if (!room.hierarchyParent) return monster;
+    object->transform()->SetParent(room.hierarchyParent.Get());
+    monster->parentRoom = &room;
+    if (info.deferConfiguration) {
+        object->SetActive(false);
+        monster->IsInReinforcementLayer = true;
+    }
+    return monster;
+}
+
+// --- Their ends ---
+
+void NetCreateDestroyMonsterProcess::SendDeSpawnMonster(uint64_t netObjID, bool isDie, bool needDestory,
+                                                        Vector2 finalDamageDirection) {
+    MonsterStateNbe* nbe = nullptr;
+    if (Find(netObjID) && MonsterStateNbe::Find(netObjID, nbe))
+        nbe->OnDestroyMonsterServerRpc(
+            {.isDie = isDie, .needDestory = needDestory, .finalDamageDirection = finalDamageDirection});
+}
+
+void NetCreateDestroyMonsterProcess::DeSpawnMonster(uint64_t netObjID, const MonsterEnd& end) {
+    if (!end.isDie && !end.needDestory) return Release(netObjID);
+    const Ref<AIActor>* found = Find(netObjID);
+    if (!found) return Drop(netObjID);
+    Ref<AIActor> monster = *found;
+    if (monster && !end.isDie) return Release(netObjID);
+    Forget(netObjID);
+    if (monster) {
+        monster->healthHaver()->persistsOnDeath = !end.needDestory;
+        monster->ClientDie(end.needDestory, end.AssignedCurrencyToDrop, end.CanDropCurrency, end.finalDamageDirection);
+        monster->healthHaver()->FinalizeDeath(false, end.finalDamageDirection);
+    }
+    const PlayerController* player = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    if (player && player->CurrentRoom()) player->CurrentRoom()->CheckHaveEnemy();
+}
+
+void NetCreateDestroyMonsterProcess::ClearLevelData() {
+    if (Network::IsServer()) MonsterStateNbe::CleanAll();
+    NetThingsProcess::ClearLevelData();
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "actors/AIActor.h"
+#include "net/MonsterSpawnInfo.h"
+#include "net/NetThingsProcess.h"
+
+struct MonsterEnd;
+
+// The enemies of both peers. Only the host decides which there are.
+class NetCreateDestroyMonsterProcess
+    : public NetThingsProcess<NetCreateDestroyMonsterProcess, AIActor, MonsterSpawnInfo> {
+public:
+    void SendDeSpawnMonster(uint64_t netObjID, bool isDie, bool needDestory, Vector2 finalDamageDirection);
+    void DeSpawnMonster(uint64_t netObjID, const MonsterEnd& end);
+    void ClearLevelData() override;
+
+protected:
+    const Ref<GameObject>& NetworkTemplate() const override { return Templates().MonsterNgo; }
+    size_t Batch() override;
+    void Describe(AIActor& monster, MonsterSpawnInfo& info, bool isForJoined) const override;
+    void Tell(const std::vector<MonsterSpawnInfo>& infos) const override;
+    void AnnounceAll(uint64_t clientId) const override;
+    void TellAll(const std::vector<MonsterSpawnInfo>& infos, uint64_t clientId) const override;
+    AIActor* Create(const MonsterSpawnInfo& info, RoomHandler& room) override;
+
+private:
+    double lastSendSpawnTime = 0;
+};

@@ -1,0 +1,33 @@
+#pragma once
+#include "net/NetThingsProcess.h"
+#include "net/PlacedSpawnInfos.h"
+#include "world/KickableObject.h"
+
+// The barrels that both peers have, and the castle's fireplace, which one of them puts out.
+class NetKickableSyncProcess : public NetThingsProcess<NetKickableSyncProcess, KickableObject, KickableSpawnInfo> {
+public:
+    // The floor's own barrels stand as they should: now the host tells of them.
+    void SetAdjustPhysicsFlag() { needAdjustPhysics = true; }
+    // As soon as this peer is there.
+    void SyncFireState(bool isOut, int sceneId) { m_fireplaces.push_back({isOut, sceneId}); }
+
+    void Update() override;
+    void ClearLevelData() override;
+
+protected:
+    const Ref<GameObject>& NetworkTemplate() const override { return Templates().KickableNgo; }
+    size_t Batch() override { return std::exchange(needAdjustPhysics, false) ? SIZE_MAX : 0; }
+    void Describe(KickableObject& barrel, KickableSpawnInfo& info, bool isForJoined) const override;
+    void Tell(const std::vector<KickableSpawnInfo>& infos) const override;
+    void AnnounceAll(uint64_t clientId) const override;
+    void TellAll(const std::vector<KickableSpawnInfo>& infos, uint64_t clientId) const override;
+    KickableObject* Create(const KickableSpawnInfo& info, RoomHandler& room) override;
+
+private:
+    struct Fireplace {
+        bool isOut;
+        int sceneId;
+    };
+    std::vector<Fireplace> m_fireplaces;
+    bool needAdjustPhysics = false;
+};

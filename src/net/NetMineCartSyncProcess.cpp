@@ -1,0 +1,67 @@
+#include "net/NetMineCartSyncProcess.h"
+
+#include "dungeon/DungeonPlaceableUtility.h"
+#include "dungeon/RoomMotionHandler.h"
+#include "dungeon/SerializedPath.h"
+#include "engine/scene/Scene.h"
+#include "net/MineCartNbe.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "world/PathMover.h"
+
+RECORD(MineCartSpawnInfo, netObjId, forceSend, idx, sceneId, roomIdx, localPosParam, pos, assignedPathIDx,
+       assignedPathStartNode);
+
+void NetMineCartSyncProcess::Describe(MineCartController& cart, MineCartSpawnInfo& info, bool isForJoined) const {
+    info.pos = cart.transform()->Position();
+    if (!isForJoined) return;
+    info.idx = Templates().GetIndexByName(cart.Name());
+    info.localPosParam = cart.specRigidbody()->Position().UnitPosition();
+    info.assignedPathIDx = cart.assignedPathIDx;
+    info.assignedPathStartNode = cart.assignedPathStartNode;
+    info.forceSend = cart.Name() == "MineCart_RatHallway(Clone)";
+}
+
+void NetMineCartSyncProcess::Tell(const std::vector<MineCartSpawnInfo>& infos) const {
+    ClientBaseNbe::OwnerInstance->OnCreateMineCartsServerRpc(infos);
+}
+void NetMineCartSyncProcess::AnnounceAll(uint64_t clientId) const {
+    ServerBaseNbe::Instance()->OnStartReplenishMineCartServerRpc(clientId);
+}
+void NetMineCartSyncProcess::TellAll(const std::vector<MineCartSpawnInfo>& infos, uint64_t clientId) const {
+    ClientBaseNbe::OwnerInstance->OnReplenishMineCartsServerRpc(infos, clientId);
+}
+
+RoomHandler* NetMineCartSyncProcess::RoomOf(const MineCartSpawnInfo& info) const {
+    if (RoomHandler* room = NetThingsProcess::RoomOf(info)) return room;
+    const GameObject* hallway = info.forceSend ? FindObject("Room_RedudizaruzIvu_LongMinecartRoom_01") : nullptr;
+    const auto* motion = hallway ? hallway->GetComponent<RoomMotionHandler>() : nullptr;
+    return motion ? motion->parentRoom.Get() : nullptr;
+}
+
+static void PutOnPath(PathMover& mover, const MineCartSpawnInfo& info, RoomHandler& room) {
+    SerializedPath* path = info.assignedPathIDx < 0 ? nullptr : PathMover::GetRoomPath(&room, info.assignedPathIDx);
+    if (!path) return;
+    mover.Path = path;
+    mover.RoomHandler = &room;
+    mover.PathStartNode = info.assignedPathStartNode;
+}
+
+MineCartController* NetMineCartSyncProcess::Create(const MineCartSpawnInfo& info, RoomHandler& room) {
+    GameObject* prefab = Templates().GetMineCartByIndex(info.idx);
+    GameObject* object =
+        prefab ? DungeonPlaceableUtility::InstantiateForNet(prefab, room, info.localPosParam) : nullptr;
+    auto* cart = object ? object->GetComponent<MineCartController>() : nullptr;
+    if (!cart) return nullptr;
+    if (room.hierarchyParent) object->transform()->SetParent(room.hierarchyParent.Get());
+    object->transform()->SetPosition(info.pos);
+    if (auto* mover = object->GetComponent<PathMover>()) PutOnPath(*mover, info, room);
+    cart->assignedPathIDx = info.assignedPathIDx;
+    cart->assignedPathStartNode = info.assignedPathStartNode;
+    room.RegisterInteractable(cart);
+    return cart;
+}
+
+void NetMineCartSyncProcess::ClearLevelData() {
+    if (Network::IsServer()) MineCartNbe::CleanAll();
+    NetThingsProcess::ClearLevelData();
+}

@@ -1,0 +1,49 @@
+#include "net/NetTableSyncProcess.h"
+
+#include "dungeon/DungeonPlaceableUtility.h"
+#include "net/TableNbe.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "world/MajorBreakable.h"
+
+RECORD(TableSpawnInfo, netObjId, idx, sceneId, roomIdx, pos, isMoved, isFlipped, fdir, hitPoint);
+
+void NetTableSyncProcess::Describe(FlippableCover& table, TableSpawnInfo& info, bool isForJoined) const {
+    info.isFlipped = table.IsFlipped();
+    info.fdir = table.DirectionFlipped();
+    if (!isForJoined) return;
+    info.idx = Templates().GetIndexByName(table.Name());
+    info.isMoved = true;
+    info.pos = table.specRigidbody()->Position().UnitPosition();
+    info.hitPoint = table.Breakable() ? table.Breakable()->HitPoints : 0;
+}
+
+void NetTableSyncProcess::Tell(const std::vector<TableSpawnInfo>& infos) const {
+    ClientBaseNbe::OwnerInstance->CreateTablesServerRpc(infos);
+}
+void NetTableSyncProcess::AnnounceAll(uint64_t clientId) const {
+    ServerBaseNbe::Instance()->OnStartReplenishTableServerRpc(clientId);
+}
+void NetTableSyncProcess::TellAll(const std::vector<TableSpawnInfo>& infos, uint64_t clientId) const {
+    ClientBaseNbe::OwnerInstance->OnReplenishTablesServerRpc(infos, clientId);
+}
+
+FlippableCover* NetTableSyncProcess::Create(const TableSpawnInfo& info, RoomHandler& room) {
+    GameObject* prefab = Templates().GetTableByIndex(info.idx);
+    GameObject* object = prefab ? DungeonPlaceableUtility::InstantiateForNet(prefab, room, info.pos) : nullptr;
+    auto* table = object ? object->GetComponentInChildren<FlippableCover>(true) : nullptr;
+    auto* breakable = object ? object->GetComponentInChildren<MajorBreakable>(true) : nullptr;
+    if (!table || !breakable) return nullptr;
+    if (info.isMoved) TableNbe::Move(*table, *breakable, info.pos);
+    if (info.isFlipped) table->Flip_Net({}, info.fdir);
+    breakable->HitPoints = info.hitPoint;
+    if (info.hitPoint > 0)
+        room.RegisterInteractable(table);
+    else
+        breakable->ApplyDamage(std::numeric_limits<float>::infinity(), {}, false, false, true);
+    return table;
+}
+
+void NetTableSyncProcess::ClearLevelData() {
+    if (Network::IsServer()) TableNbe::CleanAll();
+    NetThingsProcess::ClearLevelData();
+}

@@ -1,0 +1,62 @@
+#include "engine/content/Preferences.h"
+#include "engine/net/RelayTransport.h"
+#include "net/GameNetPortal.h"
+#include "net/NewLobbyPortal.h"
+#include "net/RelayService.h"
+#include "online/CreateStroyRoomReqData.h"
+#include "online/PlayerService.h"
+#include "run/Foyer.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+
+// Begins a scene as one of two players who meet in a room of the relay: see the scenes host and guest.
+class SessionStarter : public Component {
+public:
+    std::string playerName;
+    bool isHost = false;
+    std::string levelName;
+
+    void WhenStarted() override {
+        Foyer::DoIntroSequence = false;
+        Foyer::SetDoMainMenu(false);
+        GameStatsManager::Load(1);
+        Preferences::SetInt("Wir_Tut_2", 1);  // nothing to explain here
+        gameObject()->KeepAcrossScenes();
+        PlayerService::Instnace()->UpdateSelfPlayerFromSDK(playerName, playerName, "");
+        StartRoutine(isHost ? Host() : Join());
+    }
+
+private:
+    Routine Host() {
+        CreateStroyRoomReqData request;
+        request.HostPlayerId = request.HostPlayerName = request.RoomName = playerName;
+        request.MaxPlayer = 2;
+        NewLobbyPortal::Instance()->CreateStoryRoomRequest(request, [](bool isCreated, const RoomAnswer* answer) {
+            if (!isCreated) return Log::Error("There is no relay");
+            RelayService::Instnace()->SetRoomData(*answer);
+            RelayService::Instnace()->StartHost();
+        });
+        co_await Begin();
+    }
+
+    Routine Join() {
+        std::string found;
+        while (found.empty()) {
+            NewLobbyPortal::Instance()->QueryStoryRoomList("", 0, 1, [&found](const std::vector<RelayRoom>& rooms) {
+                if (!rooms.empty()) found = rooms.front().Id;
+            });
+            co_await UnscaledSeconds(0.5f);
+        }
+        NewLobbyPortal::Instance()->QueryRoom(found, [](const RoomAnswer& answer) {
+            RelayService::Instnace()->SetRoomData(answer, "");
+            RelayService::Instnace()->StartClient();
+        });
+        co_await Begin();
+    }
+
+    Routine Begin() {
+        while (!GameNetPortal::IsMultiplayerMode()) co_await NextFrame();
+        GameManager::Instance()->LoadCustomLevel(levelName);
+    }
+};
+CLASS(SessionStarter, Component, playerName, isHost, levelName);
