@@ -151,7 +151,7 @@ TEST_F(MinimapTest, OnlyTeleportersThatWorkAreChosen) {
     for (size_t i = 1; i < holders.size(); ++i)
         EXPECT_LE(map->RoomToTeleportMap().Find(holders[i - 1])->Get()->transform()->Position().y,
                   map->RoomToTeleportMap().Find(holders[i])->Get()->transform()->Position().y + 0.5f);
-    rooms.back()->forceTeleportersActive = true;
+    holders.back()->forceTeleportersActive = true;
     RoomHandler* next = map->NextSelectedTeleporter(index, 1);
     ASSERT_TRUE(next);
     EXPECT_TRUE(next->TeleportersActive());
