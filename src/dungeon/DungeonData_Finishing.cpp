@@ -283,9 +283,7 @@ void DungeonData::PlaceWaterDrums(const FireplaceController& fireplace, bool isH
 void DungeonData::HandleFloorSpecificCustomization() {
     bool isOnline = GameNetPortal::IsMultiplayerMode(), isHost = !isOnline || Network::IsServer();
     if (Game().Dungeon()->tileIndices.tilesetId == Tileset::CASTLEVREL) {
-        const auto* fireplace = FindFirst<FireplaceController>();
-        if (!fireplace) return;
-        PlaceWaterDrums(*fireplace, isHost);
+        if (const auto* fireplace = FindFirst<FireplaceController>()) PlaceWaterDrums(*fireplace, isHost);
     }
     if (isOnline && isHost) GameNetPortal::Instance()->NetProcessMgr->SetAdjustPhysicsFlag();
 }

@@ -2,16 +2,21 @@
 
 #include <stdexcept>
 
+#include "engine/content/JsonRecords.h"
 #include "engine/net/NetworkManager.h"
 #include "engine/net/SocketTransport.h"
+#include "engine/net/WebRequest.h"
 #include "net/ClientNetPortal.h"
+#include "net/NetAdressScriptableObject.h"
 #include "net/NetProcessMgr.h"
 #include "net/NetResource.h"
+#include "net/NetSetting.h"
+#include "net/RegionPing.h"
 #include "net/ServerNetPortal.h"
 #include "net/TransportPicker.h"
 #include "online/RoomService.h"
 
-CLASS(GameNetPortal, Component);
+CLASS(GameNetPortal, Component, NetAdress);
 
 bool GameNetPortal::IsMultiplayerMode() {
     return s_instance && s_instance->NetProcessMgr && s_instance->NetProcessMgr->IsMultiPlayerMode;
@@ -117,6 +122,32 @@ void GameNetPortal::HandleNetworkReady() {
     NetProcessMgr->StartNetProcess(Network::IsServer(), Network::IsClient(), false);
     NetProcessMgr->SetAutoSelectMyPlayer(m_ClientPortal->CachePlayerPrefab);
     m_ClientPortal->CachePlayerPrefab.clear();
+}
+
+// --- Regions ---
+
+void GameNetPortal::GetServcie() { StartRoutine(MeasureRegions()); }
+
+Routine GameNetPortal::MeasureRegions() {
+    const NetSetting& setting = *NetSetting::Setting();
+    Ref<WebRequest> request = WebRequest::Get(
+        Format("{0}/v1/game/games/{{{1}}}/ping-services", setting.relayApiHost, setting.relayApplicationId));
+    request->SetHeader("Authorization", "Basic " + setting.relayCredential);
+    co_await request->Send();
+    if (request->Result() != WebResult::Success) {
+        Log::Error("ping最低的服务器 失败");
+        co_return;
+    }
+    PingServiceInfo info;
+    ReadJson(request->Text(), info);
+    Log::Message("所有服务器地址:{0}", request->Text());
+    RegionPing ping;
+    co_await ping.CheckLowPing(info);
+    const std::string best = ping.Best(), name = NetAdress ? NetAdress->GetAdressName(best) : "";
+    Log::Message("最小Ping地址:{0}", best);
+    if (name.empty()) co_return;
+    Log::Message("最小Ping地址设置:{0}", name);
+    region = name;
 }
 
 void GameNetPortal::OnSceneLoaded(uint64_t clientId, const std::string& sceneName) {

@@ -2,6 +2,7 @@
 #include "engine/Core.h"
 
 class ClientNetPortal;
+class NetAdressScriptableObject;
 class NetProcessMgr;
 class NetResource;
 class NetworkManager;
@@ -24,10 +25,13 @@ public:
     static bool NetWorkManagerIsOK();
     // Where this peer looks for rooms.
     static const std::string& Region() { return region; }
+    // Looks for the region that answers best.
+    void GetServcie();
 
     // Null until the network is ready, and kept when the session has ended.
     Ref<::NetProcessMgr> NetProcessMgr;
     Ref<::NetResource> NetResource;
+    Ref<NetAdressScriptableObject> NetAdress;  // the names of the regions
     Ref<ClientNetPortal> m_ClientPortal;
     Ref<ServerNetPortal> m_ServerPortal;
 
@@ -51,6 +55,7 @@ private:
     void OnClientConnected(uint64_t clientId);
     void HandleNetworkReady();
     void SpawnForClient(const GameObject* prefab, uint64_t clientId);
+    Routine MeasureRegions();
     void OnSceneLoaded(uint64_t clientId, const std::string& sceneName);
 
     static inline Ref<GameNetPortal> s_instance;

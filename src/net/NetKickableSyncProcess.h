@@ -16,7 +16,8 @@ public:
 
 protected:
     const Ref<GameObject>& NetworkTemplate() const override { return Templates().KickableNgo; }
-    size_t Batch() override { return std::exchange(needAdjustPhysics, false) ? SIZE_MAX : 0; }
+    size_t Batch() override { return needAdjustPhysics ? SIZE_MAX : 0; }
+    void WhenAllAreTold() override { needAdjustPhysics = false; }
     void Describe(KickableObject& barrel, KickableSpawnInfo& info, bool isForJoined) const override;
     void Tell(const std::vector<KickableSpawnInfo>& infos) const override;
     void AnnounceAll(uint64_t clientId) const override;

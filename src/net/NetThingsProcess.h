@@ -80,6 +80,7 @@ protected:
     virtual const Ref<GameObject>& NetworkTemplate() const = 0;
     // Whether new things may be told now, and how many at once.
     virtual size_t Batch() { return SIZE_MAX; }
+    virtual void WhenAllAreTold() {}
     // As it is now. For somebody who has joined, the info is a new one.
     virtual void Describe(Thing& thing, Info& info, bool isForJoined) const = 0;
     virtual void Tell(const std::vector<Info>& infos) const = 0;
@@ -127,7 +128,8 @@ private:
 
     // The newest first. Those in rooms without a number wait for the end of the floor's making.
     void TellPlaced() {
-        size_t left = m_placed.empty() ? 0 : Batch();
+        if (m_placed.empty()) return;
+        const size_t left = Batch();
         std::vector<Info> batch;
         for (size_t i = m_placed.size(); i-- > 0 && batch.size() < left;) {
             Placed placed = m_placed[i];
@@ -141,6 +143,7 @@ private:
             batch.push_back(placed.info);
         }
         if (!batch.empty() && ClientBaseNbe::OwnerInstance) Tell(batch);
+        if (m_placed.empty()) WhenAllAreTold();
     }
 
     // One client a frame: first it drops what it has alone, and a second later it gets all.

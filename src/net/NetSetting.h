@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/Core.h"
+#include "engine/core/Asset.h"
+
+// Where the game's own backend and the relay's service are. Who runs the game online fills it in.
+class NetSetting : public Asset {
+public:
+    static NetSetting* Setting();
+
+    bool devServer = false;
+    std::string devBaseURL, devEnvId;
+    std::string releaseBaseURL, releaseEnvId;
+    const std::string& BaseURL() const { return devServer ? devBaseURL : releaseBaseURL; }
+    const std::string& EnvID() const { return devServer ? devEnvId : releaseEnvId; }
+
+    std::string relayApiHost;
+    std::string relayApplicationId;
+    std::string relayCredential;
+};
