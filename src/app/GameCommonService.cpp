@@ -1,3 +1,8 @@
 #include "app/GameCommonService.h"
 
-std::string GameCommonService::AddressOf(const std::string& funName) { return NotBuiltYet(); }
+#include "net/NetSetting.h"
+
+std::string GameCommonService::AddressOf(const std::string& funName) {
+    const NetSetting& setting = *NetSetting::Setting();
+    return Format("{0}/release/{1}/{2}", setting.functionHost, setting.relayApplicationId, funName);
+}

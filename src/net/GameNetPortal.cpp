@@ -1,11 +1,17 @@
 #include "net/GameNetPortal.h"
 
+#include <charconv>
 #include <stdexcept>
 
+#include "app/GameCommonService.h"
+#include "app/GameEntry.h"
+#include "app/UIExtension.h"
 #include "engine/content/JsonRecords.h"
 #include "engine/net/NetworkManager.h"
 #include "engine/net/SocketTransport.h"
 #include "engine/net/WebRequest.h"
+#include "engine/platform/DateTime.h"
+#include "engine/platform/Program.h"
 #include "net/ClientNetPortal.h"
 #include "net/NetAdressScriptableObject.h"
 #include "net/NetProcessMgr.h"
@@ -13,8 +19,12 @@
 #include "net/NetSetting.h"
 #include "net/RegionPing.h"
 #include "net/ServerNetPortal.h"
+#include "net/TcbMsg.h"
+#include "net/TcbUtil.h"
 #include "net/TransportPicker.h"
+#include "online/PlayerService.h"
 #include "online/RoomService.h"
+#include "run/GameManager.h"
 
 CLASS(GameNetPortal, Component, NetAdress);
 
@@ -154,5 +164,55 @@ void GameNetPortal::OnSceneLoaded(uint64_t clientId, const std::string& sceneNam
     m_ServerPortal->OnClientSceneChanged(clientId, ServerNetPortal::NumberOfScene(sceneName));
 }
 
-Routine GameNetPortal::InitTcbServer() { return NotBuiltYet(); }
-Routine GameNetPortal::GetConfig(std::function<void()> callback) { return NotBuiltYet(); }
+// --- The backend ---
+
+Routine GameNetPortal::InitTcbServer() {
+    static constexpr int kAttempts = 3;
+    co_await NextFrame();
+    if (!NetSetting::HasBackend()) co_return;
+    for (int attempt = 0; attempt < kAttempts && !TcbUtil::Wir_GetInitData_Result; ++attempt) {
+        Log::Message("  开始用Wir Init~  {0}", attempt);
+        co_await TcbUtil::Login();
+    }
+    if (TcbUtil::Wir_GetInitData_Result) {
+        co_await GetConfig([] { GetConfigOver = true; });
+        co_return;
+    }
+    UIComponent* ui = GameEntry::UI();
+    UIExtension::OpenCommonConfirmWindow(ui, UIExtension::GetLocalString(ui, "#T_TIPS"), TcbMsg::LoginMessage,
+                                         Program::Quit, nullptr);
+}
+
+// A crossover with another game lasts until the time that the backend names.
+static bool IsCrossoverOn(const GetConfigRequestInfo& config) {
+    static constexpr int kSuccess = 100;
+    if (config.code != kSuccess) {
+        Log::Message("获取配置信息失败:{0}", config.code);
+        return false;
+    }
+    int64_t expiry = 0;
+    const char* end = config.linkageExpire.data() + config.linkageExpire.size();
+    const auto [stop, error] = std::from_chars(config.linkageExpire.data(), end, expiry);
+    if (error != std::errc() || stop != end) {
+        Log::Message("联动失效时间戳转换失败");
+        return false;
+    }
+    const bool isOver = expiry < DateTime::UnixMilliseconds() / 1000;
+    if (isOver) Log::Message("联动已失效!!");
+    if (!isOver && config.testCode != 0) Log::Message("测试屏蔽联动!!");
+    return !isOver && config.testCode == 0;
+}
+
+Routine GameNetPortal::GetConfig(std::function<void()> callback) {
+    if (!PlayerService::Instnace()->IsLogined || !NetSetting::HasBackend()) {
+        co_await NextFrame();
+        co_return;
+    }
+    Log::Message("[开始获取配置信息]");
+    bool isOn = false;
+    co_await GameCommonService::CallFun<GetConfigRequestInfo>(
+        "GetConfig", std::string(), [&isOn](const GetConfigRequestInfo& config) { isOn = IsCrossoverOn(config); },
+        [](const FailedResponse&) { Log::Error("获取配置信息失败"); });
+    GameManager::SetRodIzaActive(isOn);
+    if (callback) callback();
+}

@@ -13,6 +13,10 @@ public:
     const std::string& BaseURL() const { return devServer ? devBaseURL : releaseBaseURL; }
     const std::string& EnvID() const { return devServer ? devEnvId : releaseEnvId; }
 
+    // Of the functions in the cloud. Without it there is no backend, and the game is played without one.
+    std::string functionHost;
+    static bool HasBackend() { return !Setting()->functionHost.empty(); }
+
     std::string relayApiHost;
     std::string relayApplicationId;
     std::string relayCredential;

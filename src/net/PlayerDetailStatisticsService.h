@@ -1,6 +1,8 @@
 #pragma once
 #include "app/SingletonBase.h"
 
+class PlayerController;
+class TcbMsg;
 enum class NetGameModeEnum : int;
 
 // Reports to the backend what the account plays and achieves: by itself what is played and with what, on request all
@@ -21,4 +23,10 @@ public:
     void SendUnLockWeaponNum();
     void SendUnLockItemNum();
     void SendUnlockMonsterNum();
+
+private:
+    static void SendSample(TcbMsg& backend, const PlayerController& player);
+
+    float m_PlayGameTimer = 0;
+    float m_SampleTimer = 0;
 };

@@ -1,7 +1,14 @@
 #include "online/PlayerService.h"
 
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
 #include "engine/core/Dictionary.h"
+#include "net/ClientBaseNbe.h"
+#include "net/GameNetPortal.h"
+#include "net/OperationType.h"
 #include "net/RelayService.h"
+#include "net/RoomDataKey.h"
+#include "net/TcbUtil.h"
 #include "online/BOPlayerDetailData.h"
 #include "run/GameManager.h"
 
@@ -49,11 +56,49 @@ void PlayerService::CreateTempPlayerDetailData(bool isEditor) {
     UpdateSelfPlayerFromSDK("Device" + number, isEditor ? "EDITOR" + number : "TempName", "");
 }
 
-void PlayerService::Update() { NotBuiltYet(); }
-void PlayerService::UpdateSelfPlayerInfoFromCloudFun(const WirNetUserData& userData) { NotBuiltYet(); }
-void PlayerService::UpdateSelfInfo(OperationType operationType, float arg, const std::string& str) { NotBuiltYet(); }
+void PlayerService::Update() {
+    const DataCenterComponent* data = GameEntry::DataCenter();
+    if (GameNetPortal::IsHostClient() && GameNetPortal::IsMultiplayerMode() && ClientBaseNbe::OwnerInstance && data &&
+        data->NetGameMode() == NetGameModeEnum::WeekChallenge && GetOtherPlayerData())
+        ClientBaseNbe::OwnerInstance->SendWeekChallengeDiffLevelServerRpc();
+}
+void PlayerService::UpdateSelfPlayerInfoFromCloudFun(const WirNetUserData& userData) {
+    m_SelfDetailData->Convert(userData);
+    Log::Message("设置玩家ID3:{0}", m_SelfDetailData->ObjectId);
+    Log::Message("设置玩家Name:{0}", m_SelfDetailData->NickName);
+    GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = m_SelfDetailData->KeyLevel;
+}
+void PlayerService::UpdateSelfInfo(OperationType operationType, float arg, const std::string& str) {
+    if (!m_SelfDetailData || !TcbUtil::Wir_GetInitData_Result) return;
+    BOPlayerDetailData& self = *m_SelfDetailData;
+    const int number = static_cast<int>(arg);
+    switch (operationType) {
+        case OperationType::AddPlayTime: self.PlayDuration += number; break;
+        case OperationType::PassCount: ++self.PassCount; break;
+        case OperationType::MaxRankLevel: self.BestRankInChallenge = number; break;
+        case OperationType::RankKey: self.KeyLevel = number; break;
+        case OperationType::WeekChallengePassLevel: self.CurrentWeekChallengePassMaxLevel = number; break;
+        case OperationType::NickName: self.NickName = str; break;
+        case OperationType::IconUrl: self.IconUrl = str; break;
+        case OperationType::UnLockRoleNum: ++self.UnlockRoleNum; break;
+        case OperationType::UnlockSkinNum: ++self.UnlockSkinNum; break;
+        case OperationType::UnlockAchievementNum: ++self.UnlockAchievementNum; break;
+        case OperationType::UnlockWeaponNum: ++self.UnlockWeaponNum; break;
+        case OperationType::UnlockItemNum: ++self.UnlockItemNum; break;
+        case OperationType::UnlockMonsterNum: ++self.UnlockMonsterNum; break;
+        default: break;
+    }
+}
 Task<> PlayerService::ChangeSelfNickName(std::string newNickName) { return NotBuiltYet(); }
-std::optional<PlayerData> PlayerService::GetOtherPlayerData() const { return NotBuiltYet(); }
+std::optional<PlayerData> PlayerService::GetOtherPlayerData() const {
+    const RelayRoom* room = RelayService::Instnace()->GetCurrentRelayRoom();
+    if (!room) return {};
+    for (const auto& [id, player] : room->Players) {
+        const std::string* objectId = player.Properties.Find(PlayerDataKey::ObjectId);
+        if (objectId && *objectId != SelfPlayerObjectId()) return PlayerData{player.Name, *objectId, id};
+    }
+    return {};
+}
 Task<Ref<BOPlayerDetailData>> PlayerService::GetTargetPlayerData(std::string objectId) { return NotBuiltYet(); }
 void PlayerService::SetSelfPlayerWeekChallengeLevel(int level) { NotBuiltYet(); }
 void PlayerService::SetWeekChallengePassMaxLevel(int level) { NotBuiltYet(); }
