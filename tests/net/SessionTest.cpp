@@ -42,7 +42,7 @@ struct SessionTest : testing::Test {
         for (int i = 0; i < 4000; ++i) {
             if (isMet()) return true;
             RunFrames();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            std::this_thread::sleep_for(std::chrono::milliseconds(16));
         }
         return false;
     }
