@@ -1,0 +1,31 @@
+#include "online/UIJoinRoomWindow.h"
+
+#include "app/GameEntry.h"
+#include "app/UIExtension.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/InputField.h"
+#include "engine/widgets/Label.h"
+
+CLASS(UIJoinRoomWindow, UIWindowBase, m_TextTitle, m_InputPassword, m_BtnConfirm, m_BtnCancel, m_TextBtnConfirm,
+      m_TextBtnCancel);
+
+static std::string Text(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+
+void UIJoinRoomWindow::OnStart() {
+    UIWindowBase::OnStart();
+    m_BtnConfirm->OnClick.Add<&UIJoinRoomWindow::OnBtnConfirmClick>(this);
+    m_BtnCancel->OnClick.Add<&UIWindowBase::Close>(this);
+}
+
+void UIJoinRoomWindow::OnOpen(const UIWindowData& data) {
+    UIWindowBase::OnOpen(data);
+    m_TextTitle->SetText(Text("#T_ROOM_TIPS_1"));
+    m_InputPassword->placeholder->GetComponent<Label>()->SetText(Text("#T_ROOM_TIPS_2"));
+    m_TextBtnCancel->SetText(Text("#T_BTN_NO"));
+    m_TextBtnConfirm->SetText(Text("#T_ROOM_TIPS_3"));
+    m_WinData = data.empty() ? nullptr : As<UIJoinRoomWindowData>(data[0].GetObject());
+}
+
+void UIJoinRoomWindow::OnBtnConfirmClick() {
+    if (m_WinData && m_WinData->ConfirmAction) m_WinData->ConfirmAction(m_InputPassword->text);
+}

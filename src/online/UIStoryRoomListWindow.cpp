@@ -1,0 +1,233 @@
+#include "online/UIStoryRoomListWindow.h"
+
+#include "app/ConnectResult.h"
+#include "app/EventComponent.h"
+#include "app/Events.h"
+#include "app/GameCommonService.h"
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "app/UIExtension.h"
+#include "app/UINetStateItem.h"
+#include "app/UINetworkIcon.h"
+#include "engine/math/Random.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/InputField.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Selection.h"
+#include "net/NetSetting.h"
+#include "online/RoomService.h"
+#include "online/UIJoinRoomWindow.h"
+#include "run/GameManager.h"
+#include "text/StringTableManager.h"
+
+CLASS(UIStoryRoomListCellView, UICellViewBase, m_TextType, m_LockGo, hostIcon, m_TextHostName, memberIcon,
+      m_MemberItemGo, m_TextMemberName, m_TextDesc, m_TextState, m_BtnJoin, m_NetStateItem);
+CLASS(UIStoryRoomListPanel, UIElementBase, row, m_Scroller);
+CLASS(UIStoryRoomListWindow, UIWindowBase, m_TextTitles, m_BtnRefresh, m_BtnRandomJoin, m_BtnCreate, m_BtnClose,
+      m_TextBtnRefresh, m_TextBtnRandomJoin, m_TextBtnCreate, m_InputSearch, m_ListPanel, emptyText, m_TextEmpty);
+
+static constexpr const char* kWaiting = "commonTag";
+
+static std::string Text(const char* key, const char* fallback = "") {
+    return UIExtension::GetLocalString(GameEntry::UI(), key, fallback);
+}
+static void OpenWaiting() { UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting); }
+static void CloseWaiting() { UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting); }
+
+// --- A row ---
+
+void UIStoryRoomListCellView::OnStart() {
+    UICellViewBase::OnStart();
+    m_BtnJoin->OnClick.Add<&UIStoryRoomListCellView::OnBtnJoinClick>(this);
+}
+
+void UIStoryRoomListCellView::OnBtnJoinClick() { m_Window->TryJoinRoom(m_CellData.RoomId); }
+
+void UIStoryRoomListCellView::SetData(const UIStoryRoomListCellData& cellData) {
+    m_CellData = cellData;
+    RefreshUI();
+}
+
+void UIStoryRoomListCellView::RefreshUI() {
+    if (m_TextType) {
+        m_TextType->SetText(UIStoryRoomListWindow::RoomStringPublic);
+        m_TextType->gameObject()->SetActive(!m_CellData.IsLocked);
+    }
+    m_LockGo->SetActive(m_CellData.IsLocked);
+    if (!m_CellData.HostSdkId.empty()) StartRoutine(SetIcon(hostIcon, m_CellData.HostSdkId));
+    if (!m_CellData.MemberSdkId.empty()) StartRoutine(SetIcon(memberIcon, m_CellData.MemberSdkId));
+    m_TextHostName->SetText(m_CellData.HostName);
+    m_TextMemberName->SetText(m_CellData.MemberName);
+    m_TextDesc->SetText(m_CellData.RoomDesc);
+    m_NetStateItem->SetInfo(m_CellData.Lag);
+    const bool isAlone = !m_CellData.InBattle && m_CellData.PlayerCount == 1;
+    m_BtnJoin->gameObject()->SetActive(isAlone && !m_CellData.ForceCloseBtn);
+    m_MemberItemGo->SetActive(m_CellData.InBattle ? !m_CellData.MemberSdkId.empty() : !isAlone);
+    m_TextState->SetText(m_CellData.InBattle ? UIStoryRoomListWindow::RoomStringInGame
+                                             : UIStoryRoomListWindow::RoomStringReady);
+}
+
+Routine UIStoryRoomListCellView::SetIcon(Ref<UINetworkIcon> icon, std::string id) {
+    static constexpr int kSuccess = 100;
+    if (!NetSetting::HasBackend()) co_return;
+    co_await GameCommonService::CallFun<PlayerDataResponse>(
+        "GetOneUser2", PlayerDataRequestInfo{id},
+        [icon](const PlayerDataResponse& answer) {
+            if (icon) icon->LoadImageByWeb(answer.code == kSuccess ? answer.GetEncodeAvatar() : "");
+        },
+        [](const FailedResponse& failure) { Log::Error("拉取玩家信息失败:{0}", failure.msg); });
+}
+
+// --- The list ---
+
+void UIStoryRoomListPanel::OnAwake() {
+    UIElementBase::OnAwake();
+    m_Scroller->SetDelegate(this);
+}
+
+void UIStoryRoomListPanel::SetRoomListData(const std::vector<UIStoryRoomListCellData>& list, bool isKeepPosition) {
+    const float before = m_Scroller->Offset().y, length = m_Scroller->ContentSize().y;
+    m_CellDataList = list;
+    m_Scroller->ReloadData(isKeepPosition && length > 0 ? std::abs(before) / length : 0);
+}
+
+ScrollCell* UIStoryRoomListPanel::GetCellView(ScrollList* list, int dataIndex, int) {
+    UIStoryRoomListCellView* view = list->TakeCell(row.Get());
+    view->gameObject()->SetActive(true);
+    view->SetWindow(m_Window.Get());
+    view->SetData(m_CellDataList[static_cast<size_t>(dataIndex)]);
+    return view;
+}
+
+// --- The window ---
+
+void UIStoryRoomListWindow::OnStart() {
+    UIWindowBase::OnStart();
+    m_BtnRefresh->OnClick.Add<&UIStoryRoomListWindow::OnBtnRefreshClick>(this);
+    m_BtnRandomJoin->OnClick.Add<&UIStoryRoomListWindow::OnBtnRandomJoinClick>(this);
+    m_BtnCreate->OnClick.Add<&UIStoryRoomListWindow::OnBtnCreateClick>(this);
+    m_BtnClose->OnClick.Add<&UIWindowBase::Close>(this);
+    m_InputSearch->OnEndEdit.Add<&UIStoryRoomListWindow::OnInputSearchChange>(this);
+}
+
+void UIStoryRoomListWindow::OnOpen(const UIWindowData& data) {
+    UIWindowBase::OnOpen(data);
+    m_InputSearch->SetText("");
+    m_QueryName.clear();
+    ShowTexts();
+    RefreshRoomList(false);
+    GameEntry::Event()->Subscribe<&UIStoryRoomListWindow::OnClientConnectedFinished>(ClientConnectFinishedEvent::EvtId,
+                                                                                     this);
+}
+
+void UIStoryRoomListWindow::OnClose() {
+    UIWindowBase::OnClose();
+    GameEntry::Event()->Unsubscribe<&UIStoryRoomListWindow::OnClientConnectedFinished>(
+        ClientConnectFinishedEvent::EvtId, this);
+}
+
+void UIStoryRoomListWindow::OnFocus() { Selection::Select(m_BtnRefresh); }
+
+void UIStoryRoomListWindow::ShowTexts() {
+    static constexpr const char* kTitles[] = {"#T_ROOM",   "#T_DESCRIPTION", "#T_CREATOR",
+                                              "#T_MEMBER", "#T_STATE",       "#T_NET"};
+    m_ListPanel->SetWindow(this);
+    for (size_t i = 0; i < std::min(m_TextTitles.size(), std::size(kTitles)); ++i)
+        m_TextTitles[i]->SetText(Text(kTitles[i]));
+    m_TextEmpty->SetText(Text("#T_ROOMLIST_EMPTY"));
+    m_InputSearch->placeholder->GetComponent<Label>()->SetText(Text("#T_SEARCH_PLACEHOLDER"));
+    m_TextBtnRefresh->SetText(Text("#T_REFRESH"));
+    m_TextBtnRandomJoin->SetText(Text("#T_RANDOM_JOIN"));
+    m_TextBtnCreate->SetText(Text("#T_CREATE_ROOM"));
+    const bool isEnglish =
+        StringTableManager::CurrentLanguage() == StringTableManager::TombrelSupportedLanguages::ENGLISH;
+    RoomStringPublic = Text("#T_PUBLICTEXT", isEnglish ? "Public" : "公开");
+    RoomStringInGame = Text("#T_IN_BATTLE", isEnglish ? "In-game" : "游戏中");
+    RoomStringReady = Text("#T_IN_READY", isEnglish ? "Ready" : "准备中");
+}
+
+// --- Looking for rooms ---
+
+void UIStoryRoomListWindow::RefreshRoomList(bool isKeepPosition) {
+    static constexpr int kMost = 50;
+    OpenWaiting();
+    Ref<UIStoryRoomListWindow> self = this;
+    RoomService::Instnace()->RequestStoryRoomListData(
+        m_QueryName, 0, kMost, [self, isKeepPosition](const std::vector<UIStoryRoomListCellData>& rooms) {
+            CloseWaiting();
+            if (!self) return;
+            self->emptyText->SetActive(rooms.empty());
+            self->m_ListPanel->SetRoomListData(rooms, isKeepPosition);
+        });
+}
+
+void UIStoryRoomListWindow::OnBtnRefreshClick() {
+    m_InputSearch->SetText("");
+    OnInputSearchChange("");
+}
+
+void UIStoryRoomListWindow::OnInputSearchChange(const std::string& searchString) {
+    m_QueryName = searchString;
+    RefreshRoomList(false);
+}
+
+void UIStoryRoomListWindow::OnClientConnectedFinished(Object*, EventBase* event) {
+    if (static_cast<ClientConnectFinishedEvent*>(event)->ConnectResult != ConnectResult::Success) RefreshRoomList(true);
+}
+
+// --- Joining one ---
+
+bool UIStoryRoomListWindow::AcceptClick() {
+    static constexpr double kPause = 2;
+    const double now = Time::SecondsSinceStart();
+    if (now - lastClickTime < kPause) return false;
+    lastClickTime = now;
+    return true;
+}
+
+void UIStoryRoomListWindow::TryJoinRoom(const std::string& roomId) {
+    if (!AcceptClick()) return;
+    OpenWaiting();
+    Ref<UIStoryRoomListWindow> self = this;
+    RoomService::Instnace()->QueryRoom(roomId, [self, roomId](bool canJoin, bool needPassword) {
+        CloseWaiting();
+        if (!canJoin)
+            UIExtension::OpenFlyTextWindow(GameEntry::UI(), Text("#T_UI_ROOM_CANT_JOIN"));
+        else if (self)
+            needPassword ? self->SendJoinRoomWithPassword(roomId) : self->SendJoinRoom(roomId, "");
+    });
+}
+
+void UIStoryRoomListWindow::SendJoinRoomWithPassword(const std::string& roomId) {
+    lastClickTime = -2;
+    Ref<UIJoinRoomWindowData> data = New<UIJoinRoomWindowData>();
+    Ref<UIStoryRoomListWindow> self = this;
+    data->ConfirmAction = [self, roomId](const std::string& password) {
+        if (self && self->AcceptClick()) self->SendJoinRoom(roomId, password);
+    };
+    GameEntry::UI()->OpenWindow(UIWindowId::JoinRoom, {data.Get()});
+}
+
+void UIStoryRoomListWindow::OnBtnRandomJoinClick() {
+    static constexpr int kMost = 20;
+    if (!AcceptClick()) return;
+    OpenWaiting();
+    Ref<UIStoryRoomListWindow> self = this;
+    RoomService::Instnace()->QuickQueryStoryRoomListData(
+        "", 0, kMost, [self](const std::vector<UIStoryRoomListCellData>& rooms) {
+            CloseWaiting();
+            if (rooms.empty()) return UIExtension::OpenFlyTextWindow(GameEntry::UI(), Text("#T_RANDOM_JOIN_FAIL_TIPS"));
+            Log::Message("快速查询到的可用房间个数：{0}", rooms.size());
+            const int chosen = Random::Range(0, static_cast<int>(rooms.size()));
+            if (self) self->SendJoinRoom(rooms[static_cast<size_t>(chosen)].RoomId, "");
+        });
+}
+
+void UIStoryRoomListWindow::SendJoinRoom(const std::string& roomId, const std::string& password) {
+    GameManager::Instance()->ClearNetRoomLeave();
+    Log::Message("发送加入房间请求：{0}", roomId);
+    OpenWaiting();
+    RoomService::Instnace()->JoinRoom(roomId, password, CloseWaiting, false);
+}
+
+void UIStoryRoomListWindow::OnBtnCreateClick() { GameEntry::UI()->OpenWindow(UIWindowId::StoryRoomInfo, {1}); }
