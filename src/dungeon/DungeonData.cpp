@@ -6,6 +6,7 @@
 #include "dungeon/RoomHandler.h"
 #include "dungeon/TileIndices.h"
 #include "dungeon/TilemapDecoSettings.h"
+#include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 
 CLASS(DungeonData, Object);
@@ -137,8 +138,7 @@ CellVisualDataCellFloorType DungeonData::GetFloorTypeFromPosition(IntVector2 pos
 }
 
 int DungeonData::GetRoomVisualTypeAtPosition(Vector2 position) const {
-    return GetRoomVisualTypeAtPosition(static_cast<int>(std::floor(position.x)),
-                                       static_cast<int>(std::floor(position.y)));
+    return GetRoomVisualTypeAtPosition(Mathf::FloorToInt(position.x), Mathf::FloorToInt(position.y));
 }
 
 int DungeonData::GetRoomVisualTypeAtPosition(IntVector2 position) const {

@@ -2,6 +2,7 @@
 #include "dungeon/DungeonData.h"
 #include "dungeon/DungeonDoorController.h"
 #include "engine/gfx/ParticleSystem.h"
+#include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
 #include "run/OrvikResources.h"
 #include "world/SPKTilemapChunkAnimator.h"
@@ -68,7 +69,7 @@ void DungeonData::DestroyDoorAtPosition(IntVector2 position) {
 // --- Lava ---
 
 void DungeonData::SolidifyLavaInRadius(Vector2 position, float radius) {
-    IntVector2 reach(static_cast<int>(std::ceil(radius)), static_cast<int>(std::ceil(radius)));
+    IntVector2 reach(Mathf::CeilToInt(radius), Mathf::CeilToInt(radius));
     IntVector2 first = ToIntVector2(position) - reach, last = ToIntVector2(position, VectorConversions::Ceil) + reach;
     for (int x = first.x; x <= last.x; ++x)
         for (int y = first.y; y <= last.y; ++y)

@@ -14,7 +14,7 @@
 #include "world/DebrisObject.h"
 
 CellData* Dungeon::CellAt(Vector3 position) const {
-    return data->GetCellSafe(static_cast<int>(std::floor(position.x)), static_cast<int>(std::floor(position.y)));
+    return data->GetCellSafe(Mathf::FloorToInt(position.x), Mathf::FloorToInt(position.y));
 }
 
 bool Dungeon::CellIsPit(Vector3 position) const {

@@ -5,6 +5,7 @@
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/LoopFlowBuilder.h"
 #include "dungeon/PrototypeDungeonRoom.h"
+#include "engine/math/Mathf.h"
 #include "net/GameNetPortal.h"
 #include "run/GameStatsManager.h"
 
@@ -35,5 +36,5 @@ DungeonFlow* VavovaveDungeonGenSettings::GetRandomFlow(bool ignoreDiff) {
     const std::vector<DungeonFlow*>& choice = fresh.empty() ? met : fresh;
     if (choice.empty()) return nullptr;
     float reached = OrvikRandom::GenerationRandomValue() * choice.size();
-    return choice[std::max(0, static_cast<int>(std::ceil(reached)) - 1)];
+    return choice[std::max(0, Mathf::CeilToInt(reached) - 1)];
 }

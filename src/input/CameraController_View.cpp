@@ -121,7 +121,7 @@ Vector2 CameraController::GetAimContribution() const {
 
 // --- Zoom: more or fewer large pixels make the picture ---
 
-static int MacroPixels(int pixels, float zoom) { return static_cast<int>(std::floor(pixels / zoom / 2)) * 2; }
+static int MacroPixels(int pixels, float zoom) { return Mathf::FloorToInt(pixels / zoom / 2) * 2; }
 
 void CameraController::SetMacroPixels() {
     float scale = Pixelator::CameraScale();

@@ -2,6 +2,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
+#include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "items/LootEngine.h"
 #include "player/PlayerController.h"
@@ -40,8 +41,8 @@ void BankBagItem::DisableEffect(PlayerController* disablingPlayer) {
 void BankBagItem::HandlePlayerDamaged(PlayerController* player) {
     int money = player->carriedConsumables.Currency();
     if (money <= 0) return;
-    int least = static_cast<int>(std::floor(MinPercentToDrop * static_cast<float>(money)));
-    int most = static_cast<int>(std::ceil(MaxPercentToDrop * static_cast<float>(money)));
+    int least = Mathf::FloorToInt(MinPercentToDrop * static_cast<float>(money));
+    int most = Mathf::CeilToInt(MaxPercentToDrop * static_cast<float>(money));
     int lost = Random::Range(least, most + 1);
     if (MaxCoinsToDrop > 0) lost = std::clamp(lost, 0, MaxCoinsToDrop);
     lost = std::min(lost, money);

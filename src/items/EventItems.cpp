@@ -6,6 +6,7 @@
 #include "combat/RadialBurstInterface.h"
 #include "core/OrvikMathCollege.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "items/CustomSynergyType.h"
 #include "items/PassiveItem.h"
@@ -38,8 +39,7 @@ private:
         if (resultValue >= maxValue && !DoesEffectOnArmorLoss) return;
         if (Gun* gun = m_owner->CurrentGun()) {
             if (FlatAmmoToGive > 0) gun->GainAmmo(FlatAmmoToGive);
-            if (PercentAmmoToGive > 0)
-                gun->GainAmmo(static_cast<int>(std::ceil(PercentAmmoToGive * gun->AdjustedMaxAmmo())));
+            if (PercentAmmoToGive > 0) gun->GainAmmo(Mathf::CeilToInt(PercentAmmoToGive * gun->AdjustedMaxAmmo()));
         }
         HealthHaver* health = m_owner->healthHaver();
         if (ArmorToGive > 0) health->SetArmor(health->Armor() + ArmorToGive);

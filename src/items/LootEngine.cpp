@@ -11,6 +11,7 @@
 #include "engine/math/Random.h"
 #include "items/AmmoPickup.h"
 #include "items/BankBagItem.h"
+#include "items/BulletThatCanUndoThePast.h"
 #include "items/CurrencyPickup.h"
 #include "items/HealthPickup.h"
 #include "items/PickupMover.h"
@@ -305,9 +306,9 @@ void LootEngine::PostprocessItemSpawn(DebrisObject* item) {
     item->OnGrounded.Remove<&LootEngine::PostprocessItemSpawn>();
     GameObject* object = item->gameObject();
     const spkSpriteAnimator* animator = item->spriteAnimator();
-    if (!object->GetComponent<CurrencyPickup>() && !object->GetComponent<SquishyBounceWiggler>() &&
-        (!animator || !animator->playAutomatically))
-        object->AddComponent<SquishyBounceWiggler>();
+    const bool liesStill = object->GetComponent<CurrencyPickup>() || object->GetComponent<BulletThatCanUndoThePast>() ||
+                           (animator && animator->playAutomatically);
+    if (!liesStill && !object->GetComponent<SquishyBounceWiggler>()) object->AddComponent<SquishyBounceWiggler>();
     auto& list = RoomHandler::unassignedInteractableObjects;
     for (PickupObject* pickup : object->GetComponents<PickupObject>()) {
         bool isInteractable =

@@ -1,6 +1,6 @@
 // What goes straight to a player, and what is drawn.
 #include "actors/HealthHaver.h"
-#include "combat/Gun.h"
+#include "combat/ContentTeaserGun.h"
 #include "combat/GunInventory.h"
 #include "core/StaticReferenceManager.h"
 #include "engine/math/Mathf.h"
@@ -116,7 +116,7 @@ static std::vector<PickupObject*> PickupsOf(GenericLootTable* table, const Class
                 if (auto* pickup = object->GetComponent<PickupObject>()) pickups.push_back(pickup);
     } else {
         for (const PickupObject* sketch : PickupObjectDatabase::Instance()->Sketches())
-            if (sketch->GetClass().Is(type) && !Is<ContentTeaserItem>(sketch))
+            if (sketch->GetClass().Is(type) && !Is<ContentTeaserItem>(sketch) && !Is<ContentTeaserGun>(sketch))
                 pickups.push_back(PickupObjectDatabase::GetById(sketch->PickupObjectId));
     }
     std::erase_if(pickups, [&](const PickupObject* pickup) { return !pickup || !pickup->GetClass().Is(type); });

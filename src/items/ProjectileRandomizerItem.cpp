@@ -8,6 +8,7 @@
 #include "combat/ProjectileModuleChargeProjectile.h"
 #include "combat/ProjectileVolleyData.h"
 #include "engine/audio/Audio.h"
+#include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "items/FireRate.h"
 #include "player/PlayerController.h"
@@ -32,7 +33,7 @@ Gun* ProjectileRandomizerItem::ChooseGun(const PlayerController& player, int fal
     int total = fallbackAmmo;
     for (Gun* gun : player.inventory->AllGuns()) {
         if (!gun || gun->InfiniteAmmo()) continue;
-        guns.emplace_back(gun, static_cast<int>(std::ceil(GetQualityModifiedAmmo(*gun))));
+        guns.emplace_back(gun, Mathf::CeilToInt(GetQualityModifiedAmmo(*gun)));
         total += guns.back().second;
     }
     float choice = Random::Value() * static_cast<float>(total);

@@ -1,13 +1,7 @@
 // Rings, keys and a bullet that lift a limit for their holder, and that no other code names.
-#include "core/GameObjectExtensions.h"
-#include "engine/gfx/Layers.h"
-#include "engine/gfx/Shader.h"
 #include "engine/math/Random.h"
 #include "items/PassiveItem.h"
 #include "player/PlayerController.h"
-#include "render/SimpleSpriteRotator.h"
-#include "render/SpriteOutlineManager.h"
-#include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "ui/Minimap.h"
 
@@ -80,36 +74,4 @@ private:
     }
 };
 CLASS(CartographersRingItem, PassiveItem, revealChanceOnLoad, revealSecretRooms, executeOnPickup);
-
-// Opens the way to its holder's past. It is seen as it is, not in the game's pixels, and no map shows it.
-class BulletThatCanUndoThePast : public PassiveItem {
-public:
-    void Pickup(PlayerController* player) override {
-        if (m_pickedUp) return;
-        for (SimpleSpriteRotator* rotator : gameObject()->GetComponentsInChildren<SimpleSpriteRotator>())
-            rotator->gameObject()->Destroy();
-        GameManager::Instance()->PrimaryPlayer()->PastAccessible = true;
-        ShowMap(true);
-        PassiveItem::Pickup(player);
-    }
-    DebrisObject* Drop(PlayerController* player) override {
-        DebrisObject* debris = PassiveItem::Drop(player);
-        SetLayerRecursively(gameObject(), Layers::Unpixelated);
-        return debris;
-    }
-    void WhenStarted() override {
-        SetLayerRecursively(gameObject(), Layers::Unpixelated);
-        if (!m_pickedUp) SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::Black(), 0.1f);
-        ShowMap(false);
-    }
-    void EachFrame() override {
-        PassiveItem::EachFrame();
-        if (!m_pickedUp && gameObject()->Layer() != Layers::Unpixelated)
-            SetLayerRecursively(gameObject(), Layers::Unpixelated);
-    }
-
-private:
-    static void ShowMap(bool isShown) { GlobalShaderValues().SetFloat("_MapActive", isShown ? 1 : 0); }
-};
-CLASS(BulletThatCanUndoThePast, PassiveItem);
 }  // namespace

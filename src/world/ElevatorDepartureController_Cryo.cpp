@@ -42,7 +42,7 @@ void ElevatorDepartureController::PlaceCryoButton(RoomHandler* room) {
 // --- It takes the place of the other car ---
 
 void ElevatorDepartureController::SwitchToCryoElevator() {
-    if (!m_isArrived) return;
+    if (m_isArrived != Tribool::Ready()) return;
     DoPlayerlessDeparture();
     Routines::Start(Game().Dungeon(), HandleCryoArrival());
 }

@@ -134,7 +134,10 @@ void KickableObject::OnRollingCollision(CollisionData* collision) {
     const bool isBody = collision->collisionType == CollisionData::CollisionType::Rigidbody;
     if (isBody && collision->OtherRigidbody->projectile()) return;
     const Vector2 velocity = specRigidbody()->Velocity;
-    if (velocity.x * collision->Normal.x >= 0 && velocity.y * collision->Normal.y >= 0)
+    auto isOpposed = [](float speed, float normal) {
+        return speed != 0 && OrvikMathCollege::ActualSign(speed) != OrvikMathCollege::ActualSign(normal);
+    };
+    if (!isOpposed(velocity.x, collision->Normal.x) && !isOpposed(velocity.y, collision->Normal.y))
         return FreeStuckPlayer(collision);
     const Vector2 offset = collision->Contact - specRigidbody()->UnitCenter();
     auto isAhead = [](float speed, float distance) { return speed != 0 && (speed < 0) == (distance < 0); };

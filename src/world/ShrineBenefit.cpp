@@ -6,6 +6,7 @@
 #include "combat/GunInventory.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
+#include "engine/math/Mathf.h"
 #include "items/Chest.h"
 #include "items/CompanionItem.h"
 #include "items/GenericLootTable.h"
@@ -63,10 +64,10 @@ void ShrineBenefit::ApplyBenefit(PlayerController* interactor) const {
 }
 
 void ShrineBenefit::GiveAmmo(Gun& gun, float share, GameObject* source) {
-    int rounds = static_cast<int>(std::floor(share * static_cast<float>(gun.AdjustedMaxAmmo())));
+    int rounds = Mathf::FloorToInt(share * static_cast<float>(gun.AdjustedMaxAmmo()));
     if (rounds < 1) {
         Audio::Post("Play_OBJ_ammo_pickup_01", source);
-        rounds = static_cast<int>(std::floor(share * static_cast<float>(gun.CurrentAmmo())));
+        rounds = Mathf::FloorToInt(share * static_cast<float>(gun.CurrentAmmo()));
         if (rounds < 1) {
             Log::Error("Shrine is attempting to give negative ammo!");
             rounds = 1;

@@ -150,7 +150,7 @@ void SurfaceDecorator::PostProcessObject(GameObject* placed, const Placement& pl
 }
 
 void SurfaceDecorator::CenterRow(const std::vector<GameObject*>& row, float leftover) const {
-    int pixels = static_cast<int>(std::floor(leftover * 16));
+    int pixels = Mathf::FloorToInt(leftover * 16);
     if (pixels < 2) return;
     int offset = pixels / 2 + Random::Range(-(pixels / 3), pixels / 3 + 1);
     for (GameObject* thing : row) MovePixelsLocal(thing->transform(), IsWide() ? 0 : offset, IsWide() ? offset : 0);

@@ -4,6 +4,7 @@
 #include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/ParticleSystem.h"
+#include "engine/math/Mathf.h"
 #include "render/spkTiledSprite.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
@@ -71,8 +72,8 @@ void TallGrassPatch::WhenDestroyed() { std::erase(StaticReferenceManager::AllGra
 // --- Its fire ---
 
 void TallGrassPatch::IgniteCircle(Vector2 center, float radius) {
-    auto floorOf = [](float v) { return static_cast<int>(std::floor(v)); };
-    auto ceilOf = [](float v) { return static_cast<int>(std::ceil(v)); };
+    auto floorOf = [](float v) { return Mathf::FloorToInt(v); };
+    auto ceilOf = [](float v) { return Mathf::CeilToInt(v); };
     for (int x = floorOf(center.x - radius); x < ceilOf(center.x + radius); ++x)
         for (int y = floorOf(center.y - radius); y < ceilOf(center.y + radius); ++y)
             if ((IntVector2(x, y).ToVector2() - center).Magnitude() < radius) IgniteCell({x, y});

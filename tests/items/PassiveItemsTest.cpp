@@ -99,7 +99,7 @@ TEST_F(PassiveItemsTest, WorkAsTheyAreFound) {
         if (!Is<PassiveItem>(prefab) || Is<SpentItem>(prefab)) continue;
         SCOPED_TRACE(prefab->itemName);
         health->FullHeal();
-        auto* item = As<PassiveItem>(LootEngine::GivePrefabToPlayer(prefab->gameObject(), player));
+        Ref item = As<PassiveItem>(LootEngine::GivePrefabToPlayer(prefab->gameObject(), player));
         ASSERT_TRUE(item);
         player->forceFire = true;
         RunFrames(6);
@@ -108,7 +108,7 @@ TEST_F(PassiveItemsTest, WorkAsTheyAreFound) {
         player->OnKilledEnemy(player);
         player->OnReloadedGun(player, gun);
         RunFrames(2);
-        if (item->Owner()) player->DropPassiveItem(item);
+        if (item && item->Owner()) player->DropPassiveItem(item);  // some are used up
         ++tried;
     }
     EXPECT_GT(tried, 70);

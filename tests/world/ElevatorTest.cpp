@@ -96,6 +96,8 @@ TEST_F(ElevatorTest, GivesItsPlaceToTheCryoElevator) {
     callOther();
     EXPECT_FALSE(car->IsActive());
     EXPECT_FALSE(IsLeaving());
+    elevator->SwitchToCryoElevator();  // it waits already
+    EXPECT_FALSE(car->IsActive());
     callOther();
     EXPECT_TRUE(car->IsActive());
 

@@ -42,7 +42,7 @@ void OrvikScriptrailUtility::SetConsumableValue(PlayerController* player, Consum
         case ConsumableType::MetaCurrency:
             GameStatsManager::Instance()->ClearStatValueGlobal(TrackedStats::META_CURRENCY);
             return GameStatsManager::Instance()->SetStat(TrackedStats::META_CURRENCY, value);
-        case ConsumableType::Blanks: return player->SetBlanks(static_cast<int>(std::floor(value)));
+        case ConsumableType::Blanks: return player->SetBlanks(Mathf::FloorToInt(value));
         case ConsumableType::Armor: {
             const float armor = Mathf::Round(value);
             return health.SetArmor(player->ForceZeroHealthState && armor == 0 ? 1 : armor);
