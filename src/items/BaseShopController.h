@@ -129,6 +129,7 @@ private:
     static PickupObject* GetRandomLockedPaydayItem();
     size_t FindBlueprintBlock(std::vector<WeightedGameObject>& entries) const;
     void PlaceBlueprints();
+    ShopItemController* AddItem(const std::string& name, Transform* place, PickupObject* pickup);
     void PlaceItems(const std::string& name, const std::vector<Ref<Transform>>& places, size_t firstIndex);
     void ReinitializeFirstItemToKey();
     void RemoveAllItems();

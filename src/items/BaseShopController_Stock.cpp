@@ -80,10 +80,15 @@ void BaseShopController::PlaceItems(const std::string& name, const std::vector<R
         GameObject* object = m_shopItems[firstIndex + i];
         auto* pickup = object ? object->GetComponent<PickupObject>() : nullptr;
         if (!pickup || ItemChoice::IsRodIza(pickup)) continue;
-        ShopItemController* item = ShopItemController::Create(name + std::to_string(i), places[i], pickup, m_room);
-        m_itemControllers.emplace_back(item);
-        item->Initialize(pickup, this);
+        AddItem(name + std::to_string(i), places[i], pickup)->Initialize(pickup, this);
     }
+}
+
+ShopItemController* BaseShopController::AddItem(const std::string& name, Transform* place, PickupObject* pickup) {
+    ShopItemController* item = ShopItemController::Create(name, place, pickup, m_room);
+    if (baseShopType == AdditionalShopType::FOYER_META) item->UseOmnidirectionalItemFacing = true;
+    m_itemControllers.emplace_back(item);
+    return item;
 }
 
 // --- The first group ---
@@ -225,9 +230,7 @@ void BaseShopController::PlaceBlueprints() {
         m_shopItems.emplace_back(isStocked ? entries[index].gameObject() : nullptr);
         auto* pickup = isStocked ? m_shopItems.back()->GetComponent<PickupObject>() : nullptr;
         if (!pickup || ItemChoice::IsRodIza(pickup)) continue;
-        auto* item = ShopItemController::Create("Shop item " + std::to_string(i), spawnPositions[i], pickup, m_room);
-        item->UseOmnidirectionalItemFacing = true;
-        m_itemControllers.emplace_back(item);
+        ShopItemController* item = AddItem("Shop item " + std::to_string(i), spawnPositions[i], pickup);
         PickupObject* blueprint =
             ItemBlueprintItem::Wrap(ExampleBlueprintPrefab, pickup, Mathf::RoundToInt(entries[index].weight));
         item->Initialize(blueprint, this);

@@ -142,7 +142,7 @@ Vector2 RewardPedestal::TertiaryPlace(size_t number, size_t count) const {
     constexpr size_t kLargestCross = 3;
     if (GameManager::Instance()->Dungeon()->IsGlitchDungeon && m_room)
         if (std::optional<IntVector2> cell = m_room->GetRandomAvailableCell({2, 2}, CellTypes::FLOOR))
-            return cell->ToCenterVector2() + Vector2(0.5f, 0.5f);
+            return cell->ToCenterVector2();
     constexpr std::array<Vector2, kLargestCross> kPlaces{Vector2(-3, 0), Vector2(2, 0), Vector2(0, -3)};
     Vector2 place = number < kPlaces.size() ? kPlaces[number] : kPlaces[0];
     if (count > kLargestCross)
