@@ -1,6 +1,10 @@
 #pragma once
 #include "bulletscript/BulletScriptSelector.h"
+#include "core/IntVector2.h"
 #include "core/OrvikBehaviour.h"
+
+class BossStatuesController;
+class BulletScriptSource;
 
 // HopToTarget hops on, WaitForAttack stays until an attack is queued, StandStill stays.
 ENUM(BossStatueControllerStatueState, HopToTarget = 0, WaitForAttack = 1, StandStill = 2);
@@ -55,7 +59,8 @@ public:
     Vector2 GroundPosition() const;
     float DistancetoTarget() const;
     bool ReadyToJump() const { return m_landTimer <= 0; }
-    const LevelData& CurrentLevel() const;
+    // Null for a statue without any.
+    const LevelData* CurrentLevel() const;
     bool IsDuvo() const { return m_level >= static_cast<int>(levelData.size()) - 1; }
 
     void LevelUp();
@@ -63,14 +68,59 @@ public:
     // But for the one that the hop under way will fire.
     void ClearQueuedAttacks();
     void ForceStopBulletScript();
-    void ClearBullets(Vector2 centerPoint);
+    void ShootBulletScript(const BulletScriptSelector& bulletScript);
+
+    // Shows it over the floor, where the statue stands.
+    void ShowLandVfx();
 
     void WhenCreated() override;
     void WhenStarted() override;
     void EachFrame() override;
-    void WhenDestroyed() override;
 
 private:
+    // An effect that stays where it was played last.
+    struct GroundEffect {
+        Ref<spkSpriteAnimator> animator;
+        Vector2 offset;  // from it to the statue's middle
+
+        void Detach(spkSpriteAnimator* effect, Vector2 middle);
+        void Play(Vector2 ground) const;
+    };
+    // How the statue leaves the ground, and how it comes back.
+    struct Hop {
+        float speed = 0;    // upwards, at first
+        float gravity = 0;  // negative
+        float time = 0;
+    };
+
+    void AimAtNearestPlayer();
+    // False while it stays where it is.
+    bool TakeOff();
+    Vector2 NextGroundPosition() const;
+    float TimeOfFlight() const;
+    void Land(Vector2 ground);
+    void UpdateShadow();
+    void KeepOffWalls(SpeculativeRigidbody* body, IntVector2 prevPixelOffset, IntVector2 pixelOffset,
+                      bool& validLocation);
+
+    Routine GrowToNextLevel();
+    Routine ShowGrowing();
+    Routine BecomeDuvo();
+    void AttachEffect(GameObject* effect, Transform* place);
+    void ShowIdle();
+    void ReplaceEyeTrail();
+
+    Ref<BossStatuesController> m_statuesController;
+    Ref<BulletScriptSource> m_bulletScriptSource;
     int m_level = 0;
     float m_landTimer = 0;
+    bool m_isAttacking = false;  // fires at the end of this hop
+    float m_height = 0;
+    Hop m_hop;
+    float m_airTimer = 0;
+    Vector2 m_launchGroundPosition;
+    float m_maxJumpHeight = 0;
+    Vector3 m_shadowLocalPos;
+    GroundEffect m_landEffect, m_attackEffect;
+    Ref<GameObject> m_currentEyeVfx;
 };

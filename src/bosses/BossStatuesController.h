@@ -33,12 +33,16 @@ public:
     }
     // With the pauses between the hops.
     float GetEffectiveMoveSpeed(float speed) const { return speed * moveHopTime / (moveHopTime + groundedTime); }
-    Routine HandleSilence(Vector2 centerPoint, float expandSpeed, float maxRadius);
+    // Clears the bullets around a point, further and further.
+    void ClearBullets(Vector2 centerPoint, float expandSpeed = 30, float maxRadius = 30);
 
     void WhenCreated() override;
     void WhenStarted() override;
-    void EachFrame() override;
 
 private:
+    static Routine HandleSilence(Vector2 centerPoint, float expandSpeed, float maxRadius);
+    void FindPatternCenter();
+    void OnStatueDeath(Vector2 finalDamageDirection);
+
     Vector2 m_patternCenter;
 };

@@ -6,6 +6,7 @@
 #include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
+#include "bosses/BossStatuesController.h"
 #include "bosses/BroController.h"
 #include "bosses/GenericIntroDoer.h"
 #include "bosses/VivOdiController.h"
@@ -13,6 +14,7 @@
 #include "bosses/VivOdiKnifeController.h"
 #include "combat/Projectile.h"
 #include "core/StaticReferenceManager.h"
+#include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonDoorController.h"
 #include "dungeon/RoomHandler.h"
@@ -266,4 +268,43 @@ TEST_F(BossFightTest, DragonTakesItsHatchlingBack) {
     }
     EXPECT_TRUE(hasFired);
     EXPECT_LT(Vector2::Distance(hatchling->transform()->Position(), hatchling->EnemyTargetPos), 8);
+}
+
+// Each that dies makes the others stronger; the last one takes the group along.
+TEST_F(BossFightTest, StatuesFightAsOne) {
+    Scenes::Load("statues");
+    RunUntil([] {
+        return GameManager::HasInstance() && GameManager::Instance()->Dungeon() && FindFirst<BossStatuesController>() &&
+               !GameManager::Instance()->IsLoadingLevel();
+    });
+    RunFrames(60);
+    Ref group = FindFirst<BossStatuesController>();
+    player = GameManager::Instance()->PrimaryPlayer();
+    player->healthHaver()->PreventAllDamage = true;
+    room = GameManager::Instance()->Dungeon()->GetRoomFromPosition(ToIntVector2(group->PatternCenter()));
+    player->WarpToPoint(group->PatternCenter() - Vector2(8, 0));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    EXPECT_TRUE(room->IsSealed());
+    const std::vector<Ref<BossStatueController>> statues = group->allStatues;
+    int shots = 0, airborne = 0;
+    for (int i = 0; i < 600; ++i) {
+        RunFrames();
+        shots = std::max(shots, static_cast<int>(StaticReferenceManager::AllProjectiles().size()));
+        airborne += !statues[0]->IsGrounded;
+    }
+    EXPECT_GT(shots, 20);
+    EXPECT_GT(airborne, 100);
+
+    for (size_t i = 0; i < statues.size(); ++i) {
+        EXPECT_EQ(group->NumLivingStatues, 4 - static_cast<int>(i));
+        Kill(statues[i]->aiActor());
+        RunFrames(400);
+        if (i == 2) EXPECT_TRUE(statues[3]->IsDuvo());
+    }
+    RunUntil([&] { return !group; });
+    RunFrames(200);
+    EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::BOSSKILLED_STATUES));
+    EXPECT_FALSE(room->IsSealed());
+    EXPECT_TRUE(FindFirst<RewardPedestal>());
 }

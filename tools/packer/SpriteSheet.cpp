@@ -146,7 +146,7 @@ void SpriteSheet::Arrange() {
         std::vector<stbrp_node> nodes(width);
         stbrp_context context;
         stbrp_init_target(&context, width, height, nodes.data(), width);
-        isFull = !stbrp_pack_rects(&context, places.data(), static_cast<int>(places.size()));
+        isFull = !places.empty() && !stbrp_pack_rects(&context, places.data(), static_cast<int>(places.size()));
     }
     m_atlas = Picture(width, height);
     for (size_t i = 0; i < places.size(); ++i) {
