@@ -32,6 +32,15 @@ TEST(BossPatternsTest, FiresWholeVolleysInTime) {
         {"RizozaRuduSweepAttack1", 85, 15, false},
         {"RizozaRuduTridentAttack1", 71, 9, false},
         {"ZeziduravWave1", 106, 49, false},
+        {"DizeNormalShoot1", 177, 18, false},
+        {"DizeSpinFire1", 355, 360, false},
+        {"DizeSpinFire2", 394, 696, false},
+        {"DerovodoAntiJetpack1", 31, 30 + 29 + 30 + 29, true},
+        {"DerovodoDonkeyKong1", 187, 3 * (25 + 20), false},
+        {"DerovodoPoundLeft1", 120, 12 + 30 + 60, false},
+        {"DerovodoSmokeRings1", 136, 4 * 24, true},
+        {"DerovodoSpew1", 231, 40 * 5, false},
+        {"VadedurodoSweep1", 270, 270 * 3, false},
         {"VivOdiFlameBreath1", 238, 80, false},
         {"VivOdiFlameBreath2", 239, 120 + 3 * 12, false},
         {"VivOdiFlameKnifeSpray1", 23, 12, false},
@@ -173,4 +182,54 @@ TEST(BossPatternsTest, CurtainLeavesRoundGaps) {
         }
         EXPECT_NEAR(widestGap, 8, 1) << pattern;
     }
+}
+
+TEST(BossPatternsTest, TheLastBossFiresWholeShapesAtOnce) {
+    struct {
+        const char* pattern;
+        size_t bullets;
+    } cases[] = {
+        {"DizeBurst1", 48},
+        {"DizeQuickDrawBurstShot1", 5},
+        {"DizeQuickDrawHomingShot1", 1},
+        {"VadedurodoBasicSwingLeft1", 11},
+        {"VadedurodoBasicSwingRight1", 11},
+        {"VadedurodoMorphBoomerang1", 43},
+        {"VadedurodoMorphGun1", 23},
+        {"VadedurodoMorphMissile1", 37},
+    };
+    for (const auto& test : cases) {
+        PatternBank* bank = NewBank();
+        bank->Start(test.pattern);
+        EXPECT_EQ(bank->fired.size(), test.bullets) << test.pattern;
+        EXPECT_TRUE(bank->pattern->IsEnded()) << test.pattern;
+    }
+}
+
+TEST(BossPatternsTest, ThePieLeavesOutTheSliceOfThePlayer) {
+    constexpr size_t kBullets = 56 * 14;
+    constexpr float kHalfSlice = 22.5f;
+    PatternBank* bank = NewBank();
+    bank->Start("VadedurodoNegativeSpacePie1");
+    bank->RunTicks(95);
+    ASSERT_EQ(bank->fired.size(), kBullets);
+    for (const Bullet* bullet : bank->fired)
+        EXPECT_GE(OrvikMathCollege::AbsAngleBetween(ToAngle(bullet->Position), -90), kHalfSlice - 0.1f);
+
+    int ticks = 95;
+    for (; !bank->pattern->IsEnded() && ticks < 2000; ++ticks) bank->RunTicks(1);
+    EXPECT_GE(ticks, 96 + 756);
+    EXPECT_LE(ticks, 96 + 948 + 2);
+    std::vector<float> angles;  // of the rays, which are apart again
+    for (size_t i = 0; i < kBullets; i += 14) angles.push_back(ToAngle(bank->fired[i]->Position));
+    std::ranges::sort(angles);
+    int gaps = 0;
+    for (size_t i = 0; i < angles.size(); ++i) {
+        const float step = OrvikMathCollege::AbsAngleBetween(angles[i], angles[(i + 1) % angles.size()]);
+        if (step > 40)
+            ++gaps;
+        else
+            EXPECT_NEAR(step, 315.0f / 55, 0.1f);
+    }
+    EXPECT_EQ(gaps, 1);
 }
