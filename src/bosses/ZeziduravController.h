@@ -4,8 +4,9 @@
 
 class BasicBeamController;
 class ProjectileModule;
-
 class ZeziduravTentacleController;
+enum class CoreDamageTypes : int;
+enum class DamageCategory : int;
 
 // The one-eyed boss: its eye fires a beam, its tentacles hold guns.
 class ZeziduravController : public OrvikBehaviour {
@@ -43,10 +44,30 @@ public:
     void StopFiringTentacles(const Tentacles& tentacles = {});
 
     void WhenStarted() override;
+    void EachFrame() override;
     void EachFrameLate() override;
     void WhenDestroyed() override;
 
 private:
+    void BecomeGlitched();
+    float Facing() const;
+    bool IsFacingUp() const;
+    void UpdatePupil();
+    void UpdateEyeOverlay();
+
+    Vector2 LaserOrigin() const;
+    float RampHeight() const;
+    void CreateBeam();
+    Routine FireBeam();
+    void HandleBeamHit(SpeculativeRigidbody* hitRigidbody, Vector2 direction);
+
+    const Tentacles& OrAll(const Tentacles& tentacles) const { return tentacles.empty() ? m_tentacles : tentacles; }
+    ZeziduravTentacleController* ChooseReadyTentacle(const Tentacles& tentacles) const;
+    void HandleDamaged(float resultValue, float maxValue, CoreDamageTypes damageTypes, DamageCategory damageCategory,
+                       Vector2 damageDirection);
+
+    Tentacles m_tentacles;
+    float m_enemyHitTimer = 0;  // until the beam hurts enemies again
     bool m_laserActive = false;
     bool m_firingLaser = false;
     float m_laserAngle = 0;

@@ -5,6 +5,9 @@
 class BulletScriptSource;
 class DirectionalAnimation;
 class Gun;
+class SpawningProjectile;
+class ZeziduravController;
+class spkSpriteAnimationClip;
 struct BulletScriptSelector;
 
 // For each side to which the boss may face.
@@ -15,6 +18,9 @@ struct ZeziduravTentacleControllerDirectionalAnimationBool {
     bool Forward = false;
     bool ForwardLeft = false;
     bool BackLeft = false;
+
+    // For a facing from -180 to 180.
+    bool IsBehind(float facing) const;
 };
 
 // A tentacle of the one-eyed boss, with a gun of its own.
@@ -50,10 +56,35 @@ public:
     void CeaseAttack();
     void ShootBulletScript(const BulletScriptSelector& bulletScript);
 
+    // Once, in place of the idle animation.
+    void Play(DirectionalAnimation* anim);
+
     void WhenStarted() override;
     void EachFrame() override;
-    void EachFrameLate() override;
 
 private:
+    void CreateGun();
+    void ChooseProjectile();
+    float Facing() const;
+    void UpdateAnimation();
+    void PlaceInDepth();
+    void Aim();
+    void UpdateAttack();
+    void Fire(std::optional<float> angleOffset = {});
+    void FireSpawningProjectile(const SpeculativeRigidbody& target);
+    void PlayShot();
+    void HandleAnimationCompleted(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+
+    Ref<ZeziduravController> m_body;
     Ref<::Gun> m_gun;
+    ProjectileData m_overrideProjectileData;
+    Ref<Transform> m_gunAttachPoint;
+    float m_gunAngle = 0;
+    bool m_gunFlipped = false;
+    Ref<DirectionalAnimation> m_currentAnimation;  // the one that plays once
+    float m_fireTimer = 0;                         // what is left of the attack
+    float m_shotCooldown = 0;
+    float m_cooldown = 0;
+    Vector2 m_targetLocation;
+    std::vector<Ref<SpawningProjectile>> m_spawningProjectiles;
 };
