@@ -1,6 +1,9 @@
 #pragma once
 #include "ai/BasicAttackBehavior.h"
 
+class SpeculativeRigidbody;
+class ZeziduravController;
+
 ENUM(ZeziduravLaserBehaviorTrackingType, Follow = 0, ConstantTurn = 1);
 
 // The one-eyed boss turns its beam after its target. Distances are units, angles degrees, times seconds.
@@ -36,4 +39,24 @@ public:
     ContinuousBehaviorResult ContinuousUpdate() override;
     void EndContinuousUpdate() override;
     bool IsOverridable() const override { return false; }
+
+private:
+    enum class State { PreCharging, Charging, Firing };
+
+    // The steps that the other peer repeats.
+    void UseSkill();
+    void PreCharging();
+    void Charging();
+    void Firing();
+    float FollowTarget();
+    float ShareAngle(float angle) const;
+
+    Ref<ZeziduravController> m_zeziduravController;
+    State m_state = State::PreCharging;
+    float m_timer = 0;
+    Vector2 m_targetPosition;
+    Ref<SpeculativeRigidbody> m_backupTarget;  // the last one
+    float m_currentUnitTurnRate = 0;           // of the beam's point at the target's distance
+    float m_unitOvershootFixedDirection = 0;
+    float m_unitOvershootTimer = 0;
 };

@@ -12,6 +12,8 @@
 #include "bosses/VivOdiController.h"
 #include "bosses/VivOdiHeadController.h"
 #include "bosses/VivOdiKnifeController.h"
+#include "bosses/ZeziduravBounceRocket.h"
+#include "bosses/ZeziduravController.h"
 #include "combat/Projectile.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
@@ -19,6 +21,7 @@
 #include "dungeon/DungeonDoorController.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/input/Input.h"
+#include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
 #include "input/CameraController.h"
 #include "input/InputManagerEx.h"
@@ -305,6 +308,40 @@ TEST_F(BossFightTest, StatuesFightAsOne) {
     RunUntil([&] { return !group; });
     RunFrames(200);
     EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::BOSSKILLED_STATUES));
+    EXPECT_FALSE(room->IsSealed());
+    EXPECT_TRUE(FindFirst<RewardPedestal>());
+}
+
+TEST_F(BossFightTest, TheGreatEyeSweepsItsBeamAndFiresItsTentacles) {
+    Begin("eyes");
+    player->WarpToPoint(boss->CenterPosition() - Vector2(8, 4));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    EXPECT_TRUE(room->IsSealed());
+    auto* eye = boss->GetComponent<ZeziduravController>();
+    int rockets = 0, shots = 0;
+    float turned = 0, lastAngle = 0;
+    bool wasFiring = false;
+    for (int i = 0; i < 2400; ++i) {
+        RunFrames();
+        shots = std::max(shots, static_cast<int>(StaticReferenceManager::AllProjectiles().size()));
+        if (FindFirst<ZeziduravBounceRocket>()) ++rockets;
+        if (eye->FiringLaser() && wasFiring) turned += std::abs(Mathf::DeltaAngle(lastAngle, eye->LaserAngle()));
+        wasFiring = eye->FiringLaser();
+        lastAngle = eye->LaserAngle();
+    }
+    EXPECT_GT(shots, 5);
+    EXPECT_GT(rockets, 60);
+    EXPECT_GT(turned, 20) << "the beam follows the player";
+
+    RunUntil([&] { return eye->FiringLaser(); });
+    RunFrames(30);
+    Kill(boss);
+    EXPECT_FALSE(eye->FiringLaser());
+    EXPECT_FALSE(eye->LaserBeam());
+    RunUntil([&] { return !boss; });
+    RunFrames(200);
+    EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::BOSSKILLED_ZEZIDURAV));
     EXPECT_FALSE(room->IsSealed());
     EXPECT_TRUE(FindFirst<RewardPedestal>());
 }
