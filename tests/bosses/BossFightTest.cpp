@@ -335,6 +335,12 @@ TEST_F(BossFightTest, TheGreatEyeSweepsItsBeamAndFiresItsTentacles) {
     EXPECT_GT(turned, 20) << "the beam follows the player";
 
     RunUntil([&] { return eye->FiringLaser(); });
+    RunUntil([&] { return !eye->FiringLaser(); });
+    RunFrames(10);
+    EXPECT_TRUE(boss->aiAnimator()->IsIdle());
+    EXPECT_FALSE(boss->aiAnimator()->LockFacingDirection);
+
+    RunUntil([&] { return eye->FiringLaser(); });
     RunFrames(30);
     Kill(boss);
     EXPECT_FALSE(eye->FiringLaser());
