@@ -1,8 +1,14 @@
 #pragma once
+#include "core/IntVector2.h"
 #include "core/OrvikBehaviour.h"
 #include "items/IPlayerInteractable.h"
 
-// A fireplace. Once its fire is out, it can be turned, which opens a secret room.
+class BasicBeamController;
+class CellData;
+class DungeonData;
+struct CollisionData;
+
+// A fireplace with a grate. Once its fire is out, it can be turned, which opens a secret room.
 class FireplaceController : public OrvikBehaviour, public IPlayerInteractable {
 public:
     Ref<GameObject> FireObject;
@@ -10,11 +16,28 @@ public:
     Ref<Transform> InteractPoint;
 
     Event<void()> OnInteract;
-    void OnFireExtinguished_Net();
+    void OnFireExtinguished();
+    // The partner has rolled a barrel into it.
+    void OnFireExtinguished_Net() { OnFireExtinguished(); }
 
     float GetDistanceToPoint(Vector2 point) override;
     void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
+
+    void WhenStarted() override;
+
+private:
+    Routine Prepare();
+    void ConnectSecretRooms();
+    void MarkCells();
+    std::array<CellData*, 2> HearthCells() const;
+
+    void HandleGooped(CellData* cell);
+    void HandleHit(CollisionData* collision);
+    void HandleBeam(BasicBeamController* beam);
+
+    IntVector2 m_corner;  // the cell from which its parts count
+    bool m_flipped = false;
 };

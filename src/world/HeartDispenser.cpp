@@ -1,11 +1,102 @@
 #include "world/HeartDispenser.h"
 
+#include "actors/HealthHaver.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/scene/Routines.h"
 #include "input/InputFunctionInteractKeyType.h"
+#include "items/LootEngine.h"
+#include "items/PickupObject.h"
+
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/PickupObjectDatabase.h"
 
 CLASS(HeartDispenser, DungeonPlaceableBehaviour, halfHeartId, dustVFX);
 
-float HeartDispenser::GetDistanceToPoint(Vector2 point) { return NotBuiltYet(); }
-void HeartDispenser::OnEnteredRange(PlayerController* interactor) { NotBuiltYet(); }
-void HeartDispenser::OnExitRange(PlayerController* interactor) { NotBuiltYet(); }
-void HeartDispenser::Interact(PlayerController* interactor) { NotBuiltYet(); }
+constexpr const char* kIdleEmpty = "heart_dispenser_idle_empty";
+constexpr const char* kIdleFull = "heart_dispenser_idle_full";
+
+void HeartDispenser::WhenCreated() { DispenserOnFloor = true; }
+
+void HeartDispenser::WhenStarted() { SetOutline(Color::Black()); }
+
+// --- Its looks ---
+
+void HeartDispenser::EachFrame() {
+    ShowFill();
+    const bool isEmpty = CurrentHalfHeartsStored <= 0;
+    if (m_isVisible && !m_hasEverBeenRevealed && isEmpty) SetVisible(false);
+    if (!m_isVisible && !isEmpty) {
+        m_hasEverBeenRevealed = true;
+        SetVisible(true);
+    }
+}
+
+void HeartDispenser::ShowFill() {
+    if (m_cachedStored != CurrentHalfHeartsStored) {
+        m_cachedStored = CurrentHalfHeartsStored;
+        m_currentBaseAnimation = m_cachedStored < 1 ? kIdleEmpty : kIdleFull;
+    }
+    spkSpriteAnimator& animator = *spriteAnimator();
+    const bool isIdle = animator.IsPlaying(kIdleEmpty) || animator.IsPlaying(kIdleFull);
+    if (isIdle && !animator.IsPlaying(m_currentBaseAnimation)) animator.Play(m_currentBaseAnimation);
+}
+
+void HeartDispenser::SetVisible(bool isVisible) {
+    m_isVisible = isVisible;
+    SpriteOutlineManager::ToggleOutlineRenderers(sprite(), isVisible);
+    sprite()->GetComponent<Renderer>()->SetEnabled(isVisible);
+    if (Transform* shadow = transform()->Find("shadow"))
+        if (auto* picture = shadow->GetComponent<Renderer>()) picture->SetEnabled(isVisible);
+    specRigidbody()->SetEnabled(isVisible);
+}
+
+void HeartDispenser::SetOutline(Color color) {
+    SpriteOutlineManager::AddOutlineToSprite(sprite(), color, 0.1f);
+    sprite()->UpdateZDepth();
+}
+
+void HeartDispenser::PlayOnce(const std::string& clip) {
+    spriteAnimator()->PlayForDuration(clip, -1, m_currentBaseAnimation);
+}
+
+// --- For players ---
+
+static bool IsHealthy(const PlayerController& player) {
+    return player.healthHaver()->GetCurrentHealthPercentage() >= 1;
+}
+
+float HeartDispenser::GetDistanceToPoint(Vector2 point) {
+    return Vector2::Distance(specRigidbody()->UnitBottomCenter(), point);
+}
+
+void HeartDispenser::OnEnteredRange(PlayerController* interactor) {
+    if (!IsHealthy(*interactor) && CurrentHalfHeartsStored > 0) SetOutline(Color::White());
+}
+
+void HeartDispenser::OnExitRange(PlayerController*) { SetOutline(Color::Black()); }
+
+void HeartDispenser::Interact(PlayerController* interactor) {
+    if (CurrentHalfHeartsStored > 0 && IsHealthy(*interactor)) return PlayOnce("heart_dispenser_no");
+    if (CurrentHalfHeartsStored < 1) return PlayOnce("heart_dispenser_empty");
+    --CurrentHalfHeartsStored;
+    PlayOnce("heart_dispenser_dispense");
+    if (dustVFX) GameObject::Instantiate(dustVFX, transform()->Position());
+    StartRoutine(Dispense());
+}
+
+Routine HeartDispenser::Dispense() {
+    co_await Seconds(1.125f);
+    const PickupObject* heart = PickupObjectDatabase::GetById(halfHeartId);
+    if (!heart) co_return;
+    const Vector3 halfSize = heart->sprite() ? heart->sprite()->GetBounds().extents : Vector3();
+    LootEngine::SpawnItem(heart->gameObject(),
+                          Vector3(specRigidbody()->PrimaryPixelCollider()->UnitCenter()) - halfSize, Vector2::Down(),
+                          1);
+}
+
 InputFunctionInteractKeyType HeartDispenser::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }

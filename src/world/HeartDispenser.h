@@ -2,7 +2,8 @@
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "items/IPlayerInteractable.h"
 
-// Keeps the hearts that players don't need until they do. All dispensers of a floor share them.
+// Keeps the hearts that players don't need until they do. All dispensers of a floor share them, and hide until there is
+// one.
 class HeartDispenser : public DungeonPlaceableBehaviour, public IPlayerInteractable {
 public:
     int halfHeartId = -1;  // the pickup that it gives
@@ -20,4 +21,20 @@ public:
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
+
+    void WhenCreated() override;
+    void WhenStarted() override;
+    void EachFrame() override;
+
+private:
+    void SetOutline(Color color);
+    void SetVisible(bool isVisible);
+    void ShowFill();
+    void PlayOnce(const std::string& clip);
+    Routine Dispense();
+
+    bool m_isVisible = true;
+    bool m_hasEverBeenRevealed = false;
+    int m_cachedStored = 0;
+    std::string m_currentBaseAnimation = "heart_dispenser_idle_empty";
 };

@@ -1,15 +1,212 @@
 #include "world/InteractableLock.h"
 
+#include "core/StaticReferenceManager.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/MetaInjectionData.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/scene/Routines.h"
 #include "input/InputFunctionInteractKeyType.h"
+#include "items/NPCCellKeyItem.h"
+
+#include "items/SpecialKeyItem.h"
+#include "net/ClientBaseNbe.h"
+#include "net/GameNetPortal.h"
+#include "net/PlayerStateNbe.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/DistanceToSprite.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkSprite.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
+#include "ui/GameUIRoot.h"
+#include "world/SpawnManager.h"
 
 CLASS(InteractableLock, OrvikBehaviour, Suppress, lockMode, JailCellKeyId, IdleAnimName, UnlockAnimName, NoKeyAnimName,
       SpitAnimName, BustedAnimName, IsLocked);
 
-void InteractableLock::ForceUnlock() { NotBuiltYet(); }
-void InteractableLock::ForceUnlockForNet() { NotBuiltYet(); }
-void InteractableLock::BreakLock() { NotBuiltYet(); }
-float InteractableLock::GetDistanceToPoint(Vector2 point) { return NotBuiltYet(); }
-void InteractableLock::OnEnteredRange(PlayerController* interactor) { NotBuiltYet(); }
-void InteractableLock::OnExitRange(PlayerController* interactor) { NotBuiltYet(); }
-void InteractableLock::Interact(PlayerController* player) { NotBuiltYet(); }
+void InteractableLock::WhenCreated() { StaticReferenceManager::AllLocks.emplace_back(this); }
+
+void InteractableLock::WhenDestroyed() {
+    std::erase(StaticReferenceManager::AllLocks, this);
+    OrvikBehaviour::WhenDestroyed();
+}
+
+void InteractableLock::WhenStarted() { StartRoutine(HideCellKey()); }
+
+RoomHandler* InteractableLock::Room() const {
+    return GameManager::Instance()->Dungeon()->data->GetAbsoluteRoomFromPosition(
+        ToIntVector2(XY(transform()->Position()), VectorConversions::Round));
+}
+
+Routine InteractableLock::HideCellKey() {
+    while (GameManager::HasInstance() && GameManager::Instance()->Dungeon() &&
+           GameManager::Instance()->Dungeon()->IsGenerating)
+        co_await NextFrame();
+    if (lockMode != InteractableLockMode::NPC_JAIL) co_return;
+    constexpr float kPreferBossesChance = 0.5f;
+    MetaInjectionData::CellGeneratedForCurrentBlueprint = true;
+    if (PickupObject* key = PickupObjectDatabase::GetById(JailCellKeyId))
+        GameManager::Instance()->Dungeon()->data->DistributeComplexSecretPuzzleItems({key}, Room(), true,
+                                                                                     kPreferBossesChance);
+}
+
+// --- Keys ---
+
+static void ShowConsumables(PlayerController& player) {
+    GameUIRoot::Instance()->UpdatePlayerConsumables(&player.carriedConsumables);
+}
+
+bool InteractableLock::UseLairKeys(PlayerController& player) const {
+    bool hasUsedOne = false;
+    for (size_t i = 0; i < player.passiveItems.size(); ++i) {
+        const auto* key = As<SpecialKeyItem>(player.passiveItems[i].Get());
+        if (!key || key->keyType != SpecialKeyItem::SpecialKeyType::THIEVING_RAT_LAIR) continue;
+        player.RemovePassiveItem(key->PickupObjectId);
+        ShowConsumables(player);
+        hasUsedOne = true;
+    }
+    return hasUsedOne;
+}
+
+bool InteractableLock::UseCellKeys(PlayerController& player) const {
+    bool hasUsedOne = false;
+    for (size_t i = 0; i < player.additionalItems.size(); ++i) {
+        const Ref<NPCCellKeyItem> key = As<NPCCellKeyItem>(player.additionalItems[i].Get());
+        if (!key) continue;
+        GameManager::BroadcastRoomFsmEvent("npcCellUnlocked", Room());
+        key->gameObject()->Destroy();
+        player.additionalItems.erase(player.additionalItems.begin() + i);
+        ShowConsumables(player);
+        hasUsedOne = true;
+    }
+    return hasUsedOne;
+}
+
+bool InteractableLock::TryKeyOf(PlayerController& player) const {
+    PlayerConsumables& purse = player.carriedConsumables;
+    switch (lockMode) {
+        case InteractableLockMode::NORMAL: return purse.InfiniteKeys() || purse.DuzEvudirs() > 0;
+        case InteractableLockMode::THIEVING_RAT: return UseLairKeys(player);
+        case InteractableLockMode::NPC_JAIL: return UseCellKeys(player);
+        case InteractableLockMode::RAT_REWARD:
+            if (purse.RedudizaruzIvuKeys() <= 0) return false;
+            purse.SetRedudizaruzIvuKeys(purse.RedudizaruzIvuKeys() - 1);
+            return true;
+    }
+    return false;
+}
+
+// --- Opening ---
+
+static void TellPeer() {
+    if (GameNetPortal::IsMultiplayerMode() && ClientBaseNbe::HasPlayerNbe())
+        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerOpenLockSyncInfo();
+}
+
+void InteractableLock::Interact(PlayerController* player) {
+    if (IsBusted || !IsLocked) return;
+    if (!TryKeyOf(*player)) return Laugh();
+    if (player->IsPrimaryPlayer()) TellPeer();
+    Unlock(player);
+}
+
+void InteractableLock::ForceUnlock() {
+    if (!IsLocked) return;
+    TellPeer();
+    Unlock(nullptr);
+}
+
+void InteractableLock::ForceUnlockForNet() {
+    if (IsLocked) Unlock(nullptr);
+}
+
+void InteractableLock::Unlock(PlayerController* payer) {
+    SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
+    sprite()->UpdateZDepth();
+    IsLocked = false;
+    OnUnlocked();
+    if (payer && lockMode == InteractableLockMode::NORMAL && !payer->carriedConsumables.InfiniteKeys())
+        payer->carriedConsumables.SetDuzEvudirs(payer->carriedConsumables.DuzEvudirs() - 1);
+    if (!UnlockAnimName.empty()) spriteAnimator()->PlayAndDisableObject(UnlockAnimName);
+}
+
+void InteractableLock::BreakLock() {
+    if (!IsLocked || IsBusted || lockMode != InteractableLockMode::NORMAL) return;
+    IsBusted = true;
+    if (!BustedAnimName.empty() && !spriteAnimator()->IsPlaying(BustedAnimName)) spriteAnimator()->Play(BustedAnimName);
+}
+
+bool InteractableLock::AreAllOpen(const std::vector<Ref<InteractableLock>>& locks) {
+    return std::ranges::none_of(locks, [](const InteractableLock* lock) {
+        return lock && (lock->IsLocked || (lock->spriteAnimator() && lock->spriteAnimator()->Playing()));
+    });
+}
+
+// --- Its moods ---
+
+void InteractableLock::Laugh() {
+    if (NoKeyAnimName.empty()) return;
+    const bool canIdle = !IdleAnimName.empty() && spriteAnimator()->GetClipByName(IdleAnimName);
+    if (canIdle && SpitAnimName.empty())
+        spriteAnimator()->PlayForDuration(NoKeyAnimName, 1, IdleAnimName);
+    else
+        spriteAnimator()->Play(NoKeyAnimName);
+    if (!canIdle) return;
+    m_lockHasLaughed = true;
+    m_lockHasSpit = false;
+}
+
+void InteractableLock::EachFrame() {
+    constexpr float kNear = 2.5f;
+    if (IsBusted || !IsLocked || SpitAnimName.empty() || !GameManager::HasInstance()) return;
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    if (!player) return;
+    const float distance = Vector2::Distance(sprite()->WorldCenter(), player->specRigidbody()->UnitCenter());
+    if (distance < kNear && !m_lockHasApproached) {
+        if (!IdleAnimName.empty()) spriteAnimator()->Play(IdleAnimName);
+        m_lockHasApproached = true;
+    } else if (distance > kNear) {
+        if (m_lockHasLaughed) spriteAnimator()->Play(SpitAnimName);
+        m_lockHasLaughed = m_lockHasApproached = false;
+    }
+    SpitOnce();
+}
+
+void InteractableLock::SpitOnce() {
+    constexpr int kSpitFrame = 3;
+    if (m_lockHasSpit || !spriteAnimator() || !spriteAnimator()->IsPlaying(SpitAnimName) ||
+        spriteAnimator()->CurrentFrame() != kSpitFrame)
+        return;
+    m_lockHasSpit = true;
+    GameObject* spit = SpawnManager::SpawnVFX(OrvikResources::Load("Global VFX/VFX_Lock_Spit"));
+    auto* picture = spit ? spit->GetComponentInChildren<spkSprite>() : nullptr;
+    if (!picture) return;
+    picture->UpdateZDepth();
+    picture->PlaceAtPositionByAnchor(sprite()->WorldCenter(), spkBaseSprite::Anchor::UpperCenter);
+}
+
+// --- For players ---
+
+float InteractableLock::GetDistanceToPoint(Vector2 point) {
+    constexpr float kOutOfReach = 10000;
+    return IsBusted || !IsLocked || Suppress ? kOutOfReach : DistanceToSprite(point, sprite());
+}
+
+void InteractableLock::OnEnteredRange(PlayerController*) {
+    if (Suppress) return;
+    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::White(), 0.1f);
+    sprite()->UpdateZDepth();
+}
+
+void InteractableLock::OnExitRange(PlayerController*) {
+    if (Suppress) return;
+    SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
+    sprite()->UpdateZDepth();
+}
+
 InputFunctionInteractKeyType InteractableLock::GetInteractKeyType() { return InputFunctionInteractKeyType::OpenLock; }

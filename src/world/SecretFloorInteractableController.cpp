@@ -89,11 +89,7 @@ void SecretFloorInteractableController::RescindCryoElevator() {
     m_cryoOption.Choose(false, cryoAnimator, cyroDepartAnimation);
 }
 
-bool SecretFloorInteractableController::IsValidForUse() const {
-    return std::ranges::none_of(WorldLocks, [](const InteractableLock* lock) {
-        return lock->IsLocked || (lock->spriteAnimator() && lock->spriteAnimator()->Playing());
-    });
-}
+bool SecretFloorInteractableController::IsValidForUse() const { return InteractableLock::AreAllOpen(WorldLocks); }
 
 void SecretFloorInteractableController::EachFrame() {
     if (!IsRedudizaruzIvuPit || m_hasOpened || !IsValidForUse()) return;

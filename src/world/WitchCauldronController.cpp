@@ -1,6 +1,127 @@
 #include "world/WitchCauldronController.h"
 
+#include "actors/StatModifier.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "core/OrvikTime.h"
+#include "core/Vector3Extensions.h"
+#include "engine/audio/Audio.h"
+#include "engine/math/Random.h"
+#include "engine/scene/Routines.h"
+#include "items/LootEngine.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "player/PlayerStats.h"
+#include "render/spkSprite.h"
+#include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "run/PickupObjectDatabase.h"
+#include "world/TossedPicture.h"
+
 CLASS(WitchCauldronController, Component, cauldronSprite, lootTableToUse, baseChanceOfImprovingItem, CurseToGive,
       cauldronIns, cauldronIdles, cauldronOuts);
 
-bool WitchCauldronController::TossPlayerEquippedGun(PlayerController* player) { return NotBuiltYet(); }
+constexpr const char* kIdle = "cauldron_idle";
+constexpr const char* kSplash = "cauldron_splash";
+
+spkSpriteAnimator* WitchCauldronController::Animator() const {
+    return cauldronSprite->GetComponent<spkSpriteAnimator>();
+}
+
+// --- Bubbles ---
+
+void WitchCauldronController::WhenStarted() { StartRoutine(HandleBackgroundBubblin()); }
+
+static float LengthOf(const spkSpriteAnimationClip* clip) { return clip ? clip->BaseClipLength() : 0; }
+
+Routine WitchCauldronController::HandleBackgroundBubblin() {
+    const float idleLength = LengthOf(Animator()->GetClipByName(kIdle));
+    while (true) {
+        if (IsSplashing()) {
+            co_await NextFrame();
+            continue;
+        }
+        Animator()->Play(kIdle);
+        co_await Seconds(idleLength * static_cast<float>(Random::Range(4, 12)));
+        if (cauldronIns.empty()) continue;
+        const int kind = Random::Range(0, static_cast<int>(cauldronIns.size()));
+        for (const auto* clips : {&cauldronIns, &cauldronIdles, &cauldronOuts}) {
+            if (IsSplashing()) break;
+            const std::string clip = (*clips)[kind];
+            Animator()->Play(clip);
+            co_await Seconds(LengthOf(Animator()->GetClipByName(clip)));
+        }
+    }
+}
+
+bool WitchCauldronController::IsSplashing() const { return Animator()->IsPlaying(kSplash); }
+
+void WitchCauldronController::Splash() {
+    Animator()->Play(kSplash);
+    Animator()->AnimationCompleted.Remove<&WitchCauldronController::HandleSplashed>(this);
+    Animator()->AnimationCompleted.Add<&WitchCauldronController::HandleSplashed>(this);
+}
+
+void WitchCauldronController::HandleSplashed(spkSpriteAnimator* animator, spkSpriteAnimationClip*) {
+    animator->AnimationCompleted.Remove<&WitchCauldronController::HandleSplashed>(this);
+    animator->Play(kIdle);
+}
+
+// --- Cooking ---
+
+bool WitchCauldronController::TossPlayerEquippedGun(PlayerController* player) {
+    using Quality = PickupObject::ItemQuality;
+    Gun* gun = player->CurrentGun();
+    if (!gun || !gun->CanActuallyBeDropped(player) || gun->InfiniteAmmo()) return false;
+    m_isGunInPot = true;
+    TossObjectIntoPot(gun->sprite(), player->CenterPosition());
+    player->inventory->RemoveGunFromInventory(gun);
+    Quality quality = gun->quality;
+    if (quality <= Quality::A && Random::Value() < baseChanceOfImprovingItem)
+        quality = static_cast<Quality>(static_cast<int>(quality) + 1);
+    const PickupObject* cooked = LootEngine::GetItemOfTypeAndQuality<Gun>(quality, lootTableToUse);
+    if (!cooked) cooked = PickupObjectDatabase::GetById(gun->PickupObjectId);
+    StartRoutine(DelayedItemSpawn(cooked ? cooked->gameObject() : nullptr));
+    gun->gameObject()->Destroy();
+    return true;
+}
+
+void WitchCauldronController::TossObjectIntoPot(spkBaseSprite* spriteSource, Vector3 startPosition) {
+    StartRoutine(HandleTossObjectIntoPot({*spriteSource, XY(startPosition)}));
+}
+
+Routine WitchCauldronController::HandleTossObjectIntoPot(TossedPicture tossed) {
+    constexpr float kFlight = 0.4f, kSinking = 0.25f;
+    const Ref<spkSprite> picture = tossed.Appear();
+    co_await FlyInto(picture, cauldronSprite, kFlight);
+    Audio::Post("Play_OBJ_cauldron_use_01", gameObject());
+    Splash();
+    for (float elapsed = 0; elapsed < kSinking; elapsed += OrvikTime::DeltaTime()) {
+        const float size = 1 - elapsed / kSinking;
+        picture->SetScale({size, size, size});
+        co_await NextFrame();
+    }
+    picture->gameObject()->Destroy();
+}
+
+Routine WitchCauldronController::DelayedItemSpawn(Ref<GameObject> item) {
+    co_await Seconds(3);
+    Splash();
+    Audio::Post("Play_OBJ_cauldron_splash_01", gameObject());
+    if (item) SpawnFromPot(item);
+    PlayerController* player = GameManager::Instance()->BestActivePlayer();
+    if (CurseToGive > 0 && player) {
+        player->ownerlessStatModifiers.push_back(
+            StatModifier::Create(PlayerStatsStatType::Curse, StatModifier::ModifyMethod::ADDITIVE, CurseToGive));
+        player->stats->RecalculateStats(player);
+    }
+    m_isGunInPot = false;
+}
+
+void WitchCauldronController::SpawnFromPot(GameObject* item) {
+    const auto* picture = item->GetComponent<spkBaseSprite>();
+    const Vector2 middle =
+        picture ? picture->GetRelativePositionFromAnchor(spkBaseSprite::Anchor::MiddleCenter) : Vector2();
+    LootEngine::SpawnItem(item, cauldronSprite->WorldCenter() - middle, Vector2::Down(), 2);
+}

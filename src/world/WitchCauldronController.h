@@ -3,9 +3,13 @@
 
 class GenericLootTable;
 class PlayerController;
+class spkBaseSprite;
 class spkSprite;
+class spkSpriteAnimationClip;
+class spkSpriteAnimator;
+struct TossedPicture;
 
-// Cooks the player's gun into another one.
+// Cooks the player's gun into another one, which costs him a curse.
 class WitchCauldronController : public Component {
 public:
     Ref<spkSprite> cauldronSprite;
@@ -18,8 +22,22 @@ public:
 
     // False when the gun can't be taken.
     bool TossPlayerEquippedGun(PlayerController* player);
+    // For the looks of it alone.
+    void TossObjectIntoPot(spkBaseSprite* spriteSource, Vector3 startPosition);
+    // Until the other one comes out.
     bool IsGunInPot() const { return m_isGunInPot; }
 
+    void WhenStarted() override;
+
 private:
+    spkSpriteAnimator* Animator() const;
+    Routine HandleBackgroundBubblin();
+    bool IsSplashing() const;
+    void Splash();
+    void HandleSplashed(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+    Routine HandleTossObjectIntoPot(TossedPicture tossed);
+    Routine DelayedItemSpawn(Ref<GameObject> item);
+    void SpawnFromPot(GameObject* item);
+
     bool m_isGunInPot = false;
 };

@@ -30,7 +30,7 @@ TEST(SecretWaysTest, OpenWhenTheirLocksAreOpen) {
           - SecretFloorInteractableController:
               {placeableWidth: 6, placeableHeight: 6, IsRedudizaruzIvuPit: true, GoesToRatFloor: true, targetLevelName: tt5, WorldLocks: [./Lock]}
         children:
-          - {name: Lock, components: [InteractableLock]}
+          - {name: Lock, components: [{spkSprite: {collection: Props/Fixtures, spriteName: lock_idle_001}}, InteractableLock]}
     )");
     const IntVector2 place(28, 3);
     GameObject* pit = original->GetComponent<SecretFloorInteractableController>()->InstantiateObject(

@@ -167,6 +167,15 @@ private:
 };
 CLASS(TruthTest, RepeatedTestAction, isTrue, isFalse);
 
+class BoolTest : public TruthTest {
+public:
+    ScriptBool boolVariable;
+
+protected:
+    bool IsTrue() const override { return boolVariable; }
+};
+CLASS(BoolTest, TruthTest, boolVariable);
+
 class TestInFoyer : public TruthTest {
     bool IsTrue() const override { return GameManager::Instance()->IsFoyer(); }
 };

@@ -1,0 +1,76 @@
+#include "world/InteractableDoorController.h"
+
+#include "combat/KeyProjModifier.h"
+#include "dungeon/RoomHandler.h"
+#include "input/InputFunctionInteractKeyType.h"
+#include "physics/CollisionData.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "render/DistanceToSprite.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameStatsManager.h"
+#include "world/InteractableLock.h"
+
+CLASS(InteractableDoorController, DungeonPlaceableBehaviour, WorldLocks, OpensAutomaticallyOnUnlocked);
+
+using LockMode = InteractableLock::InteractableLockMode;
+
+// It never moves along a path.
+GameObject* InteractableDoorController::InstantiateObject(RoomHandler* targetRoom, IntVector2 location,
+                                                          bool deferConfiguration, int, int) {
+    return DungeonPlaceableBehaviour::InstantiateObject(targetRoom, location, deferConfiguration);
+}
+
+void InteractableDoorController::WhenStarted() {
+    if (!WorldLocks.empty() && WorldLocks.front() && WorldLocks.front()->lockMode == LockMode::NPC_JAIL)
+        GameStatsManager::Instance()->NumberRunsValidCellWithoutSpawn = 0;
+    if (RoomHandler* room = GetAbsoluteParentRoom())
+        for (InteractableLock* lock : WorldLocks) room->RegisterInteractable(lock);
+    if (specRigidbody()) specRigidbody()->OnRigidbodyCollision.Add<&InteractableDoorController::HandleHit>(this);
+}
+
+void InteractableDoorController::HandleHit(CollisionData* collision) {
+    if (!collision->OtherRigidbody || !collision->OtherRigidbody->GetComponent<KeyProjModifier>()) return;
+    for (InteractableLock* lock : WorldLocks)
+        if (lock && lock->IsLocked && lock->lockMode == LockMode::NORMAL) lock->ForceUnlock();
+}
+
+bool InteractableDoorController::IsValidForUse() const {
+    return !m_hasOpened && InteractableLock::AreAllOpen(WorldLocks);
+}
+
+void InteractableDoorController::EachFrame() {
+    if (OpensAutomaticallyOnUnlocked && IsValidForUse()) Open();
+}
+
+void InteractableDoorController::Open() {
+    m_hasOpened = true;
+    spriteAnimator()->Play();
+    if (specRigidbody()) specRigidbody()->SetEnabled(false);
+}
+
+// --- For players ---
+
+float InteractableDoorController::GetDistanceToPoint(Vector2 point) {
+    constexpr float kOutOfReach = 1000;
+    return OpensAutomaticallyOnUnlocked || !IsValidForUse() ? kOutOfReach : DistanceToSprite(point, sprite());
+}
+
+void InteractableDoorController::OnEnteredRange(PlayerController*) {
+    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::White(), 0.1f);
+    sprite()->UpdateZDepth();
+}
+
+void InteractableDoorController::OnExitRange(PlayerController*) {
+    SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
+    sprite()->UpdateZDepth();
+}
+
+void InteractableDoorController::Interact(PlayerController*) {
+    if (IsValidForUse()) Open();
+}
+
+InputFunctionInteractKeyType InteractableDoorController::GetInteractKeyType() {
+    return InputFunctionInteractKeyType::Do;
+}

@@ -1,0 +1,168 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "actors/HealthHaver.h"
+#include "combat/GoopModifier.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "combat/KeyProjModifier.h"
+#include "combat/Projectile.h"
+#include "dungeon/CellData.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "engine/scene/Scene.h"
+#include "items/HealthPickup.h"
+#include "physics/CollisionData.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
+#include "world/DeadlyDeadlyGoopManager.h"
+#include "world/DoraraMuncherController.h"
+#include "world/FireplaceController.h"
+#include "world/GoopDefinition.h"
+#include "world/HeartDispenser.h"
+#include "world/InteractableDoorController.h"
+#include "world/InteractableLock.h"
+#include "world/WitchCauldronController.h"
+
+namespace {
+class FixturesTest : public testing::Test {
+protected:
+    void SetUp() override {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);
+        hero = GameManager::Instance()->PrimaryPlayer();
+    }
+    template <class T>
+    T* Place(const std::string& name, Vector2 place) {
+        T* made =
+            GameObject::Instantiate(OrvikResources::Load(name), Vector3(place))->template GetComponentInChildren<T>();
+        RunFrames(2);
+        return made;
+    }
+
+    PlayerController* hero = nullptr;
+};
+}  // namespace
+
+TEST_F(FixturesTest, LocksTakeAKeyAndLaughAtThoseWithoutOne) {
+    auto* gate = Place<InteractableDoorController>("Props/LockedGate", {28, 3});
+    InteractableLock* lock = gate->WorldLocks.front();
+    PlayerConsumables& purse = hero->carriedConsumables;
+    hero->WarpToPoint({29, 2});
+    RunFrames(2);
+    purse.SetDuzEvudirs(0);
+    lock->Interact(hero);
+    EXPECT_TRUE(lock->IsLocked);
+    EXPECT_TRUE(lock->spriteAnimator()->IsPlaying("lock_laugh"));
+    hero->WarpToPoint({10, 3});
+    RunFrames(2);
+    EXPECT_TRUE(lock->spriteAnimator()->IsPlaying("lock_spit"));
+
+    purse.SetDuzEvudirs(1);
+    lock->Interact(hero);
+    EXPECT_FALSE(lock->IsLocked);
+    EXPECT_EQ(purse.DuzEvudirs(), 0);
+    RunFrames(2);
+    EXPECT_TRUE(gate->specRigidbody()->IsEnabled());  // until the lock is off
+    RunFrames(60);
+    EXPECT_FALSE(lock->gameObject()->IsActive());
+    EXPECT_FALSE(gate->specRigidbody()->IsEnabled());
+}
+
+TEST_F(FixturesTest, BrokenLocksOpenForShotKeysAlone) {
+    auto* gate = Place<InteractableDoorController>("Props/LockedGate", {28, 3});
+    InteractableLock* lock = gate->WorldLocks.front();
+    hero->carriedConsumables.SetDuzEvudirs(1);
+    lock->BreakLock();
+    lock->Interact(hero);
+    EXPECT_TRUE(lock->IsLocked);
+    EXPECT_EQ(lock->GetDistanceToPoint({29, 3}), 10000);
+
+    CollisionData hit;
+    hit.OtherRigidbody = GameObject::Create("Key")->AddComponent<SpeculativeRigidbody>();
+    gate->specRigidbody()->OnRigidbodyCollision(&hit);
+    EXPECT_TRUE(lock->IsLocked);
+    hit.OtherRigidbody->gameObject()->AddComponent<KeyProjModifier>();
+    gate->specRigidbody()->OnRigidbodyCollision(&hit);
+    EXPECT_FALSE(lock->IsLocked);
+    EXPECT_EQ(hero->carriedConsumables.DuzEvudirs(), 1);
+}
+
+TEST_F(FixturesTest, HeartsAreKeptForTheHurt) {
+    auto* dispenser = Place<HeartDispenser>("Props/HeartDispenser", {28, 3});
+    EXPECT_FALSE(dispenser->specRigidbody()->IsEnabled());
+    HeartDispenser::CurrentHalfHeartsStored = 1;
+    RunFrames(2);
+    EXPECT_TRUE(dispenser->specRigidbody()->IsEnabled());
+    EXPECT_TRUE(dispenser->spriteAnimator()->IsPlaying("heart_dispenser_idle_full"));
+
+    dispenser->Interact(hero);
+    EXPECT_TRUE(dispenser->spriteAnimator()->IsPlaying("heart_dispenser_no"));
+    EXPECT_EQ(HeartDispenser::CurrentHalfHeartsStored, 1);
+    hero->healthHaver()->ForceSetCurrentHealth(1);
+    dispenser->Interact(hero);
+    EXPECT_EQ(HeartDispenser::CurrentHalfHeartsStored, 0);
+    RunFrames(60);
+    EXPECT_TRUE(FindAll<HealthPickup>().empty());
+    RunFrames(15);
+    EXPECT_EQ(FindAll<HealthPickup>().size(), 1u);
+    dispenser->Interact(hero);
+    EXPECT_TRUE(dispenser->spriteAnimator()->IsPlaying("heart_dispenser_empty"));
+    RunFrames(90);
+    EXPECT_TRUE(dispenser->spriteAnimator()->IsPlaying("heart_dispenser_idle_empty"));
+    EXPECT_TRUE(dispenser->specRigidbody()->IsEnabled());  // seen once, it stays
+}
+
+TEST_F(FixturesTest, WaterOpensTheFireplace) {
+    auto* fireplace = Place<FireplaceController>("Props/Fireplace", {26, 3});
+    RunFrames(30);
+    const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+    EXPECT_TRUE(floor.GetCellSafe(29, 5)->IsFireplaceCell);
+    EXPECT_TRUE(floor.GetCellSafe(26, 9)->isOccupied);
+
+    CollisionData hit;
+    GameObject* drop = GameObject::Create("Drop");
+    hit.OtherRigidbody = drop->AddComponent<SpeculativeRigidbody>();
+    drop->AddComponent<Projectile>();
+    auto* modifier = drop->AddComponent<GoopModifier>();
+    modifier->goopDefinition = New<GoopDefinition>();
+    modifier->goopDefinition->CanBeIgnited = true;
+    fireplace->GrateRigidbody->OnRigidbodyCollision(&hit);
+    EXPECT_TRUE(fireplace->FireObject->IsActive());
+    modifier->goopDefinition->CanBeIgnited = false;
+    fireplace->GrateRigidbody->OnRigidbodyCollision(&hit);
+    EXPECT_FALSE(fireplace->FireObject->IsActive());
+    EXPECT_FALSE(fireplace->GrateRigidbody->IsEnabled());
+}
+
+TEST_F(FixturesTest, PotAndMouthGiveGunsForGuns) {
+    auto* cauldron = Place<WitchCauldronController>("Props/Cauldron", {28, 3});
+    auto* muncher = Place<DoraraMuncherController>("Props/Muncher", {28, 9});
+    auto hold = [&](int id) {
+        hero->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(id)), true);
+        RunFrames(2);
+    };
+    hold(1001);
+    EXPECT_TRUE(cauldron->TossPlayerEquippedGun(hero));
+    EXPECT_FALSE(hero->inventory->ContainsGun(1001));
+    EXPECT_TRUE(cauldron->IsGunInPot());
+    RunFrames(190);
+    EXPECT_FALSE(cauldron->IsGunInPot());
+    EXPECT_EQ(hero->ownerlessStatModifiers.size(), 1u);
+
+    muncher->DefinedRecipes = {{.gunIDs_A = {1003}, .gunIDs_B = {1002}, .resultID = 73}};
+    hold(1002);
+    muncher->TossPlayerEquippedGun(hero);
+    EXPECT_TRUE(muncher->IsProcessing);
+    RunFrames(120);
+    EXPECT_FALSE(muncher->IsProcessing || muncher->ShouldGiveReward);
+    hold(1003);
+    muncher->TossPlayerEquippedGun(hero);
+    RunFrames(420);
+    EXPECT_TRUE(muncher->ShouldGiveReward);
+    EXPECT_EQ(FindAll<HealthPickup>().size(), 1u);
+}
