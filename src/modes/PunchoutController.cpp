@@ -1,18 +1,290 @@
 #include "modes/PunchoutController.h"
 
+#include "actors/AIAnimator.h"
+#include "actors/HealthHaver.h"
+#include "app/CoroutineComponent.h"
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "core/CommonUtil.h"
+#include "core/OrvikTime.h"
+#include "engine/anim/EngineAnimation.h"
+#include "engine/audio/Audio.h"
+#include "engine/core/Members.h"
+#include "engine/gfx/Camera.h"
+#include "engine/gfx/Light.h"
+#include "engine/gfx/ParticleSystem.h"
+#include "engine/math/Random.h"
+#include "guikit/qvGUIManager.h"
+#include "guikit/qvLabel.h"
+#include "guikit/qvPanel.h"
+#include "guikit/qvSprite.h"
+#include "input/CameraController.h"
+#include "modes/PunchoutAIActor.h"
+#include "modes/PunchoutAIActorReactions.h"
+#include "modes/PunchoutPlayerController.h"
+#include "net/GameNetPortal.h"
+#include "net/PlayerStateNbe.h"
+#include "net/ServerBaseNbe.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkSprite.h"
+#include "render/spkTextMesh.h"
+#include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
+#include "text/TalkDoerLite.h"
+#include "ui/GameUIRoot.h"
+#include "ui/Minimap.h"
+#include "world/DeadlyDeadlyGoopManager.h"
 
-CLASS(PunchoutController, Component, Player, Opponent, TimerStartTime);
+CLASS(PunchoutController, Component, Player, Opponent, CoopCultist, TimerAnimator, TimerTextMin1, TimerTextMin2,
+      TimerColon, TimerTextSec1, TimerTextSec2, UiManager, UiPanel, PlayerHealthBarBase, RatHealthBarBase,
+      ControlsLabel, TutorialLabel, NormalHitRewardChance, NormalHitRewards, MaxGlassWardStones, PlayerLostNotePrefab,
+      PlayerWonRatNPC, TimerStartTime, animation);
+METHODS(PunchoutController, FaceChangeAniOver);
 
-void PunchoutController::Init() { NotBuiltYet(); }
-void PunchoutController::UpdateTimer() { NotBuiltYet(); }
-void PunchoutController::DoWinFade(bool skipDelay) { NotBuiltYet(); }
-void PunchoutController::DoBombFade() { NotBuiltYet(); }
-void PunchoutController::ChangePlayerForNet(int playerFlag, bool needAni) { NotBuiltYet(); }
+static constexpr const char* kReason = "punchout";
+
+// --- Beginning ---
+
+void PunchoutController::Init() {
+    GameManager* game = GameManager::Instance();
+    Player->SwapPlayer(PunchoutPlayerController::LookOf(game->PrimaryPlayer()->characterIdentity), false);
+    if (UIComponent* ui = GameEntry::UI()) {
+        ui->CloseWindow(UIWindowId::Main);
+        ui->CloseWindow(UIWindowId::Battle);
+        ui->OpenWindow(UIWindowId::MouseFight);
+    }
+    CommonUtil::ToggleInputTouch(false);
+    const bool hasPartner = GameNetPortal::IsNet_2_Player_Game();
+    const bool isCoop = game->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
+    if (CoopCultist) CoopCultist->gameObject()->SetActive(hasPartner ? CheackHaveHeretic() : isCoop);
+    StartRoutine(FadeInHealthBars());
+    m_isInitialized = true;
+    if (GameNetPortal::IsMultiplayerMode() && !GameNetPortal::IsViceClient()) AnnounceTurn();
+}
+
+void PunchoutController::AnnounceTurn() {
+    PlayerStateNbe* state = PunchoutGameActor::NetState();
+    if (!state) return;
+    state->SendMousePlayerSync();
+    const bool isCultist =
+        GameManager::Instance()->PrimaryPlayer()->characterIdentity == PlayableCharacters::CoopCultist;
+    if (isCultist && GameNetPortal::IsNet_2_Player_Game()) state->SendFailChangePlayerSync(Opponent->Health);
+}
+
+void PunchoutController::WhenStarted() { StartRoutine(Begin()); }
+
+Routine PunchoutController::Begin() {
+    for (int i = 0; i < 5 && !m_isInitialized; ++i) co_await NextFrame();
+    InitPunchout();
+    if (CoopCultist) SpriteOutlineManager::AddOutlineToSprite(CoopCultist, Color::Black(), 0.1f);
+    Timer = TimerStartTime;
+    instance = this;
+    IsActive = true;
+}
+
+void PunchoutController::InitPunchout() {
+    if (Minimap::HasInstance())
+        EnterRing();
+    else
+        Audio::Post("Play_MUS_VazEreze_Intro_01", gameObject());
+    StartTutorial();
+}
+
+static void CalmDown(PlayerController* player) {
+    player->SetIsOnFire(false);
+    player->CurrentFireMeterValue = 0;
+    player->CurrentPoisonMeterValue = 0;
+}
+
+void PunchoutController::EnterRing() {
+    Minimap::Instance()->TemporarilyPreventMinimap = true;
+    GameUIRoot::Instance()->HideCoreUI(kReason);
+    GameUIRoot::Instance()->ToggleLowerPanels(false, false, kReason);
+
+    GameManager* game = GameManager::Instance();
+    m_cameraCenterPos =
+        game->BestActivePlayer()->specRigidbody()->HitboxPixelCollider()->UnitCenter() + Vector2(0, -25);
+    Log::Message("[老鼠关卡]m_cameraCenterPos:{0}", Format("({0}, {1})", m_cameraCenterPos.x, m_cameraCenterPos.y));
+    transform()->SetPosition(m_cameraCenterPos - PhysicsEngine::PixelToUnit(IntVector2(240, 130)));
+    for (spkBaseSprite* sprite : gameObject()->GetComponentsInChildren<spkBaseSprite>()) sprite->UpdateZDepth();
+
+    CameraController* camera = game->MainCameraController();
+    camera->OverridePosition = m_cameraCenterPos;
+    camera->SetManualControl(true, false);
+    camera->LockToRoom = true;
+    camera->SetZoomScaleImmediate(1.6f);
+    for (PlayerController* player : game->AllPlayers()) {
+        player->SetInputOverride(kReason);
+        player->healthHaver()->SetIsVulnerable(false);
+        player->SuppressEffectUpdates = true;
+        CalmDown(player);
+        DeadlyDeadlyGoopManager::DelayedClearGoopsInRadius(player->specRigidbody()->UnitCenter(), 1);
+    }
+    if (DungeonFloorMusicController* music = game->DungeonMusicController())
+        music->SwitchToBossMusic("Play_MUS_VazEreze_Intro_01", gameObject());
+
+    Transform* arena = transform()->Find("arena");
+    if (!arena) return;
+    const auto setDepth = [](Transform* thing, float offset) {
+        const Vector3 place = thing->Position();
+        thing->SetPosition({place.x, place.y, place.y + offset});
+    };
+    for (auto* particles : arena->gameObject()->GetComponentsInChildren<ParticleSystem>())
+        setDepth(particles->transform(), 0);
+    for (auto* light : arena->gameObject()->GetComponentsInChildren<Light>()) setDepth(light->transform(), -18);
+}
+
+void PunchoutController::LeaveRing() {
+    if (Minimap::HasInstance()) Minimap::Instance()->TemporarilyPreventMinimap = false;
+    if (GameUIRoot::HasInstance()) {
+        GameUIRoot::Instance()->ShowCoreUI(kReason);
+        GameUIRoot::Instance()->ShowCoreUI();
+        GameUIRoot::Instance()->ToggleLowerPanels(true, false, kReason);
+    }
+    GameManager* game = GameManager::Instance();
+    CameraController* camera = game->MainCameraController();
+    camera->SetManualControl(false, false);
+    camera->LockToRoom = false;
+    camera->SetZoomScaleImmediate(1);
+    for (PlayerController* player : game->AllPlayers()) {
+        player->ClearInputOverride(kReason);
+        player->healthHaver()->SetIsVulnerable(true);
+        player->SuppressEffectUpdates = false;
+        CalmDown(player);
+    }
+    if (DungeonFloorMusicController* music = game->DungeonMusicController()) music->EndBossMusic();
+}
+
+// --- Each frame ---
+
+bool PunchoutController::IsIntro() const { return As<PunchoutAIActorIntroState>(Opponent->State()) != nullptr; }
+
+void PunchoutController::EachFrame() {
+    if (UiManager) UiManager->RenderCamera()->SetEnabled(!GameManager::Instance()->IsPaused());
+    Player->ManualUpdate();
+    Opponent->ManualUpdate();
+    if (HideControlsUiAmount <= 0 && !m_isFadingControlsUi && !IsIntro()) StartRoutine(FadeOutControls());
+    if (CameraController* camera = GameManager::Instance()->MainCameraController()) {
+        camera->OverridePosition = m_cameraCenterPos + Player->CameraOffset + Opponent->CameraOffset;
+        camera->SetManualControl(true, false);
+    }
+    RunTimer();
+    UpdateTimer();
+    if (GameNetPortal::IsMultiplayerMode()) InTutorial = false;
+    if (InTutorial) UpdateTutorial();
+    if (IsActive && Timer <= 0) EndTime();
+    UpdateUI();
+}
+
+void PunchoutController::RunTimer() {
+    if (IsIntro()) {
+        if (!GameNetPortal::IsViceClient()) Timer = TimerStartTime;
+        return;
+    }
+    if (Opponent->IsDead() || As<PunchoutAIActorWinState>(Opponent->State())) return;
+    Timer = std::max(0.0f, Timer - OrvikTime::DeltaTime());
+    if (!GameNetPortal::IsMultiplayerMode() || GameNetPortal::IsViceClient()) return;
+    synctime -= Time::UnscaledDeltaTime();
+    if (synctime > 0) return;
+    synctime = syncinterval;
+    if (ServerBaseNbe* server = ServerBaseNbe::Instance()) server->SyncRatGameTimeClientRpc(Timer);
+}
+
+void PunchoutController::UpdateTimer() {
+    const int time = static_cast<int>(std::ceil(Timer)), minutes = time / 60, seconds = time - 60 * minutes;
+    const std::pair<spkTextMesh*, int> digits[] = {{TimerTextMin1, minutes / 10},
+                                                   {TimerTextMin2, minutes % 10},
+                                                   {TimerTextSec1, seconds / 10},
+                                                   {TimerTextSec2, seconds % 10}};
+    for (const auto& [text, digit] : digits)
+        if (text) text->SetText(Format("{0}", digit));
+}
+
+void PunchoutController::ShowTimer(bool isShown) {
+    for (spkTextMesh* text :
+         {TimerTextMin1.Get(), TimerTextMin2.Get(), TimerColon.Get(), TimerTextSec1.Get(), TimerTextSec2.Get()})
+        if (text) text->gameObject()->SetActive(isShown);
+}
+
+void PunchoutController::EndTime() {
+    if (TimerAnimator && TimerAnimator->IsIdle()) {
+        TimerAnimator->PlayUntilCancelled("explode");
+        ShowTimer(false);
+    }
+    if (Opponent->State()) return;
+    Opponent->SetState(New<PunchoutAIActorEscapeState>());
+    Player->Exhaust(4);
+}
+
+void PunchoutController::Reset() {
+    Timer = TimerStartTime;
+    if (TimerAnimator) TimerAnimator->EndAnimation();
+    ShowTimer(true);
+    Player->SwapPlayer(Random::Range(0, 8), false);
+    OrvikTime::ClearMultiplier(Player->gameObject());
+    StartRoutine(FadeInHealthBars());
+    HideControlsUiAmount = 0;
+    StartTutorial();
+    if (UiManager) UiManager->Invalidate();
+    Opponent->Reset();
+}
+
+void PunchoutController::WhenDestroyed() {
+    if (instance.Identity() == this) instance = nullptr;
+    IsActive = false;
+    OverrideControlsButton = false;
+    CommonUtil::ToggleInputTouch(true);
+    UIComponent* ui = GameEntry::UI();
+    if (ui) ui->CloseWindow(UIWindowId::MouseFight);
+    if (GameNetPortal::IsMultiplayerMode()) {
+        if (ui) ui->OpenWindow(UIWindowId::Main);
+        GameManager* game = GameManager::Instance();
+        PlayerController* first = game->PrimaryPlayer();
+        PlayerController* second = game->SecondaryPlayer();
+        const auto isDead = [](PlayerController* player) { return player && player->healthHaver()->IsDead(); };
+        PlayerController* dead = isDead(first) ? first : isDead(second) ? second : nullptr;
+        if (GameNetPortal::IsNet_2_Player_Game() && dead && !(isDead(first) && isDead(second))) {
+            dead->specRigidbody()->SetEnabled(true);
+            dead->gameObject()->SetActive(true);
+            dead->ResurrectFromBossKill();
+            Log::Message("复活队友");
+        }
+    }
+    if (ui) ui->OpenWindow(UIWindowId::Battle);
+}
+
+// --- With two players ---
+
 bool PunchoutController::CheackHaveHeretic() const {
     for (const PlayerController* player :
          {GameManager::Instance()->PrimaryPlayer(), GameManager::Instance()->SecondaryPlayer()})
         if (player && player->characterIdentity == PlayableCharacters::CoopCultist) return true;
     return false;
+}
+
+void PunchoutController::ChangePlayerForNet(int playerFlag, bool needAni) {
+    if (!needAni) {
+        GameEntry::Coroutine()->Run(ToChangePlayer(this, playerFlag));
+        return;
+    }
+    Player->SetWaitFaceText(false);
+    RecordPlayerFlag = playerFlag;
+    animation->Play("FaceChangeAni");
+}
+
+void PunchoutController::FaceChangeAniOver() {
+    Player->SetWaitFaceText(true);
+    GameEntry::Coroutine()->Run(ToChangePlayer(this, RecordPlayerFlag));
+}
+
+Routine PunchoutController::ToChangePlayer(Ref<PunchoutController> match, int playerFlag) {
+    GameManager* game = GameManager::Instance();
+    const bool isHost = GameNetPortal::IsMultiplayerMode() && !GameNetPortal::IsViceClient();
+    const PlayerController* boxing = playerFlag == (isHost ? 0 : 1) ? game->PrimaryPlayer() : game->SecondaryPlayer();
+    if (match && boxing) match->Player->SwapPlayer(PunchoutPlayerController::LookOf(boxing->characterIdentity), false);
+    co_await NextFrame();
 }

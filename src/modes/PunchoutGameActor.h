@@ -1,6 +1,8 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 
+class Material;
+class PlayerStateNbe;
 class PunchoutGameActorState;
 class qvControl;
 class qvSprite;
@@ -13,12 +15,18 @@ public:
     Ref<PunchoutGameActor> Opponent;
 
     float Health = 100;
-    int Stars = 0;  // the player spends them on a super punch
+    int Stars = 0;                          // the player spends them on a super punch
+    Ref<PunchoutGameActorState> LastHitBy;  // what the other did when it last hurt this one
+    Vector2 CameraOffset;                   // how far this boxer moves the camera
+    bool IsYellow = false;                  // warns of a punch: who hits now earns a star
+
     virtual bool IsDead() const = 0;
+    bool IsFarAway() const;
 
     PunchoutGameActorState* State() const { return m_state; }  // null when it does nothing
     void SetState(PunchoutGameActorState* value);
 
+    void WhenStarted() override;
     virtual void ManualUpdate();
     // A blow from that side. A super punch uses stars. Some blows leave the boxer no reaction.
     virtual void Hit(bool isLeft, float damage, int starsUsed = 0, bool skipProcessing = false) {}
@@ -28,6 +36,40 @@ public:
     void Play(const std::string& name, bool isLeft);
     void PlayAniForNet(const std::string& name, float facingDirection);  // told by the other player's game
 
+    int CurrentFrame() const;         // of the animation
+    float CurrentFrameFloat() const;  // with the part of it that has passed
+
+    void MoveCamera(Vector2 offset, float time);
+
+    // One flash at a time. Those in frames last as long as so many frames of the animation.
+    void FlashDamage(float flashTime);
+    void FlashWarn(float flashFrames);
+    void PulseColor(Color color, float flashFrames);
+    Routine FlashColor(Color overrideColor, float flashTime, bool roundtrip);
+    void StopFlash();
+
+    // With two players one boxes and the other watches. Always true in single play.
+    static bool IsBoxingHere();
+    // Tells the other peer what happens here; null in single play.
+    static PlayerStateNbe* NetState();
+
 private:
+    void PlayTowards(const std::string& name, float facingDirection);
+    float FramesPerSecond() const;
+    void StartFlash(Color color, float seconds, bool roundtrip);
+    void FindMaterialsToFlash();
+    void ShowFlash(Color base, Color color, float strength);
+    void EndFlash();
+
     Ref<PunchoutGameActorState> m_state;
+
+    Ref<RunningRoutine> m_flashCoroutine;
+    bool m_isFlashing = false;
+    std::vector<Ref<Material>> materialsToFlash;
+    std::vector<Ref<Material>> outlineMaterialsToFlash;
+    std::vector<Ref<Material>> materialsToEnableBrightnessClampOn;
+    std::vector<Color> sourceColors;  // of the outlines
+
+    Vector2 m_cameraVelocity, m_cameraTarget;
+    float m_cameraTime = 0;
 };

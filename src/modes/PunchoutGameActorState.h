@@ -4,6 +4,8 @@
 class PunchoutAIActor;
 class PunchoutGameActor;
 class PunchoutPlayerController;
+class spkSpriteAnimationClip;
+class spkSpriteAnimator;
 
 // What a boxer does at the moment: one punch, one dodge, a fall. Each object is used once.
 class PunchoutGameActorState : public Object {
@@ -28,7 +30,12 @@ public:
     virtual void OnAnimationCompleted() {}
 
     virtual void OnHit(bool& preventDamage, bool isLeft, int starsUsed) {}
-    virtual bool CanBeHit(bool isLeft) const { return true; }
+    virtual bool CanBeHit(bool isLeft) { return true; }  // a punch asks; some blows are answered at once
     virtual bool IsFarAway() const { return false; }
     virtual bool ShouldInstantKO(int starsUsed) const { return false; }
+
+private:
+    void AnimationCompleted(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+
+    int m_lastReportedFrame = -1;
 };

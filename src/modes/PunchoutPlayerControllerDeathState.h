@@ -9,5 +9,11 @@ public:
     void Start() override;
     void Update() override;
     void Stop() override;
-    bool CanBeHit(bool isLeft) const override { return false; }
+    bool CanBeHit(bool isLeft) override { return false; }
+
+private:
+    void End();
+
+    float m_timer = 0;
+    bool m_hasEnded = false;
 };

@@ -1,0 +1,141 @@
+#include "core/OrvikTime.h"
+#include "engine/math/Mathf.h"
+#include "guikit/qvGUIManager.h"
+#include "guikit/qvLabel.h"
+#include "guikit/qvPanel.h"
+#include "guikit/qvSprite.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+#include "input/UIControllerButtonHelper.h"
+#include "modes/PunchoutController.h"
+#include "modes/PunchoutPlayerController.h"
+#include "modes/PunchoutPlayerControllerAction.h"
+#include "render/Pixelator.h"
+#include "run/GameStatsManager.h"
+#include "run/TombrelFlags.h"
+#include "text/StringTableManager.h"
+
+// --- Layout ---
+
+static float ScreenScale() { return Pixelator::Instance() ? Pixelator::Instance()->ScaleTileScale : 1; }
+
+void PunchoutController::UpdateUI() {
+    if (!UiPanel) return;
+    const float k = ScreenScale();
+    std::string controls = ControlsLabel->ForceGetLocalizedValue("#MAINMENU_CONTROLS");
+    if (controls == "CONTROLS") controls = "Controls";
+    ControlsLabel->SetText(controls + " (" + StringTableManager::EvaluateReplacementToken("%CONTROL_PAUSE") + ")");
+    for (qvControl* part : std::initializer_list<qvControl*>{PlayerHealthBarBase.Get(), RatHealthBarBase.Get(),
+                                                             ControlsLabel.Get(), TutorialLabel.Get()})
+        part->transform()->SetLocalScale({k, k, 1});
+
+    const float barY = HideUiAmount * k * (PlayerHealthBarBase->Height() + 8) - 8 * k;
+    PlayerHealthBarBase->SetRelativePosition({4 * k, barY, 0});
+    RatHealthBarBase->SetRelativePosition({UiPanel->Width() - RatHealthBarBase->Width() - 4 * k, barY, 0});
+
+    const float controlsY = 4 * k + ControlsLabel->Height() - UiPanel->Height();
+    ControlsLabel->SetRelativePosition({UiPanel->Width() - k * ControlsLabel->Width() - 4 * k,
+                                        controlsY - HideControlsUiAmount * k * (k * ControlsLabel->Height() + 8), 0});
+    TutorialLabel->SetRelativePosition({4 * k - HideTutorialUiAmount * k * (TutorialLabel->Width() + 4),
+                                        4 * k + TutorialLabel->Height() - UiPanel->Height(), 0});
+}
+
+Routine PunchoutController::Slide(float PunchoutController::* amount, float from, float to, float seconds) {
+    this->*amount = from;
+    UpdateUI();
+    co_await Seconds(1);
+    for (float elapsed = 0; elapsed < seconds;) {
+        elapsed += OrvikTime::DeltaTime();
+        this->*amount = Mathf::Lerp(from, to, elapsed / seconds);
+        UpdateUI();
+        if (UiManager) UiManager->Invalidate();
+        co_await NextFrame();
+    }
+}
+
+Routine PunchoutController::FadeInHealthBars() { co_await Slide(&PunchoutController::HideUiAmount, 1, 0, 0.2f); }
+
+Routine PunchoutController::FadeOutControls() {
+    m_isFadingControlsUi = true;
+    OverrideControlsButton = true;
+    co_await Slide(&PunchoutController::HideControlsUiAmount, 0, 1, 0.2f);
+    OverrideControlsButton = false;
+    m_isFadingControlsUi = false;
+}
+
+Routine PunchoutController::FadeOutTutorial() { co_await Slide(&PunchoutController::HideTutorialUiAmount, 0, 1, 0.5f); }
+
+// --- Tutorial ---
+
+// Until the first match has ended.
+bool PunchoutController::ShouldDoTutorial() {
+    return !GameStatsManager::Instance()->GetFlag(TombrelFlags::ITEMSPECIFIC_BOXING_GLOVE);
+}
+
+void PunchoutController::StartTutorial() {
+    InTutorial = ShouldDoTutorial();
+    HideTutorialUiAmount = InTutorial ? 0 : 1;
+    TutorialControls = {TutorialControlState::Shown};
+    OverrideControlsButton = true;
+    m_tutorialSuperReady = false;
+    TutorialUiUpdateTimer = 0;
+}
+
+void PunchoutController::InputWasPressed(Action action) {
+    const size_t index = static_cast<size_t>(action);
+    if (TutorialControls[index] != TutorialControlState::Shown) return;
+    TutorialControls[index] = TutorialControlState::Completed;
+    if (index + 1 < TutorialControls.size()) TutorialControls[index + 1] = TutorialControlState::Shown;
+    TutorialUiUpdateTimer = 0;
+}
+
+void PunchoutController::UpdateTutorial() {
+    constexpr float kUpdateTime = 0.5f;
+    const auto isCompleted = [](Action action) {
+        return TutorialControls[static_cast<size_t>(action)] == TutorialControlState::Completed;
+    };
+    TutorialUiUpdateTimer -= OrvikTime::DeltaTime();
+    if (TutorialUiUpdateTimer < 0) {
+        UpdateTutorialText();
+        TutorialUiUpdateTimer = kUpdateTime;
+    }
+    if (isCompleted(Action::PunchRight) && !m_tutorialSuperReady) {
+        m_tutorialSuperReady = true;
+        Player->AddStar();
+        TutorialUiUpdateTimer = 0;
+    }
+    if (!m_tutorialSuperReady || !isCompleted(Action::Super) || Player->State()) return;
+    InTutorial = false;
+    StartRoutine(FadeOutTutorial());
+}
+
+void PunchoutController::UpdateTutorialText() {
+    static constexpr const char* kLessons[] = {"#OPTIONS_PUNCHOUT_DODGELEFT", "#OPTIONS_PUNCHOUT_DODGERIGHT",
+                                               "#OPTIONS_PUNCHOUT_BLOCK",     "#OPTIONS_PUNCHOUT_DUCK",
+                                               "#OPTIONS_PUNCHOUT_PUNCHLEFT", "#OPTIONS_PUNCHOUT_PUNCHRIGHT",
+                                               "#OPTIONS_PUNCHOUT_SUPER"};
+    if (!TutorialLabel) return;
+    std::string text;
+    for (int i = 0; i < static_cast<int>(std::size(kLessons)); ++i) HandleTutorialLine(text, i, kLessons[i]);
+    TutorialLabel->SetText(text);
+}
+
+void PunchoutController::HandleTutorialLine(std::string& text, int i, const std::string& commandName) {
+    const TutorialControlState state = TutorialControls[i];
+    if (state == TutorialControlState::Hidden) {
+        text += "\n";
+        return;
+    }
+    const std::string name = TutorialLabel->ForceGetLocalizedValue(commandName);
+    text += state == TutorialControlState::Completed ? "[color green]" + name + "[/color] " : name + " ";
+}
+
+std::string PunchoutController::GetTutorialText(TombrelActionsTombrelActionType action) {
+    OrvikInput* input = OrvikInput::PrimaryPlayerInstance();
+    if (!input || input->IsKeyboardAndMouse()) return StringTableManager::GetBindingText(action);
+    const auto symbology = OrvikInput::PlayerOneCurrentSymbology();
+    for (const BindingSource& binding : input->ActiveActions()->GetActionFromType(action)->Bindings())
+        if (binding.type == BindingSourceType::DeviceBindingSource && binding.control != InputControlType::None)
+            return UIControllerButtonHelper::GetUnifiedControllerButtonTag(binding.control, symbology);
+    return UIControllerButtonHelper::GetUnifiedControllerButtonTag(InputControlType::Start, symbology);
+}
