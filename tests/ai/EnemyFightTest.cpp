@@ -258,6 +258,17 @@ TEST_F(EnemyFightTest, EveryAttackHasItsWay) {
          }},
         {"DashBehavior, dashDirection: PerpendicularToTarget, dashDistance: 4, dashTime: 0.3",
          [this](AIActor* enemy) { return enemy && std::abs(Center(enemy).x - Center(hero).x) > 3; }},
+        {"VadedurodoNegativePlatformingBehavior, ShootPoint: ./Mouth, BulletScript: {scriptTypeName: WickFan}",
+         [](AIActor* enemy) {
+             enemy->SetIsFlying(true, "test");  // the room has a pit in its middle
+             const Vector2 place = enemy->parentRoom->area->Center() + Vector2(0, -1.5f);
+             return Shots().size() == 5 && Vector2::Distance(Center(enemy), place) < 0.2f;
+         }},
+        {"VadedurodoSpinBeamsBehavior, ShootPoint: ./Mouth, BulletScript: {scriptTypeName: VadedurodoSpinBeams1}",
+         [](AIActor* enemy) {
+             enemy->SetIsFlying(true, "test");
+             return Shots().size() > 30 && enemy->BehaviorVelocity.y == -6;
+         }},
         {"WizardSpinShootBehavior, ShootPoint: ./Mouth, NumBullets: 5, BulletCircleSpeed: 90, BulletCircleRadius: 1.5, "
          "SpawnDelay: 0.2, PrefireDelay: 0.3",
          [this, caught = Ref<Projectile>()](AIActor*) mutable {
