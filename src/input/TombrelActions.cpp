@@ -1,6 +1,7 @@
 #include "input/TombrelActions.h"
 
 #include "engine/input/InputDevice.h"
+#include "input/StickGesture.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 
@@ -29,13 +30,7 @@ bool TombrelActions::AnyActionPressed() const {
     return std::ranges::any_of(Actions(), [](const PlayerAction* action) { return action->WasPressed(); });
 }
 
-bool TombrelActions::CheckBothSticksButton() const {
-    InputDevice* device = Device();
-    if (!device) return false;
-    const InputControl& left = device->Control(InputControlType::LeftStickButton);
-    const InputControl& right = device->Control(InputControlType::RightStickButton);
-    return (left.WasPressed() && right.IsPressed()) || (right.WasPressed() && left.IsPressed());
-}
+bool TombrelActions::CheckBothSticksButton() const { return ClicksBothSticks(Device()); }
 
 bool TombrelActions::CheckAllFaceButtonsPressed() const {
     InputDevice* device = Device();
