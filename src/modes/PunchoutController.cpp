@@ -215,7 +215,7 @@ void PunchoutController::EndTime() {
         TimerAnimator->PlayUntilCancelled("explode");
         ShowTimer(false);
     }
-    if (Opponent->State()) return;
+    if (Opponent->State() || Player->IsDead()) return;
     Opponent->SetState(New<PunchoutAIActorEscapeState>());
     Player->Exhaust(4);
 }

@@ -147,6 +147,7 @@ void PunchoutPlayerController::Hit(bool isLeft, float damage, int starsUsed, boo
 }
 
 void PunchoutPlayerController::Exhaust(std::optional<float> time) {
+    if (IsDead()) return;  // who lies down stays there
     SetState(New<PunchoutPlayerControllerExhaustState>(time));
 }
 

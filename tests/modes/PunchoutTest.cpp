@@ -162,6 +162,7 @@ TEST_F(PunchoutTest, StarsAreLostByHeavyBlowsOnly) {
     EXPECT_TRUE(boxer->IsDead());
     EXPECT_FLOAT_EQ(boxer->Health, 0);
     boxer->Hit(true, 100);  // nobody hits who lies down
+    boxer->Exhaust(1);      // nor does he get up
     EXPECT_TRUE(boxer->IsDead());
 }
 
