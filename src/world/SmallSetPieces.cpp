@@ -396,3 +396,21 @@ public:
     }
 };
 CLASS(DestroyOverlappingBreakables, OrvikBehaviour, everyFrame);
+
+// Is there only while its room is sealed, or only while it is open.
+class RoomSealDisabler : public OrvikBehaviour {
+public:
+    bool MatchRoomState = true;
+
+    void WhenStarted() override {
+        RoomHandler* room = GameManager::Instance()->Dungeon()->GetRoomFromPosition(IntXY(transform()->Position()));
+        if (room) room->OnSealChanged.Add<&RoomSealDisabler::HandleSealStateChanged>(this);
+        HandleSealStateChanged(false);
+    }
+    void HandleSealStateChanged(bool isSealed) {
+        const bool isThere = isSealed == MatchRoomState;
+        if (specRigidbody()) specRigidbody()->SetEnabled(isThere);
+        gameObject()->SetActive(isThere);
+    }
+};
+CLASS(RoomSealDisabler, OrvikBehaviour, MatchRoomState);

@@ -10,6 +10,7 @@
 #include "dungeon/CellData.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
+#include "dungeon/RoomHandler.h"
 #include "engine/scene/Scene.h"
 #include "items/HealthPickup.h"
 #include "physics/CollisionData.h"
@@ -26,6 +27,7 @@
 #include "world/HeartDispenser.h"
 #include "world/InteractableDoorController.h"
 #include "world/InteractableLock.h"
+#include "world/SynercacheManager.h"
 #include "world/WitchCauldronController.h"
 
 namespace {
@@ -165,4 +167,27 @@ TEST_F(FixturesTest, PotAndMouthGiveGunsForGuns) {
     RunFrames(420);
     EXPECT_TRUE(muncher->ShouldGiveReward);
     EXPECT_EQ(FindAll<HealthPickup>().size(), 1u);
+}
+
+TEST_F(FixturesTest, RoomsTellWhenTheyAreSeenAndSealed) {
+    RoomHandler* room = GameManager::Instance()->Dungeon()->data->Entrance;
+    Ref<GameObject> original = LoadTemplate(R"(
+        children:
+          - {name: Shut, components: [RoomSealDisabler]}
+          - {name: Open, components: [RoomSealDisabler: {MatchRoomState: false}]}
+          - {name: Memory, components: [SynercacheManager: {TriggersOnMinimapVisibility: true}]}
+    )");
+    GameObject* things = GameObject::Instantiate(original, Vector3(28, 3, 0));
+    RunFrames(2);
+    auto isThere = [&](const char* name) { return things->transform()->Find(name)->gameObject()->IsActive(); };
+    EXPECT_TRUE(!isThere("Shut") && isThere("Open"));
+    room->OnSealChanged(true);
+    EXPECT_TRUE(isThere("Shut") && !isThere("Open"));
+
+    room->OnRevealedOnMap();
+    const std::vector<int> held = SynercacheManager::LastCachedSynergyIDs;
+    EXPECT_FALSE(held.empty());
+    hero->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(1001)), true);
+    room->BecameVisible(0);
+    EXPECT_EQ(SynercacheManager::LastCachedSynergyIDs, held);
 }
