@@ -17,6 +17,7 @@
 #include "core/CommonUtil.h"
 #include "engine/content/Preferences.h"
 #include "net/GameNetPortal.h"
+#include "net/NetSetting.h"
 #include "online/PlayerService.h"
 #include "online/SDKEntry.h"
 #include "run/GameManager.h"
@@ -59,8 +60,13 @@ static void TellOfMissingNetwork() {
 
 // --- Two players ---
 
+// Without a backend nobody asks for another version.
 static Routine CheckNetVersion(std::function<void(bool isCompatible)> callBack) {
     static constexpr int kVersion = 22, kSuccess = 100;
+    if (!NetSetting::HasBackend()) {
+        callBack(true);
+        co_return;
+    }
     bool isCompatible = false;
     co_await GameCommonService::CallFun<GetNetVersionRequestInfo>(
         "GetNetVersion2", std::string(),

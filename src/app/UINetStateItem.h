@@ -1,7 +1,7 @@
 #pragma once
 #include "app/UIElementBase.h"
 
-// Shows by up to four bars how good a connection is.
+// Shows by two to five bars how good a connection is.
 class UINetStateItem : public UIElementBase {
 public:
     std::vector<Ref<GameObject>> m_FullItemList;

@@ -1,3 +1,89 @@
 #include "online/IMService.h"
 
-void IMService::IMLogin() { NotBuiltYet(); }
+#include <charconv>
+
+#include "net/TextCheckService.h"
+#include "online/PlayerService.h"
+#include "online/SDKEntry.h"
+
+static constexpr std::string_view kCustomProtoHeader = "[corvane]";
+static constexpr size_t kIdLength = 4;
+
+void IMService::IMLogin() {
+    const std::string self = PlayerService::SelfPlayerObjectId();
+    if (self.empty()) return;
+    m_SelfClient = New<SDKImClient>();
+    m_SelfClient->ClientId = self;
+    SDKEntry::IMClientRegisterCallbackOnInvited(m_SelfClient, [](SDKImConversation*, const std::string&) {});
+    SDKEntry::IMClientRegisterCallbackOnMessage(
+        m_SelfClient, [this](SDKImConversation*, const SDKImMessage& message) { OnReceiveMessage(message); });
+    SDKEntry::IMLogin(m_SelfClient);
+}
+
+// --- Sending ---
+
+Task<Ref<SDKImConversation>> IMService::GetConversation(std::string targetClientId) {
+    const std::string name = m_SelfClient->ClientId + "&" + targetClientId;
+    if (const Ref<SDKImConversation>* known = m_ConversationDict.Find(name)) co_return *known;
+    const std::vector<std::string> members = {m_SelfClient->ClientId, targetClientId};
+    Ref<SDKImConversation> created = co_await SDKEntry::IMCreateConversation(m_SelfClient, members, "", true);
+    // Meanwhile another text may have begun the same one.
+    if (const Ref<SDKImConversation>* known = m_ConversationDict.Find(name)) co_return *known;
+    if (created) m_ConversationDict[name] = created;
+    co_return created;
+}
+
+// What is sent before the login, or without the service, is lost.
+Task<> IMService::Send(std::string targetClientId, std::string text) {
+    if (!m_SelfClient) co_return;
+    Ref<SDKImConversation> conversation = co_await GetConversation(targetClientId);
+    if (conversation) co_await SDKEntry::IMSendMessage(conversation, SDKImMessage{text});
+}
+
+void IMService::SendCustomProtoMessage(const std::string& targetClientId, IMMessageId messageId,
+                                       const std::vector<std::string>& parameters) {
+    Send(targetClientId, PackCustomMessage(messageId, parameters));
+}
+
+Task<> IMService::SendCommonMessage(std::string targetClientId, std::string content) {
+    const std::string checked =
+        co_await TextCheckService::Instnace()->TextCheckQuery(content, TextCheckSceneType::Chat);
+    co_await Send(targetClientId, checked);
+}
+
+std::string IMService::PackCustomMessage(IMMessageId messageId, const std::vector<std::string>& parameters) {
+    std::string text = std::string(kCustomProtoHeader) + std::to_string(static_cast<int>(messageId));
+    for (size_t i = 0; i < parameters.size(); ++i) text += (i ? "|" : "") + parameters[i];
+    return text;
+}
+
+// --- Receiving ---
+
+void IMService::OnReceiveMessage(const SDKImMessage& message) {
+    if (message.Text.starts_with(kCustomProtoHeader))
+        HandleCustomProto(std::string_view(message.Text).substr(kCustomProtoHeader.size()));
+    else
+        OnCommonMessge(message.Text);
+}
+
+void IMService::HandleCustomProto(std::string_view message) {
+    int id = 0;
+    const std::string_view digits = message.substr(0, kIdLength);
+    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), id);
+    if (digits.size() < kIdLength || error != std::errc() || end != digits.data() + kIdLength)
+        return Log::Error("自定义协议信息无法解析消息id!请检查");
+    std::vector<std::string> parameters(1);
+    for (char c : message.substr(kIdLength)) {
+        if (c == '|')
+            parameters.emplace_back();
+        else
+            parameters.back() += c;
+    }
+    switch (static_cast<IMMessageId>(id)) {
+        case IMMessageId::InviteToTeam: return OnReceiveInviteToTeam(parameters);
+        case IMMessageId::AcceptInviteToTeam: return OnReceiveAcceptInviteToTeam(parameters[0]);
+        case IMMessageId::DeclineInviteToTeam: return OnReceiveDeclineInviteToTeam(parameters[0]);
+        case IMMessageId::BroadcastMyDetailToTeam: return OnReceiveBroadcastMyDetailDataToTeam();
+        default: return;
+    }
+}

@@ -1,19 +1,40 @@
 #include "online/TeamService.h"
 
+#include <charconv>
+
+#include "app/CommandComponent.h"
+#include "app/DataCenterComponent.h"
+#include "app/EventComponent.h"
+#include "app/Events.h"
+#include "app/GameCommonService.h"
 #include "app/GameEntry.h"
 #include "app/LoadingPanelManager.h"
+#include "app/ModeCommands.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "net/ClientNetPortal.h"
+#include "net/NetSetting.h"
+#include "net/NetUtil.h"
+#include "net/TextCheckService.h"
+#include "online/BOPlayerDetailData.h"
+#include "online/ChatMessgeService.h"
+#include "online/FriendService.h"
+#include "online/IMService.h"
+#include "online/PlayerService.h"
 #include "online/RoomService.h"
 #include "run/GameManager.h"
 
-void TeamService::Init() { NotBuiltYet(); }
-void TeamService::Update() { NotBuiltYet(); }
-Task<std::string> TeamService::GetAvatarInTeamByObjectId(std::string objectId) { return NotBuiltYet(); }
-void TeamService::OnReceiveInviteToTeam(const std::vector<std::string>& parameters) { NotBuiltYet(); }
-void TeamService::ToJoinTeam(const std::string& lobbyID, const std::string& lobbyPassword, NetGameModeEnum gameMode) {
-    NotBuiltYet();
+static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+static void ShowText(const std::string& text) { UIExtension::OpenFlyTextWindow(GameEntry::UI(), text); }
+
+void TeamService::Init() {
+    if (std::exchange(m_isListening, true)) return;  // the shell has begun anew
+    IMService* messages = IMService::Instnace();
+    messages->OnReceiveInviteToTeam.Add<&TeamService::OnReceiveInviteToTeam>(this);
+    messages->OnReceiveAcceptInviteToTeam.Add<&TeamService::OnReceiveAcceptInviteToTeam>(this);
+    messages->OnReceiveDeclineInviteToTeam.Add<&TeamService::OnReceiveDeclineInviteToTeam>(this);
+    messages->OnReceiveBroadcastMyDetailDataToTeam.Add<&TeamService::OnReceiveBroadcastDetailToTeam>(this);
+    messages->OnCommonMessge.Add<&TeamService::OnCommonMessge>(this);
 }
 
 // --- Who belongs to it ---
@@ -22,12 +43,73 @@ void TeamService::UpdateCurrentTeam() {
     ClearTeam();
     for (const std::string& id : RoomService::Instnace()->GetCurrentRoomPlayerIdList())
         if (!IsInTeam(id)) m_CurrentTeamObjectIdList.push_back(id);
+    BOPlayerDetailData* self = PlayerService::Instnace()->GetSelfPlayerDetailData();
+    if (self && !m_CurrentTeamObjectIdList.empty() && !m_CurTeamPlayerDetailDataDict.Find(self->ObjectId))
+        m_CurTeamPlayerDetailDataDict[self->ObjectId] = self;
 }
 
 bool TeamService::IsInTeam(std::string_view objectId) const {
     return std::find(m_CurrentTeamObjectIdList.begin(), m_CurrentTeamObjectIdList.end(), objectId) !=
            m_CurrentTeamObjectIdList.end();
 }
+
+std::vector<std::string> TeamService::OtherMembers() const {
+    std::vector<std::string> others = m_CurrentTeamObjectIdList;
+    std::erase(others, PlayerService::SelfPlayerObjectId());
+    return others;
+}
+
+// --- Their profiles ---
+
+void TeamService::Update() {
+    static constexpr float kBroadcastInterval = 5;
+    m_BroadcastTimer += Time::DeltaTime();
+    if (m_BroadcastTimer < kBroadcastInterval) return;
+    m_BroadcastTimer = 0;
+    BroadcastMyDetailDataToTeam();
+}
+
+void TeamService::BroadcastMyDetailDataToTeam() const {
+    const DataCenterComponent* data = GameEntry::DataCenter();
+    if (!data || data->NetGameMode() == NetGameModeEnum::SingleStory || GetCurTeamPlayerCount() < 2) return;
+    for (const std::string& id : OtherMembers())
+        IMService::Instnace()->SendCustomProtoMessage(id, IMMessageId::BroadcastMyDetailToTeam);
+}
+
+void TeamService::OnReceiveBroadcastDetailToTeam() {
+    if (EventComponent* events = GameEntry::Event()) events->Fire(this, New<TeamPlayersDetailUpdateEvent>());
+}
+
+Task<> TeamService::UpdateTargetPlayer(std::string objectId) {
+    static constexpr int kSuccess = 100;
+    if (!NetSetting::HasBackend()) co_return;
+    co_await GameCommonService::CallFun<GetUserDataResponse>(
+        "GetUserData2", GetUserDataRequsetInfo{objectId},
+        [this](const GetUserDataResponse& answer) {
+            if (answer.code != kSuccess) return;
+            Ref<BOPlayerDetailData> profile = New<BOPlayerDetailData>();
+            profile->Convert(answer.userData);
+            m_CurTeamPlayerDetailDataDict[profile->ObjectId] = profile;
+        },
+        [objectId](const FailedResponse&) { Log::Error("GetUserData:玩家{0}数据更新失败", objectId); });
+}
+
+Task<Ref<BOPlayerDetailData>> TeamService::GetPlayerDetailDataInTeam(std::string objectId) {
+    if (objectId.empty()) co_return nullptr;
+    co_await UpdateTargetPlayer(objectId);
+    const Ref<BOPlayerDetailData>* profile = m_CurTeamPlayerDetailDataDict.Find(objectId);
+    co_return profile ? *profile : nullptr;
+}
+
+Task<std::string> TeamService::GetAvatarInTeamByObjectId(std::string objectId) {
+    if (objectId.empty()) co_return "";
+    if (const Ref<BOPlayerDetailData>* known = m_CurTeamPlayerDetailDataDict.Find(objectId))
+        co_return (*known)->IconUrl;
+    const Ref<BOPlayerDetailData> profile = co_await GetPlayerDetailDataInTeam(objectId);
+    co_return profile ? profile->IconUrl : "";
+}
+
+// --- Removed from it ---
 
 static void StopReconnecting() {
     ClientNetPortal* portal = ClientNetPortal::Instance();
@@ -54,4 +136,116 @@ void TeamService::OnReceiveLeaveTeam(const std::string& reason) {
         nullptr, textOf("#T_CONFIRM"));
 }
 
-void TeamService::BroadcastSystemMessageToTeam(const std::string& content) { NotBuiltYet(); }
+// --- Invitations ---
+
+static std::optional<int> NumberIn(const std::string& text) {
+    int number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (text.empty() || error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+    return number;
+}
+
+void TeamService::OnReceiveInviteToTeam(const std::vector<std::string>& parameters) {
+    if (parameters.size() < 5) return;
+    const std::optional<int> mode = NumberIn(parameters[4]);
+    const std::optional<int> version = parameters.size() > 5 ? NumberIn(parameters[5]) : 0;
+    if (!mode || !version) return;
+    const InviteData invitation = {PlayerService::SelfPlayerNickName(),
+                                   parameters[0],
+                                   parameters[1],
+                                   parameters[2],
+                                   parameters[3],
+                                   *mode,
+                                   *version};
+    Log::Message("收到组队邀请~ senderId={0} senderName={1} lobbyPwd={2} netVersion={3}", invitation.senderId,
+                 invitation.senderName, std::string(invitation.lobbyPwd.size(), '*'), invitation.netVersion);
+    if (GameEntry::UI()->IsUIWindowOpened(UIWindowId::CommonConfirm))
+        inviteDataList.push_back(invitation);
+    else
+        OpenInvitePanel(invitation);
+}
+
+void TeamService::OpenInvitePanel(const InviteData& invitation) {
+    const char* key = invitation.lobbyPwd.empty() ? "#T_BE_INVITED_TIPS1" : "#T_BE_INVITED_TIPS2";
+    UIExtension::OpenCommonConfirmWindow(
+        GameEntry::UI(), TextOf("#T_TEAM_INVITE"),
+        Format(fmt::runtime(TextOf(key)), invitation.senderName, invitation.lobbyPwd),
+        [this, invitation] { Agree(invitation); }, [this, invitation] { Decline(invitation); }, TextOf("#T_BTN_OK"),
+        TextOf("#T_REFUSE"), true, 2);
+}
+
+void TeamService::Agree(const InviteData& invitation) {
+    static constexpr int kNetVersion = 22, kFullRoom = 2;
+    const bool isAlone = GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::SingleStory;
+    if (!isAlone && RoomService::Instnace()->GetCurrentRoomPlayerCount() >= kFullRoom) {
+        ShowText(TextOf("#T_NEW_FLY_TIPS_12"));
+        Log::Message("自动拒绝{0}组队邀请！", invitation.senderName);
+        IMService::Instnace()->SendCustomProtoMessage(invitation.senderId, IMMessageId::DeclineInviteToTeam,
+                                                      {invitation.selfPlayerName});
+        return;
+    }
+    if (invitation.netVersion != kNetVersion) {
+        Log::Message("与好友的联机版本号不一致，无法加入对方房间");
+        return ShowText(TextOf("#T_NEW_FLY_TIPS_52"));
+    }
+    Log::Message("我同意{0}组队邀请！", invitation.senderName);
+    ToJoinTeam(invitation.lobbyId, invitation.lobbyPwd, static_cast<NetGameModeEnum>(invitation.gameMode));
+    IMService::Instnace()->SendCustomProtoMessage(invitation.senderId, IMMessageId::AcceptInviteToTeam,
+                                                  {invitation.selfPlayerName});
+    RejectCacheAllInvite();
+}
+
+void TeamService::Decline(const InviteData& invitation) {
+    Log::Message("我拒绝{0}组队邀请！", invitation.senderName);
+    IMService::Instnace()->SendCustomProtoMessage(invitation.senderId, IMMessageId::DeclineInviteToTeam,
+                                                  {invitation.selfPlayerName});
+    CheckCacheInviteData();
+}
+
+void TeamService::CheckCacheInviteData() {
+    if (inviteDataList.empty()) return;
+    const InviteData oldest = inviteDataList.front();
+    inviteDataList.erase(inviteDataList.begin());
+    OpenInvitePanel(oldest);
+}
+
+void TeamService::RejectCacheAllInvite() {
+    for (const InviteData& waiting : std::exchange(inviteDataList, {}))
+        IMService::Instnace()->SendCustomProtoMessage(waiting.senderId, IMMessageId::DeclineInviteToTeam,
+                                                      {waiting.selfPlayerName});
+}
+
+void TeamService::ToJoinTeam(const std::string& lobbyID, const std::string& lobbyPassword, NetGameModeEnum gameMode) {
+    static constexpr int kFree = 1;
+    if (FriendService::recordSelfState == kFree)
+        return GameEntry::Command()->SendCommand(CmdEnterBeInvite(lobbyID, lobbyPassword, gameMode));
+    Log::Message("加入队伍失败,玩家在战斗中");
+    ShowText(TextOf("#T_NEW_FLY_TIPS_53"));
+}
+
+void TeamService::OnReceiveAcceptInviteToTeam(const std::string& nickName) {
+    ShowText(Format(fmt::runtime(TextOf("#T_WAIT_JOIN_TEAM")), nickName));
+}
+void TeamService::OnReceiveDeclineInviteToTeam(const std::string& nickName) {
+    ShowText(Format(fmt::runtime(TextOf("#T_REFUSE_RESPONSE")), nickName));
+}
+
+// --- Chat ---
+
+void TeamService::BroadcastMyMessageToTeam(const std::string& content) {
+    const std::string line = PlayerService::SelfPlayerNickName() + ":" + content;
+    for (const std::string& id : OtherMembers()) IMService::Instnace()->SendCommonMessage(id, line);
+    MessageCheckAndSendSelf(line, Color::Yellow());
+}
+
+void TeamService::BroadcastSystemMessageToTeam(const std::string& content) {
+    for (const std::string& id : OtherMembers())
+        IMService::Instnace()->SendCommonMessage(id, NetUtil::CoverByColor(content, Color::Blue()));
+    MessageCheckAndSendSelf(content, Color::Blue());
+}
+
+Task<> TeamService::MessageCheckAndSendSelf(std::string content, Color color) {
+    const std::string checked =
+        co_await TextCheckService::Instnace()->TextCheckQuery(content, TextCheckSceneType::Chat);
+    ChatMessgeService::Instnace()->OnCommonMessageGet(NetUtil::CoverByColor(checked, color));
+}

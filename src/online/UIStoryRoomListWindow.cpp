@@ -69,7 +69,10 @@ void UIStoryRoomListCellView::RefreshUI() {
 
 Routine UIStoryRoomListCellView::SetIcon(Ref<UINetworkIcon> icon, std::string id) {
     static constexpr int kSuccess = 100;
-    if (!NetSetting::HasBackend()) co_return;
+    if (!NetSetting::HasBackend()) {
+        icon->LoadImageByWeb("");
+        co_return;
+    }
     co_await GameCommonService::CallFun<PlayerDataResponse>(
         "GetOneUser2", PlayerDataRequestInfo{id},
         [icon](const PlayerDataResponse& answer) {
@@ -86,9 +89,9 @@ void UIStoryRoomListPanel::OnAwake() {
 }
 
 void UIStoryRoomListPanel::SetRoomListData(const std::vector<UIStoryRoomListCellData>& list, bool isKeepPosition) {
-    const float before = m_Scroller->Offset().y, length = m_Scroller->ContentSize().y;
+    const float before = isKeepPosition ? m_Scroller->PositionFactor().y : 0;
     m_CellDataList = list;
-    m_Scroller->ReloadData(isKeepPosition && length > 0 ? std::abs(before) / length : 0);
+    m_Scroller->ReloadData(before);
 }
 
 ScrollCell* UIStoryRoomListPanel::GetCellView(ScrollList* list, int dataIndex, int) {

@@ -18,9 +18,7 @@ TEST(ResourceManagerTest, LoadsTheSceneOfAPack) {
     EXPECT_TRUE(FindObject("Fountain"));
     EXPECT_TRUE(FindObject("Shelf"));
     EXPECT_EQ(ResourceManager::LoadAssetBundle("nowhere"), nullptr);
-
-    ExpectError(" 不存在的asset bundle: ");
-    EXPECT_EQ(ResourceManager::GetPlayerSkinUISprite("defaultIcon"), nullptr);
+    EXPECT_TRUE(ResourceManager::GetPlayerSkinUISprite("defaultIcon"));
 }
 
 TEST(ResourceManagerTest, RoomsBringScenesOfTheirOwn) {

@@ -21,6 +21,7 @@
 #include "engine/math/Random.h"
 #include "engine/platform/ProgramOptions.h"
 #include "engine/platform/SystemEvents.h"
+#include "engine/platform/SystemInfo.h"
 #include "engine/scene/Errors.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scene.h"
@@ -139,6 +140,7 @@ void LogFingerprint() {
 
 void BeginWorld(const ProgramOptions& options) {
     Time::UseFixedSteps(options.HasFixedSteps());
+    SystemInfo::isPaced = options.isPaced;
     FrameLoop::Reset();
     if (options.seed || options.HasFixedSteps()) Random::RepeatFrom(options.seed.value_or(0));
     Scenes::Load(options.scene);

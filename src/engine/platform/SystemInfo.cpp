@@ -65,6 +65,7 @@ SystemLanguage SystemInfo::Language() {
 
 std::string SystemInfo::DeviceId() {
     constexpr std::string_view file = "device-id";
+    if (isPaced) return Format("{:032}", getpid());  // two programs that play together are two devices
     if (Time::HasFixedSteps()) return std::string(32, '0');
     std::string id;
     if (Files::Read(file, id) && !id.empty()) return id;
@@ -76,7 +77,7 @@ std::string SystemInfo::DeviceId() {
 
 bool SystemInfo::IsNetworkReachable() {
     ifaddrs* first = nullptr;
-    if (Time::HasFixedSteps() || getifaddrs(&first) != 0) return false;
+    if ((Time::HasFixedSteps() && !isPaced) || getifaddrs(&first) != 0) return false;
     bool isReachable = false;
     for (const ifaddrs* at = first; at; at = at->ifa_next) {
         bool isInternet = at->ifa_addr && (at->ifa_addr->sa_family == AF_INET || at->ifa_addr->sa_family == AF_INET6);

@@ -11,6 +11,8 @@ std::string OperatingSystem();
 SystemLanguage Language();
 // Made up at the first start, and the same from then on for as long as the game's files are kept.
 std::string DeviceId();
+// Whether a program with input from a script plays together with another one: it has a network and an id of its own.
+inline bool isPaced = false;
 bool IsNetworkReachable();
 
 // In megabytes: what the machine has, what its graphics may use, and what the game takes now.

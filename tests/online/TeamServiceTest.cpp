@@ -1,0 +1,76 @@
+#include "online/TeamService.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "engine/content/Resources.h"
+#include "engine/widgets/Button.h"
+#include "online/ChatMessgeService.h"
+#include "online/FriendService.h"
+#include "online/IMService.h"
+#include "online/PlayerService.h"
+#include "run/GameManager.h"
+
+namespace {
+class TeamServiceTest : public testing::Test {
+protected:
+    TeamServiceTest() {
+        GameObject::Create("Game manager")->AddComponent<GameManager>();
+        GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+        PlayerService::Instnace()->UpdateSelfPlayerFromSDK("me", "Me", "");
+        RunFrames(2);
+    }
+    static void Receive(const std::string& text) { IMService::Instnace()->OnReceiveMessage(SDKImMessage{text}); }
+    static GameObject* Part(std::string_view path) {
+        return GameEntry::UI()->GetUIWindow(UIWindowId::CommonConfirm)->transform()->Find(path)->gameObject();
+    }
+    static bool IsAsked() {
+        RunFrames();
+        return GameEntry::UI()->IsUIWindowOpened(UIWindowId::CommonConfirm);
+    }
+    static void Answer(const char* button) {
+        Part("Panel/Buttons")->transform()->Find(button)->gameObject()->GetComponent<Button>()->Click();
+    }
+};
+}  // namespace
+
+TEST_F(TeamServiceTest, AsksForOneInvitationAfterTheOther) {
+    Receive("[corvane]1001a|Ann|7||2");
+    Receive("[corvane]1001b|Bert|8|secret|2|22");
+    EXPECT_TRUE(IsAsked());
+    Answer("Cancel");
+    EXPECT_TRUE(IsAsked());
+    FriendService::recordSelfState = 2;  // it plays, and stays where it is
+    Answer("Confirm");
+    EXPECT_FALSE(IsAsked());
+    FriendService::recordSelfState = 1;
+}
+
+TEST_F(TeamServiceTest, DropsWhatIsNoInvitation) {
+    for (const char* text : {"[corvane]1001a|Ann|7|", "[corvane]1001a|Ann|7||two", "[corvane]1001a|Ann|7||2|",
+                             "[corvane]1004", "[corvane]9999x|y"}) {
+        Receive(text);
+        EXPECT_FALSE(IsAsked()) << text;
+    }
+    ExpectError("自定义协议信息无法解析消息id");
+    Receive("[corvane]10");
+}
+
+TEST_F(TeamServiceTest, ChatWaitsUntilItIsRead) {
+    ChatMessgeService* chat = ChatMessgeService::Instnace();
+    chat->ClearAllMessge();
+    Receive("Ann:see [corvane]1001");
+    TeamService::Instnace()->BroadcastMyMessageToTeam("hello");
+    RunFrames(2);
+    ASSERT_EQ(chat->GetChatMessageCount(), 2);
+    EXPECT_EQ(chat->ChatDataList()[0], "Ann:see [corvane]1001");
+    EXPECT_NE(chat->ChatDataList()[1].find(":hello</color>"), std::string::npos);
+}
+
+TEST_F(TeamServiceTest, PacksWhatOthersUnderstand) {
+    EXPECT_EQ(IMService::PackCustomMessage(IMMessageId::BroadcastMyDetailToTeam, {}), "[corvane]1011");
+    EXPECT_EQ(IMService::PackCustomMessage(IMMessageId::InviteToTeam, {"a", "b", "c", "", "2", "22"}),
+              "[corvane]1001a|b|c||2|22");
+}
