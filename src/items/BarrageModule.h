@@ -15,4 +15,9 @@ struct BarrageModule {
 
     // The component runs it, and ends it when it goes.
     void DoBarrage(Vector2 startPoint, Vector2 direction, Component* coroutineTarget) const;
+    // Row by row, scattered a little to the sides.
+    std::vector<Vector2> AcquireBarrageTargets(Vector2 startPoint, Vector2 direction) const;
+
+private:
+    static Routine HandleBarrage(std::vector<Vector2> targets, Ref<ExplosionData> explosion, float delay);
 };

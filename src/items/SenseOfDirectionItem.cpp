@@ -1,6 +1,17 @@
 #include "items/SenseOfDirectionItem.h"
 
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "bosses/DizeDeathController.h"
+#include "core/StaticReferenceManager.h"
+#include "core/Vector2Extensions.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
+#include "dungeon/RuntimeExitDefinition.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "world/SpawnManager.h"
 
 CLASS(SenseOfDirectionItem, PlayerItem, arrowVFX);
 
@@ -22,4 +33,32 @@ std::vector<Ref<RoomHandler>> SenseOfDirectionItem::FindPathBetweenNodes(
     std::vector<Ref<RoomHandler>> path = {target};
     while (path.front() != origin) path.insert(path.begin(), previous[path.front()]);
     return path;
+}
+
+void SenseOfDirectionItem::DoEffect(PlayerController* user) {
+    RoomHandler* target = FindTargetRoom();
+    if (!target) return Log::Error("Using SenseOfDirection in Dungeon with no EXIT?");
+    if (target == user->CurrentRoom()) return;
+    Vector2 doorway = FindNextCell(user, target).ToVector2() + Vector2(0.5f, 0.5f);
+    Vector2 direction = doorway - user->CenterPosition();
+    Vector3 place = user->SpriteBottomCenter() + Vector3(direction.Normalized());
+    SpawnManager::SpawnVFX(arrowVFX, place, Quaternion::Euler(0, 0, ToAngle(direction)));
+}
+
+RoomHandler* SenseOfDirectionItem::FindTargetRoom() {
+    for (RoomHandler* room : GameManager::Instance()->Dungeon()->data->rooms)
+        if (room->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::EXIT) return room;
+    for (const AIActor* enemy : StaticReferenceManager::AllEnemies)
+        if (enemy && enemy->healthHaver()->IsAlive() && enemy->GetComponent<DizeDeathController>())
+            return enemy->parentRoom;
+    return nullptr;
+}
+
+IntVector2 SenseOfDirectionItem::FindNextCell(PlayerController* user, RoomHandler* target) {
+    RoomHandler* here = user->CurrentRoom();
+    auto path = FindPathBetweenNodes(here, target, GameManager::Instance()->Dungeon()->data->rooms);
+    if (path.size() > 1)
+        if (const RuntimeExitDefinition* exit = here->GetExitDefinitionForConnectedRoom(path[1]))
+            return exit->GetUpstreamBasePosition();
+    return ToIntVector2(user->CenterPosition(), VectorConversions::Floor);
 }

@@ -7,6 +7,8 @@
 #include "actors/KnockbackDoer.h"
 #include "actors/StatModifier.h"
 #include "ai/BehaviorSpeculator.h"
+#include "bosses/ExplodeOnDeath.h"
+#include "combat/ExplosionData.h"
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
 #include "combat/ProjectileModule.h"
@@ -15,16 +17,20 @@
 #include "core/Vector3Extensions.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/RoomHandler.h"
+#include "dungeon/RuntimeExitDefinition.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "items/ActiveGunVolleyModificationItem.h"
 #include "items/AmmoPickup.h"
+#include "items/BarrageModule.h"
+#include "items/BaseShopController.h"
 #include "items/EmergencyCrateController.h"
 #include "items/EstusFlaskItem.h"
 #include "items/GenericLootTable.h"
 #include "items/LootEngine.h"
 #include "items/PassiveItem.h"
 #include "items/PlayerItem.h"
+#include "items/SenseOfDirectionItem.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -35,6 +41,7 @@
 #include "text/NoteDoer.h"
 #include "text/TextBoxManager.h"
 #include "world/DebrisObject.h"
+#include "world/FlippableCover.h"
 
 namespace {
 // Counts what is asked of it.
@@ -197,6 +204,7 @@ TEST_F(ActiveItemsTest, AllLeaveTheHeroAsHeWas) {
     std::vector<int> ids;
     for (const WeightedGameObject& entry : table->defaultItemDrops.elements)
         if (As<PlayerItem>(PickupObjectDatabase::GetById(entry.pickupId))) ids.push_back(entry.pickupId);
+    std::erase(ids, 1142);  // asks for an exit, which there is none here
     EXPECT_GT(ids.size(), 20);
     float speed = player->stats->GetStatValue(PlayerStatsStatType::MovementSpeed);
     size_t shots = player->CurrentGun()->modifiedVolley->projectiles.size();
@@ -374,6 +382,132 @@ TEST_F(ActiveItemsTest, ComeBackWithASavedRun) {
     EXPECT_EQ(player->activeItems[0]->numberOfUses, 5);
     EXPECT_EQ(player->activeItems[1]->CurrentDamageCooldown(), 70);
     EXPECT_EQ(player->activeItems[2]->CurrentRoomCooldown(), 4);
+}
+
+TEST_F(ActiveItemsTest, SetsDownATableThatTheHeroCanFlip) {
+    PlayerItem* item = Give(1140);
+    player->InExitCell = true;
+    EXPECT_FALSE(item->CanBeUsed(player));
+    player->InExitCell = false;
+    Vector2 place = player->CenterPosition();
+    player->UseItem();
+    RunFrames(5);
+    FlippableCover* table = FindFirst<FlippableCover>();
+    ASSERT_TRUE(table);
+    EXPECT_TRUE(player->CurrentRoom()->IsRegistered(table));
+    EXPECT_LT(Vector2::Distance(player->CenterPosition(), place), 0.1f);  // it pushes nobody away
+}
+
+TEST_F(ActiveItemsTest, SetsOffWhatCanExplode) {
+    Give(1141);
+    auto placeEnemy = [&](Vector2 place, bool isExplosive, bool isImmune) {
+        AIActor* enemy = PlaceEnemy(place);
+        if (isExplosive) {
+            auto* charge = enemy->gameObject()->AddComponent<ExplodeOnDeath>();
+            charge->explosionData = New<ExplosionData>();
+            charge->immuneToIBombApp = isImmune;
+        }
+        return enemy->healthHaver();
+    };
+    Ref<HealthHaver> plain = placeEnemy({4, 0}, false, false);
+    Ref<HealthHaver> immune = placeEnemy({4, 2}, true, true);
+    Ref<HealthHaver> explosive = placeEnemy({-4, 0}, true, false);
+    player->UseItem();
+    EXPECT_TRUE(plain->IsAlive());
+    EXPECT_TRUE(immune->IsAlive());
+    EXPECT_TRUE(explosive->IsDead());
+}
+
+TEST_F(ActiveItemsTest, TheRackSuppliesThoseWhoStandNearIt) {
+    PlayerItem* item = Give(1144);
+    player->UseItem();
+    RunFrames(2);
+    EXPECT_FALSE(item->CanBeUsed(player));
+    EXPECT_TRUE(player->InfiniteAmmo.Value());
+    Vector2 rack = player->CenterPosition();
+    auto isSuppliedAt = [&](float distance) {
+        player->transform()->SetPosition(player->transform()->Position() +
+                                         Vector3(rack + Vector2(distance, 0) - player->CenterPosition()));
+        player->specRigidbody()->Reinitialize();
+        RunFrames(2);
+        return player->InfiniteAmmo.Value();
+    };
+    EXPECT_FALSE(isSuppliedAt(5.2f));
+    EXPECT_TRUE(isSuppliedAt(4.8f));
+    RunFrames(620);
+    EXPECT_FALSE(player->InfiniteAmmo.Value());
+    EXPECT_TRUE(item->CanBeUsed(player));
+}
+
+TEST_F(ActiveItemsTest, TheBallTurnsAnEnemyIntoAFriend) {
+    auto pickUpBall = [&] {
+        for (PlayerItem* item : FindAll<PlayerItem>())
+            if (item->PickupObjectId == 1145 && !item->PickedUp()) return item->Pickup(player);
+        FAIL() << "There is no ball on the floor.";
+    };
+    Ref<AIActor> enemy = PlaceEnemy({4, 0});
+    std::string kind = enemy->EnemyGuid;
+    Give(1145);
+    player->UseItem();
+    RunFrames(200);
+    EXPECT_FALSE(enemy);
+    pickUpBall();
+    RunFrames(2);
+    EXPECT_TRUE(player->CurrentItem()->IsActive());
+    EXPECT_FALSE(player->CurrentItem()->IsOnCooldown());
+    player->UseItem();
+    RunFrames(200);
+    auto friends = player->CurrentRoom()->GetActiveEnemies(RoomHandler::ActiveEnemyType::All);
+    ASSERT_EQ(friends.size(), 1u);
+    EXPECT_EQ(friends[0]->EnemyGuid, kind);
+    EXPECT_TRUE(friends[0]->CanTargetEnemies());
+    pickUpBall();
+    RunFrames(2);
+    EXPECT_FALSE(player->CurrentItem()->IsActive());
+}
+
+TEST(BarrageModuleTest, StrikesRowByRow) {
+    BarrageModule barrage;
+    barrage.BarrageColumns = 3;
+    auto targets = barrage.AcquireBarrageTargets({10, 20}, {0, 1});
+    ASSERT_EQ(targets.size(), 12u);
+    const float rows[] = {0, 0.75f, 2.25f, 3.75f};
+    for (size_t i = 0; i < targets.size(); ++i) {
+        EXPECT_NEAR(targets[i].y, 20 + rows[i / 3], 0.001f);
+        EXPECT_NEAR(targets[i].x, 11.5f - 1.5f * static_cast<float>(i % 3), 0.251f);
+    }
+}
+
+TEST(WayOutTest, IsShownByTheNeedleAndTheRope) {
+    Scenes::Load("castle");
+    WaitForFloor();
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+    auto use = [&](int id) {
+        LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(id)->gameObject(), player);
+        RunFrames(2);
+        player->UseItem();
+    };
+    RoomHandler* start = player->CurrentRoom();
+    auto path = SenseOfDirectionItem::FindPathBetweenNodes(start, floor.Exit, floor.rooms);
+    ASSERT_GT(path.size(), 1u);
+    use(1142);
+    GameObject* arrow = FindObject("WayArrow(Clone)");
+    ASSERT_TRUE(arrow);
+    Vector2 doorway = start->GetExitDefinitionForConnectedRoom(path[1])->GetUpstreamBasePosition().ToVector2();
+    float angle = ToAngle(doorway + Vector2(0.5f, 0.5f) - player->CenterPosition());
+    EXPECT_NEAR(std::remainder(arrow->transform()->Rotation().EulerAngles().z - angle, 360.0f), 0, 1);
+
+    player->DropActiveItem(player->CurrentItem());
+    start->CompletelyPreventLeaving = true;
+    use(1143);
+    EXPECT_FALSE(player->CurrentItem()->IsOnCooldown());
+    start->CompletelyPreventLeaving = false;
+    player->UseItem();
+    RunFrames(300);
+    BaseShopController* shop = FindFirst<BaseShopController>();
+    RoomHandler* target = shop ? GetAbsoluteRoom(shop->transform()->Position()) : floor.Entrance.Get();
+    EXPECT_EQ(player->CurrentRoom(), target);
 }
 
 TEST(IronCoinTest, EmptiesARoomThatNobodyHasSeen) {
