@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "bosses/BossExplosions.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Random.h"
@@ -10,7 +11,6 @@
 #include "render/AdditionalOrvikLight.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
-#include "world/SpawnManager.h"
 
 // The king dies in explosions; his throne falls, and stays.
 class ZivudaZivaDeathController : public OrvikBehaviour {
@@ -40,27 +40,18 @@ private:
         for (int i = 0; i < self->explosionCount; ++i) {
             Vector2 min = body->UnitBottomLeft() + Vector2(kPadding, kPadding);
             Vector2 max = body->UnitTopRight() - Vector2(kPadding, kPadding);
-            self->Explode(OrvikUtility::RandomElement(self->explosionVfx),
+            ExplodeOnBoss(*self, OrvikUtility::RandomElement(self->explosionVfx),
                           {Random::Range(min.x, max.x), Random::Range(min.y, max.y)});
             co_await Seconds(self->explosionMidDelay);
             if (!self) co_return;
         }
-        self->Explode(self->bigExplosionVfx, body->UnitCenter());
+        ExplodeOnBoss(*self, self->bigExplosionVfx, body->UnitCenter());
         if (AIAnimator* child = self->aiAnimator()->ChildAnimator) child->gameObject()->SetActive(false);
         co_await Seconds(self->throneFallDelay);
         if (!self) co_return;
         self->aiAnimator()->PlayUntilFinished("throne_fall");
         while (self && self->aiAnimator()->IsPlaying("throne_fall")) co_await NextFrame();
         if (self) self->LeaveTheThrone();
-    }
-
-    void Explode(GameObject* vfx, Vector2 place) const {
-        GameObject* explosion = vfx ? SpawnManager::SpawnVFX(vfx, ToVector3ZUp(place)) : nullptr;
-        auto* picture = explosion ? explosion->GetComponent<spkBaseSprite>() : nullptr;
-        if (!picture) return;
-        picture->HeightOffGround = 0.8f;
-        sprite()->AttachRenderer(picture);
-        sprite()->UpdateZDepth();
     }
 
     void LeaveTheThrone() const {

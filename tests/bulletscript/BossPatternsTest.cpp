@@ -32,6 +32,11 @@ TEST(BossPatternsTest, FiresWholeVolleysInTime) {
         {"RizozaRuduSweepAttack1", 85, 15, false},
         {"RizozaRuduTridentAttack1", 71, 9, false},
         {"ZeziduravWave1", 106, 49, false},
+        {"DudirividBouncingRings1", 281, 8 * 21, false},
+        {"DudirividFirehose1", 210, 210, false},
+        {"DudirividMoveSpray1", 88, 30, false},
+        {"DudirividSlam1", 1, 128, false},
+        {"DudirividSplitAttack1", 271, 32 + 10, false},
         {"DizeNormalShoot1", 177, 18, false},
         {"DizeSpinFire1", 355, 360, false},
         {"DizeSpinFire2", 394, 696, false},
@@ -108,6 +113,29 @@ TEST(BossPatternsTest, TheRingsRushBackToWhereTheyCameFrom) {
     EXPECT_EQ(bank->Flying().size(), 120u - 3 * 6);
     bank->RunTicks(239);
     for (size_t i = 0; i < 120; ++i) EXPECT_TRUE(bank->fired[i]->Destroyed) << i;
+}
+
+TEST(BossPatternsTest, TheWavesOfASlamRushOffInTurn) {
+    PatternBank* bank = NewBank();
+    bank->Start("DudirividSlam1");
+    for (int wave = 0; wave < 4; ++wave) {
+        bank->RunTicks(wave == 0 ? 1 : 40);
+        EXPECT_FLOAT_EQ(bank->fired[32 * wave]->Speed, 0.7f) << wave;
+        if (wave > 0) EXPECT_GT(bank->fired[32 * (wave - 1)]->Speed, 5) << wave;
+    }
+}
+
+TEST(BossPatternsTest, DropsReturnToWhereTheyBurstUnlessTheyAreTooFar) {
+    PatternBank* bank = NewBank();
+    bank->Start("DudirividSplitAttack1");
+    bank->RunTicks(1);
+    bank->fired[0]->Position = {60, 0};
+    bank->RunTicks(349);
+    for (size_t i = 1; i < bank->fired.size(); ++i) EXPECT_LT(bank->fired[i]->Position.Magnitude(), 2.8f) << i;
+    EXPECT_TRUE(bank->fired[0]->Destroyed);
+    EXPECT_GT(bank->fired[0]->Position.x, 60);
+    bank->RunTicks(10);
+    EXPECT_TRUE(bank->Flying().empty());
 }
 
 TEST(BossPatternsTest, BigBulletsBurstUnlessThatIsForbidden) {

@@ -1,3 +1,4 @@
+#include "bulletscript/BlobBullets.h"
 #include "bulletscript/enemies/SpinningShapes.h"
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
@@ -34,10 +35,9 @@ enum class BlobType { Normal, Poison, Lead };
 BlobType RandomBlobType() { return static_cast<BlobType>(Random::Range(0, 3)); }
 
 // Bounces about until it has run dry, and leaves what its kind leaves.
-class SlimeletBullet : public Bullet {
+class DiceletSlimelet : public SlimeletBullet {
 public:
-    explicit SlimeletBullet(BlobType blobType)
-        : Bullet(OrvikUtility::RandomElement(Projectiles)), m_blobType(blobType) {}
+    explicit DiceletSlimelet(BlobType blobType) : m_blobType(blobType) {}
 
     Routine Top() override {
         constexpr int TotalTime = 200, kStopTime = 45;
@@ -48,40 +48,19 @@ public:
             if (timeLeft == kStopTime) ChangeSpeed(0, kStopTime);
             co_await Wait(1);
         }
-        Speed = 0;
-        if (!Projectile) co_return Vanish(true);
-        Projectile->specRigidbody()->OnTileCollision.Remove<&SlimeletBullet::OnTileCollision>(this);
-        Projectile->spriteAnimator()->AnimationCompleted.Add<&SlimeletBullet::OnAnimationCompleted>(this);
-        Projectile->spriteAnimator()->Play(BankName + "_projectile_impact");
-    }
-
-    void OnBulletDestruction(DestroyType, SpeculativeRigidbody*, bool) override {
-        if (!Projectile) return;
-        Projectile->specRigidbody()->OnTileCollision.Remove<&SlimeletBullet::OnTileCollision>(this);
-        Projectile->spriteAnimator()->AnimationCompleted.Remove<&SlimeletBullet::OnAnimationCompleted>(this);
+        StopBouncing();
+        Splat();
     }
 
 private:
-    static inline const std::vector<std::string> Projectiles = {"slimelet", "slimelet", "slimeloid"};
-
     void PrepareProjectile() {
         Projectile->spriteAnimator()->Play();
-        Projectile->BulletScriptSettings.surviveTileCollisions = true;
-        Projectile->specRigidbody()->OnTileCollision.Add<&SlimeletBullet::OnTileCollision>(this);
+        StartBouncing();
         // In the order of the projectile's components; it may have been another kind in its last life.
         std::vector<GoopDoer*> goopers = Projectile->gameObject()->GetComponents<GoopDoer>();
         for (size_t i = 0; i < goopers.size(); ++i)
             goopers[i]->SetEnabled(m_blobType == (i == 0 ? BlobType::Lead : BlobType::Poison) && i < 2);
     }
-    void OnTileCollision(CollisionData* tileCollision) {
-        constexpr float kScatter = 30;
-        float back = ToAngle(-tileCollision->MyRigidbody->Velocity);
-        float bounce = OrvikMathCollege::ClampAngle360(back + 2 * (ToAngle(tileCollision->Normal) - back));
-        Direction = bounce + Random::Range(-kScatter, kScatter);
-        Velocity = DegreesToVector(Direction, Speed);
-        PhysicsEngine::PostSliceVelocity = Velocity;
-    }
-    void OnAnimationCompleted(spkSpriteAnimator*, spkSpriteAnimationClip*) { Vanish(true); }
 
     BlobType m_blobType;
 };
@@ -89,7 +68,7 @@ private:
 void FireSlimelet(Bullet& firer, float direction, std::optional<BlobType> blobType = {}) {
     float speed = Random::Range(4.0f, 11.0f);
     firer.Fire(Offset(1, 0, direction), Bullet::Absolute(direction), speed,
-               New<SlimeletBullet>(blobType ? *blobType : RandomBlobType()));
+               New<DiceletSlimelet>(blobType ? *blobType : RandomBlobType()));
 }
 }  // namespace
 
@@ -121,65 +100,9 @@ struct DiceletCriticalHit1 : Script {
 };
 CLASS(DiceletCriticalHit1, Script);
 
-// A face in a ring, which hops across the room and is squashed where it lands.
 struct DiceletBouncingRing1 : Script {
-    class BouncingRingBullet : public Bullet {
-    public:
-        BouncingRingBullet(std::string bankName, Vector2 desiredOffset)
-            : Bullet(std::move(bankName)), m_desiredOffset(desiredOffset) {}
-
-        Routine Top() override {
-            constexpr int kLifetime = 300, kOpenTicks = 30, kHopTicks = 90, kSquishTicks = 10;
-            constexpr float kHopHeight = 2.5f;
-            ManualControl = true;
-            m_center = Position;
-            Vector2 offset;
-            float squish = 1;
-            int unsquishTick = kSquishTicks + 1;
-            for (int i = 0; i < kLifetime; ++i) {
-                if (i < kOpenTicks) offset = m_desiredOffset * (static_cast<float>(i) / kOpenTicks);
-                float height = (std::abs(std::cos(Mathf::PI * i / kHopTicks)) - 1) * kHopHeight;
-                if (unsquishTick <= kSquishTicks)
-                    squish = Mathf::SmoothStep(0.6f, 1, static_cast<float>(unsquishTick++) / kSquishTicks);
-                UpdateVelocity();
-                MoveOn(1, offset, squish, height);
-                if (i % kHopTicks == kHopTicks / 2) {
-                    for (int j = 1; j <= kSquishTicks; ++j) {
-                        squish = Mathf::SmoothStep(1, 0.5f, static_cast<float>(j) / kSquishTicks);
-                        MoveOn(0.333f, offset, squish, height);
-                        co_await Wait(1);
-                    }
-                    unsquishTick = 1;
-                }
-                co_await Wait(1);
-            }
-            Vanish();
-        }
-
-    private:
-        void MoveOn(float speedFactor, Vector2 offset, float squish, float height) {
-            constexpr Vector2 kLowest(0, -1.5f);
-            m_center += Velocity * speedFactor / 60;
-            Vector2 fromLowest = offset - kLowest;
-            Position = m_center + kLowest + Vector2(fromLowest.x, fromLowest.y * squish + height);
-        }
-
-        Vector2 m_desiredOffset, m_center;
-    };
-
     Routine Top() override {
-        constexpr int NumBullets = 18;
-        constexpr float kRadius = 1.8f, kSpeed = 8;
-        float lead = Random::Value() < 0.4f ? 1 : 0;
-        const float direction = GetAimDirection(lead, kSpeed) + Random::Range(-10.0f, 10.0f);
-        auto fire = [&](const char* bankName, Vector2 offset) {
-            Fire(Absolute(direction), kSpeed, New<BouncingRingBullet>(bankName, offset));
-        };
-        for (int i = 0; i < NumBullets; ++i)
-            fire("bouncingRing", DegreesToVector(SubdivideCircle(0, NumBullets, i), kRadius));
-        fire("bouncingRing", {-0.7f, 0.7f});
-        fire("bouncingMouth", {0, 0.4f});
-        fire("bouncingRing", {0.7f, 0.7f});
+        FireBouncingRing(*this);
         return {};
     }
 };

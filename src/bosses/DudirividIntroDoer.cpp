@@ -1,0 +1,53 @@
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "ai/ChangingLooks.h"
+#include "bosses/SpecificIntroDoer.h"
+#include "run/GameManager.h"
+
+// The great blob drips from the ceiling; its shadow comes with it.
+class DudirividIntroDoer : public SpecificIntroDoer {
+public:
+    void EachFrame() override {
+        if (m_initialized || !aiActor()->IsEnabled() || !aiActor()->ShadowObject) return;
+        m_shadowSprite.Find(*aiActor());
+        m_shadowSprite.SetAlpha(0);
+        m_initialized = true;
+    }
+
+    void PlayerWalkedIn(PlayerController*, Animators&) override {
+        constexpr float kDown = -90;
+        aiAnimator()->LockFacingDirection = true;
+        aiAnimator()->SetFacingDirection(kDown);
+        aiAnimator()->PlayUntilCancelled("preintro");
+        m_shadowSprite.SetAlpha(0);
+    }
+    void StartIntro(Animators&) override {
+        aiAnimator()->PlayUntilFinished("intro");
+        StartRoutine(DoIntro());
+    }
+    bool IsIntroFinished() override { return m_finished; }
+    void EndIntro() override {
+        m_finished = true;
+        StopAllRoutines();
+        m_shadowSprite.SetAlpha(1);
+        aiAnimator()->LockFacingDirection = false;
+        aiAnimator()->EndAnimation();
+    }
+
+private:
+    Routine DoIntro() {
+        constexpr float kFadeTime = 0.66f;
+        co_await TimeInvariantWait(0.33f);
+        for (float elapsed = 0; elapsed < kFadeTime; elapsed += GameManager::INVARIANT_DELTA_TIME) {
+            m_shadowSprite.SetAlpha(elapsed / kFadeTime);
+            co_await NextFrame();
+        }
+        m_shadowSprite.SetAlpha(1);
+        co_await TimeInvariantWait(4.5f);
+        m_finished = true;
+    }
+
+    bool m_initialized = false, m_finished = false;
+    ActorShadow m_shadowSprite;
+};
+CLASS(DudirividIntroDoer, SpecificIntroDoer);
