@@ -4,6 +4,15 @@
 
 RECORD(qvComponentMemberInfo, Component, MemberName);
 
+void qvComponentMemberInfo::FindOwner() {
+    if (!Component || IsValid()) return;
+    for (::Component* other : Component->gameObject()->GetComponents<::Component>())
+        if (Members::Has(other->GetClass(), MemberName)) {
+            Component = other;
+            return;
+        }
+}
+
 bool qvComponentMemberInfo::IsValid() const {
     return Component && !MemberName.empty() && Members::Has(Component->GetClass(), MemberName);
 }

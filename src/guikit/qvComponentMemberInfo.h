@@ -10,6 +10,8 @@ struct qvComponentMemberInfo {
     Ref<::Component> Component;
     std::string MemberName;
 
+    // Content names the object alone: turns to its component that has the member.
+    void FindOwner();
     // Whether the component has it.
     bool IsValid() const;
     // Of a field or a property; throws for anything else.

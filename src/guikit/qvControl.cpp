@@ -1,5 +1,6 @@
 #include "guikit/qvControl.h"
 
+#include "engine/core/Members.h"
 #include "engine/gfx/Camera.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvAtlas.h"
@@ -15,6 +16,13 @@
 CLASS(qvControl, Component, anchorStyle, isEnabled, isVisible, isInteractive, tooltip, pivot, zindex, color,
       disabledColor, size, minSize, maxSize, clipChildren, inverseClipChildren, tabIndex, canFocus, autoFocus, layout,
       isLocalized, hotZoneScale, allowSignalEvents, ForceSuspendLayout, PrecludeUpdateCycle);
+
+EVENTS(qvControl, ControlAdded, ControlRemoved, GotFocus, EnterFocus, LostFocus, LeaveFocus, ControlShown,
+       ControlHidden, ControlClippingChanged, TabIndexChanged, PositionChanged, SizeChanged, ColorChanged,
+       IsVisibleChanged, IsEnabledChanged, OpacityChanged, AnchorChanged, LanguageChanged, PivotChanged, ZOrderChanged,
+       DragStart, DragEnd, DragDrop, DragEnter, DragLeave, DragOver, KeyPress, KeyDown, KeyUp, MultiTouch,
+       MultiTouchEnd, MouseEnter, MouseMove, MouseHover, MouseLeave, MouseDown, MouseUp, MouseWheel, Click,
+       DoubleClick);
 
 // --- Life ---
 

@@ -1,5 +1,6 @@
 #include "guikit/qvSpriteAnimation.h"
 
+#include "engine/core/Members.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Messages.h"
@@ -10,6 +11,7 @@
 CLASS(qvSpriteAnimation, qvTweenPlayableBase, animationName, clip, alternativeLoopClip, percentChanceToPlayAlternative,
       memberInfo, loopType, LoopSectionFrameTarget, LoopSectionFirstLength, LoopDelayMin, LoopDelayMax,
       maxOneFrameDelta, length, autoStart, skipToEndOnStop, playDirection);
+METHODS(qvSpriteAnimation, Play);
 
 void qvSpriteAnimation::PlayForward() {
     playDirection = qvPlayDirection::Forward;
