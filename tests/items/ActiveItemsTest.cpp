@@ -30,6 +30,7 @@
 #include "items/LootEngine.h"
 #include "items/PassiveItem.h"
 #include "items/PlayerItem.h"
+#include "items/RatPackItem.h"
 #include "items/SenseOfDirectionItem.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -42,6 +43,7 @@
 #include "text/TextBoxManager.h"
 #include "world/DebrisObject.h"
 #include "world/FlippableCover.h"
+#include "world/SpawnManager.h"
 
 namespace {
 // Counts what is asked of it.
@@ -464,6 +466,66 @@ TEST_F(ActiveItemsTest, TheBallTurnsAnEnemyIntoAFriend) {
     pickUpBall();
     RunFrames(2);
     EXPECT_FALSE(player->CurrentItem()->IsActive());
+}
+
+// Enemy bullets that stand still, at distances from the hero.
+class BulletTakersTest : public ActiveItemsTest {
+protected:
+    Ref<Projectile> PlaceBullet(float distance, GameActor* owner) {
+        GameObject* object =
+            SpawnManager::SpawnProjectile("Projectiles/Shard", player->CenterPosition() + Vector2(distance, 0), {});
+        auto* bullet = object->GetComponent<Projectile>();
+        bullet->SetOwnerSafe(owner, "");
+        bullet->baseData.speed = 0.01f;
+        bullet->SendInDirection({1, 0}, true);
+        bullet->UpdateSpeed();
+        return bullet;
+    }
+};
+
+TEST_F(BulletTakersTest, TheMagnetMakesAmmoOfBulletsThatComeClose) {
+    AIActor* enemy = PlaceEnemy({-8, 0});
+    PlayerItem* item = Give(1146);
+    Ref<Projectile> own = PlaceBullet(1, player), near = PlaceBullet(1.2f, enemy), far = PlaceBullet(6, enemy);
+    far->collidesWithPlayer = true;
+    RunFrames(1);
+    player->UseItem();
+    RunFrames(2);
+    EXPECT_TRUE(item->IsActive());
+    EXPECT_TRUE(!near || near->HasDiedInAir());
+    EXPECT_TRUE(own && !own->HasDiedInAir());
+    EXPECT_TRUE(far && !far->HasDiedInAir() && far->collidesWithPlayer);
+    RunFrames(200);
+    EXPECT_FALSE(item->IsActive());
+}
+
+TEST_F(BulletTakersTest, TheFanTurnsBulletsAway) {
+    AIActor* enemy = PlaceEnemy({-8, 0});
+    Give(1147);
+    Ref<Projectile> bullet = PlaceBullet(3, enemy), far = PlaceBullet(7, enemy);
+    for (Projectile* each : {bullet.Get(), far.Get()}) each->SendInDirection(Vector2(-1, 0.1f).Normalized(), true);
+    player->UseItem();
+    RunFrames(20);
+    ASSERT_TRUE(bullet && far);
+    EXPECT_GT(bullet->Direction.y, 0.3f);
+    EXPECT_LT(far->Direction.y, 0.2f);
+}
+
+TEST_F(BulletTakersTest, ThePackEatsBulletsInARollAndSpitsThemOut) {
+    AIActor* enemy = PlaceEnemy({-8, 0});
+    auto* pack = Give<RatPackItem>(1148);
+    EXPECT_FALSE(pack->CanBeUsed(player));
+    pack->MaxContainedBullets = 2;
+    for (int i = 0; i < 3; ++i) PlaceBullet(0.9f, enemy);
+    PlaceBullet(0.9f, player);
+    player->OnIsRolling(player);
+    EXPECT_EQ(pack->ContainedBullets(), 0);  // he stands
+    player->ForceStartBrindlecrest({1, 0});
+    RunFrames(12);
+    EXPECT_EQ(pack->ContainedBullets(), 2);
+    RunFrames(60);
+    player->UseItem();
+    EXPECT_EQ(pack->ContainedBullets(), 0);
 }
 
 TEST(BarrageModuleTest, StrikesRowByRow) {
