@@ -18,12 +18,6 @@
 
 // What the fight makes of its room: who may go where, what the camera shows, and how light it is.
 
-static GameManager* GameThatGoesOn() {
-    if (!GameManager::HasInstance() || GameManager::IsReturningToHub) return nullptr;
-    GameManager* game = GameManager::Instance();
-    return game->IsLoadingLevel() ? nullptr : game;
-}
-
 void VivOdiController::SetHasDoneIntro(bool value) {
     if (value && !m_hasDoneIntro) RestrictMotion(true);
     m_hasDoneIntro = value;
@@ -32,7 +26,7 @@ void VivOdiController::SetHasDoneIntro(bool value) {
 void VivOdiController::RestrictMotion(bool value) {
     if (m_isMotionRestricted == value) return;
     if (value) {
-        if (!GameThatGoesOn()) return;
+        if (!GameManager::InLevel()) return;
         constexpr int kCell = 16;
         const CellArea& area = *aiActor()->parentRoom->area;
         m_minPlayerY = (area.basePosition.y + VivOdiRoomPlaceable::HallHeight) * kCell + 8;
@@ -62,7 +56,7 @@ void VivOdiController::PlayerMovementRestrictor(SpeculativeRigidbody* body, IntV
 }
 
 void VivOdiController::ModifyCamera(bool value) {
-    GameManager* game = GameThatGoesOn();
+    GameManager* game = GameManager::InLevel();
     CameraController* camera = game ? game->MainCameraController() : nullptr;
     if (!camera) return;
     camera->OverrideZoomScale = value ? 0.75f : 1;
@@ -74,7 +68,7 @@ void VivOdiController::ModifyCamera(bool value) {
 }
 
 void VivOdiController::BlockPitTiles(bool value) {
-    GameManager* game = GameThatGoesOn();
+    GameManager* game = GameManager::InLevel();
     Dungeon* floor = game ? game->Dungeon() : nullptr;
     const RoomHandler* room = aiActor() ? aiActor()->parentRoom.Get() : nullptr;
     if (!floor || !room) return;

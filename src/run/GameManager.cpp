@@ -51,6 +51,10 @@ GameManager::GameManager() : RunData(New<::RunData>()) {}
 
 GameManager::~GameManager() = default;
 
+GameManager* GameManager::InLevel() {
+    return HasInstance() && !IsReturningToHub && !Instance()->IsLoadingLevel() ? Instance() : nullptr;
+}
+
 GameManager* GameManager::Instance() {
     if (PreventGameManagerExistence) return nullptr;
     if (!mr_manager) mr_manager = FindFirst<GameManager>();

@@ -300,6 +300,8 @@ public:
     void DelayedReturnToFoyer(float delay);
     void FrameDelayedEnteredFoyer(PlayerController* player);
     static inline bool IsReturningToHub = false;
+    // Null when there is none, and while a level is loaded or left for the hub.
+    static GameManager* InLevel();
     static inline bool IsReturningToFoyerWithPlayer = false;
 
     void LoadCharacterSelect(bool unloadGameData = false, bool doMainMenu = true, bool fixBug = false);

@@ -374,3 +374,36 @@ TEST_F(BossFightTest, TheGreatBlobLeavesWhatLivedInIt) {
     EXPECT_TRUE(left[0]->PreventAutoKillOnBossDeath);
     EXPECT_TRUE(FindFirst<RewardPedestal>());
 }
+
+// Nobody gets past it until it is dead; then a way leads through it.
+TEST_F(BossFightTest, CupboardDrivesPlayersDownItsRoom) {
+    Begin("cupboard");
+    WalkIn();
+    SkipIntro();
+    RunFrames(60);
+    const CameraController* camera = GameManager::Instance()->MainCameraController();
+    EXPECT_TRUE(camera->ManualControl());
+    const float top = boss->specRigidbody()->UnitBottom(), view = camera->OverridePosition.y;
+    InputFeed::Key(KeyCode::W, true);
+    int shots = 0;
+    for (int i = 0; i < 900; ++i) {
+        RunFrames();
+        shots = std::max(shots, static_cast<int>(StaticReferenceManager::AllProjectiles().size()));
+        ASSERT_LT(player->specRigidbody()->UnitBottom(), boss->specRigidbody()->UnitBottom() + 0.5f);
+    }
+    InputFeed::Key(KeyCode::W, false);
+    EXPECT_GT(shots, 20);
+    EXPECT_LT(boss->specRigidbody()->UnitBottom(), top - 3);
+    EXPECT_LT(camera->OverridePosition.y, view - 3);
+
+    GameObject* remains = boss->gameObject();
+    SpeculativeRigidbody* body = boss->specRigidbody();
+    Kill(boss);
+    RunUntil([&] { return !boss; });
+    RunFrames(120);
+    EXPECT_TRUE(remains->IsActive());
+    EXPECT_FALSE(body->PixelColliders[0]->Enabled);
+    EXPECT_TRUE(body->PixelColliders[2]->Enabled);
+    EXPECT_FALSE(room->IsSealed());
+    EXPECT_TRUE(FindFirst<RewardPedestal>());
+}
