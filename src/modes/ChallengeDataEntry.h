@@ -3,6 +3,7 @@
 #include "engine/Core.h"
 
 class ChallengeModifier;
+class RoomHandler;
 
 // A challenge that fights can get, and what it costs on each floor.
 struct ChallengeDataEntry {
@@ -13,4 +14,7 @@ struct ChallengeDataEntry {
     std::vector<int> CustomValues;  // one for each of these tilesets; all others cost 1
 
     int GetWeightForFloor(GlobalDungeonDataValidTilesets tileset) const;
+    // Whatever it costs.
+    bool MayJoin(const std::vector<Ref<ChallengeModifier>>& active, RoomHandler* room,
+                 GlobalDungeonDataValidTilesets tileset) const;
 };

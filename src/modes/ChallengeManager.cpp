@@ -1,21 +1,224 @@
 #include "modes/ChallengeManager.h"
 
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "core/OrvikTime.h"
+#include "dungeon/CellArea.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/audio/Audio.h"
+#include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/WorldStatic.h"
+#include "guikit/qvAnimationClip.h"
+#include "modes/ChallengeModifier.h"
+#include "net/ClientBaseNbe.h"
+#include "net/GameNetPortal.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/OrvikResources.h"
+#include "run/TombrelFlags.h"
+#include "run/TrackedStats.h"
 
-CLASS(ChallengeManager, OrvikBehaviour, ChallengeInSFX, FloorData, PossibleChallenges, BossChallenges);
+CLASS(ChallengeManager, OrvikBehaviour, ChallengeMode, ChallengeInSFX, ChallengeBurstClip, FloorData,
+      PossibleChallenges, BossChallenges);
 WORLD_STATIC(ChallengeManager::CHALLENGE_MODE_ACTIVE);
+
+using Mode = ChallengeModeType;
+using Tileset = GlobalDungeonDataValidTilesets;
+
+static GameManager& Game() { return *GameManager::Instance(); }
+static Tileset CurrentTileset() { return Game().Dungeon()->tileIndices.tilesetId; }
+static bool IsBossRoom(const RoomHandler& room) {
+    return room.area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS;
+}
+// Null unless this peer decides for others, too.
+static ClientBaseNbe* OtherPeer() {
+    return GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient() ? ClientBaseNbe::OwnerInstance.Get()
+                                                                               : nullptr;
+}
+static bool IsGuest() { return GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient(); }
+
+// --- The mode ---
 
 ChallengeManager* ChallengeManager::Instance() {
     if (!s_instance) s_instance = FindFirst<ChallengeManager>();
     return s_instance;
 }
-::ChallengeModeType ChallengeManager::ChallengeModeType() {
+Mode ChallengeManager::ChallengeModeType() {
     const ChallengeManager* manager = Instance();
-    return manager ? manager->ChallengeMode : ::ChallengeModeType::None;
+    return manager ? manager->ChallengeMode : Mode::None;
 }
-void ChallengeManager::SetChallengeModeType(::ChallengeModeType type) { NotBuiltYet(); }
-void ChallengeManager::EnteredCombat() { NotBuiltYet(); }
-void ChallengeManager::ForceStop() { NotBuiltYet(); }
-void ChallengeManager::TriggerNewChallengesForNet(int randomID, int numToAdd) { NotBuiltYet(); }
-void ChallengeManager::CleanupChallengesForNet() { NotBuiltYet(); }
+void ChallengeManager::SetChallengeModeType(Mode type) {
+    if (ChallengeManager* old = Instance()) {
+        if (old->ChallengeMode == type) return;
+        old->gameObject()->Destroy();
+    }
+    if (type == Mode::None) return;
+    const char* name =
+        type == Mode::ChallengeMegaMode ? "Global Prefabs/_ChallengeMegaManager" : "Global Prefabs/_ChallengeManager";
+    // The old one is found until the end of the frame; callers go on with the new one.
+    s_instance = GameObject::Instantiate(OrvikResources::Load(name))->GetComponent<ChallengeManager>();
+    s_instance->ChallengeMode = type;
+    CHALLENGE_MODE_ACTIVE = false;
+}
+
+// Scenes for tests have no statistics.
+static void CountAttempt() {
+    constexpr int kAttemptsForItem = 30;
+    if (!GameStatsManager::HasInstance()) return;
+    GameStatsManager* stats = GameStatsManager::Instance();
+    stats->RegisterStatChange(TrackedStats::CHALLENGE_MODE_ATTEMPTS, 1);
+    if (stats->GetPlayerStatValue(TrackedStats::CHALLENGE_MODE_ATTEMPTS) >= kAttemptsForItem)
+        stats->SetFlag(TombrelFlags::HARUVO_CHALLENGE_ITEM_UNLOCK, true);
+}
+
+void ChallengeManager::WhenStarted() {
+    s_instance = this;
+    if (ChallengeMode != Mode::DezezoroDeroTemporary) {
+        CHALLENGE_MODE_ACTIVE = true;
+        CountAttempt();
+        gameObject()->KeepAcrossScenes();
+        transform()->SetParent(Game().transform());
+    }
+    StartRoutine(WaitForPlayer());
+}
+
+Routine ChallengeManager::WaitForPlayer() {
+    while (!Game().PrimaryPlayer()) co_await NextFrame();
+    m_init = true;
+    Watch(Game().PrimaryPlayer());
+}
+
+void ChallengeManager::Watch(PlayerController* player) {
+    if (m_primaryPlayer) m_primaryPlayer->OnEnteredCombat.Remove<&ChallengeManager::EnteredCombat>(this);
+    m_primaryPlayer = player;
+    if (player) player->OnEnteredCombat.Add<&ChallengeManager::EnteredCombat>(this);
+}
+
+void ChallengeManager::EachFrame() {
+    if (!m_activeChallenges.empty() && !(m_primaryPlayer && m_primaryPlayer->IsInCombat())) CleanupChallenges(true);
+    if (m_init && Game().IsFoyer() && Game().PrimaryPlayer() != m_primaryPlayer.Get()) Watch(Game().PrimaryPlayer());
+}
+
+void ChallengeManager::WhenDestroyed() {
+    CleanupChallenges(true);
+    Watch(nullptr);
+    OrvikTime::ClearMultiplier(gameObject());
+    if (s_instance.Get() && s_instance.Get() != this) return;
+    s_instance = nullptr;
+    CHALLENGE_MODE_ACTIVE = false;
+}
+
+// --- A fight ---
+
+void ChallengeManager::EnteredCombat() {
+    if (Game().CurrentLevelOverrideState() == GameManager::LevelOverrideState::CHARACTER_PAST || Game().InTutorial ||
+        SuppressChallengeStart)
+        return;
+    if (ChallengeMode == Mode::DezezoroDeroTemporary && GunduelTargetRoom &&
+        Game().PrimaryPlayer()->CurrentRoom() != GunduelTargetRoom.Get())
+        return;
+    if (IsGuest()) return;
+    CleanupChallenges(true);
+    TriggerNewChallenges(CountForFight(), true);
+    Announce();
+}
+
+const ChallengeFloorData* ChallengeManager::GetFloorData(int tilesetID) const {
+    const auto found = std::ranges::find(FloorData, tilesetID, &ChallengeFloorData::floorID);
+    return found == FloorData.end() ? nullptr : &*found;
+}
+
+int ChallengeManager::CountForFight() const {
+    const Tileset tileset = CurrentTileset();
+    if (const ChallengeFloorData* floor = GetFloorData(static_cast<int>(tileset)))
+        return Random::Range(floor->minChallenges, floor->maxChallenges + 1);
+    switch (tileset) {
+        case Tileset::TOMBREL: return 2;
+        case Tileset::MINEVREL: return 3;
+        case Tileset::CATACOMBVREL: return 4;
+        case Tileset::FORGEVREL: return 5;
+        default: return 1;
+    }
+}
+
+void ChallengeManager::TriggerNewChallenges(int numToAdd, bool needSendSync) {
+    if (Game().InTutorial) return;
+    if (ClientBaseNbe* peer = needSendSync ? OtherPeer() : nullptr) {
+        const int seed = GameManager::RandomSetRandomSeed();
+        peer->ChallengeEnterRoomSyncClientRpc(seed, numToAdd);
+    }
+    RoomHandler* room = Game().PrimaryPlayer()->CurrentRoom();
+    if (IsBossRoom(*room)) {
+        if (const BossChallengeData* boss = FindBossChallenges(*room)) {
+            numToAdd = boss->NumToSelect;
+            AddBossChallenges(*boss, room);
+        }
+    }
+    if (m_activeChallenges.empty()) AddPossibleChallenges(numToAdd, room);
+}
+
+const BossChallengeData* ChallengeManager::FindBossChallenges(const RoomHandler& room) const {
+    const BossChallengeData* chosen = nullptr;
+    for (const Ref<AIActor>& enemy : room.GetActiveEnemies(RoomHandler::ActiveEnemyType::All)) {
+        if (!enemy || !enemy->healthHaver() || !enemy->healthHaver()->IsBoss()) continue;
+        for (const BossChallengeData& boss : BossChallenges)
+            if (std::ranges::find(boss.BossGuids, enemy->EnemyGuid) != boss.BossGuids.end()) chosen = &boss;
+    }
+    return chosen;
+}
+
+void ChallengeManager::AddBossChallenges(const BossChallengeData& boss, RoomHandler* room) {
+    if (boss.Modifiers.empty()) return;
+    for (int tries = 0; tries < 1000 && std::ssize(m_activeChallenges) < boss.NumToSelect; tries++) {
+        const ChallengeModifier* picked = boss.Modifiers[Random::Range(0, static_cast<int>(boss.Modifiers.size()))];
+        if (picked && picked->IsValid(room) && picked->GoesWith(m_activeChallenges))
+            m_activeChallenges.push_back(picked->MakeCopy());
+    }
+}
+
+void ChallengeManager::AddPossibleChallenges(int budget, RoomHandler* room) {
+    if (PossibleChallenges.empty()) return;
+    for (int tries = 0; tries < 10000 && budget > 0; tries++) {
+        const auto& entry = PossibleChallenges[Random::Range(0, static_cast<int>(PossibleChallenges.size()))];
+        if (!Fits(entry, budget, room)) continue;
+        m_activeChallenges.push_back(entry.challenge->MakeCopy());
+        budget -= entry.GetWeightForFloor(CurrentTileset());
+    }
+}
+
+bool ChallengeManager::Fits(const ChallengeDataEntry& entry, int budget, RoomHandler* room) const {
+    static constexpr std::string_view kForOne[] = {"Long Live The King", "Best For Last", "Pot shots",
+                                                   "Hammer time",        "Shockwave",     "Adrenaline Rush"};
+    if (GameNetPortal::IsMultiplayerMode() && std::ranges::find(kForOne, entry.Annotation) != std::end(kForOne))
+        return false;
+    const Tileset tileset = CurrentTileset();
+    return entry.GetWeightForFloor(tileset) <= budget && entry.MayJoin(m_activeChallenges, room, tileset);
+}
+
+void ChallengeManager::TriggerNewChallengesForNet(int randomID, int numToAdd) {
+    GameManager::SetRandomSeed(randomID);
+    TriggerNewChallenges(numToAdd, false);
+    Announce();
+}
+
+// --- Its end ---
+
+void ChallengeManager::ForceStop() { CleanupChallenges(true); }
+void ChallengeManager::CleanupChallengesForNet() { CleanupChallenges(false); }
+
+void ChallengeManager::CleanupChallenges(bool needSync) {
+    if (needSync && IsGuest()) return;
+    if (ClientBaseNbe* peer = needSync ? OtherPeer() : nullptr) peer->CleanupChallengesSyncClientRpc();
+    PlayerController* player = GameManager::HasInstance() ? Game().PrimaryPlayer() : nullptr;
+    const bool isFightOver = !m_activeChallenges.empty() && player;
+    if (isFightOver) Audio::Post("Play_UI_challenge_clear_01", player->gameObject());
+    for (const Ref<ChallengeModifier>& challenge : std::exchange(m_activeChallenges, {})) {
+        if (!challenge) continue;
+        challenge->ShatterIcon(ChallengeBurstClip);
+        challenge->gameObject()->Destroy();
+    }
+    if (isFightOver && ChallengeMode == Mode::DezezoroDeroTemporary) gameObject()->Destroy();
+}

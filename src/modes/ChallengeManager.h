@@ -5,7 +5,10 @@
 #include "modes/ChallengeFloorData.h"
 #include "modes/ChallengeModeType.h"
 
+class PlayerController;
 class RoomHandler;
+class qvAnimationClip;
+class qvControl;
 
 // Adds challenges to each fight of a run. It exists only while a challenge mode is on.
 class ChallengeManager : public OrvikBehaviour {
@@ -24,6 +27,7 @@ public:
     bool SuppressChallengeStart = false;  // fights begin without challenges
 
     std::string ChallengeInSFX = "Play_UI_menu_pause_01";
+    Ref<qvAnimationClip> ChallengeBurstClip;  // of the icons, when a fight is over
     std::vector<ChallengeFloorData> FloorData;
     std::vector<ChallengeDataEntry> PossibleChallenges;
     std::vector<BossChallengeData> BossChallenges;
@@ -35,9 +39,34 @@ public:
     // What the host has chosen: the same seed leads to the same challenges.
     void TriggerNewChallengesForNet(int randomID, int numToAdd);
     void CleanupChallengesForNet();
+    // Null when the floor has none.
+    const ChallengeFloorData* GetFloorData(int tilesetID) const;
+
+    void WhenStarted() override;
+    void EachFrame() override;
+    void WhenDestroyed() override;
 
 private:
     static inline Ref<ChallengeManager> s_instance;
 
+    Routine WaitForPlayer();
+    void Watch(PlayerController* player);
+
+    int CountForFight() const;
+    void TriggerNewChallenges(int numToAdd, bool needSendSync);
+    const BossChallengeData* FindBossChallenges(const RoomHandler& room) const;
+    void AddBossChallenges(const BossChallengeData& boss, RoomHandler* room);
+    void AddPossibleChallenges(int budget, RoomHandler* room);
+    bool Fits(const ChallengeDataEntry& entry, int budget, RoomHandler* room) const;
+    void CleanupChallenges(bool needSync);
+
+    void Announce();
+    Routine HandleNewChallengeAnnouncements();
+    void MakeIcon(ChallengeModifier& challenge, float y, const qvControl& reference);
+    void SetLabelOpacity(float opacity);
+
+    Ref<PlayerController> m_primaryPlayer;
+    bool m_init = false;  // the player is known
     std::vector<Ref<ChallengeModifier>> m_activeChallenges;
+    Ref<RunningRoutine> m_announcement;
 };

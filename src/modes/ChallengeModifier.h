@@ -1,7 +1,11 @@
 #pragma once
 #include "engine/Core.h"
 
+class PlayerController;
 class RoomHandler;
+class qvAnimationClip;
+class qvLabel;
+class qvSprite;
 
 // One change to the rules of fights. Its template is chosen from; a copy lives as long as the fight (in a weekly
 // challenge, as the floor).
@@ -14,4 +18,16 @@ public:
     std::vector<Ref<ChallengeModifier>> MutuallyExclusive;  // templates
 
     virtual bool IsValid(RoomHandler* room) const { return true; }
+    // Whether this template may join those that are there.
+    bool GoesWith(const std::vector<Ref<ChallengeModifier>>& active) const;
+    ChallengeModifier* MakeCopy() const;
+
+    Ref<qvSprite> IconSprite;
+    Ref<qvLabel> IconLabel;
+    bool IconShattered = false;
+    void ShatterIcon(qvAnimationClip* clip);
+
+protected:
+    // Whose doings count here: online, each peer cares for its own player.
+    static std::vector<Ref<PlayerController>> OwnPlayers();
 };

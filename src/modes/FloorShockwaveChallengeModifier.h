@@ -10,5 +10,15 @@ public:
     float StoneDuration = 3.5f;
     float TimeBetweenGaze = 8;
 
+    bool Preprocessed = false;  // its pace goes with that of the circle bursts
     void LaunchWaveForNet(Vector2 pos);
+
+    void WhenStarted() override;
+    void EachFrame() override;
+
+private:
+    Routine PairWithBursts();
+    static Routine LaunchWave(Vector2 startPoint, Ref<GameObject> eyesTemplate, float stoneDuration);
+
+    float m_waveTimer = 5;
 };

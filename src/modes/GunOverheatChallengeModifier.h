@@ -1,6 +1,7 @@
 #pragma once
 #include "modes/ChallengeModifier.h"
 
+class Gun;
 class GoopDefinition;
 class PlayerController;
 
@@ -12,4 +13,10 @@ public:
 
     void ForceGoop(PlayerController* player);
     void CreateFireCircleForNet(Vector2 targetPos, float radius);
+
+    void WhenStarted() override;
+    void WhenDestroyed() override;
+
+private:
+    void HandleReload(PlayerController* player, Gun* gun);
 };

@@ -14,7 +14,11 @@ public:
     void TriggerNewChallenges(const std::vector<int>& allID);
     void ForceStop();
 
+    void WhenStarted() override;
+    void WhenDestroyed() override;
+
 private:
+    const ChallengeDataEntry* FindEntry(int word) const;
     static inline Ref<NewChallengeManager> s_instance;
 
     std::vector<Ref<ChallengeModifier>> m_activeChallenges;

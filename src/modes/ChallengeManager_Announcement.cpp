@@ -1,0 +1,135 @@
+#include "core/OrvikTime.h"
+#include "engine/audio/Audio.h"
+#include "engine/scene/Routines.h"
+#include "guikit/qvAtlas.h"
+#include "guikit/qvGUIManager.h"
+#include "guikit/qvLabel.h"
+#include "guikit/qvScrollPanel.h"
+#include "guikit/qvSprite.h"
+#include "guikit/qvTiledSprite.h"
+#include "modes/ChallengeManager.h"
+#include "modes/ChallengeModifier.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/GameOptions.h"
+#include "text/StringTableManager.h"
+#include "ui/GameUIAmmoController.h"
+#include "ui/GameUIRoot.h"
+
+static constexpr float kScale = 3;
+
+static qvControl* AmmoDisplay() {
+    GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
+    if (!hud) return nullptr;
+    const bool isForTwo = GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
+    GameUIAmmoController* ammo = hud->GetAmmoControllerForPlayerID(isForTwo ? 1 : 0);
+    return ammo ? ammo->DefaultAmmoFGSprite() : nullptr;
+}
+
+static bool IsPauseMenuShown() {
+    const qvControl* menu = GameUIRoot::HasInstance() ? GameUIRoot::Instance()->PauseMenuPanel.Get() : nullptr;
+    return GameManager::Instance()->IsPaused() && menu && menu->IsVisible();
+}
+
+void ChallengeManager::Announce() {
+    if (m_announcement) StopRoutine(m_announcement);
+    OrvikTime::ClearMultiplier(gameObject());
+    m_announcement = StartRoutine(HandleNewChallengeAnnouncements());
+}
+
+void ChallengeManager::MakeIcon(ChallengeModifier& challenge, float y, const qvControl& reference) {
+    qvGUIManager* gui = GameUIRoot::Instance()->Manager();
+    auto* label = gui->AddControl<qvLabel>();
+    challenge.IconLabel = label;
+    label->SetFont(gui->DefaultFont());
+    label->SetTextScale(kScale);
+    label->SetAutoSize(true);
+    label->SetPivot(qvPivotPoint::TopRight);
+    label->SetIsLocalized(true);
+    const bool isEnglish = GameManager::Options()->m_currentLanguage == GameOptions::TombrelSupportedLanguages::ENGLISH;
+    label->SetText(challenge.AlternateLanguageDisplayName.empty() || isEnglish
+                       ? challenge.DisplayName
+                       : StringTableManager::GetEnemiesString(challenge.AlternateLanguageDisplayName));
+    const float right = const_cast<qvControl&>(reference).GetAbsolutePosition().x;
+    label->SetRelativePosition({right + label->Width(), y, 0});
+
+    auto* icon = label->AddControl<qvSprite>();
+    challenge.IconSprite = icon;
+    icon->SetAtlas(gui->DefaultAtlas());
+    icon->SetSpriteName(challenge.AtlasSpriteName);
+    if (const qvAtlasItemInfo* item = gui->DefaultAtlas()->Item(challenge.AtlasSpriteName))
+        icon->SetSize(item->sizeInPixels * kScale);
+    label->BringToFront();
+    icon->BringToFront();
+    icon->SetRelativePosition({label->Width() + 6, -3, 0});
+}
+
+// The icons stay when the names fade.
+static void HangLabelOnIcon(const ChallengeModifier& challenge) {
+    qvLabel* label = challenge.IconLabel;
+    qvSprite* icon = challenge.IconSprite;
+    if (!label || !icon) return;
+    const Vector2 labelPlace = label->GetAbsolutePosition(), iconPlace = icon->GetAbsolutePosition();
+    label->RemoveControl(icon);
+    GameUIRoot::Instance()->Manager()->AddControl(icon);
+    icon->SetRelativePosition(iconPlace);
+    icon->AddControl(label);
+    label->SetRelativePosition(labelPlace - iconPlace);
+    icon->BringToFront();
+}
+
+void ChallengeManager::SetLabelOpacity(float opacity) {
+    for (const Ref<ChallengeModifier>& challenge : m_activeChallenges)
+        if (challenge && challenge->IconLabel) challenge->IconLabel->SetOpacity(opacity);
+}
+
+Routine ChallengeManager::HandleNewChallengeAnnouncements() {
+    qvControl* found = AmmoDisplay();
+    if (!found) co_return;
+    const Ref<qvControl> reference = found;
+    const float duration = std::max(2.5f, static_cast<float>(m_activeChallenges.size()));
+    const bool slowsTime = GameManager::Options()->SLOW_TIME_ON_CHALLENGE_MODE_REVEAL;
+    if (slowsTime) OrvikTime::RegisterTimeScaleMultiplier(0.1f, gameObject());
+
+    std::vector<Vector3> starts;
+    float y = -198 + std::floor(GameUIRoot::Instance()->Manager()->GetScreenSize().y / 2);
+    for (const Ref<ChallengeModifier>& challenge : m_activeChallenges) {
+        MakeIcon(*challenge, y, *reference);
+        starts.push_back(challenge->IconLabel->RelativePosition());
+        y += 60;
+    }
+
+    for (float elapsed = 0; elapsed < duration;) {
+        const float before = elapsed;
+        elapsed += GameManager::INVARIANT_DELTA_TIME;
+        for (size_t i = 0; i < std::min(starts.size(), m_activeChallenges.size()); i++) {
+            const float start = 0.4f * static_cast<float>(i);
+            if (before <= start && elapsed > start)
+                Audio::Post(ChallengeInSFX, GameManager::Instance()->PrimaryPlayer()->gameObject());
+            qvLabel* label = m_activeChallenges[i] ? m_activeChallenges[i]->IconLabel.Get() : nullptr;
+            if (!label || !reference) continue;
+            Vector3 end = starts[i];
+            end.x = reference->GetAbsolutePosition().x - label->Width() - 42;
+            const float way = Mathf::SmoothStep(0, 1, Mathf::Clamp01(elapsed - start));
+            label->SetRelativePosition(Vector3::Lerp(starts[i], end, way));
+        }
+        if (slowsTime) OrvikTime::SetTimeScaleMultiplier(Mathf::Lerp(0.1f, 1, elapsed - (duration - 1)), gameObject());
+        co_await NextFrame();
+    }
+    for (const Ref<ChallengeModifier>& challenge : m_activeChallenges)
+        if (challenge) HangLabelOnIcon(*challenge);
+    OrvikTime::ClearMultiplier(gameObject());
+
+    constexpr float kFade = 2;
+    for (float elapsed = 0; elapsed < kFade && !m_activeChallenges.empty();) {
+        if (!IsPauseMenuShown()) {
+            elapsed += GameManager::INVARIANT_DELTA_TIME;
+            SetLabelOpacity(std::max(0.0f, 1 - elapsed / kFade));
+        }
+        co_await NextFrame();
+    }
+    while (!m_activeChallenges.empty()) {
+        SetLabelOpacity(IsPauseMenuShown() ? 1.0f : 0.0f);
+        co_await NextFrame();
+    }
+}

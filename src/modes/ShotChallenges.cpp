@@ -1,0 +1,102 @@
+// Challenges that turn shots against the players.
+#include "actors/AIBulletBank.h"
+#include "combat/BounceProjModifier.h"
+#include "combat/Projectile.h"
+#include "combat/TrailController.h"
+#include "core/StaticReferenceManager.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/math/Random.h"
+#include "modes/ChallengeModifier.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/spkSprite.h"
+#include "run/GameManager.h"
+#include "world/MinorBreakable.h"
+
+// Players' shots come back from the walls.
+class FriendlyFireChallengeModifier : public ChallengeModifier {
+public:
+    void WhenStarted() override {
+        GameManager::PVP_ENABLED = true;
+        for (PlayerController* player : GameManager::Instance()->AllPlayers())
+            player->PostProcessProjectile.Add<&FriendlyFireChallengeModifier::HandleShot>(this);
+    }
+    void WhenDestroyed() override {
+        GameManager::PVP_ENABLED = false;
+        if (!GameManager::HasInstance()) return;
+        for (PlayerController* player : GameManager::Instance()->AllPlayers())
+            player->PostProcessProjectile.Remove<&FriendlyFireChallengeModifier::HandleShot>(this);
+    }
+
+private:
+    static bool IsBullet(const Projectile& projectile) {
+        const auto* sprite = projectile.gameObject()->GetComponentInChildren<spkSprite>();
+        const auto* renderer = projectile.gameObject()->GetComponentInChildren<Renderer>();
+        return sprite && !sprite->GetComponent<TrailController>() && renderer && renderer->IsEnabled();
+    }
+    void HandleShot(Projectile* projectile, float) {
+        if (!projectile || projectile->TreatedAsNonProjectileForChallenge || !IsBullet(*projectile)) return;
+        auto* bouncer = projectile->GetComponent<BounceProjModifier>();
+        if (!bouncer) {
+            bouncer = projectile->gameObject()->AddComponent<BounceProjModifier>();
+            bouncer->numberOfBounces = 1;
+            bouncer->onlyBounceOffTiles = true;
+        }
+        bouncer->OnBounceContext.Add<&FriendlyFireChallengeModifier::HandleBounce>(this);
+    }
+    void HandleBounce(BounceProjModifier* bouncer, SpeculativeRigidbody* hitRigidbody) {
+        constexpr float kMaxSpeed = 10;
+        bouncer->OnBounceContext.Remove<&FriendlyFireChallengeModifier::HandleBounce>(this);
+        auto* shot = bouncer->GetComponent<Projectile>();
+        if (hitRigidbody && hitRigidbody->minorBreakable()) {
+            shot->DieInAir(false, true, true, false);
+            return;
+        }
+        shot->MakeLookLikeEnemyBullet(false);
+        shot->baseData.speed = std::min(shot->baseData.speed, kMaxSpeed);
+        shot->Speed = std::min(shot->Speed, kMaxSpeed);
+        shot->allowSelfShooting = true;
+        shot->ForcePlayerBlankable = true;
+        SpeculativeRigidbody* shooter = shot->Shooter();
+        if (!shooter) return;
+        shot->specRigidbody()->DeregisterSpecificCollisionException(shooter);
+        shot->specRigidbody()->RegisterGhostCollisionException(shooter);
+    }
+};
+CLASS(FriendlyFireChallengeModifier, ChallengeModifier);
+
+// Pots fire back when they break.
+class BreakableProjectileChallengeModifier : public ChallengeModifier {
+public:
+    bool AimAtPlayer = true;
+
+    void WhenStarted() override {
+        for (MinorBreakable* breakable : StaticReferenceManager::AllMinorBreakables)
+            if (breakable && !breakable->IsBroken() && !breakable->IgnoredForPotShotsModifier && IsHere(*breakable))
+                breakable->OnBreakContext.Add<&BreakableProjectileChallengeModifier::HandleBreak>(this);
+    }
+
+private:
+    static bool IsHere(const MinorBreakable& breakable) {
+        const IntVector2 cell = Vector2Extensions::ToIntVector2(breakable.CenterPoint());
+        const RoomHandler* room = GameManager::Instance()->PrimaryPlayer()->CurrentRoom();
+        return room && GameManager::Instance()->Dungeon()->data->GetAbsoluteRoomFromPosition(cell) == room;
+    }
+    void HandleBreak(MinorBreakable* breakable) {
+        constexpr float kPeace = 3;  // after players have come in
+        GameManager* game = GameManager::Instance();
+        if (Time::UnscaledTime() - game->BestActivePlayer()->RealtimeEnteredCurrentRoom < kPeace) return;
+        const Vector2 from = breakable->CenterPoint();
+        Vector2 direction = Random::InsideUnitCircle();
+        if (AimAtPlayer) {
+            const PlayerController* player = game->GetActivePlayerClosestToPoint(from);
+            if (!player || Vector2::Distance(player->CenterPosition(), from) <= 1) return;
+            direction = player->CenterPosition() - from;
+        }
+        GetComponent<AIBulletBank>()->CreateProjectileFromBank(from, Vector2Extensions::ToAngle(direction), "default");
+    }
+};
+CLASS(BreakableProjectileChallengeModifier, ChallengeModifier, AimAtPlayer);
