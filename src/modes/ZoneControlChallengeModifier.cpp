@@ -1,9 +1,154 @@
 #include "modes/ZoneControlChallengeModifier.h"
 
+#include "core/OrvikTime.h"
+#include "dungeon/CellArea.h"
+#include "dungeon/CellData.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/DungeonPlaceable.h"
+#include "dungeon/RoomHandler.h"
+#include "items/LootEngine.h"
+#include "net/ClientBaseNbe.h"
+#include "net/GameNetPortal.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/spkSprite.h"
+#include "render/spkSpriteAnimationClip.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "world/FlippableCover.h"
+
 CLASS(ZoneControlChallengeModifier, ChallengeModifier, BoxPlaceable, AuraRadius, WinTimer, DecayScale, MinBoxes,
       ExtraBoxAboveArea, ExtraBoxEveryArea);
 
+static void LockGuns(bool isLocked) {
+    for (PlayerController* player : PlayerController::alivePlayerControllers) player->IsGunLocked = isLocked;
+}
+static spkSpriteAnimator* AnimatorOf(const FlippableCover& box) {
+    return box.gameObject()->GetComponentInChildren<spkSpriteAnimator>();
+}
+
+// --- The boxes ---
+
+int ZoneControlChallengeModifier::CountBoxes(int cells) const {
+    constexpr int kMost = 11;
+    const int surplus = std::max(0, cells - ExtraBoxAboveArea);
+    return std::clamp(MinBoxes + (surplus + ExtraBoxEveryArea - 1) / ExtraBoxEveryArea, MinBoxes, kMost);
+}
+
+void ZoneControlChallengeModifier::WhenStarted() {
+    if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient()) return;
+    RoomHandler* room = GameManager::Instance()->PrimaryPlayer()->CurrentRoom();
+    const int count = CountBoxes(room->rawRoomCells.Count());
+    m_instanceBox.resize(count);
+    for (int i = 0; i < count; i++) {
+        const std::optional<IntVector2> cell = FindPlace(*room);
+        if (!cell) continue;
+        m_instanceBox[i] = CreateBox(room, *cell);
+        if (GameNetPortal::IsMultiplayerMode() && ClientBaseNbe::OwnerInstance)
+            ClientBaseNbe::OwnerInstance->CreateBoxSyncClientRpc(room->NetGuid, cell->ToVector2(), count, i);
+    }
+}
+
+std::optional<IntVector2> ZoneControlChallengeModifier::FindPlace(const RoomHandler& room) const {
+    const auto isFree = [this](IntVector2 place) {
+        constexpr float kDistance = 5;
+        const CellData* cell = (*GameManager::Instance()->Dungeon()->data)[place];
+        const Vector2 center = place.ToVector2() + Vector2(0.5f, 0.5f);
+        return cell && !cell->containsTrap && !cell->isOccupied &&
+               std::ranges::all_of(m_instanceBox, [&](const Ref<FlippableCover>& box) {
+                   return !box || Vector2::Distance(center, box->specRigidbody()->UnitCenter()) >= kDistance;
+               });
+    };
+    return room.GetRandomAvailableCell({4, 4}, CellTypes::FLOOR, false, isFree);
+}
+
+FlippableCover* ZoneControlChallengeModifier::CreateBox(RoomHandler* room, IntVector2 cell) const {
+    const IntVector2 place = cell + IntVector2::One() - room->area->basePosition;
+    GameObject* object = BoxPlaceable->InstantiateObject(room, place, false, false);
+    auto* box = object ? object->GetComponent<FlippableCover>() : nullptr;
+    if (!box) return nullptr;
+    AnimatorOf(*box)->Play("moving_box_in");
+    PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(box->specRigidbody());
+    return box;
+}
+
 void ZoneControlChallengeModifier::CreateBoxForNet(const std::string& roomNetID, Vector2 pos, int numBoxesToMake,
                                                    int index) {
-    NotBuiltYet();
+    if (m_instanceBox.empty()) m_instanceBox.resize(std::max(0, numBoxesToMake));
+    RoomHandler* room = GameManager::GetRoomForNetID(roomNetID);
+    if (room && index >= 0 && index < std::ssize(m_instanceBox))
+        m_instanceBox[index] = CreateBox(room, {static_cast<int>(pos.x), static_cast<int>(pos.y)});
+}
+
+// --- The time near them ---
+
+void ZoneControlChallengeModifier::EachFrame() {
+    LockGuns(true);
+    bool hasBox = false;
+    for (const Ref<FlippableCover>& box : m_instanceBox) {
+        if (!box) continue;
+        hasBox = true;
+        UpdateAnimation(AnimatorOf(*box), WatchBox(*box));
+    }
+    if (!hasBox) LockGuns(false);
+    const float size = Mathf::Lerp(0.01f, 1, m_timeElapsed / WinTimer);
+    for (const Ref<FlippableCover>& box : m_instanceBox)
+        if (auto* mark = box && box->outlineEast ? box->outlineEast->GetComponent<spkBaseSprite>() : nullptr)
+            mark->SetScale({size, size, size});
+    if (m_timeElapsed >= WinTimer) PopBox();
+}
+
+bool ZoneControlChallengeModifier::WatchBox(const FlippableCover& box) {
+    bool isOccupied = false;
+    for (PlayerController* player : PlayerController::alivePlayerControllers) {
+        const Vector2 center = box.specRigidbody()->UnitCenter();
+        if (Vector2::Distance(center, player->CenterPosition()) < AuraRadius) {
+            player->IsGunLocked = false;
+            isOccupied = true;
+            m_timeElapsed += OrvikTime::DeltaTime();
+        } else {
+            m_timeElapsed -= OrvikTime::DeltaTime() * DecayScale;
+        }
+        m_timeElapsed = Mathf::Clamp(m_timeElapsed, 0.0f, WinTimer + 1);
+    }
+    return isOccupied;
+}
+
+void ZoneControlChallengeModifier::UpdateAnimation(spkSpriteAnimator* anim, bool playerRadius) {
+    const char* wanted = playerRadius ? "moving_box_open" : "moving_box_close";
+    if (!anim->IsPlaying("moving_box_in") && !anim->IsPlaying("moving_box_out") && !anim->IsPlaying(wanted))
+        anim->Play(wanted);
+}
+
+// --- Their end ---
+
+void ZoneControlChallengeModifier::WhenDestroyed() {
+    LockGuns(false);
+    PopBox();
+}
+
+void ZoneControlChallengeModifier::PopBox() {
+    Dungeon* dungeon = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
+    if (!dungeon) return;
+    for (Ref<FlippableCover>& box : m_instanceBox)
+        if (box) dungeon->StartRoutine(HandleBoxPop(std::exchange(box, nullptr)));
+}
+
+Routine ZoneControlChallengeModifier::HandleBoxPop(Ref<FlippableCover> box) {
+    spkSpriteAnimator* animator = AnimatorOf(*box);
+    const float duration = animator->GetClipByName("moving_box_out")->BaseClipLength();
+    animator->Play("moving_box_out");
+    for (float elapsed = 0; elapsed < duration && box;) {
+        elapsed += OrvikTime::DeltaTime();
+        const float size = 1 - Mathf::SmoothStep(0, 1, Mathf::Clamp01(elapsed / duration));
+        for (const Ref<GameObject>& outline : {box->outlineNorth, box->outlineEast})
+            if (auto* sprite = outline ? outline->GetComponent<spkBaseSprite>() : nullptr)
+                sprite->SetScale({size, size, size});
+        co_await NextFrame();
+    }
+    if (!box) co_return;
+    LootEngine::DoDefaultPurplePoof(box->specRigidbody()->UnitBottomCenter());
+    box->gameObject()->Destroy();
 }

@@ -1,7 +1,10 @@
 #pragma once
+#include "core/IntVector2.h"
 #include "modes/ChallengeModifier.h"
 
 class DungeonPlaceable;
+class FlippableCover;
+class spkSpriteAnimator;
 
 // Players can fire only near some boxes, until they have stood there for long enough.
 class ZoneControlChallengeModifier : public ChallengeModifier {
@@ -14,5 +17,22 @@ public:
     int ExtraBoxAboveArea = 60;  // cells
     int ExtraBoxEveryArea = 30;
 
+    int CountBoxes(int cells) const;
     void CreateBoxForNet(const std::string& roomNetID, Vector2 pos, int numBoxesToMake, int index);
+
+    void WhenStarted() override;
+    void EachFrame() override;
+    void WhenDestroyed() override;
+
+private:
+    std::optional<IntVector2> FindPlace(const RoomHandler& room) const;
+    FlippableCover* CreateBox(RoomHandler* room, IntVector2 cell) const;
+    // Whether somebody stands there.
+    bool WatchBox(const FlippableCover& box);
+    static void UpdateAnimation(spkSpriteAnimator* anim, bool playerRadius);
+    void PopBox();
+    static Routine HandleBoxPop(Ref<FlippableCover> box);
+
+    std::vector<Ref<FlippableCover>> m_instanceBox;  // some places may be empty
+    float m_timeElapsed = 0;
 };

@@ -4,8 +4,11 @@
 #include "actors/HealthHaver.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/scene/Scene.h"
 #include "modes/ChallengeModifier.h"
+#include "modes/ZoneControlChallengeModifier.h"
 #include "run/GameOptions.h"
+#include "world/FlippableCover.h"
 
 class ChallengeManagerTest : public Arena {
 protected:
@@ -166,4 +169,24 @@ TEST_F(ChallengeManagerTest, TheMarkedOneIsLast) {
     enemies[1 - last]->ApplyDamage(1000, {}, "test");
     RunFrames(60);
     EXPECT_FALSE(enemies[last]->PreventAllDamage);
+}
+
+TEST_F(ChallengeManagerTest, GunsWorkNearBoxes) {
+    const auto* boxes = OrvikResources::Load("Challenges/Boxes")->GetComponent<ZoneControlChallengeModifier>();
+    const std::pair<int, int> counts[] = {{60, 2}, {61, 3}, {90, 3}, {91, 4}, {301, 11}, {900, 11}};  // cells, boxes
+    for (const auto& [cells, count] : counts) EXPECT_EQ(boxes->CountBoxes(cells), count) << cells;
+
+    ChallengeManager* manager = Begin();
+    Offer(manager, {"Boxes"}, 1);
+    MakeEnemy({4, 0});
+    RunFrames(3);
+    const auto* box = FindFirst<FlippableCover>();
+    ASSERT_TRUE(box);
+    player->WarpToPoint(box->specRigidbody()->UnitCenter() - Vector2(0.5f, 2));
+    RunFrames(2);
+    EXPECT_FALSE(player->IsGunLocked);
+    manager->ForceStop();
+    RunFrames(120);
+    EXPECT_FALSE(player->IsGunLocked);
+    EXPECT_FALSE(FindFirst<FlippableCover>());
 }
