@@ -14,9 +14,11 @@
 #include "bosses/VivOdiKnifeController.h"
 #include "bosses/ZeziduravBounceRocket.h"
 #include "bosses/ZeziduravController.h"
+#include "bulletscript/BulletScriptSource.h"
 #include "combat/Projectile.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
+#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonDoorController.h"
 #include "dungeon/RoomHandler.h"
@@ -404,6 +406,58 @@ TEST_F(BossFightTest, CupboardDrivesPlayersDownItsRoom) {
     EXPECT_TRUE(remains->IsActive());
     EXPECT_FALSE(body->PixelColliders[0]->Enabled);
     EXPECT_TRUE(body->PixelColliders[2]->Enabled);
+    EXPECT_FALSE(room->IsSealed());
+    EXPECT_TRUE(FindFirst<RewardPedestal>());
+}
+
+TEST_F(BossFightTest, TheFloatingBombLobsFlamesAndSquibsIntoItsRoom) {
+    Begin("bomb");
+    player->WarpToPoint(boss->CenterPosition() - Vector2(8, 8));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    const Vector2 corner = room->area->UnitBottomLeft();
+    float left = 100, right = 0;
+    int shots = 0;
+    for (int i = 0; i < 900; ++i) {
+        RunFrames();
+        const float x = boss->specRigidbody()->UnitCenter().x - corner.x;
+        left = std::min(left, x);
+        right = std::max(right, x);
+        shots = std::max(shots, static_cast<int>(StaticReferenceManager::AllProjectiles().size()));
+    }
+    EXPECT_GT(shots, 20);
+    EXPECT_NEAR(left, 6, 1);
+    EXPECT_NEAR(right, 20, 1);
+
+    boss->behaviorSpeculator()->InterruptAndDisable();
+    for (AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
+        if (enemy != boss) enemy->EraseFromExistence();
+    StaticReferenceManager::DestroyAllProjectiles();
+    player->WarpToPoint(corner + Vector2(1, 1));
+    auto start = [&](const char* pattern) {
+        BulletScriptSelector script;
+        script.scriptTypeName = pattern;
+        BulletScriptSource::Run(boss->gameObject(), boss->bulletBank(), script);
+    };
+    start("ZovedoduFlames1");
+    RunFrames(150);
+    std::array<int, 4> flames = {};
+    const float quarter = (room->area->dimensions.x - 2) / 4.0f;
+    for (Projectile* flame : StaticReferenceManager::AllProjectiles()) {
+        const Vector2 place = Vector2(flame->transform()->Position()) - corner;
+        ++flames.at(static_cast<size_t>((place.x - 1) / quarter));
+        EXPECT_GT(place.y, 4.7f);
+        EXPECT_LT(place.y, 10.9f);  // the last tick of the flight is still a little above the floor
+    }
+    EXPECT_EQ(flames, (std::array{6, 6, 6, 6}));
+
+    start("ZovedoduBots1");
+    RunFrames(100);
+    EXPECT_EQ(room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All).size(), 5u);
+
+    Kill(boss);
+    RunUntil([&] { return !boss; });
+    RunFrames(60);
     EXPECT_FALSE(room->IsSealed());
     EXPECT_TRUE(FindFirst<RewardPedestal>());
 }

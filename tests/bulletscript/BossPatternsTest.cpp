@@ -125,6 +125,38 @@ TEST(BossPatternsTest, TheWavesOfASlamRushOffInTurn) {
     }
 }
 
+TEST(BossPatternsTest, TheRollingBallCurlsDownAndKeepsItsSpeed) {
+    PatternBank* bank = NewBank();
+    bank->Start("ZovedoduBall1");
+    bank->RunTicks(1);
+    Bullet* ball = bank->fired.at(0);
+    EXPECT_LT(ball->Speed, 4);
+    bank->RunTicks(61);
+    EXPECT_NEAR(ball->Speed, 12, 0.001f);
+    EXPECT_GE(ball->Direction, -54.01f);
+    EXPECT_LE(ball->Direction, -19.99f);
+    ball->Speed = 5;
+    ball->OnForceRemoved();
+    EXPECT_FLOAT_EQ(ball->Speed, 12);
+}
+
+TEST(BossPatternsTest, TheBombFiresRingsAndFansWithOrWithoutAGapForThePlayer) {
+    std::map<size_t, float> nearest;  // to the player's direction, by the number of bullets
+    for (int i = 0; i < 60; ++i) {
+        PatternBank* bank = NewBank();
+        bank->Start("ZovedoduRandomSimple1");
+        bank->RunTicks(1);
+        float best = 360;
+        for (Bullet* bullet : bank->fired)
+            best = std::min(best, OrvikMathCollege::AbsAngleBetween(bullet->Direction, -90));
+        nearest[bank->fired.size()] = best;
+    }
+    ASSERT_EQ(nearest.size(), 3u);
+    EXPECT_TRUE(nearest.contains(10));
+    EXPECT_NEAR(nearest[5], 0, 0.01f);
+    EXPECT_NEAR(nearest[4], 8.75f, 0.01f);
+}
+
 TEST(BossPatternsTest, DropsReturnToWhereTheyBurstUnlessTheyAreTooFar) {
     PatternBank* bank = NewBank();
     bank->Start("DudirividSplitAttack1");
