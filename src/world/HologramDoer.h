@@ -1,24 +1,34 @@
 #pragma once
-#include "core/OrvikBehaviour.h"
+#include "world/HologramProjector.h"
 
-class AdditionalOrvikLight;
-class MeshRenderer;
+class spkBaseSprite;
 class spkSprite;
 class spkSpriteCollectionData;
 
-// Shows the sprite of something else as a hologram.
-class HologramDoer : public OrvikBehaviour {
+// Shows the sprite of something else as a hologram, or always its own.
+class HologramDoer : public HologramProjector {
 public:
-    Ref<Transform> Holopoint;
+    Ref<Transform> Holopoint;  // where the picture stands
     Ref<spkSprite> Glower;
-    Ref<MeshRenderer> ArcRenderer;
     bool Automatic = false;
     Ref<spkSprite> TargetAutomaticSprite;
-    Ref<AdditionalOrvikLight> AttachedOrvikLight;
     bool parentHologram = false;
     bool NotAHologram = false;  // only a picture with an outline
 
     void ChangeToSprite(GameObject* source, spkSpriteCollectionData* collection, int spriteId);
     // Unless another source's picture is shown by now, or in any case at once.
     void HideSprite(GameObject* source, bool instant = false);
+
+    void WhenStarted() override;
+
+private:
+    Routine ShowOwnSprite();
+    void CreatePicture(spkSpriteCollectionData* collection, int spriteId);
+    void PlaceAutomaticPicture();
+    void PlacePicture();
+    void SetGlow(float power);
+    void TogglePicture(bool isShown);
+
+    Ref<GameObject> m_lastSource;  // null while nothing is shown
+    Ref<spkSprite> m_hologramSprite;
 };
