@@ -30,14 +30,14 @@ void PunchoutController::UpdateUI() {
         part->transform()->SetLocalScale({k, k, 1});
 
     const float barY = HideUiAmount * k * (PlayerHealthBarBase->Height() + 8) - 8 * k;
-    PlayerHealthBarBase->SetRelativePosition({4 * k, barY, 0});
-    RatHealthBarBase->SetRelativePosition({UiPanel->Width() - RatHealthBarBase->Width() - 4 * k, barY, 0});
+    PlayerHealthBarBase->SetPosition({4 * k, barY, 0});
+    RatHealthBarBase->SetPosition({UiPanel->Width() - RatHealthBarBase->Width() - 4 * k, barY, 0});
 
     const float controlsY = 4 * k + ControlsLabel->Height() - UiPanel->Height();
-    ControlsLabel->SetRelativePosition({UiPanel->Width() - k * ControlsLabel->Width() - 4 * k,
-                                        controlsY - HideControlsUiAmount * k * (k * ControlsLabel->Height() + 8), 0});
-    TutorialLabel->SetRelativePosition({4 * k - HideTutorialUiAmount * k * (TutorialLabel->Width() + 4),
-                                        4 * k + TutorialLabel->Height() - UiPanel->Height(), 0});
+    ControlsLabel->SetPosition({UiPanel->Width() - k * ControlsLabel->Width() - 4 * k,
+                                controlsY - HideControlsUiAmount * k * (k * ControlsLabel->Height() + 8), 0});
+    TutorialLabel->SetPosition({4 * k - HideTutorialUiAmount * k * (TutorialLabel->Width() + 4),
+                                4 * k + TutorialLabel->Height() - UiPanel->Height(), 0});
 }
 
 Routine PunchoutController::Slide(float PunchoutController::* amount, float from, float to, float seconds) {
