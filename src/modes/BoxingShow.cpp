@@ -12,7 +12,7 @@ public:
 private:
     Routine Begin() {
         while (!GameManager::Instance()->PrimaryPlayer()) co_await NextFrame();
-        co_await NextFrame();
+        co_await Seconds(1);  // until the HUD is in place
         GameObject::Instantiate(arena)->GetComponent<PunchoutController>()->Init();
     }
 };
