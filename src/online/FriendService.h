@@ -1,18 +1,51 @@
 #pragma once
 #include "app/SingletonBase.h"
 #include "engine/scene/Task.h"
+#include "online/UIMyFriendCellData.h"
 
 struct FriendRequestInfo;
+struct SDKFriendInfo;
+struct SDKFriendRequest;
 
+// The player's friends, who wants to be one, and what they see of this player.
 class FriendService : public SingletonBase<FriendService> {
 public:
+    static constexpr const char* ChangeNameKey = "changeNickName";
+
+    // Listens to what the others answer and ask.
     void Init();
 
-    Task<std::vector<FriendRequestInfo>> FriendsQueryFriendRequestList();
-    Task<bool> IsMyFriend(std::string objectId);
-    Task<> SendAddFriendRequest(std::string objectId);
+    // --- Requests ---
 
-    // What friends see of this player: 1 is free, 2 plays.
+    // Those that wait for an answer.
+    Task<std::vector<FriendRequestInfo>> FriendsQueryFriendRequestList();
+    Task<> SendAcceptFriendRequest(SDKFriendRequest request);
+    Task<> SendDeclineFriendRequest(SDKFriendRequest request);
+    Task<> SendAddFriendRequest(std::string objectId);
+    Task<> OnReceiveFriendAddReq(SDKFriendRequest req);
+    void OnReceiveRequestAccepted(const SDKFriendRequest& req);
+    void OnReceiveRequestDeclined(const SDKFriendRequest& req);
+
+    // --- Friends ---
+
+    // Without an answer, the friends as they were last.
+    Task<std::vector<UIMyFriendCellData>> FetchMyFriendList();
+    Task<std::optional<SDKFriendInfo>> GetFriendInfo(std::string objectId);
+    Task<bool> IsMyFriend(std::string objectId);
+    Task<> SendDeleteFriend(std::string objectId);
+    // 1 is free, 2 plays. Fails for nobody.
+    static Task<int> GetFriendState(std::optional<SDKFriendInfo> friendInfo);
+
+    // --- This player ---
+
+    // What friends see: 1 is free, 2 plays.
     static inline int recordSelfState = 1;
-    void UpdateMyDisplayState(int displayState);
+    Task<> UpdateMyDisplayState(int displayState);
+
+    // A name can be changed once.
+    Task<> SetSelfHaveChangeName(bool flag);
+    Task<bool> GetSelfHaveChangeName();
+
+private:
+    std::vector<UIMyFriendCellData> m_FriendUIDataList;
 };

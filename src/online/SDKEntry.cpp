@@ -8,6 +8,8 @@ SDKBase* SDKEntry::SDK() {
     return m_SDK;
 }
 
+void SDKEntry::SetSDK(SDKBase* sdk) { m_SDK = sdk; }
+
 bool SDKEntry::IsConnectedInternet() { return SystemInfo::IsNetworkReachable(); }
 
 // --- The account ---

@@ -12,6 +12,8 @@ struct SDKImMessage;
 // without a network.
 struct SDKEntry {
     static SDKBase* SDK();
+    // Who provides the services from now on; without one, whoever fits this device.
+    static void SetSDK(SDKBase* sdk);
     static bool IsConnectedInternet();
 
     // --- The account ---

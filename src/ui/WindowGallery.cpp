@@ -3,6 +3,7 @@
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/Button.h"
+#include "online/FriendRequestInfo.h"
 #include "online/GodModeManager.h"
 #include "text/StringTableManager.h"
 
@@ -64,3 +65,17 @@ private:
     }
 };
 CLASS(WindowOpener, Component, window, data);
+
+// Shows the hub's buttons and the window of those who want to be friends, with invented ones: the scene "friends".
+class FriendsGallery : public Component {
+public:
+    std::vector<std::string> names;
+
+    void WhenStarted() override {
+        Ref<FriendRequestList> list = New<FriendRequestList>();
+        for (const std::string& name : names) list->Requests.push_back({name, name, "", {name, {name, name, ""}}});
+        GameEntry::UI()->OpenWindow(UIWindowId::Lobby);
+        GameEntry::UI()->OpenWindow(UIWindowId::FriendRequestsWindow, {list.Get()});
+    }
+};
+CLASS(FriendsGallery, Component, names);

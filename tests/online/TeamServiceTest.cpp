@@ -65,8 +65,9 @@ TEST_F(TeamServiceTest, ChatWaitsUntilItIsRead) {
     TeamService::Instnace()->BroadcastMyMessageToTeam("hello");
     RunFrames(2);
     ASSERT_EQ(chat->GetChatMessageCount(), 2);
-    EXPECT_EQ(chat->ChatDataList()[0], "Ann:see [corvane]1001");
-    EXPECT_NE(chat->ChatDataList()[1].find(":hello</color>"), std::string::npos);
+    EXPECT_EQ(chat->GetChatMessge(0)->content, "Ann:see [corvane]1001");
+    EXPECT_NE(chat->GetChatMessge(1)->content.find(":hello</color>"), std::string::npos);
+    EXPECT_FALSE(chat->GetChatMessge(-1) || chat->GetChatMessge(2));
 }
 
 TEST_F(TeamServiceTest, PacksWhatOthersUnderstand) {

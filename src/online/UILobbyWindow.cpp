@@ -1,0 +1,31 @@
+#include "online/UILobbyWindow.h"
+
+#include "app/EventComponent.h"
+#include "app/Events.h"
+#include "app/GameEntry.h"
+#include "engine/widgets/CanvasGroup.h"
+#include "online/UILobbyRightTopGroup.h"
+#include "run/GameManager.h"
+
+CLASS(UILobbyWindow, UILevelWindowBase, thisGroup, m_RightTopGroup);
+
+void UILobbyWindow::OnOpen(const UIWindowData& data) {
+    UILevelWindowBase::OnOpen(data);
+    m_RightTopGroup->OnOpen();
+    GameEntry::Event()->Subscribe<&UILobbyWindow::OnLocalizationChange>(LocalizationChangeEvent::EvtId, this);
+}
+
+void UILobbyWindow::OnClose() {
+    UILevelWindowBase::OnClose();
+    m_RightTopGroup->OnClose();
+    GameEntry::Event()->Unsubscribe<&UILobbyWindow::OnLocalizationChange>(LocalizationChangeEvent::EvtId, this);
+}
+
+void UILobbyWindow::OnUpdate() {
+    UILevelWindowBase::OnUpdate();
+    const bool isShown = !GameManager::HasInstance() || !GameManager::Instance()->IsTouchHidden();
+    thisGroup->SetAlpha(isShown ? 1.0f : 0.0f);
+    thisGroup->SetInteractable(isShown);
+}
+
+void UILobbyWindow::OnLocalizationChange(Object*, EventBase*) { m_RightTopGroup->RefreshText(); }
