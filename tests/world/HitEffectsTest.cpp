@@ -1,7 +1,9 @@
 #include "../combat/Arena.h"
 #include "actors/HealthHaver.h"
+#include "dungeon/RoomHandler.h"
 #include "engine/scene/Scene.h"
 #include "render/spkBaseSprite.h"
+#include "world/SpawnManager.h"
 
 class HitEffectsTest : public Arena {
 protected:
@@ -41,4 +43,35 @@ TEST_F(HitEffectsTest, OrdinaryEnemiesBurnAwayInTheAir) {
         RunFrames(8);
         EXPECT_EQ(Count("suck image"), 0);
     }
+}
+
+// The places at which sprites of a name turn up within some frames, from left to right.
+static std::set<std::pair<float, float>> PlacesOf(std::string_view name, int frames) {
+    std::set<std::pair<float, float>> places;
+    for (int i = 0; i < frames; ++i) {
+        RunFrames();
+        for (const spkBaseSprite* sprite : FindAll<spkBaseSprite>())
+            if (sprite->Name().starts_with(name))
+                places.emplace(sprite->transform()->Position().x, sprite->transform()->Position().y);
+    }
+    return places;
+}
+
+TEST_F(HitEffectsTest, SlamsRunAlongALineInEachLife) {
+    GameObject* effect = OrvikResources::Load("Effects/GroundSlams");
+    for (int life = 0; life < 2; ++life) {
+        GameObject* slams = SpawnManager::SpawnVFX(effect, center);
+        const auto places = PlacesOf("Ring", 60);
+        ASSERT_EQ(places.size(), 4);
+        EXPECT_NEAR(places.rbegin()->first - places.begin()->first, 4.5f, 0.01f);
+        SpawnManager::Despawn(slams);
+        RunFrames(60);
+    }
+}
+
+TEST_F(HitEffectsTest, LightsRaceAlongTheFloorsOfTheFuture) {
+    GameObject::Instantiate(OrvikResources::Load("Props/FloorLights"));
+    EXPECT_TRUE(PlacesOf("FloorLight", 90).empty());
+    player->CurrentRoom()->RoomVisualSubtype = 7;
+    EXPECT_GT(PlacesOf("FloorLight", 200).size(), 5);
 }
