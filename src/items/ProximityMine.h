@@ -1,13 +1,15 @@
 #pragma once
-#include "engine/Core.h"
+#include "core/OrvikBehaviour.h"
 
 class ExplosionData;
+class RoomHandler;
+class spkSpriteAnimationClip;
 enum class CustomSynergyType : int;
 
 ENUM(ProximityMineExplosiveStyle, PROXIMITY = 0, TIMED = 1);
 
 // Explodes when an enemy comes near, or after a time. Times are seconds.
-class ProximityMine : public Component {
+class ProximityMine : public OrvikBehaviour {
 public:
     using ExplosiveStyle = ProximityMineExplosiveStyle;
 
@@ -25,5 +27,20 @@ public:
     CustomSynergyType TriggerSynergy{};
     float HomingRadius = 5;
     float HomingSpeed = 3;
-    float HomingDelay = 5;
+    float HomingDelay = 5;  // the least that a timed one waits
+
+    void WhenStarted() override;
+    void EachFrame() override;
+
+private:
+    Routine HandleMine();
+    Routine WatchForEnemies();
+    Routine GoOff();
+    // A player who stands on it holds it.
+    bool IsSetOff(Vector2 position) const;
+    RoomHandler* Room() const;
+    void TransitionToIdle(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+
+    bool m_triggered = false;
+    bool m_disarmed = false;
 };

@@ -10,4 +10,7 @@ public:
     std::string explodeAnimName;
 
     void Detonate();
+
+private:
+    Routine DelayDetonateFrame();
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "world/VFXPool.h"
 
+class DebrisObject;
 class GoopDefinition;
 class Projectile;
 enum class CustomSynergyType : int;
@@ -18,4 +19,11 @@ public:
     Ref<Projectile> SynergyProjectile;
     std::string burstAnim;
     VFXPool burstVFX;
+
+    void WhenStarted() override;
+
+private:
+    void OnBounced(DebrisObject* obj);
+    void OnHitGround(DebrisObject* obj);
+    void ThrowProjectiles(Vector3 center) const;
 };

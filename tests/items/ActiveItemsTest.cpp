@@ -35,14 +35,17 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
+#include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "text/NoteDoer.h"
 #include "text/TextBoxManager.h"
+#include "world/DeadlyDeadlyGoopManager.h"
 #include "world/DebrisObject.h"
 #include "world/FlippableCover.h"
+#include "world/MajorBreakable.h"
 #include "world/SpawnManager.h"
 
 namespace {
@@ -526,6 +529,113 @@ TEST_F(BulletTakersTest, ThePackEatsBulletsInARollAndSpitsThemOut) {
     RunFrames(60);
     player->UseItem();
     EXPECT_EQ(pack->ContainedBullets(), 0);
+}
+
+TEST_F(ActiveItemsTest, EnemiesAimAtTheDummyUntilItBreaks) {
+    AIActor* enemy = PlaceEnemy({5, 0});
+    Give(1701);
+    player->UseItem();
+    RunFrames(5);
+    Ref<GameObject> dummy = FindObject("StrawDummyPlaced(Clone)");
+    ASSERT_TRUE(dummy);
+    EXPECT_EQ(enemy->OverrideTarget, dummy->GetComponent<SpeculativeRigidbody>());
+    dummy->GetComponent<MajorBreakable>()->Break({});
+    RunFrames(70);
+    EXPECT_FALSE(dummy);
+    EXPECT_FALSE(enemy->OverrideTarget);
+}
+
+TEST_F(ActiveItemsTest, TheMineWaitsUntilPlayersHaveLeft) {
+    PlayerItem* item = Give(1702);
+    EXPECT_FALSE(item->CanBeUsed(player));
+    Ref<HealthHaver> enemy = PlaceEnemy({1.5f, 0})->healthHaver();
+    enemy->aiActor()->SetHasBeenEngaged(true);
+    player->UseItem();
+    RunFrames(60);
+    Ref<GameObject> mine = FindObject("SnapMinePlaced(Clone)");
+    ASSERT_TRUE(mine);
+    player->transform()->SetPosition(player->transform()->Position() - Vector3(4, 0, 0));
+    player->specRigidbody()->Reinitialize();
+    RunFrames(90);
+    EXPECT_FALSE(mine);
+    EXPECT_TRUE(!enemy || enemy->IsDead());
+}
+
+TEST_F(ActiveItemsTest, TheChargeGoesOffAtTheSecondPressOrWhenItsButtonIsDropped) {
+    PlayerItem* item = Give(1703);
+    int ownSprite = item->sprite()->spriteId();
+    float health = player->healthHaver()->GetCurrentHealth();
+    for (bool isDropped : {false, true}) {
+        SCOPED_TRACE(isDropped);
+        item->ClearCooldowns();
+        player->UseItem();
+        RunFrames(5);
+        Ref<GameObject> charge = FindObject("PatientChargePlaced(Clone)");
+        ASSERT_TRUE(charge);
+        EXPECT_TRUE(item->IsActive());
+        EXPECT_NE(item->sprite()->spriteId(), ownSprite);
+        if (isDropped)
+            player->DropActiveItem(item);
+        else
+            player->UseItem();
+        RunFrames(20);
+        EXPECT_FALSE(charge);
+        if (!isDropped) EXPECT_EQ(item->sprite()->spriteId(), ownSprite);
+    }
+    EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), health);
+}
+
+TEST_F(ActiveItemsTest, TheTurretFightsForItsOwnerAndPacksUpWhenTheRoomIsClear) {
+    Ref<HealthHaver> enemy = PlaceEnemy({5, 0})->healthHaver();
+    Give(1704);
+    player->UseItem();
+    RunFrames(5);
+    Ref<GameObject> turret = FindObject("FoldingTurretPlaced(Clone)");
+    ASSERT_TRUE(turret);
+    float health = player->healthHaver()->GetCurrentHealth();
+    RunFrames(600);
+    EXPECT_TRUE(!enemy || enemy->IsDead());
+    EXPECT_FALSE(turret);
+    EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), health);
+}
+
+TEST_F(ActiveItemsTest, ThrownThingsBurnAndSmokingCosts) {
+    Give(1705);
+    player->unadjustedAimPoint = player->CenterPosition() + Vector2(4, 0);
+    player->UseItem();
+    RunFrames(120);
+    EXPECT_FALSE(FindObject("MolotovThrown(Clone)"));
+    EXPECT_FALSE(DeadlyDeadlyGoopManager::allGoopPositionMap.IsEmpty());
+
+    PlayerItem* sticks = Give(1706);
+    float health = player->healthHaver()->GetCurrentHealth();
+    float coolness = player->stats->GetStatValue(PlayerStatsStatType::Coolness);
+    player->healthHaver()->SetIsVulnerable(false);
+    EXPECT_FALSE(sticks->CanBeUsed(player));
+    player->healthHaver()->SetIsVulnerable(true);
+    player->UseItem(sticks);
+    EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), health - 0.5f);
+    EXPECT_EQ(player->stats->GetStatValue(PlayerStatsStatType::Coolness), coolness + 1);
+}
+
+TEST_F(ActiveItemsTest, TheBoxHidesWhomNobodySawUntilHeActs) {
+    PlayerItem* item = Give(1707);
+    player->UseItem();
+    RunFrames(30);
+    EXPECT_TRUE(player->IsStealthed());
+    EXPECT_FALSE(player->IsVisible());
+    player->OnDidUnstealthyAction(player);
+    EXPECT_FALSE(player->IsStealthed());
+    EXPECT_TRUE(player->IsVisible());
+    EXPECT_FALSE(item->IsActive());
+
+    AIActor* boss = PlaceEnemy({4, 0});
+    boss->healthHaver()->bossHealthBar = HealthHaver::BossBarType::MainBar;
+    item->ClearCooldowns();
+    player->UseItem();
+    RunFrames(30);
+    EXPECT_FALSE(player->IsVisible());
+    EXPECT_FALSE(player->IsStealthed());
 }
 
 TEST(BarrageModuleTest, StrikesRowByRow) {
