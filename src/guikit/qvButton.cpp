@@ -19,6 +19,7 @@ CLASS(qvButton, qvInteractiveBase, text, font, pressedSprite, state, group, text
       downTextPixelOffset, textAlign, vertAlign, normalColor, hoverColor, pressedColor, focusColor, textColor,
       hoverText, pressedText, focusText, disabledText, textScale, textScaleMode, wordWrap, padding, textShadow,
       shadowColor, shadowOffset, autoSize, clickWhenSpacePressed, forceUpperCase, manualStateControl);
+PROPERTIES(qvButton, Text);
 EVENTS(qvButton, ButtonStateChanged);
 
 void qvButton::WhenCreated() {

@@ -1,9 +1,11 @@
 #include "guikit/qvCheckbox.h"
 
+#include "engine/core/Members.h"
 #include "engine/input/KeyCode.h"
 #include "guikit/qvLabel.h"
 
 CLASS(qvCheckbox, qvControl, isChecked, checkIcon, label, group, clickWhenSpacePressed);
+PROPERTIES(qvCheckbox, IsChecked, Text);
 
 void qvCheckbox::SetIsChecked(bool value) {
     if (value == isChecked) return;

@@ -43,3 +43,8 @@ std::string qvComponentMemberInfo::ToString() const {
     return Format("{0}.{1}", Component ? Component->GetClass().name : "[Missing ComponentType]",
                   MemberName.empty() ? "[Missing MemberName]" : MemberName);
 }
+
+std::string qvComponentMemberInfo::ToEndText() const {
+    return Format("{0}.{1}", Component ? Component->GetClass().name : "[null]",
+                  MemberName.empty() ? "[null]" : MemberName);
+}

@@ -21,4 +21,6 @@ struct qvComponentMemberInfo {
     // Throws unless it is a field or a property.
     Ref<qvObservableProperty> GetProperty() const;
     std::string ToString() const;
+    // As bindings name their ends.
+    std::string ToEndText() const;
 };

@@ -13,6 +13,7 @@
 CLASS(qvDropdown, qvFieldBase, items, selectedIndex, triggerButton, textColor, disabledTextColor, textScale,
       textFieldPadding, listPosition, listWidth, listHeight, listOffset, listPadding, listBackground, listScrollbar,
       itemHeight, itemHighlight, itemHover, openOnMouseDown, clickWhenSpacePressed);
+PROPERTIES(qvDropdown, SelectedIndex);
 EVENTS(qvDropdown, SelectedIndexChanged);
 
 // --- Life ---

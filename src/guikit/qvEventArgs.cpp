@@ -20,13 +20,16 @@ std::string qvKeyEventArgs::ToString() const {
     return Format("Key: {0}, Control: {1}, Shift: {2}, Alt: {3}", ToText(KeyCode), Control, Shift, Alt);
 }
 
+Vector2 MovementInFrame(const qvTouchInfo& touch) {
+    float frame = OrvikTime::DeltaTime();
+    return touch.deltaPosition * (frame > 0 && touch.deltaTime > 0 ? frame / touch.deltaTime : 1);
+}
+
 qvTouchEventArgs::qvTouchEventArgs(qvControl* source, const qvTouchInfo& touch, const ::Ray& ray)
     : qvMouseEventArgs(source, qvMouseButtons::Left, touch.tapCount, ray, touch.position, 0),
       Touch(touch),
       Touches{touch} {
-    // As far as the finger went in the time of the game's frame.
-    float frame = OrvikTime::DeltaTime();
-    MoveDelta = touch.deltaPosition * (frame > 0 && touch.deltaTime > 0 ? frame / touch.deltaTime : 1);
+    MoveDelta = MovementInFrame(touch);
 }
 
 qvTouchEventArgs::qvTouchEventArgs(qvControl* source, std::vector<qvTouchInfo> touches, const ::Ray& ray)

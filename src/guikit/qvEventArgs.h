@@ -74,6 +74,9 @@ public:
     ::Ray Ray;
 };
 
+// As far as the finger went in the time of the game's frame.
+Vector2 MovementInFrame(const qvTouchInfo& touch);
+
 class qvTouchEventArgs : public qvMouseEventArgs {
 public:
     explicit qvTouchEventArgs(qvControl* source) : qvMouseEventArgs(source) {}

@@ -46,12 +46,5 @@ void qvEventBinding::HearEvent(std::span<const AnyValue> arguments) {
 }
 
 std::string qvEventBinding::ToString() const {
-    auto typeOf = [](const qvComponentMemberInfo& info) {
-        return info.Component ? std::string(info.Component->GetClass().name) : "[null]";
-    };
-    auto nameOf = [](const qvComponentMemberInfo& info) {
-        return info.MemberName.empty() ? "[null]" : info.MemberName;
-    };
-    return Format("Bind {0}.{1} -> {2}.{3}", typeOf(DataSource), nameOf(DataSource), typeOf(DataTarget),
-                  nameOf(DataTarget));
+    return Format("Bind {0} -> {1}", DataSource.ToEndText(), DataTarget.ToEndText());
 }

@@ -14,6 +14,7 @@
 
 CLASS(qvListbox, qvFieldBase, items, selectedIndex, listPadding, itemPadding, itemHeight, itemTextColor, itemTextScale,
       textScaleMode, itemAlignment, itemHighlight, itemHover, animateHover, scrollbar);
+PROPERTIES(qvListbox, SelectedIndex);
 EVENTS(qvListbox, SelectedIndexChanged, ItemClicked);
 
 // --- Life ---

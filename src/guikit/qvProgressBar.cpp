@@ -8,6 +8,7 @@
 
 CLASS(qvProgressBar, qvControl, atlas, backgroundSprite, progressSprite, progressColor, rawValue, minValue, maxValue,
       fillMode, progressFillDirection, padding, actAsSlider);
+PROPERTIES(qvProgressBar, Value);
 EVENTS(qvProgressBar, ValueChanged);
 
 void qvProgressBar::WhenCreated() {

@@ -11,6 +11,7 @@
 
 CLASS(qvScrollbar, qvControl, ControlledByRightStick, orientation, rawValue, minValue, maxValue, stepSize, scrollSize,
       increment, thumb, track, incButton, decButton, thumbPadding, autoHide);
+PROPERTIES(qvScrollbar, Value);
 EVENTS(qvScrollbar, ValueChanged);
 
 // --- The value ---

@@ -9,6 +9,7 @@
 
 CLASS(qvSlider, qvControl, atlas, backgroundSprite, orientation, rawValue, minValue, maxValue, stepSize, scrollSize,
       thumb, fillIndicator, fillMode, fillPadding, thumbOffset, rightToLeft);
+PROPERTIES(qvSlider, Value);
 EVENTS(qvSlider, ValueChanged);
 
 void qvSlider::WhenEnabled() {

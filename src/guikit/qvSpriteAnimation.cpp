@@ -35,7 +35,10 @@ void qvSpriteAnimation::Notify(const char* name, Event<TweenNotification>& event
     event(this);
 }
 
-void qvSpriteAnimation::WhenStarted() { m_baseClip = clip; }
+void qvSpriteAnimation::WhenStarted() {
+    m_baseClip = clip;
+    m_selfControl = GetComponent<qvControl>();
+}
 
 void qvSpriteAnimation::EachFrameLate() {
     if (autoStart && !m_isRunning && !std::exchange(m_hasAutoStarted, true)) Play();
@@ -57,6 +60,7 @@ void qvSpriteAnimation::ShowFrame(int index) {
         sprite->SetSpriteName(frame);
     else if (auto* control = As<qvInteractiveBase>(memberInfo.Component))
         control->SetBackgroundSprite(frame);
+    if (m_selfControl) m_selfControl->Invalidate();
 }
 
 void qvSpriteAnimation::SetFrameExternal(int index) { ShowFrame(index); }
@@ -137,8 +141,21 @@ void qvSpriteAnimation::Stop() {
     Notify("AnimationStopped", AnimationStopped);
 }
 
+void qvSpriteAnimation::SetProperty(Object* target, const std::string& property, const AnyValue& value) {
+    if (!target) throw std::invalid_argument("Target is null");
+    const ClassInfo& info = target->GetClass();
+    if (!Members::Has(info, property)) throw std::invalid_argument("Property not found: " + property);
+    DataMember member = DataMember::Find(info, property);
+    if (!member)
+        throw std::invalid_argument(
+            Format("Member type not supported: {0}", Members::FindMethod(info, property) ? "Method" : "Event"));
+    if (!member.Set(target, value)) throw std::invalid_argument(Format("\"{0}\" doesn't fit", value.ToText()));
+}
+
 void qvSpriteAnimation::Reset() {
-    ShowFrame(0);
+    memberInfo.FindOwner();
+    if (Count() > 0 && memberInfo.IsValid())
+        SetProperty(memberInfo.Component, memberInfo.MemberName, clip->sprites.front());
     if (!m_isRunning) return;
     End();
     Notify("AnimationReset", AnimationReset);

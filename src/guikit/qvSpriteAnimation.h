@@ -3,6 +3,7 @@
 #include "guikit/qvTweenPlayableBase.h"
 
 class qvAnimationClip;
+class qvControl;
 class qvSprite;
 
 // Shows the sprites of a clip one after another, in real time.
@@ -39,9 +40,15 @@ public:
     void Pause();
     void Resume();
     void SetFrameExternal(int index);
+    // Writes a field or property that is known by its name; throws when there is none.
+    static void SetProperty(Object* target, const std::string& property, const AnyValue& value);
 
     qvAnimationClip* Clip() const { return clip; }
     void SetClip(qvAnimationClip* value);
+    const qvComponentMemberInfo& Target() const { return memberInfo; }
+    void SetTarget(const qvComponentMemberInfo& value) { memberInfo = value; }
+    bool AutoRun() const { return autoStart; }
+    void SetAutoRun(bool value) { autoStart = value; }
     float Length() const { return length; }
     void SetLength(float value) { length = std::max(value, 0.03f); }
     qvTweenLoopType LoopType() const { return loopType; }
@@ -66,6 +73,7 @@ private:
     void Notify(const char* name, Event<TweenNotification>& event);
 
     Ref<qvAnimationClip> m_baseClip;
+    Ref<qvControl> m_selfControl;  // on the own object
     bool m_isRunning = false;
     bool m_isPaused = false;
     bool m_hasAutoStarted = false;

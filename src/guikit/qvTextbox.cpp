@@ -8,6 +8,7 @@
 CLASS(qvTextbox, qvFieldBase, text, acceptsTab, displayAsPassword, passwordChar, readOnly, maxLength, selectOnFocus,
       textColor, selectionBackground, cursorColor, selectionSprite, textScale, textScaleMode, textAlign, padding,
       cursorBlinkTime, cursorWidth, useMobileKeyboard, mobileKeyboardType, mobileKeyboardTrigger);
+PROPERTIES(qvTextbox, Text);
 EVENTS(qvTextbox, ReadOnlyChanged);
 
 void qvTextbox::WhenCreated() {

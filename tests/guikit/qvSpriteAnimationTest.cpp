@@ -43,3 +43,19 @@ TEST(qvSpriteAnimationTest, ShowsItsFramesInTheOrderOfItsLoop) {
         gui.manager->gameObject()->DestroyNow();
     }
 }
+
+TEST(qvSpriteAnimationTest, ResetsTheMemberThatItNames) {
+    TestGui gui;
+    auto* sprite = gui.Add<qvSprite>("Sprite", {0, 0}, {20, 20});
+    auto* animation = GameObject::Create()->AddComponent<qvSpriteAnimation>();
+    animation->clip = New<qvAnimationClip>();
+    animation->clip->sprites = {"plain", "sliced"};
+    animation->SetTarget({sprite, "SpriteName"});
+    animation->SetFrameExternal(9);
+    EXPECT_EQ(sprite->SpriteName(), "sliced");
+    animation->Reset();
+    EXPECT_EQ(sprite->SpriteName(), "plain");
+    EXPECT_THROW(qvSpriteAnimation::SetProperty(nullptr, "SpriteName", "plain"), std::invalid_argument);
+    EXPECT_THROW(qvSpriteAnimation::SetProperty(sprite, "nothing", "plain"), std::invalid_argument);
+    EXPECT_THROW(qvSpriteAnimation::SetProperty(sprite, "Click", "plain"), std::invalid_argument);
+}

@@ -1,0 +1,33 @@
+#include "guikit/qvMemberBinding.h"
+
+CLASS(qvMemberBinding, Component, DataSource, DataTarget, TwoWay);
+
+static void Copy(qvObservableProperty& from, qvObservableProperty& to, const AnyValue& value) {
+    to.SetValue(value);
+    // Turned into another type, the value reads differently, which is no change: "2." stays in a text box while its
+    // number is 2.
+    if (&from.PropertyType() != &to.PropertyType()) to.ClearChangedFlag();
+    from.ClearChangedFlag();
+}
+
+void qvMemberBinding::CopyToTarget() {
+    Copy(*m_sourceProperty, *m_targetProperty, FormatValue(m_sourceProperty->Value()));
+}
+void qvMemberBinding::CopyToSource() { Copy(*m_targetProperty, *m_sourceProperty, m_targetProperty->Value()); }
+
+void qvMemberBinding::EachFrame() {
+    if (!m_sourceProperty || !m_targetProperty) return;
+    if (m_sourceProperty->HasChanged())
+        CopyToTarget();
+    else if (TwoWay && m_targetProperty->HasChanged())
+        CopyToSource();
+}
+
+void qvMemberBinding::ReportInvalidMembers() const {
+    Log::Error("Invalid data binding configuration - Source:{0}, Target:{1}", DataSource.ToString(),
+               DataTarget.ToString());
+}
+
+std::string qvMemberBinding::ToString() const {
+    return Format("Bind {0} -> {1}", DataSource.ToEndText(), DataTarget.ToEndText());
+}
