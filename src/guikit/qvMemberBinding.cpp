@@ -10,10 +10,15 @@ static void Copy(qvObservableProperty& from, qvObservableProperty& to, const Any
     from.ClearChangedFlag();
 }
 
+// Formats and setters may unbind it meanwhile.
 void qvMemberBinding::CopyToTarget() {
-    Copy(*m_sourceProperty, *m_targetProperty, FormatValue(m_sourceProperty->Value()));
+    Ref<qvObservableProperty> source = m_sourceProperty, target = m_targetProperty;
+    Copy(*source, *target, FormatValue(source->Value()));
 }
-void qvMemberBinding::CopyToSource() { Copy(*m_targetProperty, *m_sourceProperty, m_targetProperty->Value()); }
+void qvMemberBinding::CopyToSource() {
+    Ref<qvObservableProperty> source = m_sourceProperty, target = m_targetProperty;
+    Copy(*target, *source, target->Value());
+}
 
 void qvMemberBinding::EachFrame() {
     if (!m_sourceProperty || !m_targetProperty) return;
