@@ -1,4 +1,4 @@
-#include "bulletscript/Bullet.h"
+#include "bulletscript/bosses/SnakeBullet.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Mathf.h"
@@ -108,37 +108,6 @@ struct BossDoorMimicPuke1 : Script {
         float m_initialOffest;  // in half periods
     };
 
-    class SnakeBullet : public Bullet {
-    public:
-        SnakeBullet(int delay, Vector2 target, bool shouldHome)
-            : Bullet("puke_snake"), m_delay(delay), m_target(target), m_shouldHome(shouldHome) {}
-
-        Routine Top() override {
-            constexpr float SnakeMagnitude = 0.75f, SnakePeriod = 3, kTurn = 6;
-            constexpr int kLifetime = 360, kHomingStart = 21, kHomingEnd = 59;
-            ManualControl = true;
-            co_await Wait(m_delay);
-            Vector2 truePosition = Position;
-            for (int i = 0; i < kLifetime; ++i) {
-                float wave = Mathf::PingPong(SnakePeriod * static_cast<float>(i) / 60 + 0.5f, 1);
-                float sway = Mathf::SmoothStep(-SnakeMagnitude, SnakeMagnitude, wave);
-                if (m_shouldHome && i >= kHomingStart && i <= kHomingEnd) {
-                    float turn = OrvikMathCollege::ClampAngle180(ToAngle(m_target - truePosition) - Direction);
-                    Direction += Mathf::Clamp(turn, -kTurn, kTurn);
-                }
-                truePosition += DegreesToVector(Direction, Speed / 60);
-                Position = truePosition + DegreesToVector(Direction - 90, sway);
-                co_await Wait(1);
-            }
-            Vanish();
-        }
-
-    private:
-        int m_delay;
-        Vector2 m_target;
-        bool m_shouldHome;
-    };
-
     Routine Top() override {
         constexpr int NumInitialSnakes = 8, NumLateSnakes = 6;
         constexpr float kHomingChance = 0.33f;
@@ -171,7 +140,7 @@ private:
         bool shouldHome = homingChance > 0 && Random::Value() < homingChance;
         for (int i = 0; i < NumBulletsInSnake; ++i)
             Fire(Offset(0, 1, rotation), Absolute(rotation), SnakeBulletSpeed,
-                 New<SnakeBullet>(delay + kTicksBetween * i, target, shouldHome));
+                 New<SnakeBullet>("puke_snake", delay + kTicksBetween * i, target, shouldHome));
     }
 };
 CLASS(BossDoorMimicPuke1, Script);

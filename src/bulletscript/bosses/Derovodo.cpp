@@ -1,4 +1,5 @@
 #include "bulletscript/BulletLite.h"
+#include "bulletscript/bosses/SnakeBullet.h"
 #include "core/OrvikMathCollege.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
@@ -182,40 +183,6 @@ CLASS(DerovodoSmokeRings1, Script);
 
 struct DerovodoSpew1 : Script {
     static constexpr int NumInitialSnakes = 20, NumLateSnakes = 20, NumBullets = 5, BulletSpeed = 12;
-    static constexpr float SnakeMagnitude = 0.75f, SnakePeriod = 3;
-
-    class SnakeBullet : public Bullet {
-    public:
-        SnakeBullet(int delay, Vector2 target, bool shouldHome)
-            : Bullet("spew"), m_delay(delay), m_target(target), m_shouldHome(shouldHome) {}
-
-        Routine Top() override {
-            constexpr int kLifetime = 360, kFirstTurn = 21, kLastTurn = 59;
-            constexpr float kMaxTurn = 6;
-            ManualControl = true;
-            co_await Wait(m_delay);
-            Vector2 truePosition = Position;
-            for (int i = 0; i < kLifetime; ++i) {
-                const float wiggle =
-                    Mathf::SmoothStep(-SnakeMagnitude, SnakeMagnitude,
-                                      Mathf::PingPong(SnakePeriod * static_cast<float>(i) / 60 + 0.5f, 1));
-                if (m_shouldHome && i >= kFirstTurn && i <= kLastTurn) {
-                    const float turn = OrvikMathCollege::ClampAngle180(
-                        OrvikMathCollege::Atan2Degrees(m_target - truePosition) - Direction);
-                    Direction += std::clamp(turn, -kMaxTurn, kMaxTurn);
-                }
-                truePosition += DegreesToVector(Direction, Speed / 60);
-                Position = truePosition + DegreesToVector(Direction - 90, wiggle);
-                co_await Wait(1);
-            }
-            Vanish();
-        }
-
-    private:
-        int m_delay;
-        Vector2 m_target;
-        bool m_shouldHome;
-    };
 
     Routine Top() override {
         for (int i = 0; i < NumInitialSnakes; ++i) {
@@ -240,7 +207,8 @@ private:
     void FireSnake(Vector2 offset, float angle, int delay, Vector2 target, bool shouldHome) {
         constexpr int kGap = 3;
         for (int i = 0; i < NumBullets; ++i)
-            Fire(Offset(offset), Absolute(angle), BulletSpeed, New<SnakeBullet>(delay + kGap * i, target, shouldHome));
+            Fire(Offset(offset), Absolute(angle), BulletSpeed,
+                 New<SnakeBullet>("spew", delay + kGap * i, target, shouldHome));
     }
 };
 CLASS(DerovodoSpew1, Script);
