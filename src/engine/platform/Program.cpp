@@ -16,6 +16,7 @@
 #include "engine/core/Value.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/RenderTarget.h"
+#include "engine/input/AutoPlayer.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputScript.h"
 #include "engine/math/Random.h"
@@ -45,21 +46,30 @@ public:
         return s_expected.empty() && s_unexpectedCount == 0;
     }
 
+    // The unexpected errors since the last call.
+    static std::vector<std::string> TakeNews() {
+        std::lock_guard lock(s_mutex);
+        return std::exchange(s_news, {});
+    }
+
 private:
     static void NoteLine(LogLevel level, std::string_view text) {
         if (level != LogLevel::Error) return;
         std::lock_guard lock(s_mutex);
         auto isMeant = [text](const std::string& expected) { return text.find(expected) != std::string_view::npos; };
         auto found = std::ranges::find_if(s_expected, isMeant);
-        if (found == s_expected.end())
-            ++s_unexpectedCount;
-        else
+        if (found != s_expected.end()) {
             s_expected.erase(found);
+            return;
+        }
+        ++s_unexpectedCount;
+        s_news.emplace_back(text);
     }
 
     static inline std::mutex s_mutex;
     static inline std::vector<std::string> s_expected;
     static inline int s_unexpectedCount = 0;
+    static inline std::vector<std::string> s_news;
 };
 
 // Holds the frames to the rate that the game asks for.
@@ -91,12 +101,19 @@ DisplayKind KindOf(const ProgramOptions& options) {
     return options.isOffscreen ? DisplayKind::Offscreen : DisplayKind::Window;
 }
 
-void RunFrames(const ProgramOptions& options, InputScript* script) {
+// False when the coming frame is the last one.
+bool AdvancePlayer(AutoPlayer& player) {
+    for (const std::string& error : ErrorCheck::TakeNews()) player.NoteError(error);
+    return player.Advance();
+}
+
+void RunFrames(const ProgramOptions& options, InputScript* script, AutoPlayer* player) {
     Pacer pacer;
     SoundFile sound;
     for (int frame = 1; !s_isQuitting; ++frame) {
-        SystemEvents::Handle(!script);
+        SystemEvents::Handle(!script && !player);
         if (script && !script->Advance()) Program::Quit();
+        if (player && !AdvancePlayer(*player)) Program::Quit();
         if (frame == options.frames) Program::Quit();
         FrameLoop::RunFrame();
         if (script)
@@ -159,6 +176,11 @@ int Play(const ProgramOptions& options) {
     if (!options.contentFolder.empty()) Files::SetShippedFolder(options.contentFolder);
     std::optional<InputScript> script;
     if (!options.inputFile.empty()) script = InputScript::Open(options.inputFile);
+    Ref<AutoPlayer> player;
+    if (options.playtest) {
+        player = As<AutoPlayer>(NewByName("Playtester"));
+        player->Begin(*options.playtest, options.seed.value_or(0));
+    }
     std::optional<FreshFolder> folder;
     if (options.HasFixedSteps()) folder.emplace();
 
@@ -167,7 +189,7 @@ int Play(const ProgramOptions& options) {
     SystemEvents::Open();
     if (Display::Kind() == DisplayKind::Window && options.soundFile.empty()) Audio::OpenDevice();
     BeginWorld(options);
-    RunFrames(options, script ? &*script : nullptr);
+    RunFrames(options, script ? &*script : nullptr, player);
     if (!options.pictureFile.empty()) RenderTarget::Screen()->SavePng(options.pictureFile);
     if (options.HasFixedSteps()) LogFingerprint();
     EndWorld();

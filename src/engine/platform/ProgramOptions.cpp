@@ -46,6 +46,8 @@ constexpr Option kOptions[] = {
      [](ProgramOptions& options, const std::string& text) { options.frames = ParseNumber("--frames", text, 1); }},
     {"--input", "FILE", "take all input from this script, frames of 1/60 s each",
      [](ProgramOptions& options, const std::string& file) { options.inputFile = file; }},
+    {"--playtest", "ORDER", "the game plays itself; tools/playtest writes the order",
+     [](ProgramOptions& options, const std::string& order) { options.playtest = order; }},
     {"--paced", "", "let those frames last as long as they say, for two programs that play together",
      [](ProgramOptions& options, const std::string&) { options.isPaced = true; }},
     {"--picture", "FILE", "write the last frame as PNG",

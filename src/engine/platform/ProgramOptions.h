@@ -15,12 +15,13 @@ struct ProgramOptions {
     int height = 720;
     int frames = 0;  // 0 to go on until the player ends it
     std::string inputFile;
+    std::optional<std::string> playtest;  // what the game shall do when it plays itself
     bool isPaced = false;
     std::string pictureFile;
     std::string soundFile;
 
     // Runs that can be repeated: every frame lasts 1/60 s.
-    bool HasFixedSteps() const { return frames > 0 || !inputFile.empty(); }
+    bool HasFixedSteps() const { return frames > 0 || !inputFile.empty() || playtest; }
 
     // Throws DataError for what it doesn't understand.
     static ProgramOptions Parse(std::span<char* const> arguments);

@@ -1,0 +1,26 @@
+#include "playtest/PlaytestEquipment.h"
+
+#include "actors/HealthHaver.h"
+#include "items/LootEngine.h"
+#include "items/PickupObject.h"
+#include "items/RewardManager.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+
+void PlaytestEquipment::GiveForFloor(PlayerController& hero, int floor) {
+    // Of these qualities, floor by floor; side floors lie in the middle.
+    constexpr PickupObjectItemQuality kQualities[] = {PickupObjectItemQuality::C, PickupObjectItemQuality::B,
+                                                      PickupObjectItemQuality::B, PickupObjectItemQuality::A,
+                                                      PickupObjectItemQuality::S};
+    constexpr int kOfSideFloor = 3;
+    RewardManager* rewards = GameManager::Instance()->RewardManager();
+    if (!rewards) return;
+    for (int i = 1; i < (floor < 0 ? kOfSideFloor : floor); ++i) {
+        PickupObjectItemQuality quality = kQualities[std::min<size_t>(i - 1, std::size(kQualities) - 1)];
+        for (GenericLootTable* table : {rewards->GunsLootTable.Get(), rewards->ItemsLootTable.Get()})
+            if (GameObject* item = rewards->GetItemForPlayer(&hero, table, quality, {}))
+                LootEngine::TryGivePrefabToPlayer(item, &hero, true);
+        hero.healthHaver()->SetHealthMaximum(hero.healthHaver()->GetMaxHealth() + 0.5f, 0.5f);
+    }
+    hero.healthHaver()->FullHeal();
+}

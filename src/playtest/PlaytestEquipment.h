@@ -1,0 +1,9 @@
+#pragma once
+
+class PlayerController;
+
+// What a player would have found by the time he comes to a floor.
+struct PlaytestEquipment {
+    // 1 is the run's first floor, which needs nothing.
+    static void GiveForFloor(PlayerController& hero, int floor);
+};

@@ -1,0 +1,185 @@
+#include "playtest/PlaytestExplorer.h"
+
+#include "dungeon/DungeonData.h"
+#include "dungeon/DungeonDoorController.h"
+#include "dungeon/RoomHandler.h"
+#include "items/Chest.h"
+#include "items/IPlayerInteractable.h"
+#include "items/PickupObject.h"
+#include "items/ShopItemController.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "playtest/PlaytestPad.h"
+#include "playtest/PlaytestWay.h"
+#include "text/TalkDoerLite.h"
+#include "world/ElevatorDepartureController.h"
+#include "world/FlippableCover.h"
+#include "world/TeleporterController.h"
+#include "world/UsableBasicWarp.h"
+
+void PlaytestExplorer::BeginFloor() {
+    m_isLeaving = false;
+    m_errand.reset();
+    m_done.clear();
+    m_given.clear();
+    m_goalRoom = nullptr;
+}
+
+std::string PlaytestExplorer::Doing() const {
+    if (m_errand) {
+        auto* component = dynamic_cast<Component*>(m_errand->thing.Get());
+        return "using " + (component ? component->Name() : std::string("something"));
+    }
+    if (m_isLeaving) return "leaving";
+    return m_goalRoom ? "going to " + m_goalRoom->GetRoomName() : "looking around";
+}
+
+bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    constexpr int kPatience = 2400;
+    way.Search(sight);
+    if (m_errand || (!m_isLeaving && FindErrand(sight, way))) {
+        DoErrand(sight, pad, way);
+        return true;
+    }
+    if (m_goalRoom && (m_goalRoom->hasEverBeenVisited || ++m_goalFrames > kPatience)) {
+        if (!m_goalRoom->hasEverBeenVisited) m_given.push_back(m_goalRoom);
+        m_goalRoom = nullptr;
+    }
+    if (!m_goalRoom && !m_isLeaving) {
+        m_goalFrames = 0;
+        m_goalRoom = ChooseRoom(sight, way);
+        m_isLeaving = !m_goalRoom;
+    }
+    if (m_isLeaving) {
+        std::optional<Vector2> exit = FindExit(sight, way);
+        if (!exit) return false;
+        way.Walk(sight, pad, *exit);
+        return true;
+    }
+    if (std::optional<Vector2> place = PlaceIn(*m_goalRoom, way)) m_goal = *place;
+    way.Walk(sight, pad, m_goal);
+    return true;
+}
+
+// --- Things to use ---
+
+bool PlaytestExplorer::IsWorthwhile(const PlaytestSight& sight, IPlayerInteractable& thing) {
+    if (dynamic_cast<DungeonDoorController*>(&thing) || dynamic_cast<TeleporterController*>(&thing) ||
+        dynamic_cast<UsableBasicWarp*>(&thing))
+        return false;
+    if (auto* chest = dynamic_cast<Chest*>(&thing))
+        return !chest->IsOpen && !chest->IsBroken && !chest->IsSealed &&
+               (!chest->IsLocked || sight.hero->carriedConsumables.DuzEvudirs() > 0);
+    if (auto* ware = dynamic_cast<ShopItemController*>(&thing))
+        return !ware->Acquired() && ware->CurrencyType == ShopItemController::ShopCurrencyType::COINS &&
+               ware->ModifiedPrice() <= sight.hero->carriedConsumables.Currency();
+    if (auto* talker = dynamic_cast<TalkDoerLite*>(&thing))
+        return talker->npcFlag != TalkDoerLite::NPC_FLAG::NPC_CryoButton && !talker->ForceNonInteractable;
+    if (auto* table = dynamic_cast<FlippableCover*>(&thing)) return !table->IsFlipped() && m_random.Next(0, 4) == 0;
+    // What he drops for another gun he doesn't take back.
+    if (auto* pickup = dynamic_cast<PickupObject*>(&thing)) return !sight.hero->HasPickupID(pickup->PickupObjectId);
+    return true;
+}
+
+// The nearest cell from which the thing says that it can be reached.
+std::optional<Vector2> PlaytestExplorer::PlaceToUse(const PlaytestSight& sight, const PlaytestWay& way,
+                                                    IPlayerInteractable& thing) const {
+    constexpr int kAround = 4;
+    auto* component = dynamic_cast<Component*>(&thing);
+    if (!component || !component->transform()) return std::nullopt;
+    float reach = thing.GetOverrideMaxDistance() > 0 ? thing.GetOverrideMaxDistance() : 1;
+    Vector2 toCenter = sight.hero->CenterPosition() - sight.feet;
+    Vector2 middle = component->transform()->Position();
+    std::optional<Vector2> best;
+    int least = std::numeric_limits<int>::max();
+    for (int x = -kAround; x <= kAround; ++x)
+        for (int y = -kAround; y <= kAround; ++y) {
+            IntVector2 cell(int(std::floor(middle.x)) + x, int(std::floor(middle.y)) + y);
+            int length = way.LengthTo(cell);
+            if (length < 0 || length >= least) continue;
+            if (thing.GetDistanceToPoint(cell.ToCenterVector2() + toCenter) > reach * 0.8f) continue;
+            least = length;
+            best = cell.ToCenterVector2();
+        }
+    return best;
+}
+
+bool PlaytestExplorer::FindErrand(const PlaytestSight& sight, const PlaytestWay& way) {
+    constexpr int kPause = 20;
+    if (!sight.room || Time::FrameCount() % kPause != 0) return false;
+    std::vector<InterfaceRef<IPlayerInteractable>> things = sight.room->GetRoomInteractables();
+    things.insert(things.end(), RoomHandler::unassignedInteractableObjects.begin(),
+                  RoomHandler::unassignedInteractableObjects.end());
+    for (const InterfaceRef<IPlayerInteractable>& thing : things) {
+        if (!thing || std::ranges::count(m_done, thing) > 0) continue;
+        std::optional<Vector2> place = PlaceToUse(sight, way, *thing.Get());
+        if (!place) continue;
+        if (!IsWorthwhile(sight, *thing.Get()) || (m_isHurried && m_random.Next(0, 3) != 0)) {
+            m_done.push_back(thing);
+            continue;
+        }
+        m_errand = {thing, *place};
+        return true;
+    }
+    return false;
+}
+
+void PlaytestExplorer::DoErrand(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    constexpr int kPatience = 600, kTrials = 3, kPressTime = 15;
+    ++m_errand->frames;
+    bool isOver = !m_errand->thing || m_errand->frames > kPatience;
+    if (!isOver && way.Walk(sight, pad, m_errand->place)) {
+        if (m_errand->frames < kPatience - kTrials * kPressTime) m_errand->frames = kPatience - kTrials * kPressTime;
+        if (m_errand->frames % kPressTime == 0) pad.Tap(InputControlType::Action1);
+    }
+    if (!isOver) return;
+    m_done.push_back(m_errand->thing);
+    m_errand.reset();
+}
+
+// --- Rooms ---
+
+static bool HasBoss(const RoomHandler& room) {
+    return room.area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS;
+}
+
+std::optional<Vector2> PlaytestExplorer::PlaceIn(const RoomHandler& room, const PlaytestWay& way) const {
+    constexpr float kAround = 12;
+    if (std::optional<IntVector2> cell = way.NearestCell(room.GetCenterCell().ToCenterVector2(), kAround))
+        if (room.ContainsPosition(*cell)) return cell->ToCenterVector2();
+    for (IntVector2 cell : room.roomCellsWithoutExits)
+        if (way.LengthTo(cell) >= 0) return cell.ToCenterVector2();
+    return std::nullopt;
+}
+
+RoomHandler* PlaytestExplorer::ChooseRoom(const PlaytestSight& sight, const PlaytestWay& way) {
+    constexpr int kLater = 100000;
+    RoomHandler* best = nullptr;
+    int least = std::numeric_limits<int>::max();
+    for (const Ref<RoomHandler>& room : sight.floor->rooms) {
+        if (room->hasEverBeenVisited || room->IsSecretRoom() || std::ranges::count(m_given, room) > 0) continue;
+        if (m_isHurried && !room->IsOnCriticalPath && !HasBoss(*room) && room != sight.floor->Exit) continue;
+        std::optional<Vector2> place = PlaceIn(*room, way);
+        if (!place) continue;
+        int length = way.LengthTo(IntVector2(int(place->x), int(place->y)));
+        if (HasBoss(*room)) length += kLater;
+        if (room == sight.floor->Exit) length += 2 * kLater;
+        if (length >= least) continue;
+        least = length;
+        best = room.Get();
+    }
+    return best;
+}
+
+// --- The way off the floor ---
+
+std::optional<Vector2> PlaytestExplorer::FindExit(const PlaytestSight& sight, const PlaytestWay& way) const {
+    constexpr float kShaft = 6;
+    for (ElevatorDepartureController* elevator : FindAll<ElevatorDepartureController>()) {
+        const SpeculativeRigidbody* floor =
+            elevator->elevatorFloor ? elevator->elevatorFloor->GetComponent<SpeculativeRigidbody>() : nullptr;
+        Vector2 place = floor ? floor->UnitCenter() : Vector2(elevator->spawnTransform->Position());
+        if (way.NearestCell(place, kShaft)) return place;
+    }
+    return std::nullopt;
+}

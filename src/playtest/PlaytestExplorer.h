@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/math/Random.h"
+#include "playtest/PlaytestSight.h"
+
+class PlaytestPad;
+class PlaytestWay;
+struct IPlayerInteractable;
+
+// Decides what the hero does in peace: uses what stands in the room, enters all rooms that he can reach, the boss's
+// last, and leaves by the exit. Who hurries goes on as soon as the way to the exit is free.
+class PlaytestExplorer {
+public:
+    PlaytestExplorer(int seed, bool isHurried) : m_random(seed), m_isHurried(isHurried) {}
+
+    void BeginFloor();
+    // One frame. False when nothing is left to do but to leave, and there is no exit.
+    bool Explore(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
+    // He is on his way to the exit.
+    bool IsLeaving() const { return m_isLeaving; }
+    // In words.
+    std::string Doing() const;
+
+private:
+    // Something to be used, and from where.
+    struct Errand {
+        InterfaceRef<IPlayerInteractable> thing;
+        Vector2 place;
+        int frames = 0;
+    };
+
+    bool IsWorthwhile(const PlaytestSight& sight, IPlayerInteractable& thing);
+    std::optional<Vector2> PlaceToUse(const PlaytestSight& sight, const PlaytestWay& way,
+                                      IPlayerInteractable& thing) const;
+    bool FindErrand(const PlaytestSight& sight, const PlaytestWay& way);
+    void DoErrand(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
+
+    RoomHandler* ChooseRoom(const PlaytestSight& sight, const PlaytestWay& way);
+    std::optional<Vector2> PlaceIn(const RoomHandler& room, const PlaytestWay& way) const;
+    std::optional<Vector2> FindExit(const PlaytestSight& sight, const PlaytestWay& way) const;
+
+    RandomGenerator m_random;
+    bool m_isHurried;
+    bool m_isLeaving = false;
+    std::optional<Errand> m_errand;
+    std::vector<InterfaceRef<IPlayerInteractable>> m_done;
+    Ref<RoomHandler> m_goalRoom;
+    Vector2 m_goal;
+    int m_goalFrames = 0;
+    std::vector<Ref<RoomHandler>> m_given;  // rooms that he couldn't enter after all
+};

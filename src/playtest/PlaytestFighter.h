@@ -1,0 +1,25 @@
+#pragma once
+#include "playtest/PlaytestSight.h"
+
+class PlaytestPad;
+class PlaytestWay;
+
+// Fights whoever is in the room: keeps his distance, rolls through bullets, and changes guns so that each is fired.
+class PlaytestFighter {
+public:
+    void Fight(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
+
+private:
+    struct Threat {
+        Vector2 place, velocity;
+        float size;
+    };
+
+    void Shoot(const PlaytestSight& sight, PlaytestPad& pad, const AIActor& enemy);
+    void Dodge(const PlaytestSight& sight, PlaytestPad& pad, const AIActor& enemy);
+    float DangerOf(const PlaytestSight& sight, Vector2 velocity, const AIActor& enemy) const;
+    void FindThreats(const PlaytestSight& sight);
+
+    std::vector<Threat> m_threats;
+    Vector2 m_direction;
+};

@@ -1,0 +1,49 @@
+#include "playtest/PlaytestMenus.h"
+
+#include "engine/Core.h"
+#include "player/PlayerController.h"
+#include "player/PlayerInputState.h"
+#include "playtest/PlaytestPad.h"
+#include "playtest/PlaytestSight.h"
+#include "run/Foyer.h"
+#include "run/GameManager.h"
+#include "ui/FoyerCharacterSelectFlag.h"
+#include "ui/GameUIRoot.h"
+#include "ui/Minimap.h"
+
+// Slowly enough for whatever opens or closes.
+static constexpr int kPace = 20;
+
+bool PlaytestMenus::Handle(const PlaytestSight& sight, PlaytestPad& pad) {
+    if (Time::FrameCount() % kPace != 0) return !sight.hero || !sight.hero->AcceptingAnyInput();
+    if (ChooseHero(pad) || Answer(pad)) return true;
+    if (!sight.hero) return true;
+    if (GameManager::Instance()->IsPaused()) {
+        pad.Tap(InputControlType::RightCommand);
+        return true;
+    }
+    if (Minimap::HasInstance() && Minimap::Instance()->IsFullscreen()) {
+        pad.Tap(InputControlType::LeftTrigger);
+        return true;
+    }
+    if (sight.hero->AcceptingAnyInput()) return false;
+    pad.Tap(InputControlType::Action1);  // on with the text, or with the scene
+    return true;
+}
+
+bool PlaytestMenus::ChooseHero(PlaytestPad& pad) {
+    Foyer* hall = Foyer::FoyerExist() ? Foyer::Instance() : nullptr;
+    if (!hall || !hall->IsWaitingSelect || !hall->CurrentSelectedCharacterFlag) return false;
+    const FoyerCharacterSelectFlag* flag = hall->CurrentSelectedCharacterFlag;
+    if (m_stepsToHero < 0) m_stepsToHero = m_random.Next(0, 6);
+    bool isWanted = m_hero.empty() ? m_stepsToHero == 0 : flag->CharacterPrefabPath.find(m_hero) != std::string::npos;
+    if (m_stepsToHero > 0) --m_stepsToHero;
+    pad.Tap(isWanted && flag->CanBeSelected() ? InputControlType::Action1 : InputControlType::DPadRight);
+    return true;
+}
+
+bool PlaytestMenus::Answer(PlaytestPad& pad) {
+    if (!GameUIRoot::HasInstance() || !GameUIRoot::Instance()->DisplayingConversationBar()) return false;
+    pad.Tap(m_random.Next(0, 3) == 0 ? InputControlType::DPadDown : InputControlType::Action1);
+    return true;
+}

@@ -1,0 +1,32 @@
+#include "playtest/PlaytestOrder.h"
+
+#include <sstream>
+
+#include "engine/core/Value.h"
+
+PlaytestOrder PlaytestOrder::Parse(const std::string& text, int seed) {
+    PlaytestOrder order{.seed = seed};
+    std::istringstream words(text);
+    for (std::string word; words >> word;) {
+        size_t sign = word.find('=');
+        std::string name = word.substr(0, sign);
+        std::string value = sign == std::string::npos ? "" : word.substr(sign + 1);
+        if (name == "from")
+            order.from = value;
+        else if (name == "floors")
+            order.floors = std::atoi(value.c_str());
+        else if (name == "hero")
+            order.hero = value;
+        else if (name == "mortal")
+            order.isMortal = true;
+        else if (name == "chaos")
+            order.isChaos = true;
+        else if (name == "show")
+            order.isShow = true;
+        else if (name == "together")
+            order.isTogether = true;
+        else
+            throw DataError{Format("A playtest has no '{0}'", word)};
+    }
+    return order;
+}

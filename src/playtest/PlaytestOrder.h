@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+
+// What a playtest shall do, written as "from=tt5 floors=2 mortal".
+struct PlaytestOrder {
+    int seed = 0;
+    std::string from;  // the floor's scene; empty for the run's first one
+    int floors = 0;    // 0 for all there are
+    std::string hero;  // a part of the template's name; empty for the seed's own
+    bool isMortal = false;
+    bool isChaos = false;
+    bool isShow = false;  // a scene that has no run
+    bool isTogether = false;
+
+    // Throws DataError for what it doesn't understand.
+    static PlaytestOrder Parse(const std::string& text, int seed);
+};

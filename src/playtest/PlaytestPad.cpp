@@ -1,0 +1,29 @@
+#include "playtest/PlaytestPad.h"
+
+#include "engine/Core.h"
+#include "engine/input/InputManager.h"
+
+static constexpr int kPressFrames = 2, kPauseFrames = 8;
+
+void PlaytestPad::BeginFrame() {
+    if (std::ranges::count(InputManager::Devices(), m_device) == 0) InputManager::Attach(m_device);
+    ++m_frame;
+    m_walk = m_aim = {};
+    m_held.clear();
+    std::erase_if(m_taps, [this](const Press& press) { return m_frame - press.frame > kPauseFrames; });
+}
+
+void PlaytestPad::Tap(InputControlType control) {
+    if (std::ranges::find(m_taps, control, &Press::control) == m_taps.end()) m_taps.push_back({control, m_frame});
+}
+
+void PlaytestPad::EndFrame() {
+    for (const Press& press : m_taps)
+        if (m_frame - press.frame < kPressFrames) m_held.push_back(press.control);
+    m_device->SetStick(InputStick::Left, m_walk);
+    m_device->SetStick(InputStick::Right, m_aim);
+    for (InputControlType control : m_lastHeld)
+        if (std::ranges::count(m_held, control) == 0) m_device->SetControl(control, 0);
+    for (InputControlType control : m_held) m_device->SetControl(control, 1);
+    m_lastHeld = m_held;
+}

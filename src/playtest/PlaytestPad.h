@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/core/Dictionary.h"
+#include "engine/input/InputControlType.h"
+#include "engine/input/InputDevice.h"
+
+// The pad in the playtester's hands. What isn't held anew in a frame is let go.
+class PlaytestPad {
+public:
+    explicit PlaytestPad(const std::string& name) : m_device(New<InputDevice>(name)) {}
+
+    void BeginFrame();
+    void Walk(Vector2 direction) { m_walk = direction; }
+    void Aim(Vector2 direction) { m_aim = direction; }
+    void Hold(InputControlType control) { m_held.push_back(control); }
+    // A press of two frames, unless it was let go only just now.
+    void Tap(InputControlType control);
+    // To the device, after all has been said.
+    void EndFrame();
+
+    bool IsWalking() const { return m_walk != Vector2(); }
+
+private:
+    struct Press {
+        InputControlType control;
+        int frame;
+    };
+
+    Ref<InputDevice> m_device;
+    int m_frame = 0;
+    Vector2 m_walk, m_aim;
+    std::vector<InputControlType> m_held, m_lastHeld;
+    std::vector<Press> m_taps;
+};

@@ -1,0 +1,59 @@
+#include "playtest/PlaytestSight.h"
+
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/RoomHandler.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+
+static bool CanBeFought(const AIActor* enemy) {
+    return enemy && enemy->healthHaver() && enemy->healthHaver()->IsAlive() && !enemy->CompanionOwner &&
+           !enemy->IsHarmlessEnemy && enemy->specRigidbody();
+}
+
+PlaytestSight PlaytestSight::Look() {
+    PlaytestSight sight;
+    GameManager* game = GameManager::HasInstance() ? GameManager::Instance() : nullptr;
+    if (!game || game->IsLoadingLevel() || !game->Dungeon() || !game->Dungeon()->data) return sight;
+    PlayerController* hero = game->PrimaryPlayer();
+    if (!hero || !hero->specRigidbody() || !hero->specRigidbody()->PrimaryPixelCollider()) return sight;
+    sight.hero = hero;
+    sight.room = hero->CurrentRoom();
+    sight.floor = game->Dungeon()->data;
+    sight.feet = hero->specRigidbody()->PrimaryPixelCollider()->UnitCenter();
+    sight.cell = IntVector2(int(std::floor(sight.feet.x)), int(std::floor(sight.feet.y)));
+    if (sight.room)
+        for (AIActor* enemy : sight.room->ActiveEnemies())
+            if (CanBeFought(enemy)) sight.enemies.push_back(enemy);
+    return sight;
+}
+
+bool PlaytestSight::IsClear(Vector2 from, Vector2 to) const {
+    constexpr float kStep = 0.5f;
+    Vector2 way = to - from;
+    int steps = int(way.Magnitude() / kStep) + 1;
+    for (int i = 1; i < steps; ++i) {
+        Vector2 point = from + way * (float(i) / steps);
+        if (floor->isWall(int(std::floor(point.x)), int(std::floor(point.y)))) return false;
+    }
+    return true;
+}
+
+AIActor* PlaytestSight::NearestEnemy() const {
+    AIActor* nearest = nullptr;
+    float least = std::numeric_limits<float>::max();
+    for (AIActor* enemy : enemies) {
+        Vector2 place = enemy->specRigidbody()->UnitCenter();
+        float distance = Vector2::Distance(place, feet);
+        if (!enemy->healthHaver()->IsVulnerable()) distance += 10;
+        if (!IsClear(feet, place)) distance += 20;
+        if (distance >= least) continue;
+        least = distance;
+        nearest = enemy;
+    }
+    return nearest;
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include <vector>
+
+#include "core/IntVector2.h"
+
+class AIActor;
+class DungeonData;
+class PlayerController;
+class RoomHandler;
+
+// What the playtester sees of the running game in one frame.
+struct PlaytestSight {
+    PlayerController* hero = nullptr;  // null while there is none, and while a level is loaded
+    RoomHandler* room = nullptr;
+    DungeonData* floor = nullptr;
+    Vector2 feet;                   // the middle of what collides with walls
+    IntVector2 cell;                // under them
+    std::vector<AIActor*> enemies;  // of the room, that can be fought
+
+    static PlaytestSight Look();
+
+    // No wall between the two.
+    bool IsClear(Vector2 from, Vector2 to) const;
+    AIActor* NearestEnemy() const;
+};

@@ -1,0 +1,114 @@
+#include "playtest/PlaytestWatch.h"
+
+#include <ctime>
+#include <fstream>
+
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "combat/Gun.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/RoomHandler.h"
+#include "items/PlayerItem.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+
+static constexpr int kFramesPerSecond = 60;
+
+// Of the main thread, so that other programs don't count.
+static double ProcessorTime() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
+void PlaytestWatch::BeginFloor(const PlaytestSight& sight) {
+    m_rooms.emplace_back();
+    m_framesInGame = 0;
+    NoteProgress();
+}
+
+void PlaytestWatch::NoteProgress() { m_lastProgress = Time::FrameCount(); }
+
+std::string PlaytestWatch::Check(const PlaytestSight& sight) {
+    constexpr int kPatience = 60 * kFramesPerSecond, kMemoryPause = 600;
+    if (sight.hero) {
+        CountThings(sight);
+        LookForProgress(sight);
+    }
+    if (std::string fault = CheckFrameTime(sight); !fault.empty()) return fault;
+    if (Time::FrameCount() % kMemoryPause == 0)
+        if (std::string fault = CheckMemory(); !fault.empty()) return fault;
+    if (Time::FrameCount() - m_lastProgress < kPatience) return {};
+    if (!sight.hero) return "nothing goes on without a hero";
+    return sight.room && sight.room->IsSealed() ? "the room stays sealed" : "no progress for a minute";
+}
+
+std::string PlaytestWatch::Place(const PlaytestSight& sight) {
+    const GameManager* game = GameManager::HasInstance() ? GameManager::Instance() : nullptr;
+    if (!sight.hero)
+        return game && game->IsLoadingLevel() ? "while loading " + GameManager::CurrentLevelName : "in no floor";
+    return Format("on {0} in {1} at {2}", GameManager::CurrentLevelName,
+                  sight.room ? sight.room->GetRoomName() : "no room", sight.cell.ToString());
+}
+
+// --- What was done ---
+
+void PlaytestWatch::CountThings(const PlaytestSight& sight) {
+    constexpr int kPause = 30;
+    const PlayerController& hero = *sight.hero;
+    if (const Gun* gun = hero.CurrentGun(); gun && gun->IsFiring()) m_guns.insert(gun->PickupObjectId);
+    for (const PlayerItem* item : hero.activeItems)
+        if (item && item->IsOnCooldown()) m_items.insert(item->PickupObjectId);
+    if (Time::FrameCount() % kPause != 0 || m_rooms.empty()) return;
+    RoomCount count;
+    for (const RoomHandler* room : sight.floor->rooms) {
+        if (room->WasEverSecretRoom()) continue;
+        ++count.all;
+        if (room->hasEverBeenVisited && !room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear))
+            ++count.cleared;
+    }
+    if (count.cleared > m_rooms.back().cleared) NoteProgress();
+    m_rooms.back() = count;
+}
+
+void PlaytestWatch::LookForProgress(const PlaytestSight& sight) {
+    float health = 0;
+    for (const AIActor* enemy : sight.enemies) health += enemy->healthHaver()->GetCurrentHealth();
+    if (sight.enemies.size() != m_enemyCount) {
+        m_enemyCount = sight.enemies.size();
+        m_leastHealth = health;
+        NoteProgress();
+    } else if (health < m_leastHealth) {
+        m_leastHealth = health;
+        NoteProgress();
+    }
+    std::string place = sight.room ? sight.room->GetRoomName() : "";
+    if (place == m_lastPlace) return;
+    m_lastPlace = place;
+    Log::Message("Playtest: {0} s {1}", Time::FrameCount() / kFramesPerSecond, Place(sight));
+}
+
+std::string PlaytestWatch::Summary() const {
+    std::string text = Format("{0} floors, rooms", m_rooms.size());
+    for (const RoomCount& count : m_rooms) text += Format(" {0}/{1}", count.cleared, count.all);
+    return text + Format(", {0} bosses, {1} guns, {2} items, {3} s", m_bosses.size(), m_guns.size(), m_items.size(),
+                         Time::FrameCount() / kFramesPerSecond);
+}
+
+// --- What must not happen ---
+
+std::string PlaytestWatch::CheckFrameTime(const PlaytestSight& sight) {
+    constexpr double kLongest = 0.1;
+    constexpr int kSettlingFrames = 120;  // of a new floor
+    double now = ProcessorTime(), frameTime = now - std::exchange(m_frameStart, now);
+    m_framesInGame = sight.hero ? m_framesInGame + 1 : 0;
+    if (m_framesInGame < kSettlingFrames || frameTime <= kLongest) return {};
+    return Format("a frame took {0} ms", int(frameTime * 1000));
+}
+
+std::string PlaytestWatch::CheckMemory() {
+    constexpr int64_t kMost = 1'000'000'000, kPageSize = 4096;
+    int64_t all = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return resident * kPageSize > kMost ? Format("{0} MB of memory", resident * kPageSize / 1'000'000) : "";
+}

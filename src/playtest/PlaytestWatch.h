@@ -1,0 +1,38 @@
+#pragma once
+#include <set>
+
+#include "playtest/PlaytestSight.h"
+
+// Watches a playtest: counts what was done, and finds what must not happen.
+class PlaytestWatch {
+public:
+    // After each frame. What is wrong by now; empty while all is well.
+    std::string Check(const PlaytestSight& sight);
+    void BeginFloor(const PlaytestSight& sight);
+    void NoteProgress();
+
+    int Floors() const { return static_cast<int>(m_rooms.size()); }
+    // In one line.
+    std::string Summary() const;
+    // Floor, room and place.
+    static std::string Place(const PlaytestSight& sight);
+
+private:
+    struct RoomCount {
+        int cleared = 0, all = 0;
+    };
+
+    void CountThings(const PlaytestSight& sight);
+    void LookForProgress(const PlaytestSight& sight);
+    std::string CheckFrameTime(const PlaytestSight& sight);
+    static std::string CheckMemory();
+
+    std::vector<RoomCount> m_rooms;  // for each floor
+    std::set<int> m_guns, m_items, m_bosses;
+    int m_lastProgress = 0;  // the frame
+    float m_leastHealth = 0;
+    size_t m_enemyCount = 0;
+    std::string m_lastPlace;
+    double m_frameStart = 0;
+    int m_framesInGame = 0;
+};

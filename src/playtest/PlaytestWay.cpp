@@ -1,0 +1,217 @@
+#include "playtest/PlaytestWay.h"
+
+#include "dungeon/DungeonData.h"
+#include "dungeon/DungeonDoorController.h"
+#include "dungeon/RoomHandler.h"
+#include "player/PlayerController.h"
+#include "playtest/PlaytestPad.h"
+
+// A pit may be covered.
+static bool IsGround(const CellData* cell) {
+    return cell && (cell->type == CellType::FLOOR || (cell->type == CellType::PIT && cell->fallingPrevented));
+}
+
+static constexpr IntVector2 kSteps[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}, {1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
+
+void PlaytestWay::Forget() {
+    m_nodes.clear();
+    m_path.clear();
+    m_searchFrame = -1000;
+}
+
+// --- What can be crossed ---
+
+bool PlaytestWay::IsOpenDoor(const CellData& cell) const {
+    const DungeonDoorController* door = cell.exitDoor;
+    if (!door) return true;
+    if (door->isLocked) return m_hasKeys && !door->lockIsBusted;
+    bool opensByItself = door->doorMode != DungeonDoorController::DungeonDoorMode::COMPLEX &&
+                         door->doorMode != DungeonDoorController::DungeonDoorMode::SINGLE_DOOR;
+    return !door->IsSealed() || (opensByItself && !m_isFighting);
+}
+
+std::optional<int> PlaytestWay::CostOf(const DungeonData& floor, IntVector2 position) const {
+    const CellData* cell = floor.GetCellSafe(position);
+    if (!IsGround(cell) || cell->isOccupied || !IsOpenDoor(*cell)) return std::nullopt;
+    if (cell->isSecretRoomCell && cell->nearestRoom && cell->nearestRoom->IsSecretRoom()) return std::nullopt;
+    int cost = 2;
+    if (cell->doesDamage || cell->containsTrap) cost += 8;
+    for (int i = 0; i < 4; ++i) {
+        const CellData* next = floor.GetCellSafe(position + kSteps[i]);
+        if (next && next->type == CellType::PIT && !next->fallingPrevented)
+            cost += 4;
+        else if (!next || next->type == CellType::WALL || next->isOccupied)
+            cost += 1;
+    }
+    return cost;
+}
+
+// --- The search ---
+
+// Cells wait in rows by their length, since no step is longer than there are rows.
+void PlaytestWay::Search(const PlaytestSight& sight, bool isUrgent) {
+    constexpr int kPause = 40, kRows = 64, kOutOfThings = 30;
+    int frame = Time::FrameCount();
+    if (frame - m_searchFrame < (isUrgent ? 5 : kPause)) return;
+    m_searchFrame = frame;
+    m_path.clear();
+    m_hasKeys = sight.hero->carriedConsumables.DuzEvudirs() > 0 || sight.hero->carriedConsumables.InfiniteKeys();
+    m_isFighting = sight.room && sight.room->IsSealed();
+    const DungeonData& floor = *sight.floor;
+    m_width = floor.Width();
+    m_nodes.resize(size_t(m_width) * floor.Height());
+    ++m_search;
+
+    std::vector<int> rows[kRows];
+    if (!floor.CheckInBounds(sight.cell)) return;
+    m_nodes[IdOf(sight.cell)] = {.search = m_search, .avoidedUntil = m_nodes[IdOf(sight.cell)].avoidedUntil};
+    rows[0].push_back(IdOf(sight.cell));
+    for (int length = 0, waiting = 1; waiting > 0; ++length) {
+        std::vector<int>& row = rows[length % kRows];
+        for (size_t i = 0; i < row.size(); ++i) {
+            int id = row[i];
+            --waiting;
+            if (m_nodes[id].length != length) continue;  // a shorter way was found
+            IntVector2 cell = CellOf(id);
+            bool isInside = !CostOf(floor, cell);  // of what stands there, such as the car that brought him
+            for (int step = 0; step < 8; ++step) {
+                IntVector2 next = cell + kSteps[step];
+                std::optional<int> cost = CostOf(floor, next);
+                if (!cost && isInside && IsGround(floor.GetCellSafe(next))) cost = kOutOfThings;
+                if (!cost || m_nodes[IdOf(next)].avoidedUntil > frame) continue;
+                if (step >= 4) {
+                    if (isInside) continue;
+                    if (!CostOf(floor, {next.x, cell.y}) || !CostOf(floor, {cell.x, next.y})) continue;
+                    *cost += 1;
+                }
+                Node& node = m_nodes[IdOf(next)];
+                int nextLength = length + *cost;
+                if (node.search == m_search && node.length <= nextLength) continue;
+                node = {.search = m_search, .length = nextLength, .parent = id, .avoidedUntil = node.avoidedUntil};
+                rows[nextLength % kRows].push_back(IdOf(next));
+                ++waiting;
+            }
+        }
+        row.clear();
+    }
+}
+
+int PlaytestWay::LengthTo(IntVector2 cell) const {
+    if (m_nodes.empty() || cell.x < 0 || cell.x >= m_width || cell.y < 0) return -1;
+    size_t id = IdOf(cell);
+    return id < m_nodes.size() && m_nodes[id].search == m_search ? m_nodes[id].length : -1;
+}
+
+std::optional<IntVector2> PlaytestWay::NearestCell(Vector2 point, float maxDistance) const {
+    std::optional<IntVector2> nearest;
+    float least = maxDistance;
+    int reach = int(maxDistance) + 1;
+    IntVector2 middle(int(std::floor(point.x)), int(std::floor(point.y)));
+    for (int x = middle.x - reach; x <= middle.x + reach; ++x)
+        for (int y = middle.y - reach; y <= middle.y + reach; ++y) {
+            float distance = Vector2::Distance(IntVector2(x, y).ToCenterVector2(), point);
+            if (distance > least || LengthTo({x, y}) < 0) continue;
+            least = distance;
+            nearest = IntVector2(x, y);
+        }
+    return nearest;
+}
+
+// --- Walking ---
+
+bool PlaytestWay::IsWalkable(const DungeonData& floor, Vector2 from, Vector2 to) const {
+    constexpr float kStep = 0.4f, kHalfWidth = 0.35f;
+    Vector2 way = to - from;
+    int steps = int(way.Magnitude() / kStep) + 1;
+    for (int i = 1; i <= steps; ++i) {
+        Vector2 point = from + way * (float(i) / steps);
+        for (float side : {-kHalfWidth, kHalfWidth})
+            for (float above : {-kHalfWidth, kHalfWidth}) {
+                IntVector2 cell(int(std::floor(point.x + side)), int(std::floor(point.y + above)));
+                if (LengthTo(cell) < 0) return false;
+            }
+    }
+    return true;
+}
+
+// The farthest point of the path to which he can go straight.
+Vector2 PlaytestWay::NextPoint(const PlaytestSight& sight, Vector2 goal) {
+    constexpr int kFarthest = 12;
+    std::optional<IntVector2> end = NearestCell(goal, 8);
+    if (!end) return goal;
+    if (m_path.empty() || *end != m_pathGoal) {
+        m_pathGoal = *end;
+        m_path.clear();
+        for (int id = IdOf(*end); id >= 0; id = m_nodes[id].parent) m_path.push_back(CellOf(id));
+    }
+    // Where on the path he is by now.
+    auto distance = [&](IntVector2 cell) { return Vector2::Distance(cell.ToCenterVector2(), sight.feet); };
+    size_t first = m_path.size() > kFarthest ? m_path.size() - kFarthest : 0;
+    size_t here = m_path.size() - 1;
+    for (size_t i = first; i < m_path.size(); ++i)
+        if (distance(m_path[i]) < distance(m_path[here])) here = i;
+    m_path.resize(here + 1);
+    if (here == 0) return goal;
+    first = here > kFarthest ? here - kFarthest : 0;
+    for (size_t i = first; i < here; ++i)
+        if (IsWalkable(*sight.floor, sight.feet, m_path[i].ToCenterVector2())) return m_path[i].ToCenterVector2();
+    return m_path[here - 1].ToCenterVector2();
+}
+
+bool PlaytestWay::Walk(const PlaytestSight& sight, PlaytestPad& pad, Vector2 goal, float reach) {
+    if (Vector2::Distance(goal, sight.feet) <= reach) {
+        m_framesHeldUp = 0;
+        return true;
+    }
+    Search(sight);
+    Vector2 direction = (NextPoint(sight, goal) - sight.feet).Normalized();
+    pad.Walk(direction);
+    HandleObstacle(sight, pad, direction);
+    return false;
+}
+
+void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, Vector2 direction) {
+    constexpr float kMoved = 0.4f;
+    constexpr int kRollAfter = 30, kShootAfter = 60, kAvoidAfter = 110, kAvoidedFor = 900;
+    if (Vector2::Distance(sight.feet, m_lastPlace) > kMoved) {
+        m_lastPlace = sight.feet;
+        m_framesHeldUp = 0;
+        return;
+    }
+    ++m_framesHeldUp;
+    if (m_framesHeldUp == kRollAfter) pad.Tap(InputControlType::Action2);
+    if (m_framesHeldUp >= kShootAfter) {
+        pad.Aim(direction);
+        if (m_framesHeldUp % 20 < 14) pad.Hold(InputControlType::RightBumper);
+        if (m_framesHeldUp % 20 == 0) pad.Tap(InputControlType::Action1);  // a lock
+    }
+    if (m_framesHeldUp < kAvoidAfter) return;
+    m_framesHeldUp = 0;
+    Vector2 ahead = sight.feet + direction * 0.8f;
+    IntVector2 cell(int(std::floor(ahead.x)), int(std::floor(ahead.y)));
+    if (cell != sight.cell && sight.floor->CheckInBounds(cell))
+        m_nodes[IdOf(cell)].avoidedUntil = Time::FrameCount() + kAvoidedFor;
+    Search(sight, true);
+}
+
+std::string PlaytestWay::Sketch(const PlaytestSight& sight) const {
+    constexpr int kWidth = 30, kHeight = 14;
+    std::string text;
+    for (int y = sight.cell.y + kHeight; y >= sight.cell.y - kHeight; --y) {
+        for (int x = sight.cell.x - kWidth; x <= sight.cell.x + kWidth; ++x) {
+            const CellData* cell = sight.floor->GetCellSafe(x, y);
+            if (IntVector2(x, y) == sight.cell)
+                text += '@';
+            else if (!cell)
+                text += ' ';
+            else if (!IsGround(cell))
+                text += cell->type == CellType::PIT ? 'o' : '#';
+            else if (cell->isOccupied)
+                text += 'x';
+            else
+                text += LengthTo({x, y}) >= 0 ? '.' : ':';
+        }
+        text += '\n';
+    }
+    return text;
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "playtest/PlaytestSight.h"
+
+class CellData;
+class PlaytestPad;
+
+// Knows all ways across the floor from where the hero stands, and walks them. What holds him up he rolls through or
+// shoots; if that doesn't help, he goes around it.
+class PlaytestWay {
+public:
+    // From a new floor on.
+    void Forget();
+    // Looks for the ways anew, unless that was done only just now.
+    void Search(const PlaytestSight& sight, bool isUrgent = false);
+
+    // In steps; -1 where no way leads.
+    int LengthTo(IntVector2 cell) const;
+    // The cell that can be reached nearest to the point; null when none is within the distance.
+    std::optional<IntVector2> NearestCell(Vector2 point, float maxDistance) const;
+
+    // One frame on the way to the point; the last bit goes straight, whatever the cells say. True once he is there.
+    bool Walk(const PlaytestSight& sight, PlaytestPad& pad, Vector2 goal, float reach = 0.3f);
+
+    // The cells around him, for the log: @ he, . can be reached, : can't, o pit, # wall, x something stands there.
+    std::string Sketch(const PlaytestSight& sight) const;
+
+private:
+    struct Node {
+        int search = 0;  // that found it
+        int length = 0;
+        int parent = -1;
+        int avoidedUntil = 0;  // the frame; it turned out to be blocked
+    };
+
+    // Nothing for a cell that can't be crossed.
+    std::optional<int> CostOf(const DungeonData& floor, IntVector2 cell) const;
+    bool IsOpenDoor(const CellData& cell) const;
+    int IdOf(IntVector2 cell) const { return cell.x + cell.y * m_width; }
+    IntVector2 CellOf(int id) const { return {id % m_width, id / m_width}; }
+    Vector2 NextPoint(const PlaytestSight& sight, Vector2 goal);
+    bool IsWalkable(const DungeonData& floor, Vector2 from, Vector2 to) const;
+    void HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, Vector2 direction);
+
+    std::vector<Node> m_nodes;
+    int m_width = 0;
+    int m_search = 0;
+    int m_searchFrame = -1000;
+    std::vector<IntVector2> m_path;  // from the goal back
+    IntVector2 m_pathGoal;
+    bool m_hasKeys = false;
+    bool m_isFighting = false;
+
+    Vector2 m_lastPlace;
+    int m_framesHeldUp = 0;
+};

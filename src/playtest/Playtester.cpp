@@ -1,0 +1,109 @@
+#include "playtest/Playtester.h"
+
+#include "actors/HealthHaver.h"
+#include "dungeon/DungeonData.h"
+#include "engine/scene/Scene.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "playtest/PlaytestEquipment.h"
+#include "run/DungeonDatabase.h"
+#include "run/FoyerTombrelDoor.h"
+#include "run/GameLevelDefinition.h"
+#include "run/GameManager.h"
+
+CLASS(AutoPlayer, Object);
+CLASS(Playtester, AutoPlayer);
+
+void Playtester::Begin(const std::string& order, int seed) {
+    m_order = PlaytestOrder::Parse(order, seed);
+    m_pad = std::make_unique<PlaytestPad>("Playtester");
+    m_menus = std::make_unique<PlaytestMenus>(m_order);
+    m_explorer = std::make_unique<PlaytestExplorer>(seed, seed % 3 == 0);
+    m_chaos = std::make_unique<PlaytestChaos>(seed);
+}
+
+void Playtester::NoteError(const std::string& text) {
+    if (m_error.empty()) m_error = text;
+}
+
+bool Playtester::Advance() {
+    PlaytestSight sight = PlaytestSight::Look();
+    if (sight.hero && sight.floor != m_floor) ArriveOnFloor(sight);
+    if (!m_error.empty()) Fail(m_error, sight);
+    if (m_order.isChaos || m_order.isShow) m_watch.NoteProgress();  // they lead nowhere
+    if (std::string fault = m_watch.Check(sight); !m_hasEnded && !fault.empty())
+        Fail(fault + " (" + m_explorer->Doing() + ")", sight);
+    if (m_hasEnded || IsRunOver(sight)) return false;
+    m_pad->BeginFrame();
+    if (m_order.isChaos)
+        m_chaos->Play(*m_pad);
+    else if (!m_menus->Handle(sight, *m_pad) && sight.hero)
+        Play(sight);
+    m_pad->EndFrame();
+    return !m_hasEnded;
+}
+
+void Playtester::Play(const PlaytestSight& sight) {
+    if (GameManager::Instance()->IsFoyer())
+        LeaveHub(sight);
+    else if (!sight.enemies.empty())
+        m_fighter.Fight(sight, *m_pad, m_way);
+    else if (!m_explorer->Explore(sight, *m_pad, m_way) && !m_order.isShow)
+        Fail("the floor can't be left", sight);
+}
+
+void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
+    m_floor = sight.floor;
+    m_way.Forget();
+    m_explorer->BeginFloor();
+    if (GameManager::Instance()->IsFoyer()) return;
+    if (m_watch.Floors() == 0) PlaytestEquipment::GiveForFloor(*sight.hero, GameManager::Instance()->CurrentFloor());
+    m_watch.BeginFloor(sight);
+    // Hits count, but never kill.
+    constexpr float kLastHealth = 0.5f;
+    if (!m_order.isMortal) sight.hero->healthHaver()->minimumHealth = kLastHealth;
+}
+
+// Through the gate, which leads to the floor that was asked for.
+void Playtester::LeaveHub(const PlaytestSight& sight) {
+    GameManager::Instance()->InjectedLevelName = m_order.from;
+    for (const FoyerTombrelDoor* gate : FindAll<FoyerTombrelDoor>())
+        if (!gate->southernDoor) m_way.Walk(sight, *m_pad, gate->specRigidbody()->UnitCenter());
+}
+
+// --- The end ---
+
+static bool HasNextFloor() {
+    const GameManager& game = *GameManager::Instance();
+    if (game.NextLevelIndex() >= std::ssize(game.dungeonFloors)) return false;
+    return DungeonDatabase::GetOrLoadByName(game.dungeonFloors[game.NextLevelIndex()]->dungeonPrefabPath);
+}
+
+bool Playtester::IsRunOver(const PlaytestSight& sight) {
+    constexpr int kChaosTime = 180 * 60, kShowTime = 60 * 60;
+    if (m_order.isChaos || m_order.isShow) {
+        if (Time::FrameCount() >= (m_order.isChaos ? kChaosTime : kShowTime)) End("time is up");
+        return m_hasEnded;
+    }
+    bool isLeaving = sight.hero && sight.floor == m_floor && m_explorer->IsLeaving();
+    if (GameManager::HasInstance() && GameManager::Instance()->IsGameOver)
+        End("died");
+    else if (isLeaving && m_order.floors > 0 && m_watch.Floors() >= m_order.floors)
+        End("as many floors as asked for");
+    else if (isLeaving && !HasNextFloor())
+        End("no further floor");
+    return m_hasEnded;
+}
+
+void Playtester::End(const std::string& how) {
+    Log::Message("Playtest: ended: {0}: {1}", m_watch.Summary(), how);
+    m_hasEnded = true;
+}
+
+void Playtester::Fail(const std::string& what, const PlaytestSight& sight) {
+    if (m_hasEnded) return;
+    m_hasEnded = true;
+    Log::Message("Playtest: failed: {0}: {1}, {2}", m_watch.Summary(), what, PlaytestWatch::Place(sight));
+    if (sight.hero) Log::Message("{0}", m_way.Sketch(sight));
+    if (m_error.empty()) Log::Error("The playtest failed: {0}", what);
+}

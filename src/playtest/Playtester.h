@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/input/AutoPlayer.h"
+#include "playtest/PlaytestChaos.h"
+#include "playtest/PlaytestExplorer.h"
+#include "playtest/PlaytestFighter.h"
+#include "playtest/PlaytestMenus.h"
+#include "playtest/PlaytestPad.h"
+#include "playtest/PlaytestWatch.h"
+#include "playtest/PlaytestWay.h"
+
+// Plays whole runs by itself, with what a pad can do, and says how they went. tools/playtest starts it.
+class Playtester : public AutoPlayer {
+public:
+    void Begin(const std::string& order, int seed) override;
+    void NoteError(const std::string& text) override;
+    bool Advance() override;
+
+private:
+    void Play(const PlaytestSight& sight);
+    void ArriveOnFloor(const PlaytestSight& sight);
+    void LeaveHub(const PlaytestSight& sight);
+    bool IsRunOver(const PlaytestSight& sight);
+    void End(const std::string& how);
+    void Fail(const std::string& what, const PlaytestSight& sight);
+
+    PlaytestOrder m_order;
+    std::unique_ptr<PlaytestPad> m_pad;
+    std::unique_ptr<PlaytestMenus> m_menus;
+    std::unique_ptr<PlaytestExplorer> m_explorer;
+    std::unique_ptr<PlaytestChaos> m_chaos;
+    PlaytestWay m_way;
+    PlaytestFighter m_fighter;
+    PlaytestWatch m_watch;
+    Ref<DungeonData> m_floor;
+    std::string m_error;
+    bool m_hasEnded = false;
+};
