@@ -2,8 +2,9 @@
 
 #include "dungeon/PrototypePlacedObjectData.h"
 #include "dungeon/PrototypeRoomObjectLayer.h"
+#include "dungeon/RoomLetters.h"
 
-CLASS(DrawnRoom, PrototypeDungeonRoom, rows, exits, objects, cells);
+CLASS(DrawnRoom, PrototypeDungeonRoom, rows, letters, exits, objects, cells);
 
 Ref<DrawnRoom> DrawnRoom::Create(std::string name, std::vector<std::string> rows) {
     auto room = New<DrawnRoom>();
@@ -54,6 +55,7 @@ void DrawnRoom::WhenLoaded() {
 
 void DrawnRoom::DrawCell(IntVector2 position, const std::string& character) {
     PrototypeDungeonRoomCellData& cell = *GetCellDataAtPoint(position.x, position.y);
+    Ref<PrototypePlacedObjectData> object = FindObject(character);
     if (const PrototypeDungeonRoomCellData* special = cells.Find(character))
         cell = *special;
     else if (character == "#")
@@ -62,9 +64,14 @@ void DrawnRoom::DrawCell(IntVector2 position, const std::string& character) {
         cell.state = CellType::PIT;
     else if (character == "$")
         rewardChestSpawnPosition = position;
-    else if (character != "." && !objects.Contains(character))
+    else if (character != "." && !object)
         Log::Error("Nobody tells what {0} means in the room {1}", character, Name());
-    if (const auto* object = objects.Find(character)) PlaceObject(position, *object);
+    if (object) PlaceObject(position, object);
+}
+
+Ref<PrototypePlacedObjectData> DrawnRoom::FindObject(const std::string& character) const {
+    if (const auto* own = objects.Find(character)) return *own;
+    return letters ? letters->Find(character) : nullptr;
 }
 
 void DrawnRoom::PlaceObject(IntVector2 position, const PrototypePlacedObjectData* object) {
@@ -75,8 +82,11 @@ void DrawnRoom::PlaceObject(IntVector2 position, const PrototypePlacedObjectData
         placedObjectPositions.push_back(placed->contentsBasePosition);
         return;
     }
-    while (std::ssize(additionalObjectLayers) < object->layer)
-        additionalObjectLayers.push_back(New<PrototypeRoomObjectLayer>());
+    while (std::ssize(additionalObjectLayers) < object->layer) {
+        auto layer = New<PrototypeRoomObjectLayer>();
+        layer->layerIsReinforcementLayer = !object->enemyBehaviourGuid.empty();
+        additionalObjectLayers.push_back(layer);
+    }
     PrototypeRoomObjectLayer& layer = *additionalObjectLayers[object->layer - 1];
     layer.placedObjects.push_back(placed);
     layer.placedObjectBasePositions.push_back(placed->contentsBasePosition);

@@ -2,6 +2,7 @@
 #include "dungeon/PrototypeDungeonRoom.h"
 
 class PrototypePlacedObjectData;
+class RoomLetters;
 
 // An authored room whose cells are written down as rows of characters, from the north, with the wall around it:
 //     type: DrawnRoom
@@ -16,17 +17,19 @@ class PrototypePlacedObjectData;
 //
 // # is a wall, . floor, o a pit, $ floor on which the room's reward appears. Every other character of the wall around
 // the room is an exit, and stands for floor with an object inside; cells may give it another meaning. Neighbouring
-// cells make one exit. A room with enemies is shut until they are dead, unless it has roomEvents of its own.
+// cells make one exit. What several rooms have in common stands in their letters. A room with enemies is shut until they
+// are dead, unless it has roomEvents of its own.
 //
 // Tests make one so:
 //     auto room = DrawnRoom::Create("Hall", {"##A##", "#...#", "#####"});
 class DrawnRoom : public PrototypeDungeonRoom {
 public:
     std::vector<std::string> rows;
+    Ref<RoomLetters> letters;
 
     // By their characters, all optional: what exits, objects and cells have beyond the defaults. Objects stand there
     // with their lower left cell; those with a layer above 0 belong to one of the additionalObjectLayers, counted
-    // from 1.
+    // from 1. Enemies in one that isn't described come when the first ones are dead.
     Dictionary<std::string, Ref<PrototypeRoomExit>> exits;
     Dictionary<std::string, Ref<PrototypePlacedObjectData>> objects;
     Dictionary<std::string, PrototypeDungeonRoomCellData> cells;
@@ -37,6 +40,7 @@ public:
 
 private:
     void DrawCell(IntVector2 position, const std::string& character);
+    Ref<PrototypePlacedObjectData> FindObject(const std::string& character) const;
     void PlaceObject(IntVector2 position, const PrototypePlacedObjectData* object);
     void DefineExits(const HashSet<IntVector2>& exitCells);
     std::string CharacterAt(IntVector2 exitCell) const;

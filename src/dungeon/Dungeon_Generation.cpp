@@ -9,6 +9,7 @@
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonFlow.h"
+#include "dungeon/InSlices.h"
 #include "dungeon/LoopDungeonGenerator.h"
 #include "dungeon/MetaInjectionData.h"
 #include "dungeon/RoomHandler.h"
@@ -90,7 +91,7 @@ Routine Dungeon::Regenerate(bool cleanup) {
     else if (const GameObject* map = FindObject("TileMap"))
         m_tilemap = map->GetComponent<spkTileMap>();
     if (PhysicsEngine::HasInstance()) PhysicsEngine::Instance()->TileMap = m_tilemap;
-    co_await data->Apply(tileIndices, decoSettings, m_tilemap);
+    co_await InSlices(data->Apply(tileIndices, decoSettings, m_tilemap));
     ReseedForPeers();
     data->CheckIntegrity();
     PlaceFloorObjects();
@@ -99,12 +100,13 @@ Routine Dungeon::Regenerate(bool cleanup) {
 
     SPKDungeonAssembler::RuntimeResizeTileMap(m_tilemap, Width(), Height(), m_tilemap->partitionSizeX,
                                               m_tilemap->partitionSizeY);
-    co_await m_assembler->ConstructSPKDungeon(this, m_tilemap);
+    co_await InSlices(m_assembler->ConstructSPKDungeon(this, m_tilemap));
     ShowFloor();
     if (save) save->LoadPreGenDataFromMidGameSave();
     ReseedForPeers();
     FloorReached();
-    co_await PostDungeonGenerationCleanup();
+    co_await InSlices(PostDungeonGenerationCleanup());
+    co_await NextFrame();  // whatever was placed starts, and some of it goes again
 
     if (save) {
         if (save->StaticShopData) BaseShopController::LoadFromMidGameSave(save->StaticShopData);

@@ -6,6 +6,7 @@
 #include "core/OrvikMemory.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonFlow.h"
+#include "dungeon/InSlices.h"
 #include "dungeon/LoopFlowBuilder.h"
 #include "dungeon/MetaInjectionData.h"
 #include "dungeon/PrototypeDungeonRoom.h"
@@ -70,18 +71,11 @@ Routine LoopDungeonGenerator::GenerateDungeonLayoutDeferred() {
 
 Routine LoopDungeonGenerator::MakeAttempts(Ref<VavovaveLayoutManager>* layout) {
     constexpr int kMaxAttempts = 50;
-    constexpr double kSliceSeconds = 0.03;
     OrvikMemory::DoCollect();
     NUM_FAILS_COMPOSITE_REGENERATION = NUM_FAILS_COMPOSITE_ATTACHMENT = 0;
     for (int attempt = 0; attempt < kMaxAttempts && !*layout; ++attempt) {
         auto builder = New<LoopFlowBuilder>(m_assignedFlow);
-        Routine build = builder->DeferredBuild();
-        double sliceStart = Time::SecondsSinceStart();
-        while (build.Step()) {
-            if (Time::SecondsSinceStart() - sliceStart <= kSliceSeconds) continue;
-            co_await NextFrame();
-            sliceStart = Time::SecondsSinceStart();
-        }
+        co_await InSlices(builder->DeferredBuild());
         *layout = builder->DeferredGeneratedLayout;
         co_await NextFrame();
     }

@@ -1,3 +1,4 @@
+#include "dungeon/DungeonMaterial.h"
 #include "dungeon/DungeonTileStampData.h"
 #include "dungeon/TileIndexGrid.h"
 #include "dungeon/TileStampData.h"
@@ -43,6 +44,30 @@ public:
     }
 };
 CLASS(NamedTileGrid, TileIndexGrid, collection, part);
+
+// A material with the ceilings, pits and kerbs of its collection; all else is written as for any other.
+class NamedTileMaterial : public DungeonMaterial {
+public:
+    Ref<spkSpriteCollectionData> collection;
+
+    void WhenLoaded() override {
+        roomCeilingBorderGrid = MakeGrid("ceiling");
+        pitBorderFlatGrid = pitBorderRaisedGrid = MakeGrid("kerb");
+        pitLayoutGrid = MakeGrid("pit");
+        pitLayoutGrid->extendedSet = true;  // its wall is two rows high
+    }
+
+private:
+    Ref<TileIndexGrid> MakeGrid(const char* part) const {
+        auto grid = New<NamedTileGrid>();
+        grid->SetName(part);
+        grid->collection = collection;
+        grid->part = part;
+        grid->WhenLoaded();
+        return grid;
+    }
+};
+CLASS(NamedTileMaterial, DungeonMaterial, collection);
 
 // Stamps by the names of their tiles, which are numbered from the top row down, each row from the left:
 //     type: NamedStampTable

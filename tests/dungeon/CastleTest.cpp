@@ -24,12 +24,12 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 
-// The first two floors, as players get them.
+// The floors, as players get them.
 TEST(CastleTest, IsLaidOutWithEverySeed) {
     GameManager::EnsureExistence();
     GameStatsManager::Load(1);
     GameManager::Instance()->SetIsLoadingLevel(true);
-    for (const char* name : {"Base_Castle", "Base_Tombrel"}) {
+    for (const char* name : {"Base_Castle", "Base_Tombrel", "Base_Mines"}) {
         Dungeon* floor = DungeonDatabase::GetOrLoadByName(name);
         GameManager::Instance()->CurrentlyGeneratingDungeonPrefab = floor;  // it asks for the bosses of this floor
         for (int seed = 1; seed <= 20; ++seed) {
@@ -44,10 +44,11 @@ TEST(CastleTest, IsLaidOutWithEverySeed) {
 TEST(CastleTest, CanBeWalkedThroughFromTheHeroOn) {
     Scenes::Load("castle");
     WaitForFloor();
-    for (int seed = 1; seed <= 5; ++seed) {
+    constexpr const char* kFloors[] = {"tt_castle", "tt5", "tt_mines"};
+    for (int seed = 0; seed < 6; ++seed) {
         GameManager* game = GameManager::Instance();
-        game->SetCurrentRunSeed(seed);
-        game->LoadCustomLevel(seed <= 3 ? "tt_castle" : "tt5");
+        game->SetCurrentRunSeed(seed + 1);
+        game->LoadCustomLevel(kFloors[seed % std::size(kFloors)]);
         WaitForFloor();
         const DungeonData& data = *game->Dungeon()->data;
         EXPECT_EQ(game->PrimaryPlayer()->CurrentRoom(), data.Entrance);

@@ -17,16 +17,18 @@ type: DrawnRoom
 GUID: hall
 rows:
   - "#####bb##"
-  - "#......$#"
+  - "#.w.W..$#"
   - "A..oo..e#"
   - "A..o...d#"
   - "#########"
+letters: Letters
 exits: {b: {exitGroup: B, exitType: EXIT_ONLY}}
 objects:
   e: {enemyBehaviourGuid: nobody, layer: 1}
 cells:
   d: {state: WALL, diagonalWallType: NORTHEAST}
-)"}});
+)"},
+                         {"Letters.asset.yaml", "{type: RoomLetters, enemies: {w: somebody}, objects: {e: {spawnChance: 0}}}"}});
     auto* room = Resources::Load<PrototypeDungeonRoom>("rooms:Hall");
     ASSERT_TRUE(room);
     EXPECT_EQ(IntVector2(room->Width(), room->Height()), IntVector2(7, 3));
@@ -36,7 +38,12 @@ cells:
     EXPECT_EQ(room->pits[0].containedCells.size(), 3u);
     EXPECT_FALSE(room->GetCellDataAtPoint(6, 1)->IsOccupied());
     EXPECT_TRUE(room->GetCellDataAtPoint(6, 1)->IsOccupiedAtLayer(0));
-    EXPECT_EQ(room->additionalObjectLayers[0]->placedObjectBasePositions[0], Vector2(6, 1));
+    ASSERT_EQ(room->placedObjects.size(), 1u);
+    EXPECT_EQ(room->placedObjects[0]->enemyBehaviourGuid, "somebody");
+    const PrototypeRoomObjectLayer& wave = *room->additionalObjectLayers[0];
+    EXPECT_TRUE(wave.layerIsReinforcementLayer);
+    EXPECT_EQ(wave.placedObjectBasePositions, (std::vector<Vector2>{{3, 2}, {6, 1}}));
+    EXPECT_EQ(wave.placedObjects[1]->enemyBehaviourGuid, "nobody") << "what the room says goes before its letters";
 
     ASSERT_EQ(room->exitData.exits.size(), 2u);
     const PrototypeRoomExit* west = room->exitData.exits[0];

@@ -67,11 +67,15 @@ TEST(PackerTest, MakesCollectionsOfPictures) {
     strip->SetPixel(12, 2, {0, 255, 0});
     strip->SetPixel(12, 3, {0, 255, 0});
     Files::Write("content/things/Balls/Ball.sprites/roll.png", strip->ToPng());
-    Files::Write("content/things/Balls/Ball.sprites/sprites.yaml", R"(
+    Files::Write("content/dungeons/Shared.yaml", R"(
 frame: [8, 4]
+origin: [0, 0]
+material: {shader: Engine/Sprite}
+sprites: {others: {names: [one]}}
+)");
+    Files::Write("content/things/Balls/Ball.sprites/sprites.yaml", R"(from: ../../../dungeons/Shared.yaml
 origin: [4, 1]
 masks: true
-material: {shader: Engine/Sprite}
 sprites: {roll_002: {attachPoints: {Hand: [6, 3, 45]}}}
 clips:
   r*: {fps: 8}
@@ -113,6 +117,8 @@ clips:
     EXPECT_TRUE(!back->frames[0].invulnerableFrame && back->frames[2].invulnerableFrame);
     Files::SetShippedFolder(shipped);
 
+    Files::Write("content/dungeons/Shared.yaml", "frame: [5, 4]");
+    EXPECT_THAT(RunPacker(), HasSubstr("/roll.png: 16 by 4 pixels are no row of frames of 5 by 4"));
     Files::Write("content/things/Balls/Ball.sprites/sprites.yaml", "frame: [8, 4]\nclips: {rool: {fps: 8}}");
     EXPECT_THAT(RunPacker(), HasSubstr("/Ball.sprites/sprites.yaml:2: there is no picture 'rool'"));
     Files::Write("content/things/Balls/Ball.sprites/sprites.yaml", "frame: [6, 4]");

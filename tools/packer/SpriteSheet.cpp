@@ -71,19 +71,47 @@ bool IsInRange(int number, const std::string& range) {
 
 SpriteSheet::SpriteSheet(const fs::path& folder, std::string name)
     : m_name(std::move(name)), m_fileName((folder / "sprites.yaml").string()) {
-    if (fs::exists(m_fileName)) m_settings = ParseYaml(ReadFile(m_fileName), m_fileName);
+    Value own = fs::exists(m_fileName) ? ParseYaml(ReadFile(m_fileName), m_fileName) : Value();
+    fs::path base = BaseOf(folder);
+    if (base.empty()) {
+        m_settings = own;
+    } else {
+        m_settings = ParseYaml(ReadFile(base), base.string());
+        for (const char* key : {"sprites", "clips"}) {
+            Value both = m_settings[key].IsMap() ? m_settings[key] : Value::NewMap();
+            Merge(both, own[key]);
+            m_settings.Set(key, std::move(both));
+        }
+        for (const auto& [key, value] : own.Entries())
+            if (key != "sprites" && key != "clips" && key != "from") m_settings.Set(key, value);
+    }
     std::vector<fs::path> files;
     for (const fs::directory_entry& file : fs::directory_iterator(folder))
         if (file.path().extension() == ".png") files.push_back(file.path());
     std::ranges::sort(files);
     for (const fs::path& file : files) ReadStrip(file);
-    for (const auto& [pattern, settings] : m_settings["sprites"].Entries()) {
+    CheckPatterns(own["sprites"]);
+    Arrange();
+}
+
+fs::path SpriteSheet::BaseOf(const fs::path& folder) {
+    constexpr std::string_view kKey = "from: ";
+    std::ifstream file(folder / "sprites.yaml");
+    std::string line;
+    if (!std::getline(file, line) || !line.starts_with(kKey)) return {};
+    fs::path base = (folder / line.substr(kKey.size())).lexically_normal();
+    if (!fs::exists(base))
+        throw DataError{Format("{0}: there is no {1}", (folder / "sprites.yaml").string(), base.string())};
+    return base;
+}
+
+void SpriteSheet::CheckPatterns(const Value& byPattern) const {
+    for (const auto& [pattern, settings] : byPattern.Entries()) {
         auto isMeant = [&pattern](const std::string& sprite) { return IsMeant(pattern, sprite); };
         if (std::ranges::none_of(m_sprites, isMeant, &Sprite::name) &&
             std::ranges::none_of(m_strips, isMeant, [](const auto& strip) { return strip.first; }))
             Fail(settings, Format("there is no sprite '{0}'", pattern));
     }
-    Arrange();
 }
 
 SpriteSheet::SpriteSheet(std::string name, const std::map<std::string, Picture>& pictures) : m_name(std::move(name)) {

@@ -16,6 +16,9 @@ public:
     // Of pictures that are known by name.
     SpriteSheet(std::string name, const std::map<std::string, Picture>& pictures);
 
+    // The file whose settings those of the folder begin with, by their first line; empty for none.
+    static std::filesystem::path BaseOf(const std::filesystem::path& folder);
+
     std::string TexturePng() const { return m_atlas.ToPng(); }
     Value Material() const;
     Value Collection() const;
@@ -30,6 +33,7 @@ private:
         int left = 0, top = 0;  // where the picture lies in it
         int atlasX = 0, atlasY = 0;
     };
+    void CheckPatterns(const Value& byPattern) const;
     void ReadStrip(const std::filesystem::path& file);
     void AddSprite(std::string name, const Picture& strip, int column, int width, const Value& settings);
     void Arrange();
