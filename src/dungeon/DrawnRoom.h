@@ -17,8 +17,8 @@ class RoomLetters;
 //
 // # is a wall, . floor, o a pit, $ floor on which the room's reward appears. Every other character of the wall around
 // the room is an exit, and stands for floor with an object inside; cells may give it another meaning. Neighbouring
-// cells make one exit. What several rooms have in common stands in their letters. A room with enemies is shut until they
-// are dead, unless it has roomEvents of its own.
+// cells make one exit. What several rooms have in common stands in their letters. A room with enemies is shut until
+// they are dead, unless it has roomEvents of its own.
 //
 // Tests make one so:
 //     auto room = DrawnRoom::Create("Hall", {"##A##", "#...#", "#####"});

@@ -12,7 +12,8 @@
 using enum DungeonDataDirection;
 
 TEST(PrototypeDungeonRoomTest, RoomsAreDrawnInCharacters) {
-    Pack::Make("rooms", {{"Hall.asset.yaml", R"(
+    Pack::Make("rooms",
+               {{"Hall.asset.yaml", R"(
 type: DrawnRoom
 GUID: hall
 rows:
@@ -28,7 +29,7 @@ objects:
 cells:
   d: {state: WALL, diagonalWallType: NORTHEAST}
 )"},
-                         {"Letters.asset.yaml", "{type: RoomLetters, enemies: {w: somebody}, objects: {e: {spawnChance: 0}}}"}});
+                {"Letters.asset.yaml", "{type: RoomLetters, enemies: {w: somebody}, objects: {e: {spawnChance: 0}}}"}});
     auto* room = Resources::Load<PrototypeDungeonRoom>("rooms:Hall");
     ASSERT_TRUE(room);
     EXPECT_EQ(IntVector2(room->Width(), room->Height()), IntVector2(7, 3));
