@@ -22,7 +22,7 @@ void BM_EnemiesDecide(benchmark::State& state) {
     GameObject::Instantiate(Resources::Load<GameObject>("orvik_resources_001:TestLevel/Level"));
     FrameLoop::RunFrame();
     GameManager* game = GameManager::Instance();
-    game->PrimaryPlayer()->healthHaver()->SetIsVulnerable(false);
+    game->PrimaryPlayer()->healthHaver()->SetIsVulnerable(false, "test");
     std::vector<Ref<BehaviorSpeculator>> minds;
     for (int i = 0; i < state.range(0); ++i) {
         static constexpr const char* kKinds[] = {"Wick", "Blot", "Knocker"};

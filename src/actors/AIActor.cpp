@@ -97,7 +97,7 @@ float AIActor::BaseLevelHealthModifier() {
     constexpr float kOnlineForTwo = 1.4f;
     GameManager* game = GameManager::Instance();
     float factor = 1;
-    if (game->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER) factor *= game->COOP_ENEMY_HEALTH_MULTIPLIER;
+    if (GameManager::IsLocalCoop()) factor *= game->COOP_ENEMY_HEALTH_MULTIPLIER;
     if (Ref<GameLevelDefinition> level = game->GetLastLoadedLevelDefinition()) factor *= level->enemyHealthMultiplier;
     const DataCenterComponent* center = GameEntry::DataCenter();
     if (center && center->NetGameMode() == NetGameModeEnum::DoubleStory) factor *= kOnlineForTwo;

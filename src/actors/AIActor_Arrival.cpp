@@ -34,6 +34,8 @@
 #include "world/TileSpriteClipper.h"
 #include "world/TurboModeController.h"
 
+static const std::string kReinforce = "Reinforce";
+
 void AIActor::ToggleGun(bool value, const std::string& reason) {
     if (aiShooter()) aiShooter()->ToggleGunAndHandRenderers(value, reason);
 }
@@ -134,7 +136,7 @@ void AIActor::DieInPit() {
     bool suppressDamage = false;
     CustomPitDeathHandling(this, suppressDamage);
     if (suppressDamage) return;
-    healthHaver()->SetIsVulnerable(true);
+    healthHaver()->EndAllInvulnerability();
     healthHaver()->minimumHealth = 0;
     healthHaver()->ApplyDamage(std::numeric_limits<float>::max(), {}, "enemy pit", CoreDamageTypes::None,
                                DamageCategory::Unstoppable, true);
@@ -181,8 +183,8 @@ Routine AIActor::Arrive(float delay) {
     invisibleUntilAwaken = true;
     SetIsPresent(false);
     if (behaviorSpeculator()) behaviorSpeculator()->SetEnabled(false);
-    healthHaver()->SetIsVulnerable(false);
-    ToggleGun(false, "Reinforce");
+    healthHaver()->SetIsVulnerable(false, kReinforce);
+    ToggleGun(false, kReinforce);
     OnPostStartInitialization.Add<&AIActor::DisableOutlinesPostStart>(this);
     for (float elapsed = 0; elapsed < delay; elapsed += OrvikTime::DeltaTime()) co_await NextFrame();
 
@@ -197,7 +199,7 @@ Routine AIActor::Arrive(float delay) {
 Routine AIActor::StayHidden(float seconds) {
     for (float elapsed = 0; elapsed < seconds; elapsed += LocalDeltaTime()) {
         ToggleRenderers(false);
-        ToggleGun(false, "Reinforce");
+        ToggleGun(false, kReinforce);
         co_await NextFrame();
     }
 }
@@ -233,13 +235,14 @@ void AIActor::ShowAppearance() {
 void AIActor::Appear() {
     if (!invisibleUntilAwaken) SetIsPresent(true);
     if (behaviorSpeculator()) behaviorSpeculator()->SetEnabled(true);
-    healthHaver()->SetIsVulnerable(true);
+    healthHaver()->vulnerable = true;
+    healthHaver()->SetIsVulnerable(true, kReinforce);
     ToggleRenderers(true);
     SetOutlines(true);
     bool isPlayingAwaken = false;
     if (aiAnimator()) m_awakenAnimation = aiAnimator()->PlayDefaultSpawnState(isPlayingAwaken);
     State = m_awakenAnimation.empty() ? ActorState::Normal : ActorState::Awakening;
-    ToggleGun(isPlayingAwaken || State == ActorState::Normal, "Reinforce");
+    ToggleGun(isPlayingAwaken || State == ActorState::Normal, kReinforce);
     OnEngaged(true);
 }
 

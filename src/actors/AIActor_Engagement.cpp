@@ -139,7 +139,7 @@ void AIActor::HandleAnimationEvent(spkSpriteAnimator*, spkSpriteAnimationClip* c
     if (frame.eventOutline != OutlineModifier::Unspecified) SetOutlines(frame.eventOutline == OutlineModifier::TurnOn);
     if (State == ActorState::Normal || !frame.finishedSpawning) return;
     SetIsPresent(true);
-    healthHaver()->SetIsVulnerable(true);
+    healthHaver()->vulnerable = true;
 }
 
 void AIActor::ProcessHealthOverrides() {

@@ -78,12 +78,12 @@ void HealthHaver::WhenStarted() {
     m_damageCap = floor->damageCap;
     if (!IsBoss() || IsSubboss() || floor->bossDpsCap <= 0) return;
     m_bossDpsCap = floor->bossDpsCap;
-    if (GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER)
-        m_bossDpsCap *= (GameManager::Instance()->COOP_ENEMY_HEALTH_MULTIPLIER + 2) / 2;
+    if (GameManager::IsLocalCoop()) m_bossDpsCap *= (GameManager::Instance()->COOP_ENEMY_HEALTH_MULTIPLIER + 2) / 2;
 }
 
 void HealthHaver::EachFrame() {
     m_isFirstFrame = false;
+    if (m_isPeriodShown && Time::GameTime() > m_protectedUntil) ShowInvulnerabilityPeriod(false);
     if (m_bossDpsCap > 0 && m_recentBossDps > 0)
         m_recentBossDps = std::max(0.0f, m_recentBossDps - m_bossDpsCap * OrvikTime::DeltaTime());
 }

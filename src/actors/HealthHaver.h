@@ -3,6 +3,7 @@
 #include "actors/DamageCategory.h"
 #include "bulletscript/BulletScriptSelector.h"
 #include "core/OrvikBehaviour.h"
+#include "core/OverridableBool.h"
 #include "engine/core/Dictionary.h"
 #include "render/ScreenShakeSettings.h"
 
@@ -105,7 +106,7 @@ public:
     SpeculativeRigidbody* GetBodyRigidbody(int index) const;
 
     // Invulnerability.
-    bool vulnerable = true;
+    bool vulnerable = true;         // by itself, if nobody protects it
     bool PreventAllDamage = false;  // but for unstoppable hits
     bool usesInvulnerabilityPeriod = false;
     float invulnerabilityPeriod = 0.5f;
@@ -113,9 +114,13 @@ public:
 
     // With the invulnerable frames of the animation.
     bool IsVulnerable() const;
-    void SetIsVulnerable(bool value) { vulnerable = value; }
+    // Several may protect it at once: each gives its own reason, and ends only that.
+    void SetIsVulnerable(bool value, std::string_view reason) { m_isUnprotected.SetOverride(reason, value); }
     bool CanCurrentlyBeKilled() const { return IsVulnerable() && !PreventAllDamage && minimumHealth <= 0; }
+    // Of several periods the longest counts.
     void TriggerInvulnerabilityPeriod(float overrideTime = -1);
+    // Whatever protects it, as for a death that nothing shall prevent.
+    void EndAllInvulnerability();
 
     // How a hit shows.
     bool flashesOnDamage = true;
@@ -149,7 +154,8 @@ public:
 
     void Die(Vector2 finalDamageDirection, bool isMultiplayerSync = false);
     void CallOnPreDeath(Vector2 finalDamageDirection);
-    void ResetCallPreDeathTag() { m_isCallPreDeath = false; }
+    // Who died and was healed can be hurt, and die, again.
+    void ReturnToLife();
     std::string GetDeathClip(float damageAngle) const;
     void DeathAnimationComplete(spkSpriteAnimator* spriteAnimator = nullptr, spkSpriteAnimationClip* clip = nullptr);
     // In co-op an enemy's death that needs it is first sent to the host, and ends here when the host's answer arrives.
@@ -202,8 +208,12 @@ private:
     void ReportToPlayers(float taken, float dealt, const std::string& sourceName);
     void DieOfHit(Vector2 direction);
     void StopTimeFor(float dealt) const;
-    Routine StayInvulnerable(float seconds);
+    bool IsProtected() const;
+    void ShowInvulnerabilityPeriod(bool isOn);
 
+    OverridableBool m_isUnprotected{true};
+    float m_protectedUntil = -1;  // game time
+    bool m_isPeriodShown = false;
     float m_damageCap = -1;
     float m_bossDpsCap = -1;
     float m_recentBossDps = 0;

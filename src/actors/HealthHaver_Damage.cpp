@@ -95,7 +95,7 @@ bool HealthHaver::IsHitRefused(float damage, bool ignoreInvulnerabilityFrames,
         std::count(DamageableColliders.begin(), DamageableColliders.end(), hitPixelCollider) == 0)
         return true;
     if (IsBoss() && !BossHealthSanityCheck(damage)) return true;
-    return ignoreInvulnerabilityFrames ? !vulnerable : !IsVulnerable();
+    return ignoreInvulnerabilityFrames ? IsProtected() : !IsVulnerable();
 }
 
 // A boss doesn't die while all players are dead.
@@ -105,7 +105,7 @@ bool HealthHaver::BossHealthSanityCheck(float rawDamage) const {
         return !player || !player->healthHaver() || player->healthHaver()->IsAlive();
     };
     if (isAlive(GameManager::Instance()->PrimaryPlayer())) return true;
-    bool isForTwo = GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
+    bool isForTwo = GameManager::IsLocalCoop();
     const PlayerController* second = isForTwo ? GameManager::Instance()->SecondaryPlayer() : nullptr;
     return (second && isAlive(second)) || rawDamage < currentHealth;
 }
@@ -234,25 +234,27 @@ bool HealthHaver::IsVulnerable() const {
     int extraFrames = m_player && animator ? m_player->rollStats.additionalInvulnerabilityFrames : 0;
     for (int i = 1; i <= extraFrames; ++i)
         if (animator->QueryPreviousInvulnerabilityFrame(i)) return false;
-    return vulnerable && !(animator && animator->QueryInvulnerabilityFrame());
+    return !IsProtected() && !(animator && animator->QueryInvulnerabilityFrame());
+}
+
+bool HealthHaver::IsProtected() const {
+    return !vulnerable || !m_isUnprotected.Value() || Time::GameTime() <= m_protectedUntil;
 }
 
 void HealthHaver::TriggerInvulnerabilityPeriod(float overrideTime) {
-    if (usesInvulnerabilityPeriod)
-        Routines::Start(nullptr, StayInvulnerable(overrideTime > 0 ? overrideTime : invulnerabilityPeriod));
+    if (!usesInvulnerabilityPeriod) return;
+    m_protectedUntil =
+        std::max(m_protectedUntil, Time::GameTime() + (overrideTime > 0 ? overrideTime : invulnerabilityPeriod));
+    ShowInvulnerabilityPeriod(true);
 }
 
-// Periods aren't merged: the first to end ends them all.
-Routine HealthHaver::StayInvulnerable(float seconds) {
-    Ref<HealthHaver> self = this;
-    auto setFavor = [&self](bool isOn) {
-        if (self->useFortunesFavorInvulnerability && self->ultraFortunesFavor())
-            self->ultraFortunesFavor()->SetEnabled(isOn);
-    };
-    vulnerable = false;
-    setFavor(true);
-    co_await Seconds(seconds);
-    if (!self) co_return;
-    self->vulnerable = true;
-    setFavor(false);
+void HealthHaver::ShowInvulnerabilityPeriod(bool isOn) {
+    if (!useFortunesFavorInvulnerability || std::exchange(m_isPeriodShown, isOn) == isOn) return;
+    if (ultraFortunesFavor()) ultraFortunesFavor()->SetEnabled(isOn);
+}
+
+void HealthHaver::EndAllInvulnerability() {
+    vulnerable = true;
+    m_isUnprotected.ClearOverrides();
+    m_protectedUntil = -1;
 }

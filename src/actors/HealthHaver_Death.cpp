@@ -34,6 +34,11 @@ void HealthHaver::CallOnPreDeath(Vector2 finalDamageDirection) {
     if (!std::exchange(m_isCallPreDeath, true)) OnPreDeath(finalDamageDirection);
 }
 
+void HealthHaver::ReturnToLife() {
+    m_isCallPreDeath = false;
+    EndAllInvulnerability();
+}
+
 void HealthHaver::Die(Vector2 finalDamageDirection, bool isMultiplayerSync) {
     m_finalDamageDirection = finalDamageDirection;
     m_isMultiplayerSyncDie = isMultiplayerSync;
@@ -53,7 +58,7 @@ void HealthHaver::Die(Vector2 finalDamageDirection, bool isMultiplayerSync) {
         if (isPlayerCharacter) m_isCallPreDeath = false;
         return;
     }
-    vulnerable = false;
+    SetIsVulnerable(false, "death");
     if (deathEffect) SpawnManager::SpawnVFX(deathEffect, transform()->Position());
     if (IsBoss()) EndBossState(true);
     if (ManualDeathHandling) return;

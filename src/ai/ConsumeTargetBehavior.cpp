@@ -342,8 +342,9 @@ private:
 
     // --- The player inside ---
 
+    static inline const std::string kConsumed = "consumed";
+
     static void Conceal(PlayerController& player, bool isConcealed) {
-        static const std::string kConsumed = "consumed";
         player.ToggleRenderer(!isConcealed, kConsumed);
         player.ToggleHandRenderers(!isConcealed, kConsumed);
         player.ToggleGunRenderers(!isConcealed, kConsumed);
@@ -353,12 +354,12 @@ private:
         player.specRigidbody()->Velocity = Vector2::Zero();
         player.knockbackDoer()->TriggerTemporaryKnockbackInvulnerability(1);
         Conceal(player, true);
-        player.healthHaver()->SetIsVulnerable(false);
+        player.healthHaver()->SetIsVulnerable(false, kConsumed);
         m_affectedPlayer = &player;
     }
     void UnconsumePlayer(bool punishPlayer) {
         if (m_affectedPlayer) {
-            m_affectedPlayer->healthHaver()->SetIsVulnerable(true);
+            m_affectedPlayer->healthHaver()->SetIsVulnerable(true, kConsumed);
             if (punishPlayer) PunishPlayer();
             Conceal(*m_affectedPlayer, false);
             m_affectedPlayer->DoSpitOut();

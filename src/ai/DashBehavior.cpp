@@ -268,7 +268,7 @@ private:
         };
         if (leadsInto(m_aiActor->TargetRigidbody())) return true;
         GameManager* game = GameManager::Instance();
-        if (game->CurrentGameType() != GameManager::GameType::COOP_2_PLAYER) return false;
+        if (!GameManager::IsLocalCoop()) return false;
         const PlayerController* other = game->GetOtherPlayer(As<PlayerController>(m_aiActor->PlayerTarget.Get()));
         return other && other->healthHaver()->IsAlive() && leadsInto(other->specRigidbody());
     }

@@ -114,7 +114,7 @@ private:
     std::optional<IntVector2> FindHidingPlace() const {
         GameManager* game = GameManager::Instance();
         std::vector<Vector2> players = {game->BestActivePlayer()->specRigidbody()->UnitCenter()};
-        if (game->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER)
+        if (GameManager::IsLocalCoop())
             if (const PlayerController* other = game->GetOtherPlayer(game->BestActivePlayer());
                 other && other->healthHaver()->IsAlive())
                 players.push_back(other->specRigidbody()->UnitCenter());

@@ -235,7 +235,7 @@ private:
         std::vector<Vector2> centers = {target->GetUnitCenter(ColliderType::HitBox)};
         GameManager* game = GameManager::Instance();
         if (const auto* player = As<PlayerController>(m_aiActor->PlayerTarget.Get());
-            player && game->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER)
+            player && GameManager::IsLocalCoop())
             if (const PlayerController* other = game->GetOtherPlayer(player))
                 centers.push_back(other->specRigidbody()->GetUnitCenter(ColliderType::HitBox));
 

@@ -269,7 +269,7 @@ private:
     void SetInvulnerable(bool value) {
         if (std::exchange(m_isInvulnerable, value) == value) return;
         if (m_enemyHitbox) m_enemyHitbox->Enabled = !value;
-        m_aiActor->healthHaver()->SetIsVulnerable(!value);
+        m_aiActor->healthHaver()->SetIsVulnerable(!value, kReason);
         if (m_bulletBlocker) m_bulletBlocker->Enabled = value;
         if (!reflectBullets || m_aiActor->healthHaver()->IsDead()) return;
         SpeculativeRigidbody* body = m_aiActor->specRigidbody();

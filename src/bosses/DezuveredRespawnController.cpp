@@ -131,7 +131,7 @@ private:
         }
         if (IsLost()) co_return;
 
-        healthHaver()->SetIsVulnerable(false);
+        healthHaver()->SetIsVulnerable(false, kReason);
         SetHealth(m_cachedStartingHealth);
         healthHaver()->minimumHealth = 1;
         knockbackDoer()->SetImmobile(true, kReason);
@@ -141,7 +141,7 @@ private:
 
     Routine RegenerateFromNothingCR() {
         Collapse();
-        healthHaver()->SetIsVulnerable(false);
+        healthHaver()->SetIsVulnerable(false, kReason);
         aiAnimator()->PlayUntilCancelled(regenFromNothingAnim, true);
         while (aiAnimator()->IsPlaying(regenFromNothingAnim)) co_await NextFrame();
         healthHaver()->minimumHealth = 1;
@@ -157,7 +157,7 @@ private:
         knockbackDoer()->SetImmobile(false, kReason);
         SetHitboxes(true, false);
         aiActor()->OverridePitfallAnim.clear();
-        healthHaver()->SetIsVulnerable(true);
+        healthHaver()->SetIsVulnerable(true, kReason);
         behaviorSpeculator()->SetEnabled(true);
         m_state = State::Normal;
     }
@@ -167,7 +167,7 @@ private:
     void CustomPitDeathHandling(AIActor*, bool& suppressDeath) {
         if (m_state == State::SkullRegeneration) {
             healthHaver()->minimumHealth = 0;
-            healthHaver()->SetIsVulnerable(true);
+            healthHaver()->SetIsVulnerable(true, kReason);
             return;
         }
         suppressDeath = true;

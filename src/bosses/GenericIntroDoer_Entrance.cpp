@@ -109,7 +109,7 @@ void GenericIntroDoer::PlaceInRoom(PlayerController* enterer) {
 
 void GenericIntroDoer::MaybeTeleportCoopPlayers() {
     GameManager* game = GameManager::Instance();
-    if (game->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER) TeleportCoopPlayers();
+    if (GameManager::IsLocalCoop()) TeleportCoopPlayers();
     if (GameNetPortal::IsMultiplayerMode() && game->SecondaryPlayer() && m_hasTriggeredWalkIn) TeleportCoopPlayers();
 }
 

@@ -67,7 +67,7 @@ void GenericIntroDoer::SetCountdown(float seconds) {
 
 void GenericIntroDoer::UpdateSkip() {
     bool isWanted = std::exchange(InputManagerEx::isNeedSkip, false);
-    if (GameManager* game = GameManager::Instance(); game->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER)
+    if (GameManager* game = GameManager::Instance(); GameManager::IsLocalCoop())
         isWanted |= OrvikInput::GetInstanceForPlayer(game->SecondaryPlayer()->PlayerIDX)->MenuInteractPressed();
     if (isWanted && !SuppressSkipping && m_singleFrameSkipDelay == Tribool::Unready()) {
         OrvikMemory::HandleBossCardSkip();

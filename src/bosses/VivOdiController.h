@@ -11,6 +11,8 @@ struct IntVector2;
 // runs low.
 class VivOdiController : public OrvikBehaviour {
 public:
+    static constexpr const char* kHeartHidden = "heart hidden";  // why nothing hurts it
+
     bool isAdvanced = false;  // the golden one
     Ref<VivOdiHeadController> head;
     Ref<GameObject> neck;

@@ -43,7 +43,7 @@ void VivOdiController::HideBehindDummy() {
 Routine VivOdiController::ConvertToNearDeath() {
     constexpr float kFlashTime = 0.01f, kPause = 0.5f, kWingsRise = 0.5f;
     GameManager* game = GameManager::Instance();
-    healthHaver()->SetIsVulnerable(false);
+    healthHaver()->SetIsVulnerable(false, kHeartHidden);
     IsNearDeath = true;
     Pixelator::Instance()->FadeToColor(kFlashTime, Color::White());
     behaviorSpeculator()->InterruptAndDisable();
@@ -92,7 +92,7 @@ Routine VivOdiController::ConvertToGold() {
     constexpr float kHealTime = 3;
     GameManager* game = GameManager::Instance();
     GameUIRoot* hud = GameUIRoot::Instance();
-    healthHaver()->SetIsVulnerable(false);
+    healthHaver()->SetIsVulnerable(false, kHeartHidden);
     aiAnimator()->PlayVfx("heart_heal");
     if (CameraController* camera = game->MainCameraController()) {
         camera->OverridePosition = specRigidbody()->UnitCenter() + Vector2(0, 4);

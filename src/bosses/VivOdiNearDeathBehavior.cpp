@@ -102,7 +102,7 @@ void VivOdiNearDeathBehavior::UseSkill() {
     TellPeer<&VivOdiNearDeathBehavior::UseSkill>();
     EyesAnimator->PlayUntilFinished("eyes_idle");
     BeginAttack();
-    m_healthHaver->SetIsVulnerable(false);
+    m_healthHaver->SetIsVulnerable(false, VivOdiController::kHeartHidden);
 }
 
 void VivOdiNearDeathBehavior::UseSkill2() {
@@ -123,7 +123,7 @@ void VivOdiNearDeathBehavior::UseSkill3() {
     TellPeer<&VivOdiNearDeathBehavior::UseSkill3>();
     m_aiAnimator->PlayUntilCancelled("weak_idle");
     m_headAnimator->PlayUntilCancelled("weak_idle");
-    m_healthHaver->SetIsVulnerable(true);
+    m_healthHaver->SetIsVulnerable(true, VivOdiController::kHeartHidden);
     SetHeartEffectChance(1);
     m_timer = DamageTime;
     if (!m_vivodi->MaybeConvertToGold()) return;
@@ -136,7 +136,7 @@ void VivOdiNearDeathBehavior::UseSkill4() {
     m_aiAnimator->PlayUntilCancelled("weak_outro");
     m_headAnimator->EndAnimation();
     EyesAnimator->PlayUntilFinished("eyes_idle");
-    m_healthHaver->SetIsVulnerable(false);
+    m_healthHaver->SetIsVulnerable(false, VivOdiController::kHeartHidden);
     SetHeartEffectChance(0);
     m_head->OverrideDesiredPosition.reset();
 }

@@ -193,7 +193,7 @@ Routine WallMimicController::Hide() {
     behaviorSpeculator()->SetEnabled(false);
     aiActor()->ToggleRenderers(false);
     aiActor()->IsGone = true;
-    healthHaver()->SetIsVulnerable(false);
+    healthHaver()->SetIsVulnerable(false, kReason);
     knockbackDoer()->SetImmobile(true, kReason);
     for (auto* hand : gameObject()->GetComponentsInChildren<GunHandController>()) m_hands.emplace_back(hand);
     SetHandsActive(false);
@@ -357,7 +357,7 @@ void WallMimicController::StandUp() {
     aiActor()->ToggleRenderers(true);
     ToggleGunAndHands(true);
     aiActor()->IsGone = false;
-    healthHaver()->SetIsVulnerable(true);
+    healthHaver()->SetIsVulnerable(true, kReason);
     aiActor()->State = AIActor::ActorState::Normal;
     SetHandsActive(false);
 }

@@ -89,7 +89,7 @@ void ZivudaZivaToadieController::GoCrazy(Vector2 hatDirection) {
 }
 
 void ZivudaZivaToadieController::BecomeVulnerable() {
-    healthHaver()->SetIsVulnerable(true);
+    healthHaver()->vulnerable = true;
     healthHaver()->ForceSetCurrentHealth(PostCrazeHealth);
 }
 
@@ -128,7 +128,7 @@ void ZivudaZivaToadieController::StartCrying() {
     aiAnimator()->PlayUntilCancelled("cry");
     aiActor()->DiesOnCollison = true;
     aiActor()->CollisionDamage = 0;
-    healthHaver()->ForceSetCurrentHealth(PostCrazeHealth);
+    BecomeVulnerable();
     aiActor()->ClearPath();
     aiActor()->BehaviorVelocity = {};
     specRigidbody()->Velocity = {};

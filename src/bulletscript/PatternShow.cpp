@@ -16,7 +16,7 @@ public:
 private:
     Routine Show() {
         co_await Seconds(1);
-        GameManager::Instance()->PrimaryPlayer()->healthHaver()->SetIsVulnerable(false);
+        GameManager::Instance()->PrimaryPlayer()->healthHaver()->SetIsVulnerable(false, "PatternShow");
         for (const std::string& pattern : patterns) {
             InputScript::NoteState(pattern);
             BulletScriptSource* source = BulletScriptSource::Run(gameObject(), bulletBank(), {pattern});

@@ -58,7 +58,7 @@ void Projectile::UpdateEnemyBulletSpeedMultiplier() {
     if (!dungeon) return;
     s_enemyBulletSpeedModfier *=
         dungeon->GetNewPlayerSpeedMultiplier() * PlayerStats::GetTotalEnemyProjectileSpeedMultiplier();
-    if (GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER)
+    if (GameManager::IsLocalCoop())
         s_enemyBulletSpeedModfier *= GameManager::Instance()->COOP_ENEMY_PROJECTILE_SPEED_MULTIPLIER;
 }
 

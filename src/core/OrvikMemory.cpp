@@ -22,7 +22,7 @@ void HandleBossCardSkip() {
 void HandleBossCardFlashAnticipation() { HandleBossCardSkip(); }
 void HandleRoomEntered(int numOfEnemies) { CollectAfter(numOfEnemies < 8 ? 360 : 240); }
 void HandleGamePaused() {
-    if (GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER) CollectAfter(360);
+    if (GameManager::IsLocalCoop()) CollectAfter(360);
 }
 void HandleTeleportation() { CollectAfter(300); }
 }  // namespace OrvikMemory

@@ -122,7 +122,7 @@ void DungeonDoorController::Net_OpenDoor(Vector2 targetVec, bool isNorthSouth) {
 
 void DungeonDoorController::HandleCoopPlayers(bool flipped) {
     GameManager* game = GameManager::Instance();
-    if (game->CurrentGameType() != GameManagerGameType::COOP_2_PLAYER) return;
+    if (!GameManager::IsLocalCoop()) return;
     float way = flipped ? -1.25f : northSouth ? 2.75f : 1.25f;
     for (PlayerController* player : game->AllPlayers())
         if (!player->IsGhost) WalkThrough(player, northSouth ? Vector2(0, way) : Vector2(way, 0), northSouth);

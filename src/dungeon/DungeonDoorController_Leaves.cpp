@@ -189,7 +189,7 @@ void DungeonDoorController::CheckForPlayerCollision(SpeculativeRigidbody* other,
     if (isSealed || isLocked || !player || IsOpen()) return;
     constexpr float kReach = 0.5f;
     const bool flipped = IsFlipped(normal), isOnline = GameNetPortal::IsMultiplayerMode();
-    const bool isAlone = !isOnline && GameManager::Instance()->CurrentGameType() == GameManagerGameType::SINGLE_PLAYER;
+    const bool isAlone = !isOnline && !GameManager::IsLocalCoop();
     if (!isAlone && (!MayOpenWithPartner(player, contact) || contact == Contact::StayInTrigger ||
                      GetDistanceToPlayer(other) > kReach)) {
         StartRoutine(DoCoopArrowWhilePlayerIsNear(player));

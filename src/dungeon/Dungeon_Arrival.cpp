@@ -27,7 +27,6 @@
 using LevelOverrideState = GameManagerLevelOverrideState;
 
 static GameManager& Game() { return *GameManager::Instance(); }
-static bool IsLocalCoop() { return Game().CurrentGameType() == GameManager::GameType::COOP_2_PLAYER; }
 
 // --- Players come into being ---
 
@@ -93,7 +92,7 @@ void Dungeon::GeneratePlayerIfNecessary(MidGameSaveData* midgameSave) {
     PlayerController* primary = Game().PrimaryPlayer();
     if (!primary) return;
     primary->PlayerIDX = 0;
-    if (IsLocalCoop()) MakeSecondPlayer();
+    if (GameManager::IsLocalCoop()) MakeSecondPlayer();
     // What hides them there hides all that stands in the dark.
     bool isConvictsPast = LevelOverrideType == LevelOverrideState::CHARACTER_PAST &&
                           primary->characterIdentity == PlayableCharacters::Convict;
@@ -213,7 +212,7 @@ Routine Dungeon::HandleDarkSoulsReset(Ref<PlayerController> player, bool dropIte
     player->transform()->SetPosition({spot.x, spot.y, -0.1f});
     player->Reinitialize();
     player->ForceChangeRoom(room);
-    if (PlayerController* other = IsLocalCoop() ? Game().GetOtherPlayer(player) : nullptr) {
+    if (PlayerController* other = GameManager::IsLocalCoop() ? Game().GetOtherPlayer(player) : nullptr) {
         other->ReuniteWithOtherPlayer(player, false);
         other->ForceChangeRoom(room);
     }

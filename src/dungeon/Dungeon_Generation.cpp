@@ -277,8 +277,7 @@ Routine Dungeon::PostDungeonGenerationCleanup() {
 
 Routine Dungeon::FrameDelayedMidgameInitialization(Ref<MidGameSaveData> midgameSave) {
     co_await NextFrame();
-    bool isLocalCoop =
-        Game().CurrentGameType() == GameManager::GameType::COOP_2_PLAYER && !GameNetPortal::IsMultiplayerMode();
+    bool isLocalCoop = GameManager::IsLocalCoop() && !GameNetPortal::IsMultiplayerMode();
     midgameSave->LoadDataFromMidGameSave(Game().PrimaryPlayer(), isLocalCoop ? Game().SecondaryPlayer() : nullptr);
 }
 

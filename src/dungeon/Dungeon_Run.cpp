@@ -52,7 +52,7 @@ constexpr FloorStats kFloorStats[] = {
     {Tileset::RATVREL, TIMES_REACHED_RATVREL, {}},
 };
 
-void Count(Tileset tileset, std::optional<TrackedStats> FloorStats::* event) {
+void Count(Tileset tileset, std::optional<TrackedStats> FloorStats::*event) {
     for (const FloorStats& floor : kFloorStats)
         if (floor.tileset == tileset && floor.*event) Stats().RegisterStatChange(*(floor.*event), 1);
 }
@@ -251,7 +251,7 @@ void Dungeon::InformRoomCleared(bool rewardDropped, bool rewardIsChest) {
         if (PlayerController::AnyoneHasActiveBonusSynergy(CustomSynergyType::DOUBLE_CHEST_FRIENDS, count))
             increment *= kSynergyFactor;
     }
-    bool isCoop = Game().CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
+    bool isCoop = GameManager::IsLocalCoop();
     increment *= isCoop ? rewards->CoopPickupIncrementModifier : rewards->SinglePlayerPickupIncrementModifier;
     player->AdditionalChestSpawnChance += increment;
 }

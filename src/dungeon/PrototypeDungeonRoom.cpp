@@ -19,8 +19,7 @@ CLASS(PrototypeDungeonRoom, Asset, RoomId, QAID, GUID, category, subCategoryNorm
 
 bool PrototypeDungeonRoom::CheckPrerequisites() const {
     bool isOnline = GameNetPortal::IsMultiplayerMode();
-    if (InvalidInCoop && (isOnline || GameManager::Instance()->CurrentGameType() == GameManagerGameType::COOP_2_PLAYER))
-        return false;
+    if (InvalidInCoop && (isOnline || GameManager::IsLocalCoop())) return false;
     if (RequiredCurseLevel > 0) {
         if (isOnline) return true;
         if (PlayerStats::GetTotalCurse() < RequiredCurseLevel) return false;

@@ -246,8 +246,7 @@ IntVector2 RoomHandler::GetBestRewardLocation(IntVector2 rewardSize, RewardLocat
     GameManager* game = GameManager::Instance();
     if (style == RewardLocationStyle::PlayerCenter) {
         const PlayerController* player = game->PrimaryPlayer();
-        if (game->CurrentGameType() == GameManagerGameType::COOP_2_PLAYER && player->healthHaver()->IsDead())
-            player = game->SecondaryPlayer();
+        if (GameManager::IsLocalCoop() && player->healthHaver()->IsDead()) player = game->SecondaryPlayer();
         return GetBestRewardLocation(rewardSize, player->CenterPosition(), giveChestBuffer);
     }
     if (style == RewardLocationStyle::CameraCenter && !game->InTutorial)

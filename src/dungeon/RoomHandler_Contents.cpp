@@ -48,8 +48,7 @@ void RoomHandler::TransferInteractableOwnershipToDungeon(IPlayerInteractable* ix
 IPlayerInteractable* RoomHandler::GetNearestInteractable(Vector2 position, float maxDistance,
                                                          PlayerController* player) const {
     GameManager* game = GameManager::Instance();
-    const PlayerController* partner =
-        game->CurrentGameType() == GameManagerGameType::COOP_2_PLAYER ? game->GetOtherPlayer(player) : nullptr;
+    const PlayerController* partner = GameManager::IsLocalCoop() ? game->GetOtherPlayer(player) : nullptr;
     const bool isPartnerTalking = partner && partner->IsTalking;
     IPlayerInteractable* nearest = nullptr;
     float nearestDistance = std::numeric_limits<float>::max();

@@ -104,8 +104,7 @@ void RoomHandler::NotifyPlayerRoomCleared() {
     GameManager* game = GameManager::Instance();
     if (!game->PrimaryPlayer()) return;
     game->PrimaryPlayer()->OnRoomCleared();
-    if (game->CurrentGameType() == GameManagerGameType::COOP_2_PLAYER && game->SecondaryPlayer())
-        game->SecondaryPlayer()->OnRoomCleared();
+    if (GameManager::IsLocalCoop() && game->SecondaryPlayer()) game->SecondaryPlayer()->OnRoomCleared();
 }
 
 void RoomHandler::CheckHaveEnemy() {

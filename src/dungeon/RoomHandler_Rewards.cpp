@@ -36,13 +36,12 @@ static constexpr IntVector2 kPedestalSize{2, 2};
 // Pickups lie in the middle of their cell.
 static constexpr Vector3 kPickupOffset{0.25f, 0, 0};
 
-static bool IsCoop() { return GameManager::Instance()->CurrentGameType() == GameManagerGameType::COOP_2_PLAYER; }
-
 // Of both players on one device.
 static float SumOfStat(PlayerStatsStatType stat) {
     GameManager* game = GameManager::Instance();
     float sum = game->PrimaryPlayer()->stats->GetStatValue(stat);
-    if (IsCoop() && game->SecondaryPlayer()) sum += game->SecondaryPlayer()->stats->GetStatValue(stat);
+    if (GameManager::IsLocalCoop() && game->SecondaryPlayer())
+        sum += game->SecondaryPlayer()->stats->GetStatValue(stat);
     return sum;
 }
 
@@ -83,7 +82,8 @@ static bool IsSingleItemChosen(const FloorRewardData& floorData) {
 
 static GameObject* ChooseSingleItem(const FloorRewardData& floorData) {
     const RewardManager& rewards = *GameManager::Instance()->RewardManager();
-    float modifier = IsCoop() ? rewards.CoopPickupIncrementModifier : rewards.SinglePlayerPickupIncrementModifier;
+    float modifier =
+        GameManager::IsLocalCoop() ? rewards.CoopPickupIncrementModifier : rewards.SinglePlayerPickupIncrementModifier;
     if (Random::Value() < 1 / modifier) return floorData.SingleItemRewardTable->SelectByWeight();
     const PickupObject* heart = Random::Value() < 0.9f ? rewards.HalfHeartPrefab() : rewards.FullHeartPrefab();
     return heart ? heart->gameObject() : nullptr;
@@ -207,7 +207,8 @@ static void SetFlagsOfUnhurtPlayers() {
 }
 
 static bool IsPartnerDead() {
-    return GameManager::Instance()->NumberOfLivingPlayers() == 1 && (IsCoop() || GameNetPortal::IsMultiplayerMode());
+    return GameManager::Instance()->NumberOfLivingPlayers() == 1 &&
+           (GameManager::IsLocalCoop() || GameNetPortal::IsMultiplayerMode());
 }
 
 static void ResurrectPartner() {

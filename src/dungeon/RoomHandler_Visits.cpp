@@ -277,8 +277,7 @@ void RoomHandler::OnExited(PlayerController* p) {
     ProcessRoomEvents(RoomEventTriggerCondition::ON_EXIT);
 
     GameManager* game = GameManager::Instance();
-    const PlayerController* partner =
-        game->CurrentGameType() == GameManagerGameType::COOP_2_PLAYER ? game->GetOtherPlayer(p) : nullptr;
+    const PlayerController* partner = GameManager::IsLocalCoop() ? game->GetOtherPlayer(p) : nullptr;
     bool isPartnerInside = partner && partner->CurrentRoom() == this;
     if (Minimap* map = Minimap::Instance(); map && !isPartnerInside) map->DeflagPreviousRoom(this);
     Exited();

@@ -37,9 +37,7 @@ struct CameraController::Shake {
 };
 
 float CameraController::ReducedMagnitude(float magnitude, bool isPlayerGun) const {
-    if (GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER &&
-        GameManager::Options()->m_coopScreenShakeReduction)
-        magnitude *= 0.3f;
+    if (GameManager::IsLocalCoop() && GameManager::Options()->m_coopScreenShakeReduction) magnitude *= 0.3f;
     return isPlayerGun ? magnitude * 0.75f : magnitude;
 }
 

@@ -53,9 +53,7 @@ Vector2 CameraController::GetCoreOffset(Vector2 basePosition, bool isUpdate) {
         room.y += 1;
         position = GetBoundedCameraPositionInRect(room, basePosition, lean);
     }
-    if (UsesLean(*this) && OverrideZoomScale == 1 &&
-        GameManager::Instance()->CurrentGameType() == GameManager::GameType::SINGLE_PLAYER)
-        position += lean;
+    if (UsesLean(*this) && OverrideZoomScale == 1 && !GameManager::IsLocalCoop()) position += lean;
     Vector2 offset = position - basePosition;
     return offset.Magnitude() < 1.0f / 64.0f ? Vector2() : offset;
 }
@@ -114,7 +112,7 @@ Vector2 CameraController::GetBoundedCameraPositionInRect(const Rect& room, Vecto
 // The lean is for sticks alone, and every player counts as using a keyboard and a pointer.
 Vector2 CameraController::GetAimContribution() const {
     if (m_manualControl || OrvikInput::GetInstanceForPlayer(0)->IsKeyboardAndMouse() || !UsesLean(*this) ||
-        OverrideZoomScale != 1 || GameManager::Instance()->CurrentGameType() != GameManager::GameType::SINGLE_PLAYER)
+        OverrideZoomScale != 1 || GameManager::IsLocalCoop())
         return {};
     return m_lastAimOffset;
 }

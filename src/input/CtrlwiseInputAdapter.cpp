@@ -21,8 +21,7 @@ void CtrlwiseInputAdapter::EachFrame() {
         focused->OnKeyUp(New<qvKeyEventArgs>(focused, KeyCode::Return, false, false, false));
         m_hasDelivered = true;
     }
-    if (manager && manager->IsPaused() && manager->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER)
-        DeliverActions(1);
+    if (manager && manager->IsPaused() && GameManager::IsLocalCoop()) DeliverActions(1);
     if (CurrentlyUsingAllDevices) DeliverDevices();
 }
 

@@ -148,7 +148,7 @@ void FullOptionsMenuController::ToggleToPanel(qvScrollPanel* targetPanel, bool d
     title->ModifyLocalizedText(title->ForceGetLocalizedValue(titleKey));
     if (targetPanel == TabControls) {
         const int playerId = GameManager::Instance()->LastPausingPlayerID;
-        const bool isAlone = GameManager::Instance()->CurrentGameType() == GameManager::GameType::SINGLE_PLAYER;
+        const bool isAlone = !GameManager::IsLocalCoop();
         CurrentBindingPlayerTargetIndex = isAlone || playerId < 0 || playerId > 1 ? 0 : playerId;
         ToggleToKeyboardBindingsPanel(true);
         return;

@@ -65,7 +65,7 @@ void KeyboardBindingMenuOption::InitializeController() {
 }
 
 void KeyboardBindingMenuOption::InitializeKeyboard() {
-    if (GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER) ShareKeys();
+    if (GameManager::IsLocalCoop()) ShareKeys();
     std::vector<std::string> shown;
     for (const BindingSource& binding : Action()->Bindings())
         if (binding.type == KeyBindingSource || binding.type == MouseBindingSource) shown.push_back(binding.Name());

@@ -84,7 +84,7 @@ OrvikInput* OrvikInput::PrimaryPlayerInstance() {
 
 OrvikInput* OrvikInput::SecondaryPlayerInstance() {
     GameManager* manager = GameManager::Instance();
-    if (s_instances.size() < 2 || manager->CurrentGameType() == GameManager::GameType::SINGLE_PLAYER) return nullptr;
+    if (s_instances.size() < 2 || !GameManager::IsLocalCoop()) return nullptr;
     const PlayerController* player = manager->SecondaryPlayer();
     return player ? GetInstanceForPlayer(player->PlayerIDX) : nullptr;
 }
@@ -216,7 +216,7 @@ bool OrvikInput::WasAdvanceDialoguePressed(bool& suppressThisClick) const {
 
 // By the device's button, or by what the first player has bound when pads of unknown layout are allowed.
 static bool WasMenuButtonPressed(const InputDevice* device, InputControlType control,
-                                 PlayerAction TombrelActions::* action) {
+                                 PlayerAction TombrelActions::*action) {
     if (!device) device = InputManager::ActiveDevice();
     if (device && device->Control(control).WasPressed()) return true;
     const OrvikInput* input = OrvikInput::PlayerlessInstance();

@@ -7,11 +7,6 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 
-static bool IsTwoPlayerGame() {
-    return GameManager::HasInstance() &&
-           GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
-}
-
 // --- Action sets ---
 
 // Without players, that of the menus counts as the primary player's.
@@ -38,13 +33,13 @@ void OrvikInput::AssignActionsDevice() {
         return index && *index >= 0 && *index < std::ssize(devices) ? devices[*index].Get() : nullptr;
     };
     // Without one of its own, a set listens to the device that is active.
-    InputDevice* device = IsTwoPlayerGame() ? deviceOf(m_playerID) : nullptr;
+    InputDevice* device = GameManager::IsLocalCoop() ? deviceOf(m_playerID) : nullptr;
     m_activeTombrelActions->SetDevice(device);
     m_activeTombrelActions->SetForceDisabled(device && m_playerID != 0 && device == deviceOf(0));
 }
 
 void OrvikInput::ShareDevices() {
-    if (!IsTwoPlayerGame()) return;
+    if (!GameManager::IsLocalCoop()) return;
     OrvikInput* second = SecondaryPlayerInstance();
     if (m_playerID == 0 && second) second->CheckForActionInitialization();
     if (!m_activeTombrelActions->Device()) {
@@ -71,10 +66,8 @@ int OrvikInput::GetDeviceIndex(const InputDevice* device) {
 
 void OrvikInput::DoStartupAssignmentOfControllers(int lastActiveDeviceIndex) {
     Dictionary<int, int>& devices = GameManager::Options()->PlayerIDtoDeviceIndexMap;
-    if (!IsTwoPlayerGame()) {
-        if (!GameManager::HasInstance() ||
-            GameManager::Instance()->CurrentGameType() == GameManager::GameType::SINGLE_PLAYER)
-            devices.Clear();
+    if (!GameManager::IsLocalCoop()) {
+        if (!GameManager::HasInstance() || !GameManager::IsLocalCoop()) devices.Clear();
         return;
     }
     int count = static_cast<int>(InputManager::Devices().size());

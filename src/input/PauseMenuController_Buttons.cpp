@@ -21,10 +21,6 @@
 
 static bool IsLoading() { return GameManager::Instance()->IsLoadingLevel(); }
 static bool IsHub() { return GameManager::HasInstance() && GameManager::Instance()->IsFoyer(); }
-static bool IsCoop() {
-    return GameManager::HasInstance() &&
-           GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
-}
 
 void PauseMenuController::ListenToButtons() {
     ReturnToGameButton->Click.Add<&PauseMenuController::DoReturnToGame>(this);
@@ -72,7 +68,7 @@ void PauseMenuController::ChooseButtons() {
         return;
     }
     ExitToMainMenuButton->SetText("#EXIT_COOP");
-    if (!IsCoop()) Withdraw(ExitToMainMenuButton);
+    if (!GameManager::IsLocalCoop()) Withdraw(ExitToMainMenuButton);
 }
 
 // The one who has joined leaves with the host.
@@ -86,9 +82,9 @@ void PauseMenuController::ShowExits() {
 }
 
 void PauseMenuController::ToggleExitCoopButtonOnCoopChange() {
-    Offer(ExitToMainMenuButton, IsCoop());
-    Offer(ExitToModeSelectButton, !IsCoop());
-    if (!IsCoop()) return Unlink(ExitToMainMenuButton);
+    Offer(ExitToMainMenuButton, GameManager::IsLocalCoop());
+    Offer(ExitToModeSelectButton, !GameManager::IsLocalCoop());
+    if (!GameManager::IsLocalCoop()) return Unlink(ExitToMainMenuButton);
     auto* keys = ExitToMainMenuButton->GetComponent<UIKeyControls>();
     auto keysOf = [](const qvControl* control) { return control ? control->GetComponent<UIKeyControls>() : nullptr; };
     if (const UIKeyControls* above = keys->up && !keys->up->IsEnabled() ? keysOf(keys->up) : nullptr)
@@ -185,11 +181,14 @@ void PauseMenuController::AskBefore(const char* questionKey, std::function<void(
 
 void PauseMenuController::DoExitToMainMenu(qvControl*, qvMouseEventArgs*) {
     Log::Message("点击回到裂隙");
-    if (!IsLoading()) AskBefore("#AREYOUSURE", [this] { LeaveRun(); }, ExitToMainMenuButton);
+    if (!IsLoading())
+        AskBefore(
+            "#AREYOUSURE", [this] { LeaveRun(); }, ExitToMainMenuButton);
 }
 
 void PauseMenuController::DoQuitGameEntirely(qvControl*, qvMouseEventArgs*) {
-    AskBefore("#AYS_QUITTODESKTOP", [] { Program::Quit(); }, QuitGameButton);
+    AskBefore(
+        "#AYS_QUITTODESKTOP", [] { Program::Quit(); }, QuitGameButton);
 }
 
 void PauseMenuController::LeaveRun() {

@@ -87,8 +87,7 @@ void AmmoPickup::SpreadAmmo(PlayerController* player, Gun* gun) {
     GiveShare(player, gun);
     gun->ForceImmediateReload();
     GameManager* game = GameManager::Instance();
-    PlayerController* partner =
-        game->CurrentGameType() == GameManagerGameType::COOP_2_PLAYER ? game->GetOtherPlayer(player) : nullptr;
+    PlayerController* partner = GameManager::IsLocalCoop() ? game->GetOtherPlayer(player) : nullptr;
     if (partner && !partner->IsGhost) {
         GiveShare(partner, nullptr);
         if (partner->CurrentGun()) partner->CurrentGun()->ForceImmediateReload();

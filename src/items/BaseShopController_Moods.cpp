@@ -134,7 +134,7 @@ void BaseShopController::TeleportPlayersAway() {
     if (PreventTeleportingPlayerAway || !player || player->CurrentRoom() != m_room) return;
     player->EscapeRoom(PlayerController::EscapeSealedRoomStyle::TELEPORTER, false);
     Audio::Post("Play_OBJ_teleport_depart_01", player->gameObject());
-    if (game->CurrentGameType() != GameManager::GameType::COOP_2_PLAYER) return;
+    if (!GameManager::IsLocalCoop()) return;
     PlayerController* other = game->GetOtherPlayer(player);
     if (other && other->healthHaver()->IsAlive()) other->ReuniteWithOtherPlayer(player);
 }

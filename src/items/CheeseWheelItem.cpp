@@ -80,7 +80,7 @@ void CheeseWheelItem::BeginState(PlayerController* user) {
 }
 
 void CheeseWheelItem::KeepState(PlayerController* user) {
-    user->healthHaver()->SetIsVulnerable(false);
+    user->healthHaver()->SetIsVulnerable(false, "pacman");
     user->SetIsOnFire(false);
     user->CurrentPoisonMeterValue = 0;
     if (user->IsVisible()) ShowWheel(user, true);
@@ -105,7 +105,7 @@ void CheeseWheelItem::AnimateWheel() {
 }
 
 void CheeseWheelItem::EndState(PlayerController* user) {
-    user->healthHaver()->SetIsVulnerable(true);
+    user->healthHaver()->SetIsVulnerable(true, "pacman");
     user->specRigidbody()->OnPreRigidbodyCollision.Remove<&CheeseWheelItem::HandlePrerigidbodyCollision>(this);
     user->specRigidbody()->OnRigidbodyCollision.Remove<&CheeseWheelItem::HandleRigidbodyCollision>(this);
     user->SetIsFlying(false, "pacman");

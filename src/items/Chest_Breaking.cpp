@@ -52,7 +52,7 @@ void Chest::OnBroken() {
         LeaveRoom();
         DeregisterChestOnMinimap();
         if (spawnAnimName.starts_with("wood_")) stats.RegisterStatChange(TrackedStats::WOODEN_CHESTS_BROKEN, 1);
-        if (game->CurrentGameType() == GameManagerGameType::COOP_2_PLAYER && game->NumberOfLivingPlayers() == 1)
+        if (GameManager::IsLocalCoop() && game->NumberOfLivingPlayers() == 1)
             StartRoutine(GiveCoopPartnerBack(false));
         else
             ChooseBrokenContents();

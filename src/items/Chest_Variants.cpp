@@ -183,7 +183,7 @@ void Chest::BecomeGlitchChest() {
 void Chest::OpenGlitchChest(PlayerController* player) {
     constexpr float kFadeTime = 0.5f;
     GameManager* game = GameManager::Instance();
-    bool isForTwo = game->CurrentGameType() == GameManagerGameType::COOP_2_PLAYER ||
+    bool isForTwo = GameManager::IsLocalCoop() ||
                     (GameNetPortal::IsMultiplayerMode() && RoomService::Instnace()->GetCurrentRoomPlayerCount() >= 2);
     const PlayerController* partner = isForTwo ? game->GetOtherPlayer(player) : nullptr;
     if (partner && partner->IsGhost) StartRoutine(GiveCoopPartnerBack(false));

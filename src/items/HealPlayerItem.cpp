@@ -48,9 +48,7 @@ private:
         const DataCenterComponent* data = GameEntry::DataCenter();
         return data && data->NetGameMode() == NetGameModeEnum::DoubleStory;
     }
-    static bool IsForTwo() {
-        return IsOnline() || GameManager::Instance()->CurrentGameType() == GameManagerGameType::COOP_2_PLAYER;
-    }
+    static bool IsForTwo() { return IsOnline() || GameManager::IsLocalCoop(); }
     float GetHealingAmount(const PlayerController* user) const {
         bool isSynergy = HasHealingSynergy && user->HasActiveBonusSynergy(HealingSynergyRequired);
         return isSynergy ? synergyHealingAmount : healingAmount;

@@ -35,7 +35,7 @@ public:
         if (std::exchange(m_useCount, 0) > 0) ApplyCooldown(user);
     }
     void WhenDestroyed() override {
-        if (LastOwner && m_isCutting) LastOwner->healthHaver()->SetIsVulnerable(true);
+        if (LastOwner && m_isCutting) LastOwner->healthHaver()->SetIsVulnerable(true, kReason);
         if (LastOwner && m_isDashing) {
             LastOwner->SetIsVisible(true);
             LastOwner->ToggleGunRenderers(true, kReason);
@@ -114,7 +114,7 @@ void KatanaItem::BeginDash(PlayerController* user) {
     breakablesPassed.clear();
     user->SetIsVisible(false);
     user->SetInputOverride(kReason);
-    user->healthHaver()->SetIsVulnerable(false);
+    user->healthHaver()->SetIsVulnerable(false, kReason);
     if (trailVFXPrefab) {
         Vector2 center = user->sprite()->WorldCenter();
         m_trail = GameObject::Instantiate(trailVFXPrefab, center, {}, user->transform())
@@ -133,7 +133,7 @@ Routine KatanaItem::Dash(Ref<PlayerController> user, Vector2 direction) {
         PassThrough(body);
     float duration = std::max(0.0001f, dashDistance / dashSpeed);
     for (float elapsed = -OrvikTime::DeltaTime(); elapsed < duration;) {
-        user->healthHaver()->SetIsVulnerable(false);
+        user->healthHaver()->SetIsVulnerable(false, kReason);
         float frameTime = OrvikTime::DeltaTime();
         elapsed += frameTime;
         float speed = frameTime > 0 ? std::min(dashSpeed, dashDistance / frameTime) : dashSpeed;
@@ -180,7 +180,7 @@ Routine KatanaItem::EndAndDamage(std::vector<Ref<AIActor>> actors, std::vector<R
     constexpr float kForce = 13, kRadius = 5, kDamageToThings = 100;
     co_await Seconds(finalDelay);
     Exploder::DoLinearPush(user->sprite()->WorldCenter(), start, kForce, kRadius);
-    user->healthHaver()->SetIsVulnerable(true);
+    user->healthHaver()->SetIsVulnerable(true, kReason);
     m_isCutting = false;
     for (AIActor* enemy : actors)
         if (enemy) enemy->healthHaver()->ApplyDamage(collisionDamage, direction, "Katana");

@@ -90,8 +90,7 @@ static bool NeedsAmmo(const PlayerController* player) {
 bool LootEngine::DoAmmoClipCheck(float baseAmmoDropChance) {
     GameManager* game = GameManager::Instance();
     float chance = baseAmmoDropChance;
-    if (game->CurrentGameType() == GameManagerGameType::COOP_2_PLAYER)
-        chance *= game->RewardManager()->CoopAmmoChanceModifier;
+    if (GameManager::IsLocalCoop()) chance *= game->RewardManager()->CoopAmmoChanceModifier;
     chance *= 1 + 0.5f * Mathf::Clamp01(static_cast<float>(PlayerStats::GetTotalCurse()) / 10);
     if (!std::ranges::any_of(game->AllPlayers(), NeedsAmmo)) chance = 0;
     return Random::Value() < chance;

@@ -96,7 +96,7 @@ private:
         for (Material* material : player->SetOverrideShader(ShaderCache::Acquire("Orvik/Internal/RainbowChestShader")))
             if (material) material->SetFloat("_AllColorsToggle", 1);
         while (m_invulnerable && m_extantFloor && !m_frameWasPartialPit) {
-            player->healthHaver()->SetIsVulnerable(false);
+            player->healthHaver()->SetIsVulnerable(false, "rat boots");
             co_await NextFrame();
         }
         EndInvulnerability(player);
@@ -105,7 +105,7 @@ private:
     void EndInvulnerability(PlayerController* player) {
         if (!std::exchange(m_invulnerable, false)) return;
         player->ClearOverrideShader();
-        player->healthHaver()->SetIsVulnerable(true);
+        player->healthHaver()->SetIsVulnerable(true, "rat boots");
     }
 
     // --- As a rat ---

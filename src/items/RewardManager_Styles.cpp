@@ -58,7 +58,7 @@ bool RewardManager::IsBossRewardForcedGun() const {
 
 // Players with few guns get more of them.
 static float ChanceOfBossItem(const PlayerController* player, GlobalDungeonDataValidTilesets tileset) {
-    bool isSingle = GameManager::Instance()->CurrentGameType() == GameManagerGameType::SINGLE_PLAYER;
+    bool isSingle = !GameManager::IsLocalCoop();
     if (!isSingle || !player || !player->inventory) return RewardManager::ItemVsGunChanceBossReward;
     int guns = player->inventory->GunCountModified();
     if (tileset == GlobalDungeonDataValidTilesets::CASTLEVREL && guns < 4) return 0.2f;

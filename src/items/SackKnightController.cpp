@@ -27,8 +27,7 @@ bool SackKnightController::HasDeziza() {
                });
     };
     GameManager* game = GameManager::Instance();
-    return hasKnight(game->PrimaryPlayer()) ||
-           (game->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER && hasKnight(game->SecondaryPlayer()));
+    return hasKnight(game->PrimaryPlayer()) || (GameManager::IsLocalCoop() && hasKnight(game->SecondaryPlayer()));
 }
 
 void SackKnightController::HandleRoomCleared(PlayerController* callingPlayer) {

@@ -42,8 +42,7 @@ static float PriceFactorOfPlayers() {
     GameManager* game = GameManager::Instance();
     const PlayerController *first = game->PrimaryPlayer(), *second = game->SecondaryPlayer();
     float factor = first ? first->stats->GetStatValue(kStat) : 1;
-    if (game->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER && second)
-        factor *= second->stats->GetStatValue(kStat);
+    if (GameManager::IsLocalCoop() && second) factor *= second->stats->GetStatValue(kStat);
     return factor;
 }
 

@@ -31,10 +31,10 @@ protected:
         for (Material* material : user->SetOverrideShader(ShaderCache::Acquire("Orvik/Internal/RainbowChestShader")))
             if (material) material->SetFloat("_AllColorsToggle", 1);
     }
-    void KeepState(PlayerController* user) override { user->healthHaver()->SetIsVulnerable(false); }
+    void KeepState(PlayerController* user) override { user->healthHaver()->SetIsVulnerable(false, "star"); }
     void EndState(PlayerController* user) override {
         user->ClearOverrideShader();
-        user->healthHaver()->SetIsVulnerable(true);
+        user->healthHaver()->SetIsVulnerable(true, "star");
         Audio::Post("Stop_SND_OBJ", user->gameObject());
     }
 };
@@ -144,12 +144,12 @@ protected:
         user->SetCapableOfStealing(true, "GaseousFormPlayerItem");
         ChangeRendering(user, true);
     }
-    void KeepState(PlayerController* user) override { user->healthHaver()->SetIsVulnerable(false); }
+    void KeepState(PlayerController* user) override { user->healthHaver()->SetIsVulnerable(false, "gaseousform"); }
     void EndState(PlayerController* user) override {
         ChangeRendering(user, false);
         user->SetIsFlying(false, "gaseousform");
         user->IsEthereal = false;
-        user->healthHaver()->SetIsVulnerable(true);
+        user->healthHaver()->SetIsVulnerable(true, "gaseousform");
         user->SetCapableOfStealing(false, "GaseousFormPlayerItem");
         user->specRigidbody()->RemoveCollisionLayerIgnoreOverride(kUntouched);
         PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(user->specRigidbody());
@@ -192,9 +192,9 @@ protected:
         user->SetOverrideShader(ShaderCache::Acquire("Orvik/ItemSpecific/MetalSkinShader"));
         user->specRigidbody()->OnPreRigidbodyCollision.Add<&ReflectShieldPlayerItem::OnPreCollision>(this);
     }
-    void KeepState(PlayerController* user) override { user->healthHaver()->SetIsVulnerable(false); }
+    void KeepState(PlayerController* user) override { user->healthHaver()->SetIsVulnerable(false, "metal skin"); }
     void EndState(PlayerController* user) override {
-        user->healthHaver()->SetIsVulnerable(true);
+        user->healthHaver()->SetIsVulnerable(true, "metal skin");
         user->ClearOverrideShader();
         user->sprite()->SetUsesOverrideMaterial(m_usedOverrideMaterial);
         user->specRigidbody()->OnPreRigidbodyCollision.Remove<&ReflectShieldPlayerItem::OnPreCollision>(this);

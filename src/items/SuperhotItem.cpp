@@ -43,9 +43,7 @@ private:
         if (m_owner->IsRizovOriving()) return 1;
         float speed = SpeedOf(m_owner);
         GameManager* manager = GameManager::Instance();
-        const PlayerController* other = manager->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER
-                                            ? manager->GetOtherPlayer(m_owner)
-                                            : nullptr;
+        const PlayerController* other = GameManager::IsLocalCoop() ? manager->GetOtherPlayer(m_owner) : nullptr;
         if (other && other->specRigidbody()) speed = std::max(speed, SpeedOf(other));
         return Mathf::Lerp(kSlowest, 1, speed);
     }

@@ -21,7 +21,7 @@ static constexpr float kScale = 3;
 static qvControl* AmmoDisplay() {
     GameUIRoot* hud = GameUIRoot::HasInstance() ? GameUIRoot::Instance() : nullptr;
     if (!hud) return nullptr;
-    const bool isForTwo = GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
+    const bool isForTwo = GameManager::IsLocalCoop();
     GameUIAmmoController* ammo = hud->GetAmmoControllerForPlayerID(isForTwo ? 1 : 0);
     return ammo ? ammo->DefaultAmmoFGSprite() : nullptr;
 }

@@ -41,8 +41,7 @@ protected:
     // The first one again for who plays alone.
     static PlayerController* Second() {
         GameManager* game = GameManager::Instance();
-        const bool isForTwo =
-            game->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER || GameNetPortal::IsMultiplayerMode();
+        const bool isForTwo = GameManager::IsLocalCoop() || GameNetPortal::IsMultiplayerMode();
         return isForTwo && game->SecondaryPlayer() ? game->SecondaryPlayer() : First();
     }
 

@@ -59,7 +59,7 @@ void PunchoutController::Init() {
     }
     CommonUtil::ToggleInputTouch(false);
     const bool hasPartner = GameNetPortal::IsNet_2_Player_Game();
-    const bool isCoop = game->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
+    const bool isCoop = GameManager::IsLocalCoop();
     if (CoopCultist) CoopCultist->gameObject()->SetActive(hasPartner ? CheackHaveHeretic() : isCoop);
     StartRoutine(FadeInHealthBars());
     m_isInitialized = true;
@@ -119,7 +119,7 @@ void PunchoutController::EnterRing() {
     camera->SetZoomScaleImmediate(1.6f);
     for (PlayerController* player : game->AllPlayers()) {
         player->SetInputOverride(kReason);
-        player->healthHaver()->SetIsVulnerable(false);
+        player->healthHaver()->SetIsVulnerable(false, kReason);
         player->SuppressEffectUpdates = true;
         CalmDown(player);
         DeadlyDeadlyGoopManager::DelayedClearGoopsInRadius(player->specRigidbody()->UnitCenter(), 1);
@@ -152,7 +152,7 @@ void PunchoutController::LeaveRing() {
     camera->SetZoomScaleImmediate(1);
     for (PlayerController* player : game->AllPlayers()) {
         player->ClearInputOverride(kReason);
-        player->healthHaver()->SetIsVulnerable(true);
+        player->healthHaver()->SetIsVulnerable(true, kReason);
         player->SuppressEffectUpdates = false;
         CalmDown(player);
     }

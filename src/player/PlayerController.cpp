@@ -105,7 +105,7 @@ GameUIRoot* PlayerController::Hud() { return GameUIRoot::HasInstance() ? GameUIR
 
 PlayerController* PlayerController::Partner() const {
     GameManager* manager = GameManager::Instance();
-    bool areTwo = manager->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
+    bool areTwo = GameManager::IsLocalCoop();
     return areTwo ? manager->GetOtherPlayer(this) : nullptr;
 }
 
@@ -220,7 +220,7 @@ void PlayerController::SetUpPlaces() {
 void PlayerController::SetUpStats() {
     stats->RecalculateStats(this);
     m_startingMovementSpeed = stats->MovementSpeed();
-    bool isForTwo = GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
+    bool isForTwo = GameManager::IsLocalCoop();
     SetBlanks(isForTwo ? stats->NumBlanksPerFloorCoop : stats->NumBlanksPerFloor);
 }
 

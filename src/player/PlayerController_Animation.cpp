@@ -165,7 +165,6 @@ void PlayerController::AnimationCompleteDelegate(spkSpriteAnimator* animator, sp
         }
     } else if (clip->name.find("item_get") != std::string::npos) {
         m_inputState = PlayerInputState::AllInput;
-        healthHaver()->SetIsVulnerable(true);
         ToggleGunRenderers(true, "itemGet");
         ToggleHandRenderers(true, "itemGet");
     }

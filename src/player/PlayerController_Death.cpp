@@ -134,7 +134,7 @@ Routine PlayerController::HandleFueledByRevenge() {
         picture->FadeMaterial()->SetFloat("_VignettePower", power);
     };
     m_revenging = true;
-    healthHaver()->SetIsVulnerable(false);
+    healthHaver()->SetIsVulnerable(false, "revenge");
     OnKilledEnemy.Add<&PlayerController::RevengeRevive>(this);
     const int killsBefore = m_enemiesKilled;
     for (float elapsed = 0; elapsed < kDuration && m_enemiesKilled == killsBefore; co_await NextFrame()) {
@@ -144,10 +144,12 @@ Routine PlayerController::HandleFueledByRevenge() {
     }
     show(Color::Black(), 1, 1);
     OnKilledEnemy.Remove<&PlayerController::RevengeRevive>(this);
-    healthHaver()->SetIsVulnerable(true);
-    if (m_enemiesKilled == killsBefore)
+    healthHaver()->SetIsVulnerable(true, "revenge");
+    if (m_enemiesKilled == killsBefore) {
+        healthHaver()->EndAllInvulnerability();
         healthHaver()->ApplyDamage(100, {}, healthHaver()->lastIncurredDamageSource, CoreDamageTypes::None,
                                    DamageCategory::Unstoppable, true);
+    }
     m_revenging = false;
 }
 

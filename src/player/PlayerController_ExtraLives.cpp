@@ -144,10 +144,12 @@ void PlayerController::RemoveCloneItem() {
 
 void PlayerController::ReviveAfterCloning() {
     GameManager* manager = GameManager::Instance();
-    bool isForTwo = manager->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
+    bool isForTwo = GameManager::IsLocalCoop();
     for (PlayerController* player : isForTwo ? manager->AllPlayers() : std::vector<Ref<PlayerController>>{this}) {
         if (player->IsGhost)
             player->StartRoutine(player->CoopResurrectInternal(player->transform()->Position(), nullptr, true, true));
+        else
+            player->healthHaver()->ReturnToLife();
         player->healthHaver()->FullHeal();
         player->ComeToRest();
     }

@@ -317,7 +317,7 @@ void PlayerController::EachFrameLate() {
         m_minimapIconUpdateDelay -= Time::DeltaTime();
     else if (Minimap::HasInstance())
         Minimap::Instance()->UpdatePlayerPositionExact(transform()->Position(), this);
-    if (manager->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER) HandleCoopSpecificTimers();
+    if (GameManager::IsLocalCoop()) HandleCoopSpecificTimers();
     if (manager->IsFoyer() && Hud()) Hud()->UpdatePlayerConsumables(&carriedConsumables);
 }
 
@@ -431,8 +431,7 @@ void PlayerController::UpdateHud() const {
     auto* self = const_cast<PlayerController*>(this);
     hud->UpdatePlayerHealthUI(self, healthHaver());
     hud->UpdatePlayerBlankUI(self);
-    if (GameManager::Instance()->CurrentGameType() != GameManager::GameType::SINGLE_PLAYER && !IsPrimaryPlayer())
-        return;
+    if (GameManager::IsLocalCoop() && !IsPrimaryPlayer()) return;
     hud->UpdateGunData(inventory, m_equippedGunShift, self);
     hud->UpdateItemData(self, CurrentItem(), activeItems);
     if (GameUIReloadBarController* bar = hud->GetReloadBarForPlayer(self)) bar->UpdateStatusBars(self);

@@ -205,9 +205,8 @@ void PlayerController::FinishRevival() {
     m_interruptingPitRespawn = false;
     if (PlayerController* other = GameManager::Instance()->GetOtherPlayer(this)) other->stats->RecalculateStats(other);
     m_inputState = PlayerInputState::AllInput;
-    healthHaver()->SetIsVulnerable(true);
     specRigidbody()->SetEnabled(true);
-    healthHaver()->ResetCallPreDeathTag();
+    healthHaver()->ReturnToLife();
 }
 
 // --- Together with the partner ---

@@ -28,6 +28,7 @@
 #include "render/SpriteOutlineManager.h"
 #include "render/SquishyBounceWiggler.h"
 #include "render/spkBaseSprite.h"
+#include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
@@ -343,8 +344,9 @@ void PlayerController::TriggerItemAcquisition() {
     specRigidbody()->Velocity = {};
     ToggleGunRenderers(false, "itemGet");
     ToggleHandRenderers(false, "itemGet");
-    healthHaver()->SetIsVulnerable(false);
     spriteAnimator()->Play(ArmorClip("item_get"));
+    if (const spkSpriteAnimationClip* pose = spriteAnimator()->currentClip)
+        healthHaver()->TriggerInvulnerabilityPeriod(pose->BaseClipLength());
 }
 
 void PlayerController::BloopItemAboveHead(spkBaseSprite* sprite, const std::string& overrideSprite, Color tintColor,

@@ -114,7 +114,7 @@ void PlayerController::Fall() {
     if (GameStatsManager::HasInstance())
         GameStatsManager::Instance()->RegisterStatChange(TrackedStats::PITS_FALLEN_INTO, 1);
     m_inputState = PlayerInputState::NoInput;
-    healthHaver()->SetIsVulnerable(false);
+    healthHaver()->SetIsVulnerable(false, "pitfall");
     healthHaver()->EndFlashEffects();
     ChooseLevelBelow();
     StartRoutine(FallDownCR());
@@ -228,7 +228,7 @@ void PlayerController::TogglePitClipping(bool doClip) {
 
 Routine PlayerController::PitRespawn(Vector2 splashPoint) {
     m_interruptingPitRespawn = false;
-    healthHaver()->SetIsVulnerable(true);
+    healthHaver()->SetIsVulnerable(true, "pitfall");
     actorReflectionAdditionalOffset = 0;
     bool isHub = CurrentLevel() == LevelState::FOYER || GameManager::PVP_ENABLED;
     bool leadsElsewhere = PitfallRoom() != nullptr;
@@ -372,7 +372,7 @@ void PlayerController::PitOut() {
 // To where the player stood last.
 Routine PlayerController::ReturnFromPit() {
     m_cachedLevelToLoadOnPitfall.clear();
-    if (GameManager::Instance()->CurrentGameType() == GameManager::GameType::SINGLE_PLAYER && healthHaver()->IsDead()) {
+    if (!GameManager::IsLocalCoop() && healthHaver()->IsDead()) {
         ToggleBody(true);
         co_return;
     }

@@ -154,8 +154,7 @@ void PlayerController::ReinitializeMovementRestrictors() {
     auto& restrictor = specRigidbody()->MovementRestrictor;
     restrictor = {};
     restrictor.Add<&PlayerController::RollPitMovementRestrictor>(this);
-    if (GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER)
-        restrictor.Add<&PlayerController::CameraBoundsMovementRestrictor>(this);
+    if (GameManager::IsLocalCoop()) restrictor.Add<&PlayerController::CameraBoundsMovementRestrictor>(this);
 }
 
 void PlayerController::CameraBoundsMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset,

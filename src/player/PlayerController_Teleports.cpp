@@ -117,7 +117,7 @@ void PlayerController::TeleportToPoint(Vector2 targetPoint, bool useDefaultTelep
 Routine PlayerController::HandleTeleportToPoint(Vector2 targetPoint, Ref<GameObject> departureVFX,
                                                 Ref<GameObject> arrivalVFX1, Ref<GameObject> arrivalVFX2) {
     const std::string reason = "arbitrary teleporter";
-    healthHaver()->SetIsVulnerable(false);
+    healthHaver()->SetIsVulnerable(false, reason);
     const Vector2 offset = BeginTeleport();
     co_await Seconds(0.1f);
     ToggleAllRenderers(false, reason);
@@ -137,7 +137,7 @@ Routine PlayerController::HandleTeleportToPoint(Vector2 targetPoint, Ref<GameObj
     ToggleAllRenderers(true, reason);
     PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(specRigidbody());
     m_inputState = PlayerInputState::AllInput;
-    healthHaver()->SetIsVulnerable(true);
+    healthHaver()->SetIsVulnerable(true, reason);
 }
 
 // --- Through the map's teleporters, and back ---

@@ -316,11 +316,10 @@ void PlayerDeathSequence::SaveThePlayer() {
 
     Exploder::DoRadialKnockback(m_player->CenterPosition(), 50, 5);
     if (m_wasFalling) m_player->StartRoutine(m_player->PitRespawn({}));
-    health->SetIsVulnerable(true);
+    health->ReturnToLife();
     health->TriggerInvulnerabilityPeriod();
     HideTouchControls(false);
     m_player->specRigidbody()->SetEnabled(true);
-    health->ResetCallPreDeathTag();
     TellRevival();
     m_player->isDeathAni = false;
 }

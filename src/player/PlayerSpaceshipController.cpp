@@ -167,7 +167,7 @@ void PlayerSpaceshipController::ResurrectFromBossKill() {
 
 void PlayerSpaceshipController::Die(Vector2) {
     GameManager* manager = GameManager::Instance();
-    if (manager->CurrentGameType() == GameManager::GameType::SINGLE_PLAYER || manager->NumberOfLivingPlayers() == 0) {
+    if (!GameManager::IsLocalCoop() || manager->NumberOfLivingPlayers() == 0) {
         if (manager->CurrentLevelOverrideState() == GameManager::LevelOverrideState::CHARACTER_PAST &&
             manager->platformInterface)
             manager->platformInterface->AchievementUnlock(Achievement::DIE_IN_PAST);

@@ -99,8 +99,7 @@ void ApplyLooseModifiers(PlayerController& owner, StatChanges& changes) {
 bool IsAloneWith(const PlayerController& owner) {
     GameManager* manager = GameManager::Instance();
     const PlayerController* primary = manager->PrimaryPlayer();
-    return manager->CurrentGameType() == GameManager::GameType::SINGLE_PLAYER ||
-           (primary && primary->healthHaver()->IsDead()) ||
+    return !GameManager::IsLocalCoop() || (primary && primary->healthHaver()->IsDead()) ||
            owner.HasActiveBonusSynergy(CustomSynergyType::THE_TRUE_HERO);
 }
 
@@ -153,7 +152,7 @@ void ShowCurse(PlayerController& owner, int totalCurse) {
 void PlayerStats::RecalculateStats(PlayerController* owner, bool force, bool recursive) {
     RecalculateStatsInternal(owner);
     GameManager* manager = GameManager::Instance();
-    if (recursive || manager->CurrentGameType() != GameManager::GameType::COOP_2_PLAYER) return;
+    if (recursive || !GameManager::IsLocalCoop()) return;
     PlayerController* other = manager->GetOtherPlayer(owner);
     if (other && other->stats) other->stats->RecalculateStats(other, force, true);
 }

@@ -19,9 +19,7 @@ Rect MinimapRenderer::MapRect() {
     Rect rect(1 - map->currentXRectFactor, 1 - map->currentYRectFactor, map->currentXRectFactor,
               map->currentYRectFactor);
     GameManager* manager = GameManager::Instance();
-    if (manager->CurrentGameType() != GameManager::GameType::COOP_2_PLAYER || map->IsFullscreen() ||
-        manager->IsLoadingLevel())
-        return rect;
+    if (!GameManager::IsLocalCoop() || map->IsFullscreen() || manager->IsLoadingLevel()) return rect;
     // Above it is what the second player has.
     const PlayerController* second = manager->SecondaryPlayer();
     if (second && !second->IsGhost) rect.y -= 0.0875f;

@@ -12,7 +12,7 @@ using Visibility = RoomHandlerVisibilityStatus;
 
 void OcclusionLayer::FindPlayerRooms() {
     GameManager* manager = GameManager::Instance();
-    bool isCoop = manager->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
+    bool isCoop = GameManager::IsLocalCoop();
     m_playerRooms.clear();
     for (const PlayerController* player : {manager->PrimaryPlayer(), isCoop ? manager->SecondaryPlayer() : nullptr})
         if (player && !player->healthHaver()->IsDead() && player->CurrentRoom())

@@ -183,8 +183,7 @@ void Foyer::ToggleTutorialBlocker(PlayerController* player) {
     using enum PlayableCharacters;
     constexpr PlayableCharacters kPupils[] = {Pilot, Convict, Soldier, Guide};
     bool isOpen = player && std::ranges::find(kPupils, player->characterIdentity) != std::end(kPupils) &&
-                  !GameNetPortal::IsMultiplayerMode() &&
-                  Game().CurrentGameType() != GameManager::GameType::COOP_2_PLAYER;
+                  !GameNetPortal::IsMultiplayerMode() && !GameManager::IsLocalCoop();
     TutorialBlocker->SetEnabled(!isOpen);
     TutorialBlocker->gameObject()->SetActive(!isOpen);
 }

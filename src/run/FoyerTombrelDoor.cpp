@@ -31,7 +31,6 @@ CLASS(FoyerTombrelDoor, OrvikBehaviour, LoadsCustomLevel, LevelNameToLoad, Loads
       ReturnToFoyerFromTutorial, southernDoor);
 
 static GameManager& Game() { return *GameManager::Instance(); }
-static bool IsLocalCoop() { return Game().CurrentGameType() == GameManager::GameType::COOP_2_PLAYER; }
 static bool IsWeekChallenge() {
     const DataCenterComponent* dataCenter = GameEntry::DataCenter();
     return dataCenter && dataCenter->NetGameMode() == NetGameModeEnum::WeekChallenge;
@@ -54,7 +53,7 @@ void FoyerTombrelDoor::HandleStay(SpeculativeRigidbody* body, SpeculativeRigidbo
 
 void FoyerTombrelDoor::HandleTouch(SpeculativeRigidbody* body, bool isEnter) {
     const bool isOnline = GameNetPortal::IsMultiplayerMode();
-    if (LoadsCustomLevel && (IsLocalCoop() || (isOnline && LevelNameToLoad == "tt_tutorial"))) return;
+    if (LoadsCustomLevel && (GameManager::IsLocalCoop() || (isOnline && LevelNameToLoad == "tt_tutorial"))) return;
     auto* player = body->GetComponent<PlayerController>();
     if (ReturnToFoyerFromTutorial) {
         if (m_triggered || !player || player != Game().PrimaryPlayer()) return;
@@ -77,7 +76,7 @@ void FoyerTombrelDoor::HandleTouchAlone(PlayerController* player) {
             GameManager::LeaveToModeSelect(true, true, false);
         else
             StartRoutine(HandleLoading(player));
-    } else if (IsLocalCoop() && player == Game().SecondaryPlayer() && m_triggered && !m_coopTriggered) {
+    } else if (GameManager::IsLocalCoop() && player == Game().SecondaryPlayer() && m_triggered && !m_coopTriggered) {
         m_coopTriggered = true;
         StartRoutine(HandleCoopAnimation(player));
     }

@@ -182,6 +182,8 @@ public:
     void SetCurrentGameMode(GameMode mode) { m_currentGameMode = mode; }
     GameType CurrentGameType() const { return m_currentGameType; }
     void SetCurrentGameType(GameType type) { m_currentGameType = type; }
+    // Two players on this device. Online each plays on his own.
+    static bool IsLocalCoop() { return mr_manager && mr_manager->m_currentGameType == GameType::COOP_2_PLAYER; }
     // On one device or online.
     bool Is2PlayerMode() const;
     static bool IsTurboMode();

@@ -149,8 +149,7 @@ void GameManager::GeneratePlayersFromMidGameSave(MidGameSaveData* loadedSave) {
     SetPlayerPrefabForNewGame(loadedSave->GetPlayerOnePrefab());
     m_currentGameType = loadedSave->savedGameType;
     MakeSavedPlayer(m_playerPrefabForNewGame, 0, *loadedSave->playerOneData);
-    if (m_currentGameType == GameType::COOP_2_PLAYER)
-        MakeSavedPlayer(CoopPlayerPrefabForNewGame(), 1, *loadedSave->playerTwoData);
+    if (IsLocalCoop()) MakeSavedPlayer(CoopPlayerPrefabForNewGame(), 1, *loadedSave->playerTwoData);
 }
 
 // Floors that aren't in the run's list; empty for the others.

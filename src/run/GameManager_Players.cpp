@@ -61,7 +61,7 @@ PlayerController* GameManager::SecondaryPlayer() {
                 if (player && player->IsRemotePlayer()) return player;
         return nullptr;
     }
-    if (m_currentGameType == GameType::SINGLE_PLAYER) return nullptr;
+    if (!IsLocalCoop()) return nullptr;
     if (m_secondaryPlayer) return m_secondaryPlayer;
     for (PlayerController* player : AllPlayers()) {
         if (!player->IsPrimaryPlayer() && player->characterIdentity == PlayableCharacters::CoopCultist) {
@@ -108,7 +108,7 @@ bool GameManager::HasPlayer(const PlayerController* player) {
 }
 
 PlayerController* GameManager::GetOtherPlayer(const PlayerController* player) {
-    if (m_currentGameType == GameType::SINGLE_PLAYER && !GameNetPortal::IsMultiplayerMode()) return nullptr;
+    if (!IsLocalCoop() && !GameNetPortal::IsMultiplayerMode()) return nullptr;
     return player == PrimaryPlayer() ? SecondaryPlayer() : PrimaryPlayer();
 }
 
@@ -163,8 +163,8 @@ PlayerController* GameManager::GetActivePlayerClosestToPoint(Vector2 point, bool
 }
 
 PlayerController* GameManager::GetRandomActivePlayer() {
-    bool areTwo = m_currentGameType == GameType::COOP_2_PLAYER ||
-                  (GameNetPortal::IsMultiplayerMode() && PlayerController::alivePlayerControllers.size() == 2);
+    bool areTwo =
+        IsLocalCoop() || (GameNetPortal::IsMultiplayerMode() && PlayerController::alivePlayerControllers.size() == 2);
     if (!areTwo) return PrimaryPlayer();
     PlayerController* first = PrimaryPlayer();
     PlayerController* second = SecondaryPlayer();

@@ -51,9 +51,7 @@ int GameManager::RandomSetRandomSeed() {
 
 // --- Mode ---
 
-bool GameManager::Is2PlayerMode() const {
-    return m_currentGameType == GameType::COOP_2_PLAYER || GameNetPortal::IsNet_2_Player_Game();
-}
+bool GameManager::Is2PlayerMode() const { return IsLocalCoop() || GameNetPortal::IsNet_2_Player_Game(); }
 
 bool GameManager::IsTurboMode() { return GameStatsManager::HasInstance() && GameStatsManager::Instance()->isTurboMode; }
 

@@ -246,7 +246,7 @@ void GameManager::QuickRestart(QuickRestartOptions options) {
     EndRun(false);
     ChooseRestartLevel();
     ReuseLastCharacter();
-    if (m_currentGameType == GameType::COOP_2_PLAYER) SetCoopPlayerPrefabForNewGame(LastUsedCoopPlayerPrefab);
+    if (IsLocalCoop()) SetCoopPlayerPrefabForNewGame(LastUsedCoopPlayerPrefab);
     m_forceSeedUpdate = true;  // what the old run has drawn from it is forgotten
     SetCurrentRunSeed(m_currentRunSeed);
     Log::Message("Quick Restarting...");
@@ -266,7 +266,7 @@ void GameManager::KeepCostumes() {
         ForceQuickRestartCostumeIdP1 = player->CostumeId;
         ForceQuickRestartAlternateGunP1 = player->UsingAlternateStartingGuns;
     }
-    const PlayerController* second = m_currentGameType == GameType::COOP_2_PLAYER ? SecondaryPlayer() : nullptr;
+    const PlayerController* second = IsLocalCoop() ? SecondaryPlayer() : nullptr;
     if (!second) return;
     ForceQuickRestartCostumeIdP2 = second->CostumeId;
     ForceQuickRestartAlternateGunP2 = second->UsingAlternateStartingGuns;

@@ -91,7 +91,7 @@ void TalkDoerLite::EachFrame() {
     UpdateOverheadUI();
     GameManager* game = GameManager::Instance();
     CheckApproach(game->PrimaryPlayer(), m_playerInsideApproachDistance, "playerApproached", "playerUnapproached");
-    if (game->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER)
+    if (GameManager::IsLocalCoop())
         CheckApproach(game->SecondaryPlayer(), m_coopPlayerInsideApproachDistance, "coopPlayerApproached",
                       "coopPlayerUnapproached");
     CheckFacing();

@@ -41,7 +41,7 @@ static bool IsAlive(const PlayerController* player) { return player && player->h
 
 static bool IsPartnerAlive() {
     GameManager* game = GameManager::Instance();
-    return game->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER && IsAlive(game->SecondaryPlayer());
+    return GameManager::IsLocalCoop() && IsAlive(game->SecondaryPlayer());
 }
 
 static void Place(const qvControl* control, Vector3 position) { control->transform()->SetPosition(position); }
@@ -379,7 +379,7 @@ Routine BossCardUIController::HandleCharacterSlides(bool hidePlayer) {
 
 // The second player comes when the first one is there.
 Routine BossCardUIController::HandleDelayedCoopCharacterSlide() {
-    if (GameManager::Instance()->CurrentGameType() == GameManager::GameType::SINGLE_PLAYER) co_return;
+    if (!GameManager::IsLocalCoop()) co_return;
     const Vector3 way = (playerTarget->Position() - playerStart->Position()).Normalized();
     const float pixel = playerSprite->PixelsToUnits();
     Place(coopSprite, playerStart->Position() + GetCoopOffset());

@@ -50,14 +50,14 @@ void BossKillCam::Cleanse(PlayerController* player) {
 }
 
 void BossKillCam::HoldPlayer(PlayerController* player) {
-    player->healthHaver()->SetIsVulnerable(false);
+    player->healthHaver()->SetIsVulnerable(false, kInputOverride);
     player->SuppressEffectUpdates = true;
     player->SetInputOverride(kInputOverride);
     Cleanse(player);
 }
 
 void BossKillCam::ReleasePlayer(PlayerController* player) {
-    player->healthHaver()->SetIsVulnerable(true);
+    player->healthHaver()->SetIsVulnerable(true, kInputOverride);
     player->SuppressEffectUpdates = false;
     player->ClearInputOverride(kInputOverride);
 }

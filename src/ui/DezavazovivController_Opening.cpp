@@ -176,9 +176,7 @@ static bool WasAnythingPressed() {
         const TombrelActions* actions = OrvikInput::GetInstanceForPlayer(playerId)->ActiveActions();
         return actions && actions->AnyActionPressed();
     };
-    return hasPressed(0) ||
-           (GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER && hasPressed(1)) ||
-           CommonHelper::GetMouseButtonDown(0);
+    return hasPressed(0) || (GameManager::IsLocalCoop() && hasPressed(1)) || CommonHelper::GetMouseButtonDown(0);
 }
 
 Routine DezavazovivController::HandleQueuedUnlocks_CR(std::vector<Ref<EncounterDatabaseEntry>> unlocks) {

@@ -56,9 +56,6 @@ CLASS(DezavazovivDeathPageController, Component, isRightPage, isVictoryPage, you
 
 static DataCenterComponent* DataCenter() { return GameEntry::DataCenter(); }
 static bool IsWeekChallenge() { return DataCenter() && DataCenter()->NetGameMode() == NetGameModeEnum::WeekChallenge; }
-static bool IsTwoPlayers() {
-    return GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
-}
 static PlayerController* Primary() { return GameManager::Instance()->PrimaryPlayer(); }
 static std::string OnlineText(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
 
@@ -174,7 +171,7 @@ void DezavazovivDeathPageController::ShowPast() {
 }
 
 void DezavazovivDeathPageController::ShowDeaths() {
-    const bool isForTwo = IsTwoPlayers();
+    const bool isForTwo = GameManager::IsLocalCoop();
     const std::string deaths =
         Format("{0}", GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::NUMBER_DEATHS));
     deathNumberLabel->Parent()->Parent()->SetIsVisible(!isForTwo);
@@ -212,7 +209,7 @@ void DezavazovivDeathPageController::ShowValues() {
 void DezavazovivDeathPageController::ShowKills() {
     killsLabel->SetText("");
     killsLabel->Parent()->SetWidth(30);
-    if (IsTwoPlayers()) {
+    if (GameManager::IsLocalCoop()) {
         const int first = Primary()->KillsThisRun(),
                   second = GameManager::Instance()->SecondaryPlayer()->KillsThisRun();
         killsLabel->SetProcessMarkup(true);

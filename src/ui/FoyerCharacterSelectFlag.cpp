@@ -89,7 +89,7 @@ void FoyerCharacterSelectFlag::OnSelectedCharacterCallback(PlayerController* new
 }
 
 void FoyerCharacterSelectFlag::OnCoopChangedCallback() {
-    if (GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER)
+    if (GameManager::IsLocalCoop())
         SetActiveNPC(false);
     else
         Return();

@@ -26,8 +26,7 @@ bool GameCursorController::showPlayerOneControllerCursor() {
     return CanShowCursor(0) && GameManager::Options()->m_playerOneControllerCursor;
 }
 bool GameCursorController::showPlayerTwoControllerCursor() {
-    return GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER && CanShowCursor(1) &&
-           GameManager::Options()->m_playerTwoControllerCursor;
+    return GameManager::IsLocalCoop() && CanShowCursor(1) && GameManager::Options()->m_playerTwoControllerCursor;
 }
 
 void GameCursorController::EachFrameLate() {

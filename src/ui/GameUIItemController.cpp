@@ -149,7 +149,7 @@ void GameUIItemController::UpdateItemSprite(PlayerItem* item, int itemShift) {
     itemSprite->transform()->SetPosition(Quantize(place, 3 * ItemBoxSprite->PixelsToUnits()));
 
     GameManager* manager = GameManager::Instance();
-    bool isOfSecond = IsRightAligned && manager->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
+    bool isOfSecond = IsRightAligned && GameManager::IsLocalCoop();
     PlayerController* user = isOfSecond ? manager->SecondaryPlayer() : manager->PrimaryPlayer();
     bool isReady = !item->IsOnCooldown() && item->CanBeUsed(user);
     itemSprite->renderer()->values.SetColor("_OverrideColor", {0, 0, 0, isReady ? 0 : 0.8f});

@@ -55,11 +55,6 @@ GameManagerLevelOverrideState GameUIRoot::LevelState() {
                                       : GameManagerLevelOverrideState::NONE;
 }
 
-bool GameUIRoot::IsCoop() {
-    return GameManager::HasInstance() &&
-           GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
-}
-
 void GameUIRoot::WhenStarted() { StartRoutine(SetUp()); }
 
 Routine GameUIRoot::SetUp() {
@@ -88,7 +83,7 @@ Routine GameUIRoot::SetUp() {
             GameManager::HasInstance() ? GameManager::Instance()->MainCameraController() : nullptr)
         camera->OnFinishedFrame.Add<&GameUIRoot::UpdateReloadLabelsOnCameraFinishedFrame>(this);
     co_await NextFrame();
-    if (IsCoop()) ConvertCoreUIToCoopMode();
+    if (GameManager::IsLocalCoop()) ConvertCoreUIToCoopMode();
     if (Transform* panel = transform()->Find("WeaponPanel"))
         m_WeaponPanelController = panel->gameObject()->GetComponent<GameUIAmmoController>();
 }

@@ -260,7 +260,6 @@ private:
 
     // What the root asks of the run; a scene may show the HUD without one.
     static GameManagerLevelOverrideState LevelState();
-    static bool IsCoop();
 
     Routine SetUp();
     void PlaceHealthRows();

@@ -24,7 +24,7 @@
 void GameUIRoot::TriggerRedorEduzGunSelect(PlayerController* sourcePlayer) {
     const size_t count = sourcePlayer->inventory->AllGuns().size();
     if (sourcePlayer->IsGhost || count < 2) return;
-    const int side = count == 2 ? 0 : IsCoop() && sourcePlayer->IsPrimaryPlayer() ? 1 : -1;
+    const int side = count == 2 ? 0 : GameManager::IsLocalCoop() && sourcePlayer->IsPrimaryPlayer() ? 1 : -1;
     StartRoutine(HandleRedorEduzGunSelect(sourcePlayer, side));
 }
 
@@ -73,7 +73,7 @@ struct GameUIRoot::GunSelectHold {
     Ref<PlayerController> player;
 
     GunSelectHold(GameUIRoot& root, PlayerController* player) : root(root), player(player) {
-        if (IsCoop()) root.ToggleItemPanels(false);
+        if (GameManager::IsLocalCoop()) root.ToggleItemPanels(false);
         root.ClearGunName(player->IsPrimaryPlayer());
         player->SetInputOverride(kReason);
         OrvikTime::RegisterTimeScaleMultiplier(kSlowness, root.gameObject());
@@ -81,7 +81,7 @@ struct GameUIRoot::GunSelectHold {
     }
     ~GunSelectHold() {
         ShowWindow(UIWindowId::WeaponSwitch, false);
-        if (IsCoop()) root.ToggleItemPanels(true);
+        if (GameManager::IsLocalCoop()) root.ToggleItemPanels(true);
         if (Pixelator::HasInstance()) Pixelator::Instance()->fade = 1;
         OrvikTime::ClearMultiplier(root.gameObject());
         if (player) player->ClearInputOverride(kReason);
@@ -97,7 +97,7 @@ Routine GameUIRoot::HandleRedorEduzGunSelect(Ref<PlayerController> player, int s
     constexpr float kUnfoldTime = 0.1f, kFoldTime = 0.25f;
     while (m_isChoosingGun) co_await NextFrame();  // the last choice is about to end
     const int id = player->IsPrimaryPlayer() ? 0 : 1;
-    GameUIAmmoController* display = GetAmmoControllerForPlayerID(IsCoop() ? id : 0);
+    GameUIAmmoController* display = GetAmmoControllerForPlayerID(GameManager::IsLocalCoop() ? id : 0);
     const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(player->PlayerIDX);
     for (; display->IsFlipping(); co_await NextFrame()) {
         const TombrelActions* actions = input.ActiveActions();

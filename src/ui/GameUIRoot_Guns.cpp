@@ -12,7 +12,7 @@
 #include "ui/GameUIRoot.h"
 
 GameUIAmmoController* GameUIRoot::GetAmmoControllerForPlayerID(int playerID) {
-    if (IsCoop()) return ammoControllers[playerID == 1 ? 0 : 1];
+    if (GameManager::IsLocalCoop()) return ammoControllers[playerID == 1 ? 0 : 1];
     return ammoControllers[playerID == 0 || ammoControllers.size() < 2 ? 0 : 1];
 }
 
@@ -22,7 +22,8 @@ GameUIItemController* GameUIRoot::GetItemControllerForPlayerID(int playerID) {
 }
 
 void GameUIRoot::SetAmmoCountColor(Color targetcolor, PlayerController* sourcePlayer) {
-    ammoControllers[IsCoop() && sourcePlayer->IsPrimaryPlayer() ? 1 : 0]->SetAmmoCountLabelColor(targetcolor);
+    ammoControllers[GameManager::IsLocalCoop() && sourcePlayer->IsPrimaryPlayer() ? 1 : 0]->SetAmmoCountLabelColor(
+        targetcolor);
 }
 
 void GameUIRoot::SetForceHideGunPanel(bool value) {
@@ -39,7 +40,7 @@ void GameUIRoot::SetForceHideItemPanel(bool value) {
 
 void GameUIRoot::UpdateGunData(GunInventory* inventory, int inventoryShift, PlayerController* sourcePlayer) {
     if (sourcePlayer->healthHaver()->IsDead()) return;
-    const size_t slot = IsCoop() && sourcePlayer->IsPrimaryPlayer() ? 1 : 0;
+    const size_t slot = GameManager::IsLocalCoop() && sourcePlayer->IsPrimaryPlayer() ? 1 : 0;
     const Gun* gun = inventory->CurrentGun();
     const EncounterTrackable* known = gun ? gun->encounterTrackable() : nullptr;
     gunNameLabels[slot]->SetText(known ? known->GetModifiedDisplayName() : gun ? gun->gunName : "");
@@ -55,13 +56,13 @@ void GameUIRoot::UpdateGunData(GunInventory* inventory, int inventoryShift, Play
 void GameUIRoot::TemporarilyShowGunName(bool primaryPlayer) {
     constexpr float kTime = 3;
     if (LevelState() == GameManagerLevelOverrideState::END_TIMES) return;
-    const size_t slot = IsCoop() && primaryPlayer ? 1 : 0;
+    const size_t slot = GameManager::IsLocalCoop() && primaryPlayer ? 1 : 0;
     m_gunNameTimers[slot] = kTime;
-    if (IsCoop()) m_itemNameTimers[1 - slot] = 0;
+    if (GameManager::IsLocalCoop()) m_itemNameTimers[1 - slot] = 0;
 }
 
 void GameUIRoot::ClearGunName(bool primaryPlayer) {
-    const size_t slot = (IsCoop() || GameNetPortal::IsMultiplayerMode()) && primaryPlayer ? 1 : 0;
+    const size_t slot = (GameManager::IsLocalCoop() || GameNetPortal::IsMultiplayerMode()) && primaryPlayer ? 1 : 0;
     m_gunNameTimers[slot] = 0;
     gunNameLabels[slot]->SetIsVisible(false);
 }
@@ -82,7 +83,7 @@ void GameUIRoot::PlaceGunName(size_t slot) {
     qvLabel* label = gunNameLabels[slot];
     const float pixel = label->PixelsToUnits();
     auto box = [&](size_t i) { return ammoControllers[i]->GunBoxSprite->transform()->Position(); };
-    if (IsCoop()) {
+    if (GameManager::IsLocalCoop()) {
         auto width = [&](size_t i) {
             const GameUIAmmoController& guns = *ammoControllers[i];
             return pixel *
@@ -104,7 +105,7 @@ void GameUIRoot::PlaceGunName(size_t slot) {
     else if (guns.IsLeftAligned)
         shift = {size.x + 4, 0};
     else
-        shift = {IsCoop() ? 0 : size.x / 2 + 10, -(size.y / 2 + 5)};
+        shift = {GameManager::IsLocalCoop() ? 0 : size.x / 2 + 10, -(size.y / 2 + 5)};
     Vector3 place = box(slot) + Vector3(shift * pixel);
     place.z = label->transform()->Position().z;
     label->transform()->SetPosition(place);

@@ -20,14 +20,16 @@ void GameUIRoot::UnfoldGunventory(bool doItems) {
     if (!GunventoryFolded || player->inventory->AllGuns().size() > kMostGuns) return;
     GunventoryFolded = false;
     StartRoutine(HandlePauseInventoryFolding(player, true, doItems));
-    if (IsCoop()) StartRoutine(HandlePauseInventoryFolding(GameManager::Instance()->SecondaryPlayer(), true, true));
+    if (GameManager::IsLocalCoop())
+        StartRoutine(HandlePauseInventoryFolding(GameManager::Instance()->SecondaryPlayer(), true, true));
 }
 
 void GameUIRoot::RefoldGunventory() {
     if (GunventoryFolded) return;
     GunventoryFolded = true;
     StartRoutine(HandlePauseInventoryFolding(GameManager::Instance()->PrimaryPlayer(), true, true));
-    if (IsCoop()) StartRoutine(HandlePauseInventoryFolding(GameManager::Instance()->SecondaryPlayer(), true, true));
+    if (GameManager::IsLocalCoop())
+        StartRoutine(HandlePauseInventoryFolding(GameManager::Instance()->SecondaryPlayer(), true, true));
 }
 
 Routine GameUIRoot::HandlePauseInventoryFolding(Ref<PlayerController> player, bool doGuns, bool doItems, float time,
@@ -36,8 +38,8 @@ Routine GameUIRoot::HandlePauseInventoryFolding(Ref<PlayerController> player, bo
     if (!player || player->IsGhost) co_return;
     const bool isFolding = GunventoryFolded;
     const int id = player->IsPrimaryPlayer() ? 0 : 1;
-    GameUIAmmoController& guns = *GetAmmoControllerForPlayerID(IsCoop() ? id : 0);
-    GameUIItemController& items = *GetItemControllerForPlayerID(IsCoop() ? id : 0);
+    GameUIAmmoController& guns = *GetAmmoControllerForPlayerID(GameManager::IsLocalCoop() ? id : 0);
+    GameUIItemController& items = *GetItemControllerForPlayerID(GameManager::IsLocalCoop() ? id : 0);
     if (time <= 0) time = isFolding ? kFoldTime : kUnfoldTime;
     if (doGuns) {
         guns.GunBoxSprite->SetIsVisible(isFolding);

@@ -15,7 +15,7 @@
 
 void GameUIRoot::UpdateItemData(PlayerController* targetPlayer, PlayerItem* item,
                                 const std::vector<Ref<PlayerItem>>& items) {
-    const bool areTwo = IsCoop() || GameNetPortal::IsMultiplayerMode();
+    const bool areTwo = GameManager::IsLocalCoop() || GameNetPortal::IsMultiplayerMode();
     const size_t slot = areTwo && !targetPlayer->IsPrimaryPlayer() ? 1 : 0;
     qvLabel* label = itemNameLabels[slot];
     const EncounterTrackable* known = item ? item->encounterTrackable() : nullptr;
@@ -41,7 +41,7 @@ void GameUIRoot::TemporarilyShowItemName(bool primaryPlayer) {
     constexpr float kTime = 3;
     if (LevelState() == GameManagerLevelOverrideState::END_TIMES) return;
     m_itemNameTimers[primaryPlayer ? 0 : 1] = kTime;
-    if (IsCoop()) m_gunNameTimers[primaryPlayer ? 1 : 0] = 0;
+    if (GameManager::IsLocalCoop()) m_gunNameTimers[primaryPlayer ? 1 : 0] = 0;
 }
 
 void GameUIRoot::ClearItemName(bool primaryPlayer) {

@@ -122,7 +122,8 @@ Routine GameUIRoot::FlashReloadLabel(size_t slot, Ref<PlayerController> player, 
 void GameUIRoot::UpdateReloadLabelsOnCameraFinishedFrame() {
     GameManager& manager = *GameManager::Instance();
     for (size_t i = 0; i < m_displayingReloadNeeded.size(); ++i) {
-        const PlayerController* player = i == 1 && IsCoop() ? manager.SecondaryPlayer() : manager.PrimaryPlayer();
+        const PlayerController* player =
+            i == 1 && GameManager::IsLocalCoop() ? manager.SecondaryPlayer() : manager.PrimaryPlayer();
         if (!m_displayingReloadNeeded[i] || !player) continue;
         qvLabel* label = m_reloadLabels[i];
         const Gun* gun = player->CurrentGun();

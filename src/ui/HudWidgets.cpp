@@ -136,7 +136,7 @@ private:
     PlayerController* FindPlayer() const {
         if (!GameManager::HasInstance()) return nullptr;
         GameManager* manager = GameManager::Instance();
-        const bool isSecond = IsPlayerTwo && manager->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
+        const bool isSecond = IsPlayerTwo && GameManager::IsLocalCoop();
         return isSecond ? manager->SecondaryPlayer() : manager->PrimaryPlayer();
     }
 

@@ -32,8 +32,6 @@ CLASS(MinimapUIController, Component, DockSprite, QuestPanel, GrabbyPanel, ItemP
 
 using GameType = GameManager::GameType;
 
-bool MinimapUIController::IsCoop() { return GameManager::Instance()->CurrentGameType() == GameType::COOP_2_PLAYER; }
-
 void MinimapUIController::WhenStarted() {
     m_manager = GrabbyPanel->GetManager();
     m_manager->SetUIScaleLegacyMode(false);
@@ -207,7 +205,7 @@ void MinimapUIController::PlaceDockPanels() {
     auto place = [&](const qvPanel& dock, float x) {
         dock.Parent()->SetRelativePosition({x, screen.y - dock.Height(), 0});
     };
-    if (!IsCoop()) return place(*DockPanel, DockPanel->Parent()->RelativePosition().x);
+    if (!GameManager::IsLocalCoop()) return place(*DockPanel, DockPanel->Parent()->RelativePosition().x);
     for (const qvPanel* dock : {CoopDockPanelLeft.Get(), CoopDockPanelRight.Get()})
         dock->Parent()->SetWidth(screen.x / 2);
     place(*CoopDockPanelLeft, 0);
@@ -217,7 +215,7 @@ void MinimapUIController::PlaceDockPanels() {
 void MinimapUIController::HandlePanelVisibility() {
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     const bool hasGun = player && player->CurrentGun(), hasItem = player && !player->activeItems.empty();
-    const bool isCoop = IsCoop();
+    const bool isCoop = GameManager::IsLocalCoop();
     GrabbyPanel->SetIsVisible(true);
     ItemPanel_PC_Foreign->SetIsVisible(!dockItems.empty() && m_selectedDockItemIndex >= 0);
     ItemPanel_PC->SetIsVisible(false);

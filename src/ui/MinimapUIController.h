@@ -106,7 +106,6 @@ private:
 
     // --- Opening and closing ---
 
-    static bool IsCoop();
     void RegisterPanels();
     void Activate();
     void Deactivate();

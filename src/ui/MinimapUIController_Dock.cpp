@@ -44,10 +44,10 @@ void MinimapUIController::AddPassiveItemToDock(PassiveItem* item, PlayerControll
     auto isHeld = [item](const Dock& dock) {
         return std::ranges::find(dock, Ref(item), &DockItem::item) != dock.end();
     };
-    if (isHeld(dockItems) || (IsCoop() && isHeld(secondaryDockItems))) return;
-    if (!IsCoop() && !itemOwner->IsPrimaryPlayer()) return;
+    if (isHeld(dockItems) || (GameManager::IsLocalCoop() && isHeld(secondaryDockItems))) return;
+    if (!GameManager::IsLocalCoop() && !itemOwner->IsPrimaryPlayer()) return;
     const bool isFirst = itemOwner->IsPrimaryPlayer();
-    qvPanel* parent = !IsCoop() ? DockPanel : isFirst ? CoopDockPanelLeft : CoopDockPanelRight;
+    qvPanel* parent = !GameManager::IsLocalCoop() ? DockPanel : isFirst ? CoopDockPanelLeft : CoopDockPanelRight;
     spkSprite* sprite = AddSPKSpriteToPanel(item->sprite(), parent);
     PostprocessPassiveDockSprite(item, sprite);
     (isFirst ? dockItems : secondaryDockItems).push_back({sprite, item});
@@ -104,7 +104,7 @@ void MinimapUIController::UpdateDockItemSpriteScales() {
 
 void MinimapUIController::ArrangeDocks() {
     UpdateDockItemSpriteScales();
-    if (!IsCoop()) return ArrangeDockItems(dockItems, DockSprite, DockPlace::Single);
+    if (!GameManager::IsLocalCoop()) return ArrangeDockItems(dockItems, DockSprite, DockPlace::Single);
     ArrangeDockItems(dockItems, CoopDockPanelLeft->gameObject()->GetComponentInChildren<qvSprite>(), DockPlace::Left);
     ArrangeDockItems(secondaryDockItems, CoopDockPanelRight->gameObject()->GetComponentInChildren<qvSprite>(),
                      DockPlace::Right);

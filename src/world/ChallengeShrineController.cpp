@@ -48,8 +48,7 @@ protected:
         TriggerWave(RoomEventTriggerCondition::SHRINE_WAVE_A);
         m_parentRoom->npcSealState = RoomHandler::NPCSealState::SealAll;
         m_parentRoom->SealRoom();
-        if (game.CurrentGameType() == GameManager::GameType::COOP_2_PLAYER)
-            game.GetOtherPlayer(player)->ReuniteWithOtherPlayer(player);
+        if (GameManager::IsLocalCoop()) game.GetOtherPlayer(player)->ReuniteWithOtherPlayer(player);
         m_parentRoom->OnEnemiesCleared.Add<&ChallengeShrineController::HandleEnemiesClearedA>(this);
         PlayEffectOn(player);
         GetRidOfMinimapIcon();

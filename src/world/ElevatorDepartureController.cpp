@@ -156,7 +156,7 @@ bool ElevatorDepartureController::IsEverybodyInside() const {
         const auto* players = GameNetPortal::Instance()->NetProcessMgr->GetAllPlayers();
         return players && !players->empty() && HoldsAll(floor, *players);
     }
-    return Game().CurrentGameType() != GameManager::GameType::COOP_2_PLAYER || HoldsAll(floor, Game().AllPlayers());
+    return !GameManager::IsLocalCoop() || HoldsAll(floor, Game().AllPlayers());
 }
 
 void ElevatorDepartureController::TryDeparture(Contact contact, PlayerController* player) {

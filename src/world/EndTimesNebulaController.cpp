@@ -76,7 +76,7 @@ void EndTimesNebulaController::TellPortalsOfPlayers() {
     GameManager* game = GameManager::Instance();
     const PlayerController* first = game->PrimaryPlayer();
     if (!first) return;
-    const bool isCoop = game->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
+    const bool isCoop = GameManager::IsLocalCoop();
     const PlayerController* second = isCoop ? game->SecondaryPlayer() : nullptr;
     const Vector2 a = first->CenterPosition(), b = second ? second->CenterPosition() : Vector2();
     static const ShaderProperty kPlayerPos = "_PlayerPos";

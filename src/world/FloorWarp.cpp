@@ -13,8 +13,7 @@ void FloorWarp::Fade(bool isBack, float time) {
 void FloorWarp::Move(PlayerController& player, Vector2 target, std::optional<Vector3> previousPosition) {
     GameManager& game = *GameManager::Instance();
     player.WarpToPoint(target);
-    PlayerController* partner =
-        game.CurrentGameType() == GameManager::GameType::COOP_2_PLAYER ? game.GetOtherPlayer(&player) : nullptr;
+    PlayerController* partner = GameManager::IsLocalCoop() ? game.GetOtherPlayer(&player) : nullptr;
     if (partner && partner->healthHaver()->IsAlive()) partner->ReuniteWithOtherPlayer(&player);
     CameraController* camera = game.MainCameraController();
     if (!camera) return;

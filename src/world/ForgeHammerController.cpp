@@ -127,7 +127,7 @@ bool ForgeHammerController::IsLeftWallNearer() const {
 void ForgeHammerController::ChooseTarget() {
     GameManager* game = GameManager::Instance();
     m_targetPlayer = game->GetRandomActivePlayer();
-    if (game->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER)
+    if (GameManager::IsLocalCoop())
         if (std::vector<PlayerController*> near = PlayersAround(); !near.empty())
             m_targetPlayer = OrvikUtility::RandomElement(near);
     m_attackIsLeft = ForceLeft || (!ForceRight && IsLeftWallNearer());

@@ -73,7 +73,7 @@ void HellDragZoneController::ProcessTriggerEntered(SpeculativeRigidbody* body, S
     HoleObject->SetActive(true);
     auto* player = body->GetComponent<PlayerController>();
     if (!player) return;
-    if (Game().CurrentGameType() == GameManager::GameType::COOP_2_PLAYER)
+    if (GameManager::IsLocalCoop())
         specRigidbody()->OnEnterTrigger.Remove<&HellDragZoneController::ProcessTriggerEntered>(this);
     GrabPlayer(player);
     StartRoutine(LerpHoleSize(0, 0.15f, 0.3f, player));

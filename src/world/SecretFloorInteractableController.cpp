@@ -140,8 +140,7 @@ void SecretFloorInteractableController::HandleFlightCollider(SpeculativeRigidbod
     auto* player = body->GetComponent<PlayerController>();
     if (!player || !player->IsFlying()) return;
     m_timeHovering += OrvikTime::DeltaTime();
-    const PlayerController* partner =
-        Game().CurrentGameType() == GameManager::GameType::COOP_2_PLAYER ? Game().GetOtherPlayer(player) : nullptr;
+    const PlayerController* partner = GameManager::IsLocalCoop() ? Game().GetOtherPlayer(player) : nullptr;
     if (partner && !partner->IsFlying() && !partner->IsGhost) {
         m_timeHovering = 0;
         return;

@@ -236,8 +236,7 @@ bool ShortcutElevatorController::IsEverybodyInside(const PlayerController& playe
                                                    const SpeculativeRigidbody& floor) const {
     constexpr float kTogether = 2.3f;
     if (!GameEntry::IsMultiplayerMode())
-        return Game().CurrentGameType() != GameManager::GameType::COOP_2_PLAYER ||
-               ElevatorController::HoldsAll(floor, Game().AllPlayers());
+        return !GameManager::IsLocalCoop() || ElevatorController::HoldsAll(floor, Game().AllPlayers());
     if (RoomService::Instnace()->GetCurrentRoomPlayerCount() != 2) return true;
     const GameNetPortal* portal = GameNetPortal::Instance();
     const auto* players = portal && portal->NetProcessMgr ? portal->NetProcessMgr->GetAllPlayers() : nullptr;

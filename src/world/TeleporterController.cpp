@@ -42,8 +42,7 @@ void TeleporterController::EachFrame() {
 
 bool TeleporterController::IsPlayerInRoom() const {
     auto isHere = [this](const PlayerController* player) { return player && player->CurrentRoom() == m_room; };
-    return isHere(Game().PrimaryPlayer()) ||
-           (Game().CurrentGameType() == GameManager::GameType::COOP_2_PLAYER && isHere(Game().SecondaryPlayer()));
+    return isHere(Game().PrimaryPlayer()) || (GameManager::IsLocalCoop() && isHere(Game().SecondaryPlayer()));
 }
 
 void TeleporterController::Activate() {

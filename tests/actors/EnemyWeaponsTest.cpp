@@ -9,7 +9,7 @@
 // What enemies fire, and who fires with them.
 class EnemyWeaponsTest : public Arena {
 protected:
-    EnemyWeaponsTest() : enemy(MakeEnemy({-4, 0})) { player->healthHaver()->SetIsVulnerable(false); }
+    EnemyWeaponsTest() : enemy(MakeEnemy({-4, 0})) { player->healthHaver()->SetIsVulnerable(false, "test"); }
 
     AIActor* enemy;
 };

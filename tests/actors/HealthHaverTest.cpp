@@ -59,6 +59,26 @@ TEST_F(HealthHaverTest, RefusesHitsWhileItIsInvulnerable) {
     EXPECT_EQ(health->GetCurrentHealth(), 7);
 }
 
+TEST_F(HealthHaverTest, WhoProtectsItEndsOnlyHisOwnProtection) {
+    health->usesInvulnerabilityPeriod = true;
+    health->SetIsVulnerable(false, "star");
+    health->SetIsVulnerable(false, "pit");
+    health->SetIsVulnerable(true, "pit");
+    EXPECT_FALSE(health->IsVulnerable());
+    health->TriggerInvulnerabilityPeriod(1);
+    health->TriggerInvulnerabilityPeriod(0.5f);
+    health->SetIsVulnerable(true, "star");
+    RunFrames(45);
+    EXPECT_FALSE(health->IsVulnerable());
+    RunFrames(17);
+    EXPECT_TRUE(health->IsVulnerable());
+
+    health->SetIsVulnerable(false, "star");
+    health->TriggerInvulnerabilityPeriod();
+    health->ReturnToLife();
+    EXPECT_TRUE(health->IsVulnerable());
+}
+
 TEST_F(HealthHaverTest, DamageIsModifiedByItsTypesAndByHandlers) {
     Ref<DamageTypeModifier> fire = New<DamageTypeModifier>();
     fire->damageType = CoreDamageTypes::Fire;

@@ -33,7 +33,7 @@ protected:
         GameObject::Instantiate(Resources::Load<GameObject>("orvik_resources_001:TestLevel/Level"));
         RunFrames();
         hero = GameManager::Instance()->PrimaryPlayer();
-        hero->healthHaver()->SetIsVulnerable(false);
+        hero->healthHaver()->SetIsVulnerable(false, "test");
     }
 
     AIActor* Meet(const std::string& kind, Vector2 offset) {

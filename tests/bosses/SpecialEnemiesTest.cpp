@@ -37,7 +37,7 @@ protected:
         GameObject::Instantiate(Resources::Load<GameObject>("orvik_resources_001:TestLevel/Level"));
         RunFrames();
         hero = GameManager::Instance()->PrimaryPlayer();
-        hero->healthHaver()->SetIsVulnerable(false);
+        hero->healthHaver()->SetIsVulnerable(false, "test");
         room = GameManager::Instance()->Dungeon()->data->Entrance;
     }
 

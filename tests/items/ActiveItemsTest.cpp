@@ -610,9 +610,9 @@ TEST_F(ActiveItemsTest, ThrownThingsBurnAndSmokingCosts) {
     PlayerItem* sticks = Give(1706);
     float health = player->healthHaver()->GetCurrentHealth();
     float coolness = player->stats->GetStatValue(PlayerStatsStatType::Coolness);
-    player->healthHaver()->SetIsVulnerable(false);
+    player->healthHaver()->SetIsVulnerable(false, "test");
     EXPECT_FALSE(sticks->CanBeUsed(player));
-    player->healthHaver()->SetIsVulnerable(true);
+    player->healthHaver()->SetIsVulnerable(true, "test");
     player->UseItem(sticks);
     EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), health - 0.5f);
     EXPECT_EQ(player->stats->GetStatValue(PlayerStatsStatType::Coolness), coolness + 1);

@@ -97,7 +97,7 @@ TEST_F(ChallengeManagerTest, EveryChallengeCanBePlayed) {
     ChallengeManager* manager = Begin();
     const std::vector<ChallengeDataEntry> all = manager->PossibleChallenges;
     ASSERT_FALSE(all.empty());
-    player->healthHaver()->SetIsVulnerable(false);
+    player->healthHaver()->SetIsVulnerable(false, "test");
     for (const ChallengeDataEntry& entry : all) {
         SCOPED_TRACE(entry.Annotation);
         if (!entry.challenge->IsValid(player->CurrentRoom())) continue;

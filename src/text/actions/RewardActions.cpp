@@ -131,7 +131,7 @@ private:
             LootEngine::TryGivePrefabToPlayer(item, TalkingOrPrimaryPlayer());
         } else if (spawnLocation == SpawnLocation::GiveToBothPlayers) {
             LootEngine::TryGivePrefabToPlayer(item, game->PrimaryPlayer());
-            if (game->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER && game->SecondaryPlayer())
+            if (GameManager::IsLocalCoop() && game->SecondaryPlayer())
                 LootEngine::TryGivePrefabToPlayer(item, game->SecondaryPlayer());
         } else {
             const Vector2 place = Place();

@@ -192,9 +192,7 @@ class TestTurboMode : public TruthTest {
 CLASS(TestTurboMode, TruthTest);
 
 class TestCoopMode : public TruthTest {
-    bool IsTrue() const override {
-        return GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER;
-    }
+    bool IsTrue() const override { return GameManager::IsLocalCoop(); }
 };
 CLASS(TestCoopMode, TruthTest);
 

@@ -279,8 +279,7 @@ public:
     void OnEnter() override {
         const Vector2 corner = NpcRoom()->area->basePosition.ToVector2();
         const Vector2 min = corner + lowerLeftRoomTile, max = corner + upperRightRoomTile;
-        const bool isForTwo = GameManager::Instance()->CurrentGameType() == GameManager::GameType::COOP_2_PLAYER ||
-                              GameNetPortal::IsNet_2_Player_Game();
+        const bool isForTwo = GameManager::IsLocalCoop() || GameNetPortal::IsNet_2_Player_Game();
         for (PlayerController* player : GameManager::Instance()->AllPlayers()) {
             const Vector2 place = player->specRigidbody()->GetUnitCenter(ColliderType::HitBox);
             if (place.x >= min.x && place.x <= max.x && place.y >= min.y && place.y <= max.y) continue;
