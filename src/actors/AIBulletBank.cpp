@@ -27,6 +27,9 @@
 CLASS(AIBulletBank, OrvikBehaviour, Bullets, useDefaultBulletIfMissing, transforms, rampBullets, rampStartHeight,
       rampTime, OverrideGun);
 
+// Null when it is gone: its bullets go on without it.
+static AIActor* Shooter(const AIBulletBank& bank) { return bank.IsDestroyed() ? nullptr : bank.aiActor(); }
+
 void AIBulletBank::WhenCreated() {
     CollidesWithEnemies = aiShooter() && aiShooter()->CanShootOtherEnemies();
     SpecificRigidbodyException = specRigidbody();
@@ -39,7 +42,7 @@ void AIBulletBank::WhenCreated() {
 }
 
 void AIBulletBank::WhenStarted() {
-    if (aiActor()) ActorName = aiActor()->GetActorName();
+    if (Shooter(*this)) ActorName = Shooter(*this)->GetActorName();
     if (ActorName.empty() && encounterTrackable()) ActorName = encounterTrackable()->GetModifiedDisplayName();
 }
 
@@ -55,7 +58,8 @@ void AIBulletBank::EachFrameLate() {
 
 // Its bullets fly on, and still ask for the player.
 void AIBulletBank::WhenDestroyed() {
-    SpeculativeRigidbody* target = aiActor() && PhysicsEngine::HasInstance() ? aiActor()->TargetRigidbody() : nullptr;
+    SpeculativeRigidbody* target =
+        Shooter(*this) && PhysicsEngine::HasInstance() ? Shooter(*this)->TargetRigidbody() : nullptr;
     if (target) {
         FixedPlayerRigidbody = target;
         FixedPlayerRigidbodyLastPosition = target->GetUnitCenter(ColliderType::HitBox);
@@ -133,7 +137,7 @@ GameObject* AIBulletBank::CreateProjectileFromBank(Vector2 position, float direc
         projectile->damagesWalls = false;
     if (isBoss) projectile->SuppressHitEffects = true;
     projectile->collidesWithEnemies =
-        (aiActor() && aiActor()->CanTargetEnemies()) || CollidesWithEnemies || entry->forceCanHitEnemies;
+        (Shooter(*this) && Shooter(*this)->CanTargetEnemies()) || CollidesWithEnemies || entry->forceCanHitEnemies;
     projectile->UpdateCollisionMask();
     if (SpecificRigidbodyException)
         projectile->specRigidbody()->RegisterSpecificCollisionException(SpecificRigidbodyException);
@@ -159,8 +163,8 @@ void AIBulletBank::SetOwnerOf(Projectile* projectile) const {
 
 void AIBulletBank::SetNumbersOf(Projectile* projectile, const Entry& entry) const {
     if (entry.OverrideProjectile) projectile->baseData.SetAll(entry.ProjectileData);
-    if (aiActor() && aiActor()->IsBlackPhantom())
-        projectile->baseData.speed *= aiActor()->BlackPhantomProperties.BulletSpeedMultiplier;
+    if (Shooter(*this) && Shooter(*this)->IsBlackPhantom())
+        projectile->baseData.speed *= Shooter(*this)->BlackPhantomProperties.BulletSpeedMultiplier;
     projectile->UpdateSpeed();
 }
 
@@ -245,12 +249,12 @@ Vector2 AIBulletBank::PlayerPosition() const {
                                           : FixedPlayerRigidbody->GetUnitCenter(ColliderType::HitBox);
     }
     const SpeculativeRigidbody* target = nullptr;
-    if (const AIActor* actor = aiActor())
+    if (const AIActor* actor = Shooter(*this))
         target = actor->TargetRigidbody();
     else if (const PlayerController* player = NearestPlayer())
         target = player->specRigidbody();
     if (target) m_cachedPlayerPosition = target->GetUnitCenter(ColliderType::HitBox);
-    bool isKnown = target || (aiActor() && m_cachedPlayerPosition);
+    bool isKnown = target || (Shooter(*this) && m_cachedPlayerPosition);
     return isKnown ? *m_cachedPlayerPosition : Vector2(OrvikUtility::ScreenCenterWorldPoint());
 }
 
@@ -261,8 +265,9 @@ Vector2 AIBulletBank::PlayerVelocity() const {
         const auto* player = As<PlayerController>(FixedPlayerRigidbody->gameActor());
         return player ? player->AverageVelocity : FixedPlayerRigidbody->Velocity;
     }
-    const SpeculativeRigidbody* target = aiActor() ? aiActor()->TargetRigidbody() : nullptr;
-    const auto* player = aiActor() ? As<PlayerController>(target ? target->gameActor() : nullptr) : NearestPlayer();
+    const SpeculativeRigidbody* target = Shooter(*this) ? Shooter(*this)->TargetRigidbody() : nullptr;
+    const auto* player =
+        Shooter(*this) ? As<PlayerController>(target ? target->gameActor() : nullptr) : NearestPlayer();
     if (player) return SuppressPlayerVelocityAveraging ? player->specRigidbody()->Velocity : player->AverageVelocity;
     return target ? target->Velocity : Vector2();
 }

@@ -56,7 +56,7 @@ AIBulletBank* Bullet::BulletBank() const { return dynamic_cast<AIBulletBank*>(Bu
 
 bool Bullet::IsOwnerAlive() const {
     AIBulletBank* bank = BulletBank();
-    AIActor* owner = bank ? bank->aiActor() : nullptr;
+    AIActor* owner = bank && !bank->IsDestroyed() ? bank->aiActor() : nullptr;
     if (!owner && Projectile) owner = As<AIActor>(Projectile->Owner());
     return owner && owner->healthHaver() && owner->healthHaver()->IsAlive();
 }
@@ -68,7 +68,7 @@ bool Bullet::IsEnded() const {
 float Bullet::LocalDeltaTime() const {
     if (Projectile) return Projectile->LocalDeltaTime();
     AIBulletBank* bank = BulletBank();
-    AIActor* actor = bank ? bank->aiActor() : nullptr;
+    AIActor* actor = bank && !bank->IsDestroyed() ? bank->aiActor() : nullptr;
     return actor ? actor->LocalDeltaTime() : OrvikTime::DeltaTime();
 }
 

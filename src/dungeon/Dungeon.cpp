@@ -16,7 +16,7 @@ CLASS(Dungeon, Component, contentSource, DungeonSeed, DungeonShortName, DungeonF
       UsesOverrideTertiaryBossSets, OverrideTertiaryRewardSets, defaultPlayerPrefab, StripPlayerOnArrival,
       SuppressEmergencyCrates, SetTutorialFlag, PreventPlayerLightInDarkTerrifyingRooms, PlayerIsLight,
       PlayerLightColor, PlayerLightIntensity, PlayerLightRadius, PrefabsToAutoSpawn, IsGlitchDungeon,
-      OverrideAmbientLight, OverrideAmbientColor);
+      OverrideAmbientLight, OverrideAmbientColor, musicEventName);
 WORLD_STATIC(Dungeon::IsGenerating);
 WORLD_STATIC(Dungeon::ShouldAttemptToLoadFromMidgameSave);
 

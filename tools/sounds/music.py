@@ -376,6 +376,87 @@ def dungeon_fight_d():
     return p.finish(1.2, 1.0, 0.135)
 
 
+# The mines: the same tempo, in a slower step, with picks on rock.
+
+DEEP = "Em Em Em Em C C D D Am Am Am Am B7 B7 B7 B7"
+SHIFT = "Em Em G D Em Em C B7 Am Am Em Em C D B7 B7"
+
+
+def pick(_, seconds):
+    """Iron on stone."""
+    ring = mix((tone(0.22, 2130), 0.35), (tone(0.16, 3290), 0.2), (fade(bandpass(noise(0.04, 7), 3600), 0.0005), 0.9))
+    return fade(ring, 0.0005)
+
+
+@piece
+def mines_calm():
+    """Dripping water, and somebody far away who goes on digging."""
+    p = Piece(16, TEMPO)
+    p.play(pad, "1+5+6 - - - | - | - | - |" * 3 + "1+3+6 - - - | - | - | -", 0.2, DEEP, 0, 0.6)
+    p.play(round_bass, "1 - - - - - . . | . . . . . . . .", 0.35, DEEP, 0, 0.2)
+    p.play(pick, ". . . . | . . . . | e4 . e4 . | . . . .", 0.08, space=1.2)
+    p.play(
+        marimba,
+        ". . . b5 | . . . . | . e5 . . | . . . . | . . g5 . | . . . . | f#5 . . . | . . . . |"
+        ". . e5 . | . . . . | . a5 . . | . . . c6 | . . b5 . | . . . . | . d#5 . . | . . . .",
+        0.16,
+        space=1.1,
+    )
+    return p.finish(2.0, 2.6, 0.085)
+
+
+@piece
+def mines_intro():
+    """The shift begins: picks in step."""
+    p = Piece(16, TEMPO)
+    p.play(pad, "1+5+6 - - - | - | - | - |" * 3 + "1+3+6 - - - | - | - | -", 0.14, DEEP, 0, 0.5)
+    p.play(pick, "e4 . . . e4 . . . | e4 . . . e4 . e4 .", 0.13, space=0.5)
+    p.play(bass, "1 . . 1 . . 1 .", 0.32, DEEP)
+    p.play(guitar, "4+5 . . 5+6 . . 4+5 . | . . 5+6 . . . 4+5 .", 0.14, DEEP, 0, 0.5)
+    p.play(drums, "k . . . t . . . | k . . k t . u .", 0.35, space=0.25)
+    return p.finish(1.5, 1.6, 0.105)
+
+
+@piece
+def mines_fight_a():
+    """A work song at a run."""
+    p = Piece(16, TEMPO)
+    p.play(drums, "k . t . s . t k | k . t k s . u t", 0.52, space=0.15)
+    p.play(pick, ". . e4 . . . e4 . | . . e4 . . e4 e4 .", 0.14, space=0.4)
+    p.play(growl, "1! . . 1 . 1 3 . | 1! . . 1 . 2 3 4", 0.2, SHIFT, 0, 0.06)
+    p.play(guitar, "4+5+6 . 4+5+6 . . 4+5+6 . 4+5+6", 0.13, SHIFT, 0, 0.25)
+    p.play(
+        lead,
+        "e5! - - b4 e5 - f#5 g5 | - - f#5 - e5 - b4 - | d5! - - b4 g4 - b4 d5 | - - c#5 - d5 - - - |"
+        "e5! - - b4 e5 - g5 b5 | - - a5 - g5 - e5 - | g5! - - e5 c5 - e5 g5 | f#5 - d#5 - b4 - - - |"
+        "a5! - - e5 c5 - e5 a5 | - - b5 - c6 - a5 - | b5! - - g5 e5 - g5 b5 | - - a5 - g5 - f#5 - |"
+        "e5! - g5 - c6 - b5 - | a5 - f#5 - d5 - a4 - | d#5! - f#5 - b5 - a5 - | f#5 - - - b4 - - -",
+        0.18,
+        space=0.35,
+    )
+    return p.finish(1.2, 0.9, 0.14)
+
+
+@piece
+def mines_fight_b():
+    """The carts are loose."""
+    p = Piece(16, TEMPO)
+    p.play(drums, "k h h k s h h h k h k h s h t u", 0.5, space=0.12)
+    p.play(pick, "e4 . . . . . . . e4 . . e4 . . . .", 0.12, space=0.4)
+    p.play(bass, "1 1 . 1 4 . 1 . 1 1 . 1 3 . 4 .", 0.38, DEEP, 0, 0.05)
+    p.play(stab, "7+8+9 . . . . . 7+8+9 . | . . 7+8+9 . . . . .", 0.12, DEEP, 0, 0.4)
+    p.play(
+        marimba,
+        "e5 g5 b5 g5 e5 g5 b5 e6 | b5 g5 e5 b4 e5 g5 b5 g5 | e5 g5 b5 g5 e5 g5 b5 e6 | d6 b5 g5 e5 g5 b5 d6 b5 |"
+        "c5 e5 g5 e5 c5 e5 g5 c6 | g5 e5 c5 g4 c5 e5 g5 e5 | d5 f#5 a5 f#5 d5 f#5 a5 d6 | a5 f#5 d5 a4 d5 f#5 a5 f#5 |"
+        "a4 c5 e5 a5 e5 c5 a5 c6 | a5 e5 c5 a4 c5 e5 a5 e5 | a4 c5 e5 a5 c6 a5 e5 c5 | e5 a5 c6 e6 c6 a5 e5 c5 |"
+        "b4 d#5 f#5 a5 f#5 d#5 b5 a5 | f#5 d#5 b4 a4 b4 d#5 f#5 a5 | b5 a5 f#5 d#5 b5 a5 f#5 d#5 | b4 d#5 f#5 a5 b5 - - -",
+        0.26,
+        space=0.35,
+    )
+    return p.finish(1.2, 0.9, 0.14)
+
+
 SHOP = "Gm7 C7 Fmaj7 Dm7 Gm7 C7 Fmaj7 F7 Bbmaj7 Bdim Am7 D7 Gm7 C7 Fmaj7 C7"
 
 
