@@ -1,4 +1,5 @@
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 
 #include "actors/HealthHaver.h"
 #include "app/DataCenterComponent.h"
@@ -52,6 +53,9 @@ CLASS(PlayerController, GameActor, PlayerIDX, characterIdentity, characterAudioS
       AlternateCostumeLibrary, AlternateCostumeLibrary2, AlternateCostumeLibraryList, AllowZeroHealthState,
       ForceZeroHealthState, HealthAndArmorSwapped, collisionKnockbackStrength, pitHelpers);
 
+PlayerController::PlayerController() : m_own(std::make_unique<PlayerOwn>(this)) {}
+PlayerController::~PlayerController() = default;
+
 PlayerController* PlayerController::GetOtherPlayer() {
     for (PlayerController* player : alivePlayerControllers)
         if (player->PlayerIDX != 0) return player;
@@ -81,16 +85,17 @@ std::string PlayerController::CharacterNameString() const {
 Gun* PlayerController::CurrentGun() const { return inventory && !IsGhost ? inventory->CurrentGun() : nullptr; }
 
 Transform* PlayerController::SecondaryGunPivot() const {
-    if (!m_secondaryGunAttachPoint) {
-        m_secondaryGunAttachPoint = GameObject::Create("secondary attach point", gunAttachPoint->Parent())->transform();
-        m_secondaryGunAttachPoint->SetLocalPosition(gunAttachPoint->LocalPosition());
+    if (!m_own->secondaryGunAttachPoint) {
+        m_own->secondaryGunAttachPoint =
+            GameObject::Create("secondary attach point", gunAttachPoint->Parent())->transform();
+        m_own->secondaryGunAttachPoint->SetLocalPosition(gunAttachPoint->LocalPosition());
     }
-    return m_secondaryGunAttachPoint;
+    return m_own->secondaryGunAttachPoint;
 }
 
 bool PlayerController::SpriteFlipped() const { return sprite()->FlipX(); }
 Vector3 PlayerController::SpriteBottomCenter() const {
-    float halfWidth = m_spriteDimensions.x / 2;
+    float halfWidth = m_own->spriteDimensions.x / 2;
     return sprite()->transform()->Position() + Vector3(SpriteFlipped() ? -halfWidth : halfWidth, 0, 0);
 }
 
@@ -121,15 +126,15 @@ PlayerStateNbe* PlayerController::ClientState() const {
 
 // The body makes it when it is created, after the player.
 Renderer* PlayerController::SelfRenderer() const {
-    if (!m_renderer && sprite()) m_renderer = sprite()->GetComponent<Renderer>();
-    return m_renderer;
+    if (!m_own->renderer && sprite()) m_own->renderer = sprite()->GetComponent<Renderer>();
+    return m_own->renderer;
 }
 
 // --- Life ---
 
 void PlayerController::WhenCreated() {
     GameActor::WhenCreated();
-    m_blooper = gameObject()->GetComponentInChildren<CoinBloop>(true);
+    m_own->blooper = gameObject()->GetComponentInChildren<CoinBloop>(true);
     Transform* body = transform()->Find("PlayerSprite");
     if (!body) body = transform()->Find("PlayerRotatePoint/PlayerSprite");
     SetSprite(body->GetComponent<spkSprite>());
@@ -155,7 +160,7 @@ bool PlayerController::StartsWithRandomEquipment() const {
 }
 
 void PlayerController::DrawRandomEquipment() {
-    m_usesRandomStartingEquipment = true;
+    m_own->usesRandomStartingEquipment = true;
     int& seed = GameStatsManager::Instance()->CurrentZodovEquipSeed;
     if (GameManager::Instance()->IsFoyer()) seed = -1;
     if (seed < 0) seed = Random::Range(1, 10000000);
@@ -171,7 +176,7 @@ void PlayerController::WhenStarted() {
         CharacterUsesRandomGuns = true;
     if (GameNetPortal::IsMultiplayerMode()) GameManager::OnNetLevelFullyLoaded.Add<&PlayerController::PitOut>(this);
     PassiveItem::ActiveFlagItems[this];
-    m_allowMoveAsAim = GameManager::Options()->autofaceMovementDirection;
+    m_own->allowMoveAsAim = GameManager::Options()->autofaceMovementDirection;
     Scenes::Move(gameObject(), Scenes::Lasting());
     SetUpSound();
     ActorName = "Player ID 0";
@@ -196,7 +201,7 @@ void PlayerController::WhenStarted() {
 }
 
 void PlayerController::SetUpSound() {
-    SetOverridePlayerSwitchState(m_overridePlayerSwitchState);
+    SetOverridePlayerSwitchState(m_own->overridePlayerSwitchState);
     if (!IsPrimaryPlayer()) return;
     if (auto* own = GetComponent<AudioListener>()) GameObject::Destroy(own);
     GameObject* listener = GameObject::Create("listener", transform());
@@ -206,9 +211,9 @@ void PlayerController::SetUpSound() {
 }
 
 void PlayerController::SetUpPlaces() {
-    m_spriteDimensions = sprite()->GetUntrimmedBounds().Size();
-    m_startingAttachPointPosition = gunAttachPoint->LocalPosition();
-    gunAttachPoint->SetLocalPosition(OrvikUtility::QuantizeVector(m_startingAttachPointPosition));
+    m_own->spriteDimensions = sprite()->GetUntrimmedBounds().Size();
+    m_own->startingAttachPointPosition = gunAttachPoint->LocalPosition();
+    gunAttachPoint->SetLocalPosition(OrvikUtility::QuantizeVector(m_own->startingAttachPointPosition));
     unadjustedAimPoint = CenterPosition() + Vector2(5, 0);
 
     auto* points = GetOrAddComponent<spkSpriteAttachPoint>(sprite()->gameObject());
@@ -219,7 +224,7 @@ void PlayerController::SetUpPlaces() {
 
 void PlayerController::SetUpStats() {
     stats->RecalculateStats(this);
-    m_startingMovementSpeed = stats->MovementSpeed();
+    m_own->startingMovementSpeed = stats->MovementSpeed();
     bool isForTwo = GameManager::IsLocalCoop();
     SetBlanks(isForTwo ? stats->NumBlanksPerFloorCoop : stats->NumBlanksPerFloor);
 }
@@ -293,7 +298,7 @@ void PlayerController::WhenDisabled() {
         *found = alivePlayerControllers.back();
         alivePlayerControllers.pop_back();
     }
-    if (m_renderer) m_renderer->values = {};
+    if (m_own->renderer) m_own->renderer->values = {};
 }
 
 void PlayerController::WhenDestroyed() {
@@ -311,3 +316,7 @@ void PlayerController::UpdatePlayerShadowPosition() {
     shadow->SetLocalPosition({SpriteBottomCenter().x - transform()->Position().x, 0, 0.1f});
     shadow->SetPosition(OrvikUtility::QuantizeVector(shadow->Position()));
 }
+
+// --- What others ask ---
+
+Vector3 PlayerController::SpriteDimensions() const { return m_own->spriteDimensions; }

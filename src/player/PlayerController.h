@@ -57,6 +57,7 @@ struct IPlayerInteractable;
 struct IPlayerOrbital;
 struct PlayerGunNetInfo;
 struct PlayerItemNetInfo;
+struct PlayerOwn;
 
 // The dodge roll. A player rolls in every state but None and AdditionalDelay.
 ENUM(PlayerControllerRizovOrivState, PreRollDelay = 0, InAir = 1, OnGround = 2, None = 3, AdditionalDelay = 4,
@@ -72,12 +73,16 @@ ENUM(PlayerControllerEscapeSealedRoomStyle, DEATH_SEQUENCE = 0, ESCAPE_SPIN = 1,
 // In online co-op each peer has two: its own player, whose actions it sends, and the remote one, which repeats the
 // actions that it receives. Distances are units, angles degrees, times seconds.
 //
-// Each section has its own source file, the dodge roll PlayerController_Roll.cpp; what the sections keep to themselves
-// stands at the end, in the same order.
+// Each section has its own source file, the dodge roll PlayerController_Roll.cpp. What he remembers for himself, and
+// the parts that live by themselves, stand in PlayerParts.h; what else the sections keep to themselves at the end, in
+// the same order.
 class PlayerController : public GameActor {
 public:
     using RizovOrivState = PlayerControllerRizovOrivState;
     using EscapeSealedRoomStyle = PlayerControllerEscapeSealedRoomStyle;
+
+    PlayerController();
+    ~PlayerController() override;
 
     // --- Who it is ---
 
@@ -116,7 +121,7 @@ public:
     Transform* GunPivot() const override { return gunAttachPoint; }
     Transform* SecondaryGunPivot() const override;
     bool SpriteFlipped() const override;
-    Vector3 SpriteDimensions() const override { return m_spriteDimensions; }
+    Vector3 SpriteDimensions() const override;
     Vector3 SpriteBottomCenter() const;
     Vector3 LockedApproximateSpriteCenter() const { return CenterPosition(); }
     // To a pixel of the screen.
@@ -150,18 +155,18 @@ public:
     void SetCurrentInputState(PlayerInputState state) { m_inputState = state; }
     bool AcceptingAnyInput() const { return CurrentInputState() != PlayerInputState::NoInput; }
     bool AcceptingNonMotionInput() const;
-    void SetInputOverride(const std::string& reason) { m_disableInput.AddOverride(reason); }
-    void ClearInputOverride(const std::string& reason) { m_disableInput.RemoveOverride(reason); }
+    void SetInputOverride(const std::string& reason);
+    void ClearInputOverride(const std::string& reason);
     void ClearAllInputOverrides();
-    bool IsInputOverridden() const { return m_disableInput.Value(); }
+    bool IsInputOverridden() const;
     float lockTimer = 0;
     bool WasPausedThisFrame = false;
     // The map was opened by touch.
     static inline bool isLastTouchOpen = false;
 
     // The direction in which the player wants to go, and the last one that wasn't zero.
-    Vector2 LastCommandedDirection() const { return m_playerCommandedDirection; }
-    Vector2 LastNonzeroCommandedDirection() const { return m_lastNonzeroCommandedDirection; }
+    Vector2 LastCommandedDirection() const;
+    Vector2 LastNonzeroCommandedDirection() const;
     Vector2 NonZeroLastCommandedDirection() const;
     // Draws a direction near an axis or a diagonal onto it.
     static Vector2 AdjustInputVector(Vector2 rawInput, float cardinalMagnetAngle, float ordinalMagnetAngle);
@@ -180,7 +185,7 @@ public:
     Vector3 DetermineAimPointInWorld();
     void HandleGunRotation(Vector2 aimPoint);
     bool IsPushAutoAim() const;
-    bool HighAccuracyAimMode() const { return m_highAccuracyAimMode; }
+    bool HighAccuracyAimMode() const;
     void SetHighAccuracyAimMode(bool value);
 
     // --- Roll ---
@@ -202,8 +207,8 @@ public:
         return m_rizovOrivState != RizovOrivState::None && m_rizovOrivState != RizovOrivState::AdditionalDelay;
     }
     RizovOrivState CurrentRollState() const { return m_rizovOrivState; }
-    bool IsSlidingOverSurface() const { return m_isSlidingOverSurface; }
-    void SetIsSlidingOverSurface(bool value) { m_isSlidingOverSurface = value; }
+    bool IsSlidingOverSurface() const;
+    void SetIsSlidingOverSurface(bool value);
     virtual bool CanBrindlecrestWhileFlying() const;
     virtual bool BrindlecrestIsBlink() const;
     bool QueryGroundedFrame() const override;
@@ -251,7 +256,7 @@ public:
     Gun* CurrentSecondaryGun() const;
     bool HasGun(int pickupId) const;
     // The direction of this frame's change of the gun, or 0.
-    int EquippedGunShift() const { return m_equippedGunShift; }
+    int EquippedGunShift() const;
     // By so many places in the inventory.
     void ChangeGun(int change, bool forceEmptySelect = false, bool overrideGunLock = false);
     void ChangeToGunSlot(int slotIndex, bool overrideGunLock = false);
@@ -303,7 +308,7 @@ public:
 
     // The selected active item, or null.
     PlayerItem* CurrentItem() const;
-    int CurrentSelectedItemIndex() const { return m_selectedItemIndex; }
+    int CurrentSelectedItemIndex() const;
     bool HasActiveItem(int pickupId) const;
     bool HasPassiveItem(int pickupId) const;
     // As a gun or an item of either kind.
@@ -368,16 +373,16 @@ public:
     Event<void(PlayerController* player)> OnDidUnstealthyAction;
 
     // What it would use, or null.
-    IPlayerInteractable* GetLastInteractable() const { return m_lastInteractionTarget; }
+    IPlayerInteractable* GetLastInteractable() const;
     void RemoveBrokenInteractable(IPlayerInteractable* interactable);
-    bool WasTalkingThisFrame() const { return m_wasTalkingThisFrame; }
-    bool IsCapableOfStealing() const { return m_capableOfStealing.Value(); }
+    bool WasTalkingThisFrame() const;
+    bool IsCapableOfStealing() const;
     void SetCapableOfStealing(bool value, const std::string& reason, std::optional<float> duration = {});
     void HandleItemPurchased(ShopItemController* item) { OnItemPurchased(this, item); }
     void HandleItemStolen(ShopItemController* item) { OnItemStolen(this, item); }
     // Ends stealth.
     void DidUnstealthyAction();
-    CompanionController* PettingTarget() const { return m_pettingTarget; }
+    CompanionController* PettingTarget() const;
     void PetInteraction(bool needSync);
     bool IsShareItemActionTriggered() const;
 
@@ -432,7 +437,7 @@ public:
     Event<void(float damage, bool fatal, HealthHaver* target)> OnAnyEnemyReceivedDamage;
     void OnDidDamage(float damageDone, bool fatal, HealthHaver* target);
     void OnAnyEnemyTookAnyDamage(float damageDone, bool fatal, HealthHaver* target);
-    int KillsThisRun() const { return m_enemiesKilled; }
+    int KillsThisRun() const;
 
     // --- Synergies ---
 
@@ -456,7 +461,7 @@ public:
     float CurrentStoneGunTimer = 0;  // how long it stays stone
     Event<void(PlayerController* player)> OnIgnited;
 
-    bool IsOnFire() const { return m_isOnFire; }
+    bool IsOnFire() const;
     void SetIsOnFire(bool value);
     void IncreaseFire(float amount);
     void IncreasePoison(float amount);
@@ -497,7 +502,7 @@ public:
     Ref<GameObject> CustomBrindlecrestEffect;
     bool PlayerIsRatTransformed = false;
 
-    bool IsVisible() const { return m_isVisible; }
+    bool IsVisible() const;
     void SetIsVisible(bool value);
     // Hidden while one reason remains. An empty reason clears all others.
     void ToggleRenderer(bool value, const std::string& reason = {});
@@ -510,9 +515,9 @@ public:
     bool IsUsingAlternateCostume() const { return CostumeId != 0; }
     void SwapToAlternateCostume(int newCostumeId = 1);
     void NewSwapToAlternateCostume(int newCostumeId, bool needSync);
-    bool IsTemporaryZodovForUnlock() const { return m_isTemporaryZodovForUnlock; }
+    bool IsTemporaryZodovForUnlock() const;
     void SetIsTemporaryZodovForUnlock(bool value);
-    void SetTemporaryZodovSafeNoShader(bool value) { m_isTemporaryZodovForUnlock = value; }
+    void SetTemporaryZodovSafeNoShader(bool value);
 
     static std::string DefaultShaderName();
     std::string LocalShaderName() const;
@@ -587,7 +592,7 @@ public:
     // To an enemy that the roll runs into.
     void ApplyRollDamage(AIActor* actor);
     bool ReceivesTouchDamage() const;
-    void SetReceivesTouchDamage(bool value) { m_additionalReceivesTouchDamage = value; }
+    void SetReceivesTouchDamage(bool value);
     bool CanBeGrabbed() const;
     void OnLostArmor(bool needSync);
     virtual void Die(Vector2 finalDamageDirection);
@@ -655,7 +660,7 @@ public:
     // With a fade, and the partner comes along.
     void TeleportToPoint(Vector2 targetPoint, bool useDefaultTeleportVFX);
     void AttemptTeleportToRoom(RoomHandler* targetRoom, bool force = false, bool noFX = false);
-    bool CanReturnTeleport() const { return m_returnTeleporter != nullptr; }
+    bool CanReturnTeleport() const;
     void AttemptReturnTeleport(TeleporterController* teleporter);
     bool IsValidPlayerPosition(Vector2 newPosition) const;
     bool IsPositionObscuredByTopWall(Vector2 newPosition) const;
@@ -667,7 +672,7 @@ public:
     static inline bool IsResetInLastRoom = false;  // while a player is brought back to a room
     Event<void(PlayerController* player)> OnNewFloorLoaded;
 
-    int MasteryTokensCollectedThisRun() const { return m_masteryTokensCollectedThisRun; }
+    int MasteryTokensCollectedThisRun() const;
     void SetMasteryTokensCollectedThisRun(int value);
     virtual void OrvikOnLevelWasLoaded();
     void ClearPerLevelData();
@@ -699,7 +704,7 @@ public:
     // After the number of players has changed: two on one device stay in one view.
     void ReinitializeMovementRestrictors();
     Routine PlayAniToOver(std::string aniName, std::function<void()> over);
-    const std::string& OverridePlayerSwitchState() const { return m_overridePlayerSwitchState; }
+    const std::string& OverridePlayerSwitchState() const;
     void SetOverridePlayerSwitchState(const std::string& value);
 
     void DoVibration(Vibration::Time time, Vibration::Strength strength);
@@ -761,6 +766,12 @@ protected:
 private:
     friend class PlayerDeathSequence;
     friend class PlayerSpaceshipController;
+    friend class PlayerRoll;
+    friend class PlayerPits;
+    friend class PlayerTeleports;
+    friend class PlayerDeath;
+
+    std::unique_ptr<PlayerOwn> m_own;  // what only he needs: his parts and what he remembers
 
     // Who it is.
     bool StartsWithRandomEquipment() const;
@@ -777,11 +788,6 @@ private:
     void InitializeInventory();
     void InitializeCallbacks();
     void UpdatePlayerShadowPosition();
-
-    mutable Ref<Renderer> m_renderer;  // once it is known
-    Vector3 m_spriteDimensions;
-    mutable Ref<Transform> m_secondaryGunAttachPoint;
-    Ref<CoinBloop> m_blooper;
 
     // Frame.
     void UpdatePetting();
@@ -800,7 +806,6 @@ private:
     void UpdateSlidingHeight();
     void UpdateLanding();
     void UpdateDepths();
-
     void CountPlayTime() const;
     void UpdateCombat();
     void UpdateRandomGuns();
@@ -811,13 +816,6 @@ private:
     void KeepGhostInView();
     void UpdateHud() const;
 
-    Vector2 m_lastVelocity;
-    float m_maxIceFactor = 0;
-    std::optional<CellVisualDataCellFloorType> m_prevFloorType;  // under the feet, as the sounds know it
-    bool m_cachedGrounded = true;
-    float m_startingMovementSpeed = 0;
-    float m_minimapIconUpdateDelay = 1;
-
     // Input.
     Vector2 HandleBaseAction(Vector2 v);
     void HandleAcceptingNonMotionInputAction(OrvikInput* input);
@@ -825,12 +823,6 @@ private:
     void HandleToggleMiniMapAction();
     bool IsFunctionKeyCanInteract() const;
     Vector2 StopAtWalls(Vector2 direction) const;
-
-    OverridableBool m_disableInput{false};
-    bool m_newFloorNoInput = false;  // until the player does something
-    Vector2 m_playerCommandedDirection;
-    Vector2 m_lastNonzeroCommandedDirection;
-    Vector2 m_playerRightStickInputDirection;
 
     // Aiming.
     struct AimSearch;
@@ -841,58 +833,9 @@ private:
     void ConsiderTarget(IAutoAimTarget* target, AimSearch& search);
     void ChooseTarget(const AimSearch& search, bool isFiring);
 
-    std::optional<float> m_overrideGunAngle;
-    Vector3 m_cachedAimDirection{1, 0, 0};
-    Vector3 m_lastAimPointInWorld;
-    bool m_highAccuracyAimMode = false;
-    Vector2 m_previousAimVector;
-    bool m_allowMoveAsAim = false;
-    float m_superDuperAutoAimTimer = 0;
-
     // Roll.
-    bool HandleStartBrindlecrest(Vector2 moveDirection);
-    bool HandleStartBlink(Vector2 moveDirection);
-    // By the touch control that was chosen for it; nothing while there is no wish to roll.
-    std::optional<Vector2> ReadRollDirection(Vector2 moveDirection);
-    std::optional<Vector2> ReadTouchRollDirection();
-    Vector2 StickRollDirection() const;
-    void AnnounceRoll();
-    bool CheckBrindlecrestDepth() const;
-    void BeginRollState(RizovOrivState state);
-    void CoolDownByRolling();
-    void ContinueSlide();
-    bool IsOverSlideSurface();
-    bool WasHitByThisRoll(const AIActor* enemy) const;
-    bool KillFrozenEnemy(AIActor* enemy);
-    void HandleContinueBrindlecrest();
-    void HandlePostBrindlecrestTimer();
-    float GetBrindlecrestSpeed() const;
-    bool KeepChargingDuringRoll() const;
-    bool IsRollInputDirectionValueValid(float limit) const;
     void RollPitMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset, IntVector2 pixelOffset,
                                    bool& validLocation);
-
-    int m_currentBrindlecrestDepth = 0;
-    bool m_isSlidingOverSurface = false;
-    bool m_hasFiredWhileSliding = false;
-    std::vector<Ref<AIActor>> m_rollDamagedEnemies;
-    bool m_handleBrindlecrestStartThisFrame = false;
-    float m_postBrindlecrestGunTimer = 0;
-    Vector2 m_rollStickDirection;
-
-    // Blink.
-    void AimBlink();
-    void HoldCamera(bool isHeld);
-    bool CanBlinkToPoint(Vector2 point, Vector2 centerOffset) const;
-    void UpdateBlinkShadow(Vector2 delta, bool canWarpDirectly);
-    void ClearBlinkShadow();
-    Routine HandleBlinkBrindlecrest();
-    void EndBlinkDodge();
-    Routine DestroyEnemyBulletsInCircleForDuration(Vector2 center, float radius, float duration);
-
-    float m_timeHeldBlinkButton = 0;
-    Vector2 m_cachedBlinkPosition;
-    Ref<spkSprite> m_extantBlinkShadow;
 
     // Guns.
     void HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool isSecondary);
@@ -911,22 +854,6 @@ private:
     void OnGunChanged(Gun* previous, Gun* current, Gun* previousSecondary, Gun* currentSecondary, bool newGun);
     bool CanAttack() const;
 
-    Ref<Gun> m_cachedQuickEquipGun;
-    Ref<Gun> m_backupCachedQuickEquipGun;
-    int m_equippedGunShift = 0;
-    bool m_shouldContinueFiring = false;
-    float m_controllerSemiAutoTimer = 0;
-    float m_lastFiringTime = 0;
-    Ref<StatModifier> m_tempStat;
-    bool m_gunWasDropped = false;
-    float m_dropGunTimer = 0;
-    float m_redorEduzTimer = 0;
-    int m_redorEduzFrames = 0;
-    bool m_metalWasGeared = false;
-    bool m_gunChangePressedWhileRedorEduzed = false;
-    float m_gunGameDamageThreshold = 200;
-    float m_gunGameElapsed = 0;
-
     // Hands.
     // Round about zero, so that length and direction change evenly.
     static Vector3 Swing(Vector3 from, Vector3 to, float t);
@@ -936,13 +863,6 @@ private:
     void HandleGunDepthInternal(Gun* targetGun, float gunAngle, bool isSecondary);
     bool RenderBodyHand() const;
     void ShowHands(spkSpriteCollectionData* collection, int spriteId);
-
-    Vector3 m_startingAttachPointPosition;
-    OverridableBool m_hideGunRenderers{false};
-    OverridableBool m_hideHandRenderers{false};
-    bool m_usingCustomHandType = false;
-    int m_baseHandId = 0;
-    Ref<spkSpriteCollectionData> m_baseHandCollection;
 
     // Items.
     void Carry(PickupObject* item);
@@ -954,23 +874,11 @@ private:
     void HandleItemDropAction();
     Routine TimedRemoveActiveItem(int indexToRemove, float delay);
 
-    mutable int m_selectedItemIndex = 0;
-    bool m_preventItemSwitching = false;
-    bool m_suppressItemSwitchTo = false;
-    bool m_itemWasDropped = false;
-    float m_dropItemTimer = 0;
-    float m_useItemHoldTime = 0;
-    Ref<RunningRoutine> m_currentActiveItemDestruction;
-
     // Blanks.
     void HandleBlankAction();
     bool PressesSticksForBlank() const;
     bool PayForBlank();
     void TellOfBlank();
-
-    static constexpr float kCoopGhostBlankCooldown = 5;
-    float m_blankCooldownTimer = 0;
-    float m_lastUseBlankTime = 0;
 
     // Interaction.
     void HandleInteractiveAction();
@@ -981,19 +889,8 @@ private:
     bool CheckRangeHavePet() const;
     void HandlePetAction();
 
-    InterfaceRef<IPlayerInteractable> m_lastInteractionTarget;
-    std::vector<InterfaceRef<IPlayerInteractable>> m_leapInteractables;
-    bool m_interactedThisFrame = false;
-    bool m_wasTalkingThisFrame = false;
-    OverridableBool m_capableOfStealing{false};
-    Ref<CompanionController> m_pettingTarget;
-    float m_petDirection = 0;
-
     // Equipment.
     void AddStartingGuns();
-
-    bool m_usesRandomStartingEquipment = false;
-    bool m_randomStartingItemsInitialized = false;
 
     // Shots.
     void HandleShadowBulletStat(Projectile* projectile);
@@ -1001,17 +898,11 @@ private:
     bool MayChangeRandomGun() const;
     Routine SpawnShadowBullet(Ref<Projectile> projectile, float additionalDelay, bool shadowColoration);
 
-    int m_enemiesKilled = 0;
-
     // Status.
     void UpdateStatus();
     void UpdateDrain();
     bool UpdateFire();
     void UpdatePoison();
-
-    bool m_isOnFire = false;
-    Ref<RuntimeGameActorEffectData> m_onFireEffectData;
-    float m_highStressTimer = 0;
 
     // Animation.
     // Goes on with the clip of the same name.
@@ -1024,9 +915,6 @@ private:
     void HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
     void HandleAttachedSpriteDepth(float gunAngle);
 
-    Ref<spkSpriteAnimation> m_baseAnimationLibrary;
-    Vector2 m_syncLastNonzeroCommandedDirection;
-
     // Looks.
     static void ChangeHideReasons(OverridableBool& reasons, bool isShown, const std::string& reason);
     void FinishCostumeChange(int newCostumeId);
@@ -1037,18 +925,6 @@ private:
     void UpdateTurboModeStats();
     void ForgetTurboModifiers();
     void UpdateNetModeStats();
-
-    bool m_isVisible = true;
-    OverridableBool m_hideRenderers{false};
-    std::array<Ref<Material>, 3> m_cachedOverrideMaterials;
-    std::vector<Ref<spkBaseSprite>> m_attachedSprites;
-    std::vector<float> m_attachedSpriteDepths;
-    bool m_isTemporaryZodovForUnlock = false;
-    bool m_lastFollowerVisibilityState = true;
-    Ref<StatModifier> m_turboSpeedModifier;
-    Ref<StatModifier> m_turboEnemyBulletModifier;
-    Ref<StatModifier> m_turboRollSpeedModifier;
-    Ref<StatModifier> m_distanceStatModifier;
 
     // Rooms.
     // The cells under the corners of the collider: lower left, lower right, upper left, upper right.
@@ -1067,115 +943,16 @@ private:
     static bool IsThreat(const AIActor* enemy);
     Routine HandleThreatArrow();
 
-    bool m_isInCombat = false;
-    CellData* m_currentExitCell = nullptr;
-    Ref<RoomHandler> m_previousExitLinkedRoom;
-    bool m_inExitLastFrame = false;
-    std::vector<IntVector2> m_bellyvrelDepressedTiles;
-    static inline Dictionary<IntVector2, float> s_bellyvrelDepressedTileTimers;
-    IntVector2 m_cachedLastCenterCellBellyvrel;
-    float m_elapsedNonalertTime = 0;
-    bool m_isThreatArrowing = false;
-    Ref<AIActor> m_threadArrowTarget;
-
     // Death.
     void Damaged(float resultValue, float maxValue, CoreDamageTypes damageTypes, DamageCategory damageCategory,
                  Vector2 damageDirection);
     void HealthChanged(float result, float max);
-    bool EscapeDeath(float health);
-    void TakeHarmlessHit();
-    void RepeatTutorialRoom();
-    void StopBody();
-    void DieLast(bool isFromNet, bool ignoreCorpse);
-    void HandleCoopDeath(bool ignoreCorpse, bool isFromNet);
-    void HandleCoopDeathItemDropping();
-    void DropOnDeath(PickupObject* pickup);
-    void LeavePlay();
-    void LeaveCorpse();
     void HandleDeathPhotography();
-    static float InvariantFrameTime();
-    Routine HandleDeath_CR();
-    Routine HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet);
-    Routine FrameDelayedInitialDeath(bool delayTilPostGeneration);
-    Routine HandleFueledByRevenge();
-    Routine InvariantWait(float delay);
     void RevengeRevive(PlayerController* player);
     void Instance_OnNewLevelFullyLoaded();
 
-    bool m_additionalReceivesTouchDamage = true;
-    bool m_revenging = false;
-
     // Ghost.
     void BecomeGhost();
-    void HandleGhostAction();
-    Ref<spkSpriteAnimationClip> RevivalClip() const;
-    Routine PauseBeforeRevival();
-    void LeaveGhostState();
-    void FinishRevival();
-    void HandleCoopSpecificTimers();
-    Routine HandleCoopArrow();
-    // Arrows turn in steps and can be blank for some frames.
-    static float ArrowAngle(Vector2 direction);
-    static void PlaceArrow(spkBaseSprite* arrow, Vector2 position, float angle);
-    static bool IsBlank(const spkBaseSprite* arrow);
-
-    float m_coopRoomTimer = 0;
-    bool m_isCoopArrowing = false;
-
-    // Extra lives.
-    void ClearMeters();
-    void HealAfterDeath(float robotArmor);
-    void ComeToRest();
-    bool IsLastAlive() const;
-    void DoCloneEffect();
-    Routine HandleCloneEffect();
-    void RemoveCloneItem();
-    void ReviveAfterCloning();
-
-    bool m_cloneWaitingForCoopDeath = false;
-    Ref<AfterImageTrailController> m_hollowAfterImage;
-
-    // Pits.
-    Routine PitRespawn(Vector2 splashPoint);
-    Routine HandleFallSpawn(float invisibleDelay);
-    Routine HandleSpinfallSpawn(float invisibleDelay);
-    Routine HandleSpitOut();
-    void TogglePitClipping(bool doClip);
-    RoomHandler* PitfallRoom() const;  // into which the pit leads, or null
-    bool FallsIntoMaintenance() const;
-    void ChooseLevelBelow();
-    void SetCollides(bool isSolid);
-    void ToggleBody(bool isShown);
-    bool SinkBelowFloor(float elapsed);
-    void TakePitDamage();
-    Routine BeginInterruption();
-    void EndInterruption();
-    Routine ArriveInRoom(Ref<RoomHandler> room);
-    Routine ArriveInMaintenance(Ref<GameObject> room);
-    Routine FadeBeforeLevel();
-    void LoadLevelBelow();
-    Routine ReturnFromPit();
-    Routine WaitForPartnerInCart();
-    void CorrectSafePosition();
-    void FinishArrival();
-
-    bool m_interruptingPitRespawn = false;
-    bool m_skipPitRespawn = false;
-    std::string m_cachedLevelToLoadOnPitfall;
-
-    // Teleports.
-    Vector2 BeginTeleport();
-    void MoveBehindFade(Vector2 target, Vector2 cameraOffset);
-    void PlaceBeamAtFeet(GameObject* effect) const;
-    void ToggleAllRenderers(bool isShown, const std::string& reason);
-    void MarkWayBack(TeleporterController* teleporter);
-    Routine HandleTeleport(Ref<TeleporterController> teleporter, Vector2 targetSpot, bool isReturnTeleport, bool noFX);
-    Routine HandleTeleportToPoint(Vector2 targetPoint, Ref<GameObject> departureVFX, Ref<GameObject> arrivalVFX1,
-                                  Ref<GameObject> arrivalVFX2);
-
-    Ref<TeleporterController> m_returnTeleporter;
-    Vector2 m_cachedTeleportSpot;
-    bool m_isStartingTeleport = false;
 
     // Levels.
     void RefillBlanks();
@@ -1194,8 +971,6 @@ private:
                                      EscapeSealedRoomStyle escapeStyle);
     Routine DelayedRoomReset(Ref<RoomHandler> targetRoom);
 
-    int m_masteryTokensCollectedThisRun = 0;
-
     // Script.
     Routine HandleForcedMove(Vector2 targetPoint, bool axialX, bool axialY, float initialDelay, float maximumTime,
                              std::vector<Ref<SpeculativeRigidbody>> passThroughRigidbodies);
@@ -1204,14 +979,8 @@ private:
     void QueuedAnimationComplete(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
     void CameraBoundsMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset, IntVector2 pixelOffset,
                                         bool& validLocation);
-
     OrvikInput* OwnInput() const;  // null for a player of another peer
-
-    Ref<RunningRoutine> m_forceMove;
-    std::string m_overridePlayerSwitchState;
 
     // Remote.
     void RemotePlayerVerificationUpdate();
-
-    bool m_needRequestVerify = true;
 };

@@ -15,6 +15,7 @@
 #include "physics/RaycastResult.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "player/PlayerSpaceshipController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -30,12 +31,12 @@ void PlayerController::HandleGunRotation(Vector2 aimPoint) {
 
 bool PlayerController::IsPushAutoAim() const {
     constexpr float kFullPush = 0.96f;
-    return InputManagerEx::IsPushAutoAim() && m_playerRightStickInputDirection.Magnitude() >= kFullPush;
+    return InputManagerEx::IsPushAutoAim() && m_own->playerRightStickInputDirection.Magnitude() >= kFullPush;
 }
 
 void PlayerController::SetHighAccuracyAimMode(bool value) {
-    if (value != m_highAccuracyAimMode) m_previousAimVector = {};
-    m_highAccuracyAimMode = value;
+    if (value != m_own->highAccuracyAimMode) m_own->previousAimVector = {};
+    m_own->highAccuracyAimMode = value;
 }
 
 Vector3 PlayerController::DetermineAimPointInWorld() {
@@ -45,7 +46,7 @@ Vector3 PlayerController::DetermineAimPointInWorld() {
         point = unadjustedAimPoint = *forceAimPoint;
     else
         point = InputManagerEx::IsManualFire() ? FindManualAimPoint() : FindAssistedAimPoint();
-    m_cachedAimDirection = point - gunAttachPoint->Position();
+    m_own->cachedAimDirection = point - gunAttachPoint->Position();
     return point;
 }
 
@@ -55,8 +56,8 @@ Vector3 PlayerController::FindManualAimPoint() {
     Vector2 stick = m_activeActions->Aim.Value();
     if (stick == Vector2()) stick = m_activeActions->Move.Value();
     if (stick != Vector2())
-        unadjustedAimPoint = m_lastAimPointInWorld = transform()->Position() + Vector3(stick * kDistance);
-    return m_lastAimPointInWorld;
+        unadjustedAimPoint = m_own->lastAimPointInWorld = transform()->Position() + Vector3(stick * kDistance);
+    return m_own->lastAimPointInWorld;
 }
 
 // --- With aim assist ---
@@ -92,10 +93,10 @@ Vector3 PlayerController::FindAssistedAimPoint() {
     options->controllerBeamAimAssist = true;
 
     bool hasNoAim = false;
-    Vector2 aim = m_highAccuracyAimMode ? ReadPreciseAim() : ReadAim(hasNoAim);
+    Vector2 aim = m_own->highAccuracyAimMode ? ReadPreciseAim() : ReadAim(hasNoAim);
     if (!isFiring && OrvikInput::AutoAimMode() == OrvikInput::AutoAim::SuperAutoAim) SuperAutoAimTarget = nullptr;
-    if (aim.Magnitude() < kStickCutoff) aim = m_cachedAimDirection;
-    m_cachedAimDirection = aim;
+    if (aim.Magnitude() < kStickCutoff) aim = m_own->cachedAimDirection;
+    m_own->cachedAimDirection = aim;
     Vector3 gunPosition = gunAttachPoint->Position();
     unadjustedAimPoint = gunPosition + Vector3(aim.Normalized() * kNear);
 
@@ -112,17 +113,17 @@ Vector3 PlayerController::FindAssistedAimPoint() {
     if (isWanted && canFire && !hasNoAim && m_currentRoom) {
         for (IAutoAimTarget* target : m_currentRoom->autoAimTargets) ConsiderTarget(target, search);
         if (GameManager::PVP_ENABLED) ConsiderTarget(GameManager::Instance()->GetOtherPlayer(this), search);
-        if (!search.isPush && !search.target && m_superDuperAutoAimTimer > 0) search.point = SuperDuperAimPoint;
+        if (!search.isPush && !search.target && m_own->superDuperAutoAimTimer > 0) search.point = SuperDuperAimPoint;
         ChooseTarget(search, isFiring);
     }
-    return m_lastAimPointInWorld = search.point;
+    return m_own->lastAimPointInWorld = search.point;
 }
 
 Vector2 PlayerController::ReadAim(bool& hasNoAim) {
     m_activeActions->SetHighAccuracyAimMode(false);
     Vector2 aim = m_activeActions->Aim.Value();
     if (aim.Magnitude() < kStickCutoff) {
-        if (m_allowMoveAsAim)
+        if (m_own->allowMoveAsAim)
             aim = m_activeActions->Move.Value();
         else
             hasNoAim = true;
@@ -139,7 +140,7 @@ Vector2 PlayerController::ReadPreciseAim() {
     float length = aim.Magnitude();
     aim = length < kDeadZone ? Vector2() : aim.Normalized() * Mathf::Lerp(kDeadZone, 1, length);
 
-    Vector2& previous = m_previousAimVector;
+    Vector2& previous = m_own->previousAimVector;
     float turn = Vector2::Angle(aim, previous);
     if (previous.Magnitude() > 0.8f && aim != Vector2() && aim.Magnitude() < 0.6f && (turn < 15 || turn > 155)) {
         Log::Message("PROTECTED!");
@@ -182,7 +183,7 @@ void PlayerController::ConsiderTarget(IAutoAimTarget* target, AimSearch& search)
         float minDistance = target->MinDistForSuperDuperAutoAim();
         if (minDistance > 0 && isNamed("Red Barrel")) minDistance += 5;
         bool isFlame = prop && target->IgnoreForSuperDuperAutoAim() && prop->GetComponent<ForgeFlamePipeController>();
-        bool isKept = m_superDuperAutoAimTimer <= 0 || target == SuperDuperAimTarget.Get();
+        bool isKept = m_own->superDuperAutoAimTimer <= 0 || target == SuperDuperAimTarget.Get();
         if (isFlame || distance < minDistance || !isKept) return;
     }
     if (distance < (search.target ? search.best : Mathf::Infinity)) {
@@ -199,7 +200,7 @@ void PlayerController::ChooseTarget(const AimSearch& search, bool isFiring) {
     constexpr float kKeepTime = 0.5f;
     if (!search.isPush && search.target != SuperDuperAimTarget.Get()) {
         SuperDuperAimTarget = search.target;
-        m_superDuperAutoAimTimer = kKeepTime;
+        m_own->superDuperAutoAimTimer = kKeepTime;
     }
     if (OrvikInput::AutoAimMode() != OrvikInput::AutoAim::SuperAutoAim) return;
     if (SuperAutoAimTarget && SuperAutoAimTarget.Get() != search.target)
@@ -207,3 +208,7 @@ void PlayerController::ChooseTarget(const AimSearch& search, bool isFiring) {
     else if (search.target && isFiring)
         SuperAutoAimTarget = search.target;
 }
+
+// --- What others ask ---
+
+bool PlayerController::HighAccuracyAimMode() const { return m_own->highAccuracyAimMode; }

@@ -5,6 +5,7 @@
 #include "engine/audio/Audio.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimation.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -54,12 +55,12 @@ std::string PlayerController::GetBaseAnimationSuffix(bool useCardinal) const {
 void PlayerController::HandleFlipping(float gunAngle) {
     if (!IsRemotePlayer() && !CurrentGun()) gunAngle = ToAngle(NonZeroLastCommandedDirection());
     float angle = IsGhost ? 0 : gunAngle;
-    if (!m_isSlidingOverSurface) {
+    if (!m_own->roll.isSlidingOverSurface) {
         if (IsRizovOriving()) {
             if (std::abs(lockedBrindlecrestDirection.x) > 0.1f) angle = lockedBrindlecrestDirection.x < 0 ? 180 : 0;
-        } else if (m_pettingTarget) {
-            angle = m_petDirection;
-        } else if (m_handlingQueuedAnimation && !m_overrideGunAngle) {
+        } else if (m_own->pettingTarget) {
+            angle = m_own->petDirection;
+        } else if (m_handlingQueuedAnimation && !m_own->overrideGunAngle) {
             return;
         }
     }
@@ -69,7 +70,7 @@ void PlayerController::HandleFlipping(float gunAngle) {
         wasFlipped ? std::abs(angle) >= FLIP_RIGHT_THRESHOLD_FRONT : std::abs(angle) > FLIP_LEFT_THRESHOLD_FRONT;
     if (isFlipped != wasFlipped) {
         sprite()->SetFlipX(isFlipped);
-        sprite()->transform()->SetLocalPosition({isFlipped ? m_spriteDimensions.x : 0, 0, 0});
+        sprite()->transform()->SetLocalPosition({isFlipped ? m_own->spriteDimensions.x : 0, 0, 0});
         for (Gun* gun : {CurrentGun(), CurrentSecondaryGun()})
             if (gun) gun->HandleSpriteFlip(isFlipped);
     }
@@ -82,10 +83,10 @@ void PlayerController::HandleFlipping(float gunAngle) {
 void PlayerController::HandleAttachedSpriteDepth(float gunAngle) {
     constexpr float kDistance = 0.15f;  // before the body, or behind it
     if (IsRizovOriving()) gunAngle = ToAngle(lockedBrindlecrestDirection);
-    for (size_t i = 0; i < m_attachedSprites.size(); ++i)
-        if (spkBaseSprite* attached = m_attachedSprites[i])
-            attached->HeightOffGround =
-                IsBack(gunAngle) ? kDistance - m_attachedSpriteDepths[i] : m_attachedSpriteDepths[i] - kDistance;
+    for (size_t i = 0; i < m_own->attachedSprites.size(); ++i)
+        if (spkBaseSprite* attached = m_own->attachedSprites[i])
+            attached->HeightOffGround = IsBack(gunAngle) ? kDistance - m_own->attachedSpriteDepths[i]
+                                                         : m_own->attachedSpriteDepths[i] - kDistance;
 }
 
 // --- Clips ---
@@ -93,7 +94,7 @@ void PlayerController::HandleAttachedSpriteDepth(float gunAngle) {
 void PlayerController::HandleAnimations(Vector2 v, float gunAngle) {
     if (m_handlingQueuedAnimation) return;
     if (IsRemotePlayer())
-        gunAngle = ToAngle(v == Vector2() ? m_syncLastNonzeroCommandedDirection : v);
+        gunAngle = ToAngle(v == Vector2() ? m_own->syncLastNonzeroCommandedDirection : v);
     else if (!CurrentGun() || IsGhost)
         gunAngle = ToAngle(NonZeroLastCommandedDirection());
     std::string name = GetBaseAnimationName(v, gunAngle);
@@ -101,7 +102,7 @@ void PlayerController::HandleAnimations(Vector2 v, float gunAngle) {
 }
 
 void PlayerController::HandleAnimationsV2(Vector2 lastNoZeroV, Vector2 lastCommandedDirection, float gunAngle) {
-    m_syncLastNonzeroCommandedDirection = lastNoZeroV;
+    m_own->syncLastNonzeroCommandedDirection = lastNoZeroV;
     HandleAnimations(lastCommandedDirection, gunAngle);
 }
 
@@ -131,7 +132,7 @@ std::string PlayerController::GetBaseAnimationName(Vector2 v, float gunAngle, bo
     if (IsFlying()) {
         name = pick("jetpack_right", "jetpack_down", "jetpack_right_bw", "jetpack_up");
         if (isFront) name += hand;
-    } else if (m_pettingTarget && (v == Vector2() || IsStationary)) {
+    } else if (m_own->pettingTarget && (v == Vector2() || IsStationary)) {
         name = "pet";
     } else {
         name = v == Vector2() || IsStationary ? pick("idle", "idle_forward", "idle_bw", "idle_backward")
@@ -146,7 +147,7 @@ std::string PlayerController::GetBaseAnimationName(Vector2 v, float gunAngle, bo
 
 int PlayerController::GetMirrorSpriteID() {
     float mirroredAngle = ToAngle(OrvikMathCollege::DegreesToVector(-m_currentGunAngle));
-    Vector2 direction(m_playerCommandedDirection.x, -m_playerCommandedDirection.y);
+    Vector2 direction(m_own->playerCommandedDirection.x, -m_own->playerCommandedDirection.y);
     const spkSpriteAnimationClip* clip =
         spriteAnimator()->GetClipByName(GetBaseAnimationName(direction, mirroredAngle, true));
     int frame = spriteAnimator()->CurrentFrame();
@@ -161,7 +162,7 @@ void PlayerController::AnimationCompleteDelegate(spkSpriteAnimator* animator, sp
         if (!CurrentGun() || CurrentGun()->dodgeAnimation.empty()) {
             ToggleGunRenderers(false, "postrizovoriv");
             ToggleHandRenderers(false, "postrizovoriv");
-            m_postBrindlecrestGunTimer = kHandsPause;
+            m_own->roll.postBrindlecrestGunTimer = kHandsPause;
         }
     } else if (clip->name.find("item_get") != std::string::npos) {
         m_inputState = PlayerInputState::AllInput;
@@ -169,7 +170,7 @@ void PlayerController::AnimationCompleteDelegate(spkSpriteAnimator* animator, sp
         ToggleHandRenderers(true, "itemGet");
     }
     m_handlingQueuedAnimation = false;
-    m_overrideGunAngle.reset();
+    m_own->overrideGunAngle.reset();
 }
 
 void PlayerController::HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame) {
@@ -188,7 +189,7 @@ void PlayerController::ChangeAnimationLibrary(spkSpriteAnimation* library) {
 }
 
 void PlayerController::ResetOverrideAnimationLibrary() {
-    if (!m_baseAnimationLibrary || m_baseAnimationLibrary == spriteAnimator()->library) return;
-    ChangeAnimationLibrary(m_baseAnimationLibrary);
-    m_baseAnimationLibrary = nullptr;
+    if (!m_own->baseAnimationLibrary || m_own->baseAnimationLibrary == spriteAnimator()->library) return;
+    ChangeAnimationLibrary(m_own->baseAnimationLibrary);
+    m_own->baseAnimationLibrary = nullptr;
 }

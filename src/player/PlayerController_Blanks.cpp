@@ -9,6 +9,7 @@
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/GameStatsManager.h"
@@ -37,7 +38,7 @@ bool PlayerController::PressesSticksForBlank() const {
 }
 
 void PlayerController::HandleBlankAction() {
-    if (Time::TimeScale() <= 0 || m_blankCooldownTimer > 0) return;
+    if (Time::TimeScale() <= 0 || m_own->blankCooldownTimer > 0) return;
     if (m_activeActions->BlankAction.WasPressed() || PressesSticksForBlank()) DoConsumableBlank();
 }
 
@@ -52,7 +53,7 @@ void PlayerController::DoConsumableBlank() {
     if (!PayForBlank()) return;
     ForceBlank();
     TellOfBlank();
-    m_blankCooldownTimer = kCooldown;
+    m_own->blankCooldownTimer = kCooldown;
     DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
     OnUsedBlank(this, m_blanks);
 }
@@ -65,8 +66,8 @@ bool PlayerController::PayForBlank() {
         return true;
     }
     std::vector<float> config = challenge->GetSingleWordConfig(Word::无限空响弹);
-    if (!config.empty() && Time::UnscaledTime() - m_lastUseBlankTime < config[0]) return false;
-    m_lastUseBlankTime = Time::UnscaledTime();
+    if (!config.empty() && Time::UnscaledTime() - m_own->lastUseBlankTime < config[0]) return false;
+    m_own->lastUseBlankTime = Time::UnscaledTime();
     return true;
 }
 

@@ -22,6 +22,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerDeathSequence.h"
+#include "player/PlayerParts.h"
 #include "player/PlayerStats.h"
 #include "render/Pixelator.h"
 #include "render/ScreenShakeSettings.h"
@@ -44,8 +45,8 @@
 
 bool PlayerController::ReceivesTouchDamage() const {
     auto has = [this](const ClassInfo& item) { return PassiveItem::IsFlagSetForCharacter(this, item); };
-    return m_additionalReceivesTouchDamage && !has(ClassInfoOf<LiveAmmoItem>) && !has(ClassInfoOf<SpikedArmorItem>) &&
-           !has(ClassInfoOf<HelmetItem>);
+    return m_own->death.additionalReceivesTouchDamage && !has(ClassInfoOf<LiveAmmoItem>) &&
+           !has(ClassInfoOf<SpikedArmorItem>) && !has(ClassInfoOf<HelmetItem>);
 }
 
 bool PlayerController::CanBeGrabbed() const {
@@ -67,12 +68,12 @@ void PlayerController::Damaged(float resultValue, float, CoreDamageTypes, Damage
     Exploder::DoRadialKnockback(CenterPosition(), 50, 3);
 
     bool isFatal = resultValue <= 0 && healthHaver()->Armor() <= 0;
-    if (isFatal) isFatal = !EscapeDeath(resultValue);
-    if (!isFatal) return TakeHarmlessHit();
+    if (isFatal) isFatal = !m_own->death.EscapeDeath(resultValue);
+    if (!isFatal) return m_own->death.TakeHarmlessHit();
     CameraController* camera = GameManager::Instance()->MainCameraController();
     if (damageCategory != DamageCategory::DamageOverTime && camera)
         camera->DoScreenShake({0.25f, 7, 0.1f, 0.3f}, CenterPosition());
-    if (GameManager::Instance()->InTutorial) return RepeatTutorialRoom();
+    if (GameManager::Instance()->InTutorial) return m_own->death.RepeatTutorialRoom();
     if (gun) gun->CeaseAttack();
     m_inputState = PlayerInputState::NoInput;
     m_handlingQueuedAnimation = true;
@@ -80,33 +81,33 @@ void PlayerController::Damaged(float resultValue, float, CoreDamageTypes, Damage
 }
 
 // By what the player carries for this case.
-bool PlayerController::EscapeDeath(float health) {
-    if (!m_revenging && PassiveItem::IsFlagSetForCharacter(this, ClassInfoOf<PoweredByRevengeItem>)) {
+bool PlayerDeath::EscapeDeath(float health) {
+    if (!revenging && PassiveItem::IsFlagSetForCharacter(m_player, ClassInfoOf<PoweredByRevengeItem>)) {
         StartRoutine(HandleFueledByRevenge());
         healthHaver()->ApplyHealing(0.5f - health);
         return true;
     }
-    const auto* ration = As<RationItem>(CurrentItem());
+    const auto* ration = As<RationItem>(m_player->CurrentItem());
     if (!ration || ration->IsOnCooldown()) return false;  // another one was eaten just before
     float healing = ration->healingAmount;
-    UseItem();
+    m_player->UseItem();
     return health + healing > 0;
 }
 
-void PlayerController::TakeHarmlessHit() {
-    OnReceivedDamage(this);
+void PlayerDeath::TakeHarmlessHit() {
+    m_player->OnReceivedDamage(m_player);
     size_t removed =
-        std::erase_if(ownerlessStatModifiers, [](const auto& modifier) { return modifier->isMeatBunBuff; });
-    if (removed == 0 || !stats) return;
+        std::erase_if(m_player->ownerlessStatModifiers, [](const auto& modifier) { return modifier->isMeatBunBuff; });
+    if (removed == 0 || !m_player->stats) return;
     Log::Message("Did remove meatbun buff!");
-    stats->RecalculateStats(this);
+    m_player->stats->RecalculateStats(m_player);
 }
 
-void PlayerController::RepeatTutorialRoom() {
-    RespawnInPreviousRoom(true, EscapeSealedRoomStyle::DEATH_SEQUENCE, true);
+void PlayerDeath::RepeatTutorialRoom() {
+    m_player->RespawnInPreviousRoom(true, EscapeSealedRoomStyle::DEATH_SEQUENCE, true);
     specRigidbody()->Velocity = {};
     knockbackDoer()->TriggerTemporaryKnockbackInvulnerability(1);
-    for (Gun* gun : inventory->AllGuns()) gun->ammo = gun->AdjustedMaxAmmo();
+    for (Gun* gun : m_player->inventory->AllGuns()) gun->ammo = gun->AdjustedMaxAmmo();
 }
 
 void PlayerController::OnLostArmor(bool needSync) {
@@ -123,7 +124,7 @@ void PlayerController::OnLostArmor(bool needSync) {
 
 void PlayerController::RevengeRevive(PlayerController*) { healthHaver()->FullHeal(); }
 
-Routine PlayerController::HandleFueledByRevenge() {
+Routine PlayerDeath::HandleFueledByRevenge() {
     constexpr float kDuration = 3;
     auto show = [](Color color, float power, float saturation) {
         if (!Pixelator::HasInstance()) return;
@@ -133,24 +134,25 @@ Routine PlayerController::HandleFueledByRevenge() {
         picture->FadeMaterial()->SetColor("_VignetteColor", color);
         picture->FadeMaterial()->SetFloat("_VignettePower", power);
     };
-    m_revenging = true;
+    revenging = true;
     healthHaver()->SetIsVulnerable(false, "revenge");
-    OnKilledEnemy.Add<&PlayerController::RevengeRevive>(this);
-    const int killsBefore = m_enemiesKilled;
-    for (float elapsed = 0; elapsed < kDuration && m_enemiesKilled == killsBefore; co_await NextFrame()) {
+    m_player->OnKilledEnemy.Add<&PlayerController::RevengeRevive>(m_player);
+    const int killsBefore = m_player->m_own->enemiesKilled;
+    for (float elapsed = 0; elapsed < kDuration && m_player->m_own->enemiesKilled == killsBefore;
+         co_await NextFrame()) {
         elapsed += OrvikTime::DeltaTime();
         float progress = Mathf::Clamp01(elapsed / kDuration);
-        show(ColorRED, Mathf::Lerp(0.5f, 2.5f, progress), 1 - std::sqrt(progress));
+        show(m_player->ColorRED, Mathf::Lerp(0.5f, 2.5f, progress), 1 - std::sqrt(progress));
     }
     show(Color::Black(), 1, 1);
-    OnKilledEnemy.Remove<&PlayerController::RevengeRevive>(this);
+    m_player->OnKilledEnemy.Remove<&PlayerController::RevengeRevive>(m_player);
     healthHaver()->SetIsVulnerable(true, "revenge");
-    if (m_enemiesKilled == killsBefore) {
+    if (m_player->m_own->enemiesKilled == killsBefore) {
         healthHaver()->EndAllInvulnerability();
         healthHaver()->ApplyDamage(100, {}, healthHaver()->lastIncurredDamageSource, CoreDamageTypes::None,
                                    DamageCategory::Unstoppable, true);
     }
-    m_revenging = false;
+    revenging = false;
 }
 
 // --- Death ---
@@ -162,8 +164,8 @@ void PlayerController::Die(Vector2) {
     DieLogic(false, isSession);
 }
 
-void PlayerController::StopBody() {
-    ImpartedVelocity = {};
+void PlayerDeath::StopBody() {
+    m_player->ImpartedVelocity = {};
     specRigidbody()->Velocity = {};
     specRigidbody()->SetEnabled(false);
 }
@@ -182,25 +184,25 @@ void PlayerController::DieLogic(bool isFromNet, bool ignoreCorpse) {
         }
     }
     if (characterIdentity == PlayableCharacters::RodIza && !std::exchange(s_isRodIzaLordRevive, true)) {
-        StopBody();
+        m_own->death.StopBody();
         StartRoutine(PlayAniToOver("start_ani", [this] {
             StartRoutine(CoopResurrectInternal(transform()->Position(), nullptr, true, true, 2));
         }));
         return;
     }
-    if (IsLastAlive())
-        DieLast(isFromNet, ignoreCorpse);
+    if (m_own->death.IsLastAlive())
+        m_own->death.DieLast(isFromNet, ignoreCorpse);
     else
-        HandleCoopDeath(m_isFalling || ignoreCorpse, isFromNet);
+        m_own->death.HandleCoopDeath(m_isFalling || ignoreCorpse, isFromNet);
 }
 
 // Nobody is left, unless the other player still has a way back.
-void PlayerController::DieLast(bool isFromNet, bool ignoreCorpse) {
-    PlayerController* partner = Partner();
-    if (partner && partner->m_cloneWaitingForCoopDeath) return partner->DoCloneEffect();
+void PlayerDeath::DieLast(bool isFromNet, bool ignoreCorpse) {
+    PlayerController* partner = m_player->Partner();
+    if (partner && partner->m_own->death.cloneWaitingForCoopDeath) return partner->m_own->death.DoCloneEffect();
     if (partner && partner->IsDarkSoulsHollow && partner->IsGhost) {
         partner->ContinueDarkSoulResetCoop();
-        return HandleCoopDeath(m_isFalling || ignoreCorpse, isFromNet);
+        return HandleCoopDeath(m_player->m_isFalling || ignoreCorpse, isFromNet);
     }
     GameManager* manager = GameManager::Instance();
     if (!GameNetPortal::IsMultiplayerMode()) manager->DeleteMidGameData();
@@ -212,8 +214,8 @@ void PlayerController::DieLast(bool isFromNet, bool ignoreCorpse) {
     Audio::Post("Play_UI_gameover_start_01", gameObject());
 }
 
-Routine PlayerController::HandleDeath_CR() {
-    PlayerDeathSequence sequence(this);
+Routine PlayerDeath::HandleDeath_CR() {
+    PlayerDeathSequence sequence(m_player);
     co_await sequence.Run();
 }
 
@@ -232,12 +234,12 @@ void PlayerController::HandleDeathPhotography() {
     Pixelator::Instance()->CacheScreenSpacePositionsForDeathFrame(CenterPosition(), {});
 }
 
-float PlayerController::InvariantFrameTime() {
+float PlayerDeath::InvariantFrameTime() {
     constexpr float kStandstill = 0.05f;  // so that nothing waits for ever
     return GameManager::INVARIANT_DELTA_TIME == 0 ? kStandstill : GameManager::INVARIANT_DELTA_TIME;
 }
 
-Routine PlayerController::InvariantWait(float delay) {
+Routine PlayerDeath::InvariantWait(float delay) {
     for (float elapsed = 0; elapsed < delay; co_await NextFrame()) {
         elapsed += InvariantFrameTime();
         spriteAnimator()->UpdateAnimation(GameManager::INVARIANT_DELTA_TIME);
@@ -264,55 +266,55 @@ Routine PlayerController::PlayAniToOver(std::string aniName, std::function<void(
 
 // --- Death beside a partner who plays on ---
 
-void PlayerController::HandleCoopDeath(bool ignoreCorpse, bool isFromNet) {
+void PlayerDeath::HandleCoopDeath(bool ignoreCorpse, bool isFromNet) {
     StartRoutine(HandleCoopDeath_CR(ignoreCorpse, isFromNet));
 }
 
-Routine PlayerController::HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet) {
+Routine PlayerDeath::HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet) {
     Log::Message("[主角死亡 HandleCoopDeath]ignoreCorpse:{0}  isFromNet:{1}", ignoreCorpse, isFromNet);
     co_await NextFrame();
-    ResetOverrideAnimationLibrary();
-    m_handlingQueuedAnimation = true;
-    m_inputState = PlayerInputState::NoInput;
+    m_player->ResetOverrideAnimationLibrary();
+    m_player->m_handlingQueuedAnimation = true;
+    m_player->m_inputState = PlayerInputState::NoInput;
     // The other peer's player loses its things there.
-    if (!IsDarkSoulsHollow) {
+    if (!m_player->IsDarkSoulsHollow) {
         Log::Message("死亡掉落物品！");
         if (!isFromNet) HandleCoopDeathItemDropping();
     }
     if (!GameManager::PVP_ENABLED) {
         Log::Message("恢复出厂设置！");
-        if (!isFromNet) ResetToFactorySettings();
+        if (!isFromNet) m_player->ResetToFactorySettings();
     }
-    ForgetTurboModifiers();
+    m_player->ForgetTurboModifiers();
     LeavePlay();
     if (!ignoreCorpse) {
-        co_await PlayToEnd("death_coop");
+        co_await m_player->PlayToEnd("death_coop");
         LeaveCorpse();
     }
-    BecomeGhost();
+    m_player->BecomeGhost();
 }
 
-void PlayerController::LeavePlay() {
-    if (GameUIRoot* hud = Hud()) {
-        hud->ClearGunName(IsPrimaryPlayer());
-        hud->ClearItemName(IsPrimaryPlayer());
-        hud->UpdateGunData(inventory, 0, this);
-        hud->UpdateItemData(this, CurrentItem(), activeItems);
-        hud->DisableCoopPlayerUI(this);
+void PlayerDeath::LeavePlay() {
+    if (GameUIRoot* hud = m_player->Hud()) {
+        hud->ClearGunName(m_player->IsPrimaryPlayer());
+        hud->ClearItemName(m_player->IsPrimaryPlayer());
+        hud->UpdateGunData(m_player->inventory, 0, m_player);
+        hud->UpdateItemData(m_player, m_player->CurrentItem(), m_player->activeItems);
+        hud->DisableCoopPlayerUI(m_player);
     }
-    if (Minimap::HasInstance()) Minimap::Instance()->UpdatePlayerPositionExact(transform()->Position(), this);
+    if (Minimap::HasInstance()) Minimap::Instance()->UpdatePlayerPositionExact(transform()->Position(), m_player);
     Chest::ToggleCoopChests(true);
     if (CameraController* camera = GameManager::Instance()->MainCameraController()) camera->SetIsLerping(true);
     specRigidbody()->Velocity = {};
     specRigidbody()->SetEnabled(false);
-    SetIsOnFire(false);
-    PitOut();
-    ToggleHandRenderers(false);
-    ToggleGunRenderers(false);
-    if (Hud()) Hud()->ForceClearReload(PlayerIDX);
+    m_player->SetIsOnFire(false);
+    m_player->PitOut();
+    m_player->ToggleHandRenderers(false);
+    m_player->ToggleGunRenderers(false);
+    if (m_player->Hud()) m_player->Hud()->ForceClearReload(m_player->PlayerIDX);
 }
 
-void PlayerController::LeaveCorpse() {
+void PlayerDeath::LeaveCorpse() {
     GameObject* corpse =
         SpawnManager::SpawnDebris(OrvikResources::Load("Global Prefabs/PlayerCorpse"), transform()->Position());
     auto* picture = corpse ? corpse->GetComponent<spkBaseSprite>() : nullptr;
@@ -325,24 +327,24 @@ void PlayerController::LeaveCorpse() {
 }
 
 // All of it, a gun first, in any order.
-void PlayerController::HandleCoopDeathItemDropping() {
-    Gun* current = CurrentGun();
+void PlayerDeath::HandleCoopDeathItemDropping() {
+    Gun* current = m_player->CurrentGun();
     if (auto* mimic = current ? current->GetComponent<MimicGunController>() : nullptr) mimic->ForceClearMimic(true);
 
     auto isLost = [this](const PickupObject* pickup) {
-        return pickup && pickup->CanActuallyBeDropped(this) && !pickup->PersistsOnDeath;
+        return pickup && pickup->CanActuallyBeDropped(m_player) && !pickup->PersistsOnDeath;
     };
     auto isOwn = [this](const Gun* gun) {
-        return std::ranges::count(startingGunIds, gun->PickupObjectId) > 0 ||
-               std::ranges::count(startingAlternateGunIds, gun->PickupObjectId) > 0;
+        return std::ranges::count(m_player->startingGunIds, gun->PickupObjectId) > 0 ||
+               std::ranges::count(m_player->startingAlternateGunIds, gun->PickupObjectId) > 0;
     };
     std::vector<PickupObject*> pickups;
-    for (Gun* gun : inventory->AllGuns())
+    for (Gun* gun : m_player->inventory->AllGuns())
         if (isLost(gun) && !isOwn(gun)) pickups.push_back(gun);
     const int gunCount = static_cast<int>(pickups.size());
-    for (PassiveItem* item : passiveItems)
+    for (PassiveItem* item : m_player->passiveItems)
         if (isLost(item) && !As<ExtraLifeItem>(item)) pickups.push_back(item);
-    for (PlayerItem* item : activeItems)
+    for (PlayerItem* item : m_player->activeItems)
         if (isLost(item)) pickups.push_back(item);
 
     for (int candidates = gunCount; !pickups.empty(); candidates = 0) {
@@ -353,14 +355,14 @@ void PlayerController::HandleCoopDeathItemDropping() {
     }
 }
 
-void PlayerController::DropOnDeath(PickupObject* pickup) {
+void PlayerDeath::DropOnDeath(PickupObject* pickup) {
     DebrisObject* debris = nullptr;
     if (auto* gun = As<Gun>(pickup)) {
-        debris = ForceDropGun(gun);
+        debris = m_player->ForceDropGun(gun);
     } else if (auto* passive = As<PassiveItem>(pickup)) {
-        debris = DropPassiveItem(passive);
+        debris = m_player->DropPassiveItem(passive);
     } else if (auto* active = As<PlayerItem>(pickup)) {
-        debris = DropActiveItem(active, 4, true);
+        debris = m_player->DropActiveItem(active, 4, true);
     }
     auto* dropped = debris ? debris->GetComponent<PickupObject>() : nullptr;
     if (dropped) dropped->IgnoredByRat = dropped->ClearIgnoredByRatFlagOnPickup = true;
@@ -368,21 +370,25 @@ void PlayerController::DropOnDeath(PickupObject* pickup) {
 
 // --- Dead from the beginning ---
 
-void PlayerController::DieOnMidgameLoad() { StartRoutine(FrameDelayedInitialDeath(true)); }
+void PlayerController::DieOnMidgameLoad() { StartRoutine(m_own->death.FrameDelayedInitialDeath(true)); }
 
 void PlayerController::Instance_OnNewLevelFullyLoaded() {
     GameManager::OnNetLevelFullyLoaded.Remove<&PlayerController::Instance_OnNewLevelFullyLoaded>(this);
-    StartRoutine(FrameDelayedInitialDeath(false));
+    StartRoutine(m_own->death.FrameDelayedInitialDeath(false));
 }
 
-Routine PlayerController::FrameDelayedInitialDeath(bool delayTilPostGeneration) {
+Routine PlayerDeath::FrameDelayedInitialDeath(bool delayTilPostGeneration) {
     co_await NextFrame();
     if (delayTilPostGeneration) {
         while (Dungeon::IsGenerating) co_await NextFrame();
         co_await NextFrame();
     } else {
-        m_isFalling = true;
+        m_player->m_isFalling = true;
     }
     healthHaver()->ForceSetCurrentHealth(0);
     HandleCoopDeath(true, false);
 }
+
+// --- What others ask ---
+
+void PlayerController::SetReceivesTouchDamage(bool value) { m_own->death.additionalReceivesTouchDamage = value; }

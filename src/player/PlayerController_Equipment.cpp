@@ -6,6 +6,7 @@
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/CharacterSpecificTombrelFlags.h"
 #include "run/EncounterTrackable.h"
@@ -19,7 +20,7 @@ void PlayerController::InitializeInventory() {
     inventory = New<GunInventory>(this);
     inventory->maxGuns = CharacterUsesRandomGuns ? 1 : std::numeric_limits<int>::max();
     AddStartingGuns();
-    if (m_usesRandomStartingEquipment && GameManager::Instance()->IsFoyer()) return;
+    if (m_own->usesRandomStartingEquipment && GameManager::Instance()->IsFoyer()) return;
     for (int id : startingPassiveItemIds)
         if (auto* item = As<PassiveItem>(PickupObjectDatabase::GetById(id))) AcquirePassiveItemPrefabDirectly(item);
     for (int id : startingActiveItemIds) {
@@ -109,11 +110,11 @@ void PlayerController::SetUpRandomStartingEquipment(int seed) {
 }
 
 void PlayerController::UpdateRandomStartingEquipmentCoop(bool shouldUseRandom) {
-    if (shouldUseRandom == m_usesRandomStartingEquipment) return;
+    if (shouldUseRandom == m_own->usesRandomStartingEquipment) return;
     if (shouldUseRandom) {
         DrawRandomEquipment();
     } else {
-        m_usesRandomStartingEquipment = false;
+        m_own->usesRandomStartingEquipment = false;
         const auto* usual = GameManager::LastUsedCoopPlayerPrefab->GetComponent<PlayerController>();
         startingGunIds = usual->startingGunIds;
         startingAlternateGunIds = usual->startingAlternateGunIds;

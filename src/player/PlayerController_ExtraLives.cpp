@@ -11,6 +11,7 @@
 #include "items/PileOfDarkSoulsPickup.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "render/Pixelator.h"
 #include "render/ShaderCache.h"
 #include "render/spkBaseSprite.h"
@@ -21,25 +22,26 @@
 
 // --- What all of them do ---
 
-void PlayerController::ClearMeters() {
-    SetIsOnFire(false);
-    CurrentFireMeterValue = CurrentPoisonMeterValue = CurrentDrainMeterValue = CurrentCurseMeterValue = 0;
+void PlayerDeath::ClearMeters() {
+    m_player->SetIsOnFire(false);
+    m_player->CurrentFireMeterValue = m_player->CurrentPoisonMeterValue = m_player->CurrentDrainMeterValue =
+        m_player->CurrentCurseMeterValue = 0;
 }
 
-void PlayerController::HealAfterDeath(float robotArmor) {
+void PlayerDeath::HealAfterDeath(float robotArmor) {
     healthHaver()->FullHeal();
-    if (characterIdentity == PlayableCharacters::Robot) healthHaver()->SetArmor(robotArmor);
+    if (m_player->characterIdentity == PlayableCharacters::Robot) healthHaver()->SetArmor(robotArmor);
 }
 
-void PlayerController::ComeToRest() {
+void PlayerDeath::ComeToRest() {
     specRigidbody()->Velocity = {};
     knockbackDoer()->TriggerTemporaryKnockbackInvulnerability(1);
-    if (m_returnTeleporter) m_returnTeleporter->ClearReturnActive();
-    m_returnTeleporter = nullptr;
+    if (m_player->m_own->teleports.returnTeleporter) m_player->m_own->teleports.returnTeleporter->ClearReturnActive();
+    m_player->m_own->teleports.returnTeleporter = nullptr;
 }
 
-bool PlayerController::IsLastAlive() const {
-    const PlayerController* other = GameManager::Instance()->GetOtherPlayer(this);
+bool PlayerDeath::IsLastAlive() const {
+    const PlayerController* other = GameManager::Instance()->GetOtherPlayer(m_player);
     return !other || other->IsGhost;
 }
 
@@ -47,24 +49,24 @@ bool PlayerController::IsLastAlive() const {
 
 void PlayerController::TriggerDarkSoulsReset(bool dropItems, int cursedHealthMaximum) {
     GameManager* manager = GameManager::Instance();
-    ClearMeters();
+    m_own->death.ClearMeters();
     Audio::Post("Stop_OBJ_paydaydrill_loop_01", manager->gameObject());
-    if (IsLastAlive()) {
-        m_interruptingPitRespawn = true;
-        HealAfterDeath(2);
-        ComeToRest();
+    if (m_own->death.IsLastAlive()) {
+        m_own->pits.interruptingPitRespawn = true;
+        m_own->death.HealAfterDeath(2);
+        m_own->death.ComeToRest();
         manager->Dungeon()->DarkSoulsReset(this, dropItems, cursedHealthMaximum);
     } else {
         DropPileOfSouls();
         HandleDarkSoulsHollowTransition(true);
-        HandleCoopDeath(m_isFalling, false);
+        m_own->death.HandleCoopDeath(m_isFalling, false);
     }
 }
 
 void PlayerController::ContinueDarkSoulResetCoop() {
     StartRoutine(CoopResurrectInternal(transform()->Position(), nullptr, true, true));
     healthHaver()->FullHeal();
-    ComeToRest();
+    m_own->death.ComeToRest();
     GameManager::Instance()->Dungeon()->DarkSoulsReset(this, false, 1);
 }
 
@@ -94,24 +96,24 @@ void PlayerController::DropPileOfSouls() {
 
 void PlayerController::HandleDarkSoulsHollowTransition(bool isHollow) {
     IsDarkSoulsHollow = isHollow;
-    if (isHollow && !m_hollowAfterImage)
-        m_hollowAfterImage = AfterImageTrailController::AddTo(this, {0, 113.0f / 256, 143.0f / 256, 1});
-    if (m_hollowAfterImage) m_hollowAfterImage->spawnShadows = isHollow;
+    if (isHollow && !m_own->death.hollowAfterImage)
+        m_own->death.hollowAfterImage = AfterImageTrailController::AddTo(this, {0, 113.0f / 256, 143.0f / 256, 1});
+    if (m_own->death.hollowAfterImage) m_own->death.hollowAfterImage->spawnShadows = isHollow;
     ChangeSpecialShaderFlag(2, isHollow ? 1 : 0);
 }
 
 // --- The clone: back to the beginning of the run, with everything ---
 
 void PlayerController::HandleCloneItem(ExtraLifeItem*) {
-    if (IsLastAlive())
-        DoCloneEffect();
+    if (m_own->death.IsLastAlive())
+        m_own->death.DoCloneEffect();
     else
-        m_cloneWaitingForCoopDeath = true;
+        m_own->death.cloneWaitingForCoopDeath = true;
 }
 
-void PlayerController::DoCloneEffect() { StartRoutine(HandleCloneEffect()); }
+void PlayerDeath::DoCloneEffect() { StartRoutine(HandleCloneEffect()); }
 
-Routine PlayerController::HandleCloneEffect() {
+Routine PlayerDeath::HandleCloneEffect() {
     constexpr float kFade = 0.5f;
     GameManager* manager = GameManager::Instance();
     Log::Message("克隆人复活");
@@ -127,7 +129,7 @@ Routine PlayerController::HandleCloneEffect() {
         manager->DelayedLoadBossrushFloor(kFade);
     else
         manager->DelayedLoadNextLevel(kFade);
-    m_cloneWaitingForCoopDeath = false;
+    cloneWaitingForCoopDeath = false;
     RemoveCloneItem();
     ReviveAfterCloning();
     co_await Seconds(1);
@@ -135,23 +137,23 @@ Routine PlayerController::HandleCloneEffect() {
     HealAfterDeath(6);
 }
 
-void PlayerController::RemoveCloneItem() {
-    for (int i = static_cast<int>(passiveItems.size()) - 1; i >= 0; --i) {
-        const auto* life = As<ExtraLifeItem>(passiveItems[i].Get());
-        if (life && life->extraLifeMode == ExtraLifeItem::ExtraLifeMode::CLONE) return RemovePassiveItemAt(i);
+void PlayerDeath::RemoveCloneItem() {
+    for (int i = static_cast<int>(m_player->passiveItems.size()) - 1; i >= 0; --i) {
+        const auto* life = As<ExtraLifeItem>(m_player->passiveItems[i].Get());
+        if (life && life->extraLifeMode == ExtraLifeItem::ExtraLifeMode::CLONE) return m_player->RemovePassiveItemAt(i);
     }
 }
 
-void PlayerController::ReviveAfterCloning() {
+void PlayerDeath::ReviveAfterCloning() {
     GameManager* manager = GameManager::Instance();
     bool isForTwo = GameManager::IsLocalCoop();
-    for (PlayerController* player : isForTwo ? manager->AllPlayers() : std::vector<Ref<PlayerController>>{this}) {
+    for (PlayerController* player : isForTwo ? manager->AllPlayers() : std::vector<Ref<PlayerController>>{m_player}) {
         if (player->IsGhost)
             player->StartRoutine(player->CoopResurrectInternal(player->transform()->Position(), nullptr, true, true));
         else
             player->healthHaver()->ReturnToLife();
         player->healthHaver()->FullHeal();
-        player->ComeToRest();
+        player->m_own->death.ComeToRest();
     }
     if (isForTwo) Chest::ToggleCoopChests(false);
 }

@@ -6,6 +6,7 @@
 #include "net/PlayerStateNbe.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 
 void PlayerController::ToggleOrbitals(bool value) {
     for (IPlayerOrbital* orbital : orbitals)
@@ -15,7 +16,7 @@ void PlayerController::ToggleOrbitals(bool value) {
 }
 
 void PlayerController::ToggleFollowerRenderers(bool value) {
-    m_lastFollowerVisibilityState = value;
+    m_own->lastFollowerVisibilityState = value;
     ToggleOrbitals(value);
     for (AIActor* companion : companions)
         if (companion) companion->ToggleRenderers(value);

@@ -26,6 +26,7 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimation.h"
@@ -44,7 +45,7 @@ static bool HasHeavyBoots(const PlayerController* player) {
     return PassiveItem::IsFlagSetForCharacter(player, ClassInfoOf<HeavyBootsItem>);
 }
 
-float PlayerController::DustUpMultiplier() const { return stats->MovementSpeed() / m_startingMovementSpeed; }
+float PlayerController::DustUpMultiplier() const { return stats->MovementSpeed() / m_own->startingMovementSpeed; }
 
 bool PlayerController::IsFlying() const {
     if (GameManager::Instance()->CurrentLevelOverrideState() == GameManager::LevelOverrideState::END_TIMES)
@@ -61,13 +62,13 @@ void PlayerController::EachFrame() {
     const GameManager* manager = GameManager::Instance();
     if (manager->IsPaused() || manager->UnpausedThisFrame() || manager->IsLoadingLevel()) return;
 
-    m_interactedThisFrame = false;
+    m_own->interactedThisFrame = false;
     UpdatePetting();
     if (healthHaver()->IsDead() && !IsGhost) return;
     if (CharacterUsesRandomGuns && inventory)
         for (size_t surplus = inventory->AllGuns().size(); surplus > 1; --surplus)
             inventory->DestroyGun(inventory->AllGuns().front());
-    HandlePostBrindlecrestTimer();
+    m_own->roll.HandlePostBrindlecrestTimer();
     const OrvikInput* input = OwnInput();
     m_activeActions = input ? input->ActiveActions() : nullptr;
     CeaseForbiddenFire();
@@ -80,22 +81,23 @@ void PlayerController::EachFrame() {
     if (IsRizovOriving()) OnIsRolling(this);
     UpdateFloorType();
 
-    m_playerCommandedDirection = {};
+    m_own->playerCommandedDirection = {};
     IsGunFiring = IsFiring = false;
     if (IsRemotePlayer() && AcceptingAnyInput()) return HandleAttachedSpriteDepth(m_currentGunAngle);
     if (!OrvikUtility::isLoadingLevel()) UpdateCommandedDirection();
-    if (m_rizovOrivState != RizovOrivState::None) HandleContinueBrindlecrest();
+    if (m_rizovOrivState != RizovOrivState::None) m_own->roll.HandleContinueBrindlecrest();
 
     UpdateVelocity();
     if (!IsRemotePlayer()) {
         HandleFlipping(m_currentGunAngle);
-        HandleAnimations(m_playerCommandedDirection, m_currentGunAngle);
+        HandleAnimations(m_own->playerCommandedDirection, m_currentGunAngle);
     }
     HandleSurroundings();
-    if (m_playerCommandedDirection != Vector2()) m_lastNonzeroCommandedDirection = m_playerCommandedDirection;
+    if (m_own->playerCommandedDirection != Vector2())
+        m_own->lastNonzeroCommandedDirection = m_own->playerCommandedDirection;
     UpdateDepths();
-    if (m_capableOfStealing.UpdateTimers(OrvikTime::DeltaTime())) ForceRefreshInteractable = true;
-    m_superDuperAutoAimTimer = std::max(0.0f, m_superDuperAutoAimTimer - OrvikTime::DeltaTime());
+    if (m_own->capableOfStealing.UpdateTimers(OrvikTime::DeltaTime())) ForceRefreshInteractable = true;
+    m_own->superDuperAutoAimTimer = std::max(0.0f, m_own->superDuperAutoAimTimer - OrvikTime::DeltaTime());
 }
 
 void PlayerController::HandleSurroundings() {
@@ -111,16 +113,16 @@ void PlayerController::HandleSurroundings() {
 }
 
 void PlayerController::UpdatePetting() {
-    if (!m_pettingTarget.Identity()) return;
+    if (!m_own->pettingTarget.Identity()) return;
     constexpr float kReach = 3;
-    const CompanionController* pet = m_pettingTarget;
+    const CompanionController* pet = m_own->pettingTarget;
     bool isRolling = IsRizovOriving();
     if (pet && pet->PettingDoer() == this && !isRolling && spriteAnimator()->IsPlaying("pet") &&
         Vector2::Distance(specRigidbody()->UnitCenter(), pet->specRigidbody()->UnitCenter()) <= kReach)
         return;
     ToggleGunRenderers(true, "petting");
     ToggleHandRenderers(true, "petting");
-    m_pettingTarget = nullptr;
+    m_own->pettingTarget = nullptr;
 }
 
 // A charge is kept where the player will be able to fire again.
@@ -139,7 +141,7 @@ void PlayerController::EndFinishedRoll() {
     if (m_rizovOrivState == RizovOrivState::None || m_rizovOrivTimer < rollTime) return;
     if (BrindlecrestIsBlink()) {
         if (m_rizovOrivTimer <= rollTime + kLandingTime) {
-            if (m_rizovOrivTimer > rollTime) EndBlinkDodge();
+            if (m_rizovOrivTimer > rollTime) m_own->roll.EndBlinkDodge();
             return;
         }
         IsEthereal = false;
@@ -154,33 +156,33 @@ void PlayerController::UpdateFloorType() {
     FloorType floorType = dungeon && dungeon->data
                               ? dungeon->GetFloorTypeFromPosition(specRigidbody()->UnitBottomCenter())
                               : FloorType::Stone;
-    if (m_prevFloorType == floorType) return;
-    m_prevFloorType = floorType;
+    if (m_own->prevFloorType == floorType) return;
+    m_own->prevFloorType = floorType;
     Audio::SetSwitch("FS_Surfaces", ToText(floorType), gameObject());
 }
 
 void PlayerController::UpdateCommandedDirection() {
     const GameUIRoot* hud = Hud();
     if (!hud || !hud->m_redorEduzGunSelectActive)
-        m_gunChangePressedWhileRedorEduzed = false;
+        m_own->gunChangePressedWhileRedorEduzed = false;
     else if (m_activeActions &&
              (m_activeActions->GunUpAction.WasPressed() || m_activeActions->GunDownAction.WasPressed()))
-        m_gunChangePressedWhileRedorEduzed = true;
+        m_own->gunChangePressedWhileRedorEduzed = true;
 
     if (AcceptingAnyInput()) {
-        m_playerCommandedDirection = HandlePlayerInput();
+        m_own->playerCommandedDirection = HandlePlayerInput();
         const InputManagerEx* touch = InputManagerEx::Instance();
-        m_playerRightStickInputDirection =
+        m_own->playerRightStickInputDirection =
             touch && touch->FireStickControl ? touch->FireStickControl->GetCurrentValue() : Vector2();
     }
-    if (m_playerCommandedDirection != Vector2()) m_newFloorNoInput = false;
-    if (usingForcedInput) m_playerCommandedDirection = forcedInput;
+    if (m_own->playerCommandedDirection != Vector2()) m_own->newFloorNoInput = false;
+    if (usingForcedInput) m_own->playerCommandedDirection = forcedInput;
 
     constexpr float kFullSpeedStick = 0.4f;
     float strength = SettingService::Instnace()->SettingData()->IsSmoothMove
-                         ? Mathf::Clamp01(m_playerCommandedDirection.Magnitude() / kFullSpeedStick)
+                         ? Mathf::Clamp01(m_own->playerCommandedDirection.Magnitude() / kFullSpeedStick)
                          : 1;
-    m_playerCommandedDirection = m_playerCommandedDirection.Normalized() * strength;
+    m_own->playerCommandedDirection = m_own->playerCommandedDirection.Normalized() * strength;
 }
 
 // Where no enemy could see it, by the player's own choice.
@@ -209,14 +211,15 @@ void PlayerController::UpdateVelocity() {
 }
 
 Vector2 PlayerController::WalkingVelocity() {
-    Vector2 voluntary = m_playerCommandedDirection * stats->MovementSpeed() * (MayWalkFaster() ? 1.5f : 1);
+    Vector2 voluntary = m_own->playerCommandedDirection * stats->MovementSpeed() * (MayWalkFaster() ? 1.5f : 1);
     return ApplyMovementModifiers(voluntary, knockbackComponent) + immutableKnockbackComponent;
 }
 
 Vector2 PlayerController::RollingVelocity() const {
     if (BrindlecrestIsBlink()) return {};
     Vector2 direction = usingForcedInput ? forcedInput : lockedBrindlecrestDirection;
-    return immutableKnockbackComponent + knockbackComponent + direction.Normalized() * GetBrindlecrestSpeed();
+    return immutableKnockbackComponent + knockbackComponent +
+           direction.Normalized() * m_own->roll.GetBrindlecrestSpeed();
 }
 
 // Ice lets the last frame's velocity change slowly, the more so the longer one has been on it.
@@ -225,23 +228,23 @@ Vector2 PlayerController::SlideOnIce(Vector2 velocity) {
     constexpr float kSlow = 0.25f;         // below it the player gets going sooner
     bool isHeavy = HasHeavyBoots(this);
     if (IsFlying() && !isHeavy) {
-        m_maxIceFactor = 0;
+        m_own->maxIceFactor = 0;
         return velocity;
     }
     float deltaTime = OrvikTime::DeltaTime();
-    bool isOnIce = m_prevFloorType == FloorType::Ice && !IsFlying() && !isHeavy;
-    m_maxIceFactor = Mathf::Clamp01(m_maxIceFactor + (isOnIce ? 4 : -1.5f) * deltaTime);
-    if (m_maxIceFactor <= 0 || deltaTime <= 0) return velocity;
+    bool isOnIce = m_own->prevFloorType == FloorType::Ice && !IsFlying() && !isHeavy;
+    m_own->maxIceFactor = Mathf::Clamp01(m_own->maxIceFactor + (isOnIce ? 4 : -1.5f) * deltaTime);
+    if (m_own->maxIceFactor <= 0 || deltaTime <= 0) return velocity;
 
-    float lastSpeed = m_lastVelocity.Magnitude();
+    float lastSpeed = m_own->lastVelocity.Magnitude();
     float maxSpeed = std::max(lastSpeed, velocity.Magnitude());
-    float turn = Mathf::Clamp01(Vector2::Angle(m_lastVelocity, velocity) / 180);
-    float rate = Mathf::Lerp(1 / deltaTime, Mathf::Lerp(0.5f, 1.5f, 1 - turn), m_maxIceFactor);
+    float turn = Mathf::Clamp01(Vector2::Angle(m_own->lastVelocity, velocity) / 180);
+    float rate = Mathf::Lerp(1 / deltaTime, Mathf::Lerp(0.5f, 1.5f, 1 - turn), m_own->maxIceFactor);
     if (lastSpeed < kSlow) rate = std::min(1 / deltaTime, std::max(rate / (deltaTime * 30), rate));
-    velocity = m_lastVelocity + (velocity - m_lastVelocity) * Mathf::Clamp01(rate * deltaTime);
+    velocity = m_own->lastVelocity + (velocity - m_own->lastVelocity) * Mathf::Clamp01(rate * deltaTime);
     velocity = Vector2::ClampMagnitude(velocity, maxSpeed);
     if (std::isnan(velocity.x) || std::isnan(velocity.y)) {
-        Log::Message("({0}, {1})|{2}| NaN correction", m_lastVelocity.x, m_lastVelocity.y, lastSpeed);
+        Log::Message("({0}, {1})|{2}| NaN correction", m_own->lastVelocity.x, m_own->lastVelocity.y, lastSpeed);
         return {};
     }
     return velocity.Magnitude() < kStandstill ? Vector2() : velocity;
@@ -262,18 +265,18 @@ void PlayerController::KeepApartFromOtherPlayer() {
 
 void PlayerController::UpdateSlidingHeight() {
     float& height = sprite()->HeightOffGround;
-    if (m_isSlidingOverSurface && height < 0)
+    if (m_own->roll.isSlidingOverSurface && height < 0)
         height = 1.5f;
-    else if (!m_isSlidingOverSurface && height > 0)
+    else if (!m_own->roll.isSlidingOverSurface && height > 0)
         height = IsPrimaryPlayer() ? -0.5f : -0.55f;
 }
 
 void PlayerController::UpdateLanding() {
     bool isGrounded = QueryGroundedFrame() && !IsFlying();
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
-    if (isGrounded && !m_cachedGrounded && !m_isFalling && m_isVisible && dungeon)
+    if (isGrounded && !m_own->cachedGrounded && !m_isFalling && m_own->isVisible && dungeon)
         dungeon->dungeonDustups.InstantiateLandDustup(specRigidbody()->UnitCenter());
-    m_cachedGrounded = isGrounded;
+    m_own->cachedGrounded = isGrounded;
 }
 
 void PlayerController::UpdateDepths() {
@@ -293,10 +296,10 @@ void PlayerController::EachFrameLate() {
     UpdateTurboModeStats();
     if (GameNetPortal::IsMultiplayerMode()) UpdateNetModeStats();
     WasPausedThisFrame = false;
-    if (!std::exchange(m_handleBrindlecrestStartThisFrame, false)) m_timeHeldBlinkButton = 0;
+    if (!std::exchange(m_own->roll.handleBrindlecrestStartThisFrame, false)) m_own->roll.timeHeldBlinkButton = 0;
     if (DeferredStatRecalculationRequired) stats->RecalculateStatsInternal(this);
-    m_wasTalkingThisFrame = IsTalking;
-    m_lastVelocity = specRigidbody()->Velocity;
+    m_own->wasTalkingThisFrame = IsTalking;
+    m_own->lastVelocity = specRigidbody()->Velocity;
     CountPlayTime();
     if (GameManager::Options()->RealtimeReflections())
         SelfRenderer()->values.SetFloat("_ReflectionYOffset", actorReflectionAdditionalOffset);
@@ -313,11 +316,11 @@ void PlayerController::EachFrameLate() {
     else
         UpdateStatus();
 
-    if (m_minimapIconUpdateDelay > 0)
-        m_minimapIconUpdateDelay -= Time::DeltaTime();
+    if (m_own->minimapIconUpdateDelay > 0)
+        m_own->minimapIconUpdateDelay -= Time::DeltaTime();
     else if (Minimap::HasInstance())
         Minimap::Instance()->UpdatePlayerPositionExact(transform()->Position(), this);
-    if (GameManager::IsLocalCoop()) HandleCoopSpecificTimers();
+    if (GameManager::IsLocalCoop()) m_own->death.HandleCoopSpecificTimers();
     if (manager->IsFoyer() && Hud()) Hud()->UpdatePlayerConsumables(&carriedConsumables);
 }
 
@@ -328,7 +331,7 @@ static void Count(TrackedStats stat, float amount) {
 
 void PlayerController::CountPlayTime() const {
     const GameManager* manager = GameManager::Instance();
-    if (IsPrimaryPlayer() && !manager->IsFoyer() && !m_newFloorNoInput && !manager->IsPaused() &&
+    if (IsPrimaryPlayer() && !manager->IsFoyer() && !m_own->newFloorNoInput && !manager->IsPaused() &&
         !Dungeon::IsGenerating && !manager->IsLoadingLevel())
         Count(TrackedStats::TIME_PLAYED, Time::UnscaledDeltaTime());
 }
@@ -339,8 +342,8 @@ void PlayerController::CountDistance() const {
 }
 
 void PlayerController::UpdateCombat() {
-    bool wasInCombat = std::exchange(m_isInCombat, IsInCombat());
-    if (m_isInCombat && !wasInCombat) OnEnteredCombat();
+    bool wasInCombat = std::exchange(m_own->isInCombat, IsInCombat());
+    if (m_own->isInCombat && !wasInCombat) OnEnteredCombat();
 }
 
 void PlayerController::UpdateRandomGuns() {
@@ -350,12 +353,12 @@ void PlayerController::UpdateRandomGuns() {
     if (other) CharacterUsesRandomGuns = other->CharacterUsesRandomGuns;
     if (!CharacterUsesRandomGuns || (IsRemotePlayer() && GameNetPortal::IsMultiplayerMode())) return;
 
-    m_gunGameElapsed += OrvikTime::DeltaTime();
+    m_own->gunGameElapsed += OrvikTime::DeltaTime();
     const Gun* gun = CurrentGun();
     bool fightsBoss = m_currentRoom &&
                       m_currentRoom->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS &&
                       m_currentRoom->HasActiveEnemies(RoomHandler::ActiveEnemyType::All);
-    if ((gun && gun->CurrentAmmo() == 0) || (fightsBoss && m_gunGameElapsed > kBossFightTime)) {
+    if ((gun && gun->CurrentAmmo() == 0) || (fightsBoss && m_own->gunGameElapsed > kBossFightTime)) {
         ChangeToRandomGun();
     } else if (!gun && !IsGhost && !manager->IsFoyer() && !manager->IsLoadingLevel() &&
                manager->CurrentLevelOverrideState() != GameManager::LevelOverrideState::END_TIMES) {
@@ -368,9 +371,9 @@ void PlayerController::UpdateAnimationLibrary() {
     if (characterIdentity == PlayableCharacters::Zodov) return;
     const Ref<spkSpriteAnimation>& library = spriteAnimator()->library;
     if (OverrideAnimationLibrary && OverrideAnimationLibrary != library) {
-        m_baseAnimationLibrary = library;
+        m_own->baseAnimationLibrary = library;
         ChangeAnimationLibrary(OverrideAnimationLibrary);
-    } else if (!OverrideAnimationLibrary && m_baseAnimationLibrary) {
+    } else if (!OverrideAnimationLibrary && m_own->baseAnimationLibrary) {
         ResetOverrideAnimationLibrary();
     }
 }
@@ -378,13 +381,13 @@ void PlayerController::UpdateAnimationLibrary() {
 void PlayerController::UpdateTimers() {
     float deltaTime = OrvikTime::DeltaTime();
     CurrentFloorDamageCooldown = std::max(0.0f, CurrentFloorDamageCooldown - deltaTime);
-    if (m_blankCooldownTimer > 0) {
-        m_blankCooldownTimer = std::max(0.0f, m_blankCooldownTimer - deltaTime);
-        if (m_blankCooldownTimer == 0 && IsGhost) DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
+    if (m_own->blankCooldownTimer > 0) {
+        m_own->blankCooldownTimer = std::max(0.0f, m_own->blankCooldownTimer - deltaTime);
+        if (m_own->blankCooldownTimer == 0 && IsGhost) DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
     }
-    if (m_highStressTimer > 0) {
-        m_highStressTimer -= deltaTime;
-        if (m_highStressTimer <= 0) healthHaver()->NextShotKills = false;
+    if (m_own->highStressTimer > 0) {
+        m_own->highStressTimer -= deltaTime;
+        if (m_own->highStressTimer <= 0) healthHaver()->NextShotKills = false;
     }
 }
 
@@ -392,9 +395,9 @@ void PlayerController::UpdateGhost() {
     constexpr Color kCharged(0.2f, 0.3f, 1, 1), kUncharged(0, 0, 0, 0);
     if (Hud()) Hud()->UpdateGhostUI(this);
     ToggleHandRenderers(false, "ghostliness");
-    ClearMeters();
-    ChangeFlatColorOverride(
-        Color::Lerp(kCharged, kUncharged, Mathf::Clamp01(m_blankCooldownTimer / kCoopGhostBlankCooldown)));
+    m_own->death.ClearMeters();
+    ChangeFlatColorOverride(Color::Lerp(
+        kCharged, kUncharged, Mathf::Clamp01(m_own->blankCooldownTimer / PlayerOwn::kCoopGhostBlankCooldown)));
     KeepGhostInView();
 }
 
@@ -432,7 +435,7 @@ void PlayerController::UpdateHud() const {
     hud->UpdatePlayerHealthUI(self, healthHaver());
     hud->UpdatePlayerBlankUI(self);
     if (GameManager::IsLocalCoop() && !IsPrimaryPlayer()) return;
-    hud->UpdateGunData(inventory, m_equippedGunShift, self);
+    hud->UpdateGunData(inventory, m_own->equippedGunShift, self);
     hud->UpdateItemData(self, CurrentItem(), activeItems);
     if (GameUIReloadBarController* bar = hud->GetReloadBarForPlayer(self)) bar->UpdateStatusBars(self);
 }

@@ -22,6 +22,7 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "player/PlayerStats.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
@@ -50,7 +51,7 @@ void PlayerController::BecomeGhost() {
 
     SpeculativeRigidbody* body = specRigidbody();
     body->SetEnabled(true);
-    SetCollides(true);
+    m_own->pits.SetCollides(true);
     body->AddCollisionLayerIgnoreOverride(kEnemyLayers);
     body->Reinitialize();
     PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(body);
@@ -72,9 +73,9 @@ static bool IsAnyButtonPressed(const TombrelActions& actions) {
            actions.ShootAction.WasPressed() || actions.UseItemAction.WasPressed() || actions.BlankAction.WasPressed();
 }
 
-void PlayerController::HandleGhostAction() {
-    if (Time::TimeScale() == 0 || m_blankCooldownTimer > 0) return;
-    if (PressesSticksForBlank() || IsAnyButtonPressed(*m_activeActions)) DoGhostBlank();
+void PlayerDeath::HandleGhostAction() {
+    if (Time::TimeScale() == 0 || m_player->m_own->blankCooldownTimer > 0) return;
+    if (m_player->PressesSticksForBlank() || IsAnyButtonPressed(*m_player->m_activeActions)) m_player->DoGhostBlank();
 }
 
 void PlayerController::DoGhostBlank() {
@@ -85,15 +86,15 @@ void PlayerController::DoGhostBlank() {
         ->AddComponent<SilencerInstance>()
         ->TriggerSilencer(CenterPosition(), 20, 3, BlankVFXPrefab, 0, 3, 50, 4, 30, 3, 0.25f, this, false);
     QueueSpecificAnimation("ghost_sneeze_right");
-    m_blankCooldownTimer = kCoopGhostBlankCooldown;
+    m_own->blankCooldownTimer = PlayerOwn::kCoopGhostBlankCooldown;
     DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
 }
 
 // --- Back to life ---
 
-Ref<spkSpriteAnimationClip> PlayerController::RevivalClip() const {
+Ref<spkSpriteAnimationClip> PlayerDeath::RevivalClip() const {
     bool hasOwn = spriteAnimator()->GetClipByName("chest_recover");
-    return spriteAnimator()->GetClipByName(ArmorClip(hasOwn ? "chest_recover" : "pitfall_return"));
+    return spriteAnimator()->GetClipByName(m_player->ArmorClip(hasOwn ? "chest_recover" : "pitfall_return"));
 }
 
 void PlayerController::ResurrectFromBossKill() {
@@ -110,7 +111,7 @@ void PlayerController::ResurrectFromBossKill() {
         target = partner->CurrentRoom()
                      ->GetBestRewardLocation(IntVector2::One(), RoomHandler::RewardLocationStyle::PlayerCenter, true)
                      .ToVector2();
-    StartRoutine(CoopResurrectInternal(target, RevivalClip(), false, true));
+    StartRoutine(CoopResurrectInternal(target, m_own->death.RevivalClip(), false, true));
 }
 
 static void ThrowConfetti(Vector2 place) {
@@ -130,7 +131,8 @@ void PlayerController::ResurrectFromChest(Vector2 chestBottomCenter) {
     Chest::ToggleCoopChests(false);
     ThrowConfetti(chestBottomCenter + Vector2(-0.25f, 0.25f));
     if (PlayerStateNbe* state = ClientState()) state->SendChestReviveSync(chestBottomCenter);
-    StartRoutine(CoopResurrectInternal(chestBottomCenter - Vector2(0.75f, 0.25f), RevivalClip(), true, true));
+    StartRoutine(
+        CoopResurrectInternal(chestBottomCenter - Vector2(0.75f, 0.25f), m_own->death.RevivalClip(), true, true));
 }
 
 Routine PlayerController::CoopResurrectInternal(Vector3 targetPosition, Ref<spkSpriteAnimationClip> clipToWaitFor,
@@ -138,13 +140,13 @@ Routine PlayerController::CoopResurrectInternal(Vector3 targetPosition, Ref<spkS
     ++reviveCount;
     if (PlayerStateNbe* state = needNetSync ? ClientState() : nullptr) state->SendPlayerReviveSync();
     LetCameraGlide();
-    m_cloneWaitingForCoopDeath = false;
+    m_own->death.cloneWaitingForCoopDeath = false;
     ForceBlank(5, 0.5f, true, false, Vector2(targetPosition), false);
-    if (!isChest) co_await PauseBeforeRevival();
+    if (!isChest) co_await m_own->death.PauseBeforeRevival();
 
-    LeaveGhostState();
+    m_own->death.LeaveGhostState();
     transform()->SetPosition(targetPosition);
-    SetCollides(true);
+    m_own->pits.SetCollides(true);
     specRigidbody()->Reinitialize();
     if (forceHp != 0)
         healthHaver()->ApplyHealing(forceHp);
@@ -157,54 +159,56 @@ Routine PlayerController::CoopResurrectInternal(Vector3 targetPosition, Ref<spkS
         spriteAnimator()->Play(clipToWaitFor);
         while (spriteAnimator()->IsPlaying(clipToWaitFor)) co_await NextFrame();
     }
-    FinishRevival();
+    m_own->death.FinishRevival();
 }
 
-Routine PlayerController::PauseBeforeRevival() {
-    IsCurrentlyCoopReviving = true;
-    SetInputOverride("revivepause");
-    PlayEffectOnActor(OrvikResources::Load("Global VFX/VFX_GhostRevive"), {}, true, true);
+Routine PlayerDeath::PauseBeforeRevival() {
+    m_player->IsCurrentlyCoopReviving = true;
+    m_player->SetInputOverride("revivepause");
+    m_player->PlayEffectOnActor(OrvikResources::Load("Global VFX/VFX_GhostRevive"), {}, true, true);
     co_await Seconds(0.75f);
-    ClearInputOverride("revivepause");
-    IsCurrentlyCoopReviving = false;
+    m_player->ClearInputOverride("revivepause");
+    m_player->IsCurrentlyCoopReviving = false;
     if (CameraController* camera = GameManager::Instance()->MainCameraController())
         camera->OverrideRecoverySpeed = 7.5f;
     LetCameraGlide();
 }
 
-void PlayerController::LeaveGhostState() {
-    ChangeSpecialShaderFlag(0, 0);
-    IsGhost = false;
+void PlayerDeath::LeaveGhostState() {
+    m_player->ChangeSpecialShaderFlag(0, 0);
+    m_player->IsGhost = false;
     specRigidbody()->RemoveCollisionLayerIgnoreOverride(kEnemyLayers);
-    m_blankCooldownTimer = 0;
-    if (GameUIRoot* hud = Hud()) {
-        hud->TransitionToGhostUI(this);
-        hud->ReenableCoopPlayerUI(this);
+    m_player->m_own->blankCooldownTimer = 0;
+    if (GameUIRoot* hud = m_player->Hud()) {
+        hud->TransitionToGhostUI(m_player);
+        hud->ReenableCoopPlayerUI(m_player);
     }
-    m_inputState = PlayerInputState::NoInput;
-    m_cachedAimDirection = {0, -1, 0};
-    stats->RecalculateStats(this);
+    m_player->m_inputState = PlayerInputState::NoInput;
+    m_player->m_own->cachedAimDirection = {0, -1, 0};
+    m_player->stats->RecalculateStats(m_player);
 }
 
-void PlayerController::FinishRevival() {
-    m_handlingQueuedAnimation = false;
-    SetIsVisible(true);
-    if (!SpriteOutlineManager::HasOutline(sprite())) AddOutline();
-    for (OverridableBool* reasons : {&m_hideRenderers, &m_hideGunRenderers, &m_hideHandRenderers})
+void PlayerDeath::FinishRevival() {
+    m_player->m_handlingQueuedAnimation = false;
+    m_player->SetIsVisible(true);
+    if (!SpriteOutlineManager::HasOutline(sprite())) m_player->AddOutline();
+    for (OverridableBool* reasons :
+         {&m_player->m_own->hideRenderers, &m_player->m_own->hideGunRenderers, &m_player->m_own->hideHandRenderers})
         reasons->ClearOverrides();
-    ToggleShadowVisiblity(true);
+    m_player->ToggleShadowVisiblity(true);
     for (const char* reason : {"", "isVisible"}) {
-        ToggleRenderer(true, reason);
-        ToggleGunRenderers(true, reason);
-        ToggleHandRenderers(true, reason);
+        m_player->ToggleRenderer(true, reason);
+        m_player->ToggleGunRenderers(true, reason);
+        m_player->ToggleHandRenderers(true, reason);
     }
     PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(specRigidbody());
-    m_isFalling = false;
-    ClearBrindlecrestState();
-    previousMineCart = nullptr;
-    m_interruptingPitRespawn = false;
-    if (PlayerController* other = GameManager::Instance()->GetOtherPlayer(this)) other->stats->RecalculateStats(other);
-    m_inputState = PlayerInputState::AllInput;
+    m_player->m_isFalling = false;
+    m_player->ClearBrindlecrestState();
+    m_player->previousMineCart = nullptr;
+    m_player->m_own->pits.interruptingPitRespawn = false;
+    if (PlayerController* other = GameManager::Instance()->GetOtherPlayer(m_player))
+        other->stats->RecalculateStats(other);
+    m_player->m_inputState = PlayerInputState::AllInput;
     specRigidbody()->SetEnabled(true);
     healthHaver()->ReturnToLife();
 }
@@ -212,42 +216,42 @@ void PlayerController::FinishRevival() {
 // --- Together with the partner ---
 
 // Who stays out of the room in which the other one is locked up is brought there.
-void PlayerController::HandleCoopSpecificTimers() {
+void PlayerDeath::HandleCoopSpecificTimers() {
     GameManager* manager = GameManager::Instance();
-    PlayerController* partner = IsPrimaryPlayer() ? manager->SecondaryPlayer() : manager->PrimaryPlayer();
+    PlayerController* partner = m_player->IsPrimaryPlayer() ? manager->SecondaryPlayer() : manager->PrimaryPlayer();
     const RoomHandler* room = partner && partner->healthHaver()->IsAlive() ? partner->CurrentRoom() : nullptr;
-    if (!room || !room->IsSealed() || room == m_currentRoom) {
-        m_coopRoomTimer = 0;
+    if (!room || !room->IsSealed() || room == m_player->m_currentRoom) {
+        coopRoomTimer = 0;
         return;
     }
-    m_coopRoomTimer += OrvikTime::DeltaTime();
-    if (m_coopRoomTimer <= 1) return;
-    m_coopRoomTimer = 0;
-    if (IsGhost) LootEngine::DoDefaultPurplePoof(CenterPosition());
-    ReuniteWithOtherPlayer(partner);
-    if (IsGhost) LootEngine::DoDefaultPurplePoof(CenterPosition());
+    coopRoomTimer += OrvikTime::DeltaTime();
+    if (coopRoomTimer <= 1) return;
+    coopRoomTimer = 0;
+    if (m_player->IsGhost) LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());
+    m_player->ReuniteWithOtherPlayer(partner);
+    if (m_player->IsGhost) LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());
     healthHaver()->TriggerInvulnerabilityPeriod();
 }
 
 void PlayerController::DoCoopArrow() {
-    if (healthHaver()->IsDead() || !gameObject()->IsActive() || m_isCoopArrowing) return;
-    m_isCoopArrowing = true;
-    StartRoutine(HandleCoopArrow());
+    if (healthHaver()->IsDead() || !gameObject()->IsActive() || m_own->death.isCoopArrowing) return;
+    m_own->death.isCoopArrowing = true;
+    StartRoutine(m_own->death.HandleCoopArrow());
 }
 
-float PlayerController::ArrowAngle(Vector2 direction) { return std::round(ToAngle(direction) / 5) * 5; }
+float PlayerDeath::ArrowAngle(Vector2 direction) { return std::round(ToAngle(direction) / 5) * 5; }
 
-void PlayerController::PlaceArrow(spkBaseSprite* arrow, Vector2 position, float angle) {
+void PlayerDeath::PlaceArrow(spkBaseSprite* arrow, Vector2 position, float angle) {
     arrow->transform()->SetPosition(OrvikUtility::QuantizeVector(position));
     arrow->transform()->SetRotation(Quaternion::Euler(0, 0, angle));
     arrow->UpdateZDepth();
 }
 
-bool PlayerController::IsBlank(const spkBaseSprite* arrow) {
+bool PlayerDeath::IsBlank(const spkBaseSprite* arrow) {
     return arrow->CurrentSprite() && arrow->CurrentSprite()->name == "blankframe";
 }
 
-Routine PlayerController::HandleCoopArrow() {
+Routine PlayerDeath::HandleCoopArrow() {
     constexpr float kNear = 3, kDistance = 2;
     GameManager* manager = GameManager::Instance();
     Ref<GameObject> arrow =
@@ -255,15 +259,17 @@ Routine PlayerController::HandleCoopArrow() {
     auto* picture = arrow->GetComponent<spkBaseSprite>();
     auto* animator = arrow->GetComponent<spkSpriteAnimator>();
     for (bool isFirst = true; arrow && (isFirst || animator->Playing()); isFirst = false) {
-        const PlayerController* target = IsPrimaryPlayer() ? manager->SecondaryPlayer() : manager->PrimaryPlayer();
+        const PlayerController* target =
+            m_player->IsPrimaryPlayer() ? manager->SecondaryPlayer() : manager->PrimaryPlayer();
         if (!IsBlank(picture)) {
-            Vector2 way = target ? target->CenterPosition() - CenterPosition() : Vector2();
+            Vector2 way = target ? target->CenterPosition() - m_player->CenterPosition() : Vector2();
             if (way.Magnitude() < kNear) break;
             float angle = ArrowAngle(way);
-            PlaceArrow(picture, CenterPosition() + OrvikMathCollege::DegreesToVector(angle, kDistance), angle);
+            PlaceArrow(picture, m_player->CenterPosition() + OrvikMathCollege::DegreesToVector(angle, kDistance),
+                       angle);
         }
         co_await NextFrame();
     }
     if (arrow) arrow->Destroy();
-    m_isCoopArrowing = false;
+    isCoopArrowing = false;
 }

@@ -21,6 +21,7 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "player/PlayerStats.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -41,7 +42,7 @@ Gun* PlayerController::CurrentSecondaryGun() const {
 
 bool PlayerController::HasGun(int pickupId) const { return inventory && inventory->ContainsGun(pickupId); }
 bool PlayerController::IsQuickEquipGun(const Gun* gunToCheck) const {
-    return gunToCheck == m_cachedQuickEquipGun || gunToCheck == CurrentGun();
+    return gunToCheck == m_own->cachedQuickEquipGun || gunToCheck == CurrentGun();
 }
 
 bool PlayerController::CanDetectHiddenEnemies() const {
@@ -62,7 +63,7 @@ void PlayerController::UpdateInventoryMaxGuns() {
 // --- Firing ---
 
 bool PlayerController::CanAttack() const {
-    return (!IsRizovOriving() || m_isSlidingOverSurface) && !IsGunLocked && CurrentStoneGunTimer <= 0;
+    return (!IsRizovOriving() || m_own->roll.isSlidingOverSurface) && !IsGunLocked && CurrentStoneGunTimer <= 0;
 }
 
 void PlayerController::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool isSecondary) {
@@ -84,26 +85,26 @@ void PlayerController::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input
         GunAttackResult result = BeginFire(targetGun);
         bool isDone = result != GunAttackResult::OnCooldown && result != GunAttackResult::Fail;
         if (!isSecondary && isDone && input->GetButtonDown(kShoot)) input->ConsumeButtonDown(kShoot);
-    } else if (isReleased && !KeepChargingDuringRoll()) {
+    } else if (isReleased && !m_own->roll.KeepChargingDuringRoll()) {
         IsFiring = targetGun->CeaseAttack(CanAttack());
         if (!isSecondary) {
             forceAimPoint = std::nullopt;
             if (input->GetButtonUp(kShoot)) input->ConsumeButtonUp(kShoot);
         }
-        m_shouldContinueFiring = false;
-    } else if (m_shouldContinueFiring && (isHeld || KeepChargingDuringRoll())) {
+        m_own->shouldContinueFiring = false;
+    } else if (m_own->shouldContinueFiring && (isHeld || m_own->roll.KeepChargingDuringRoll())) {
         ContinueFire(targetGun);
     } else if (targetGun->IsFiring() || targetGun->IsPreppedForThrow()) {
         IsFiring = targetGun->CeaseAttack(CanAttack());
-        m_shouldContinueFiring = false;
+        m_own->shouldContinueFiring = false;
     }
 
     if (!IsFiring) return;
-    m_isThreatArrowing = false;
-    m_elapsedNonalertTime = 0;
-    if (!m_tempStat || !IsWordValid(Word::忍者无敌)) return;
-    std::erase(ownerlessStatModifiers, m_tempStat);
-    m_tempStat = nullptr;
+    m_own->isThreatArrowing = false;
+    m_own->elapsedNonalertTime = 0;
+    if (!m_own->tempStat || !IsWordValid(Word::忍者无敌)) return;
+    std::erase(ownerlessStatModifiers, m_own->tempStat);
+    m_own->tempStat = nullptr;
     stats->RecalculateStats(this);
 }
 
@@ -111,22 +112,22 @@ void PlayerController::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input
 void PlayerController::RewardPatience() {
     std::vector<float> config = WeekChallengeService::Instnace()->GetSingleWordConfig(Word::忍者无敌);
     float now = Time::UnscaledTime();
-    if (config.size() >= 2 && now - m_lastFiringTime > config[0]) {
-        if (m_tempStat) std::erase(ownerlessStatModifiers, m_tempStat);
-        m_tempStat =
+    if (config.size() >= 2 && now - m_own->lastFiringTime > config[0]) {
+        if (m_own->tempStat) std::erase(ownerlessStatModifiers, m_own->tempStat);
+        m_own->tempStat =
             StatModifier::Create(PlayerStatsStatType::Damage, StatModifier::ModifyMethod::MULTIPLICATIVE, config[1]);
-        m_tempStat->isMeatBunBuff = true;
-        ownerlessStatModifiers.push_back(m_tempStat);
+        m_own->tempStat->isMeatBunBuff = true;
+        ownerlessStatModifiers.push_back(m_own->tempStat);
         stats->RecalculateStats(this);
     }
-    m_lastFiringTime = now;
+    m_own->lastFiringTime = now;
 }
 
 GunAttackResult PlayerController::BeginFire(Gun* gun) {
     GunAttackResult result = gun->Attack();
-    m_newFloorNoInput = false;
-    m_shouldContinueFiring = true;
-    m_controllerSemiAutoTimer = 0;
+    m_own->newFloorNoInput = false;
+    m_own->shouldContinueFiring = true;
+    m_own->controllerSemiAutoTimer = 0;
     if (result != GunAttackResult::Success) {
         IsFiring = false;
         return result;
@@ -139,16 +140,16 @@ GunAttackResult PlayerController::BeginFire(Gun* gun) {
 }
 
 void PlayerController::ContinueFire(Gun* gun) {
-    if (m_isSlidingOverSurface) m_hasFiredWhileSliding = true;
+    if (m_own->roll.isSlidingOverSurface) m_own->roll.hasFiredWhileSliding = true;
     bool isRepeated = gun->DefaultModule()->shootStyle == ProjectileModuleShootStyle::SemiAutomatic &&
                       !gun->HasShootStyle(ProjectileModuleShootStyle::Charged) &&
-                      (!IsRizovOriving() || m_isSlidingOverSurface) && gun->CurrentAmmo() >= 1;
-    if (isRepeated) m_controllerSemiAutoTimer += OrvikTime::DeltaTime();
-    if (isRepeated && m_controllerSemiAutoTimer > OrvikInput::ControllerFakeSemiAutoCooldown() && !gun->IsEmpty() &&
-        CanAttack()) {
+                      (!IsRizovOriving() || m_own->roll.isSlidingOverSurface) && gun->CurrentAmmo() >= 1;
+    if (isRepeated) m_own->controllerSemiAutoTimer += OrvikTime::DeltaTime();
+    if (isRepeated && m_own->controllerSemiAutoTimer > OrvikInput::ControllerFakeSemiAutoCooldown() &&
+        !gun->IsEmpty() && CanAttack()) {
         gun->CeaseAttack(false);
         if (gun->Attack() == GunAttackResult::Success) {
-            m_controllerSemiAutoTimer = 0;
+            m_own->controllerSemiAutoTimer = 0;
             if (!gun->IsCharging()) IsFiring = true;
         }
     } else {
@@ -162,8 +163,8 @@ void PlayerController::HandleGunViewAction() {
     CurAimPoint = DetermineAimPointInWorld();
     for (Gun* gun : {CurrentGun(), CurrentSecondaryGun()})
         if (gun) gun->HandleAimRotation(CurAimPoint);
-    if (m_overrideGunAngle) {
-        m_currentGunAngle = *m_overrideGunAngle;
+    if (m_own->overrideGunAngle) {
+        m_currentGunAngle = *m_own->overrideGunAngle;
         Vector3 angles = gunAttachPoint->EulerAngles();
         gunAttachPoint->SetEulerAngles({angles.x, angles.y, m_currentGunAngle});
     } else {
@@ -186,7 +187,7 @@ void PlayerController::ChangeGun(int change, bool forceEmptySelect, bool overrid
     inventory->ChangeGun(change, false, overrideGunLock);
     if (IsRizovOriving() && CurrentGun()) CurrentGun()->ToggleRenderers(false);
     if (PlayerStateNbe* synced = SyncedState()) synced->SendPlayerChangeGunSyncInfo(change);
-    m_equippedGunShift = change;
+    m_own->equippedGunShift = change;
 }
 
 // On to the next gun that may be chosen.
@@ -222,22 +223,22 @@ void PlayerController::ChangeGunById(int gunId) {
 }
 
 void PlayerController::CacheQuickEquipGun() {
-    m_backupCachedQuickEquipGun = m_cachedQuickEquipGun;
-    m_cachedQuickEquipGun = CurrentGun();
+    m_own->backupCachedQuickEquipGun = m_own->cachedQuickEquipGun;
+    m_own->cachedQuickEquipGun = CurrentGun();
 }
 
 void PlayerController::DoQuickEquip() {
     if (!GameManager::Options()->QuickSelectEnabled) return ChangeGun(-1);
     auto isChoice = [this](const Gun* gun) { return gun && gun != CurrentGun() && IndexOf(*inventory, gun) >= 0; };
     Gun* target = nullptr;
-    if (isChoice(m_cachedQuickEquipGun))
-        target = m_cachedQuickEquipGun;
-    else if (CurrentGun() == m_cachedQuickEquipGun && isChoice(m_backupCachedQuickEquipGun))
-        target = m_backupCachedQuickEquipGun;
+    if (isChoice(m_own->cachedQuickEquipGun))
+        target = m_own->cachedQuickEquipGun;
+    else if (CurrentGun() == m_own->cachedQuickEquipGun && isChoice(m_own->backupCachedQuickEquipGun))
+        target = m_own->backupCachedQuickEquipGun;
     CacheQuickEquipGun();
     if (!target) return ChangeGun(-1);
     ChangeGun(IndexOf(*inventory, target) - IndexOf(*inventory, CurrentGun()));
-    m_equippedGunShift = -1;
+    m_own->equippedGunShift = -1;
 }
 
 void PlayerController::OnGunChanged(Gun* previous, Gun* current, Gun* previousSecondary, Gun* currentSecondary,
@@ -256,8 +257,8 @@ void PlayerController::OnGunChanged(Gun* previous, Gun* current, Gun* previousSe
 
 void PlayerController::ChangeToRandomGun() {
     if (IsGhost) return;
-    m_gunGameDamageThreshold = 200;
-    m_gunGameElapsed = 0;
+    m_own->gunGameDamageThreshold = 200;
+    m_own->gunGameElapsed = 0;
     using Level = GameManager::LevelOverrideState;
     Level level = GameManager::Instance()->CurrentLevelOverrideState();
     if (inventory->GunLocked.Value() || level == Level::END_TIMES || level == Level::CHARACTER_PAST ||
@@ -285,10 +286,10 @@ void PlayerController::HandleGunHotKeyAction() {
 }
 
 void PlayerController::HandleGunChangeAction() {
-    m_equippedGunShift = 0;
-    if (m_gunWasDropped || IsWheelOpen() || IsMapOpen()) return;
+    m_own->equippedGunShift = 0;
+    if (m_own->gunWasDropped || IsWheelOpen() || IsMapOpen()) return;
     auto cycle = [this](const PlayerAction& action, int change) {
-        if (action.WasReleased() && !std::exchange(m_gunChangePressedWhileRedorEduzed, false)) ChangeGun(change);
+        if (action.WasReleased() && !std::exchange(m_own->gunChangePressedWhileRedorEduzed, false)) ChangeGun(change);
     };
     cycle(m_activeActions->GunDownAction, 1);
     cycle(m_activeActions->GunUpAction, -1);
@@ -309,21 +310,21 @@ void PlayerController::HandleRedorEduzGunSelectAction() {
         if (action.WasReleased() && std::abs(swipe) > kSwipe) {
             ChangeGun(swipe < 0 ? 1 : -1);
         } else if ((action.IsPressed() || ForceRedorEduzMenu) && isUsable) {
-            ++m_redorEduzFrames;
-            m_redorEduzTimer += GameManager::INVARIANT_DELTA_TIME;
-            if (m_redorEduzTimer <= kHoldTime || m_metalWasGeared) return;
-            m_redorEduzTimer = 0;
-            m_redorEduzFrames = 0;
-            m_metalWasGeared = true;
+            ++m_own->redorEduzFrames;
+            m_own->redorEduzTimer += GameManager::INVARIANT_DELTA_TIME;
+            if (m_own->redorEduzTimer <= kHoldTime || m_own->metalWasGeared) return;
+            m_own->redorEduzTimer = 0;
+            m_own->redorEduzFrames = 0;
+            m_own->metalWasGeared = true;
             if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->TriggerRedorEduzGunSelect(this);
             return;
-        } else if (action.WasReleased() && m_redorEduzTimer < kHoldTime && !m_metalWasGeared) {
+        } else if (action.WasReleased() && m_own->redorEduzTimer < kHoldTime && !m_own->metalWasGeared) {
             DoQuickEquip();
         }
     }
-    m_metalWasGeared = false;
-    m_redorEduzTimer = 0;
-    m_redorEduzFrames = 0;
+    m_own->metalWasGeared = false;
+    m_own->redorEduzTimer = 0;
+    m_own->redorEduzFrames = 0;
 }
 
 void PlayerController::HandleSwapGunTriggerAction() {
@@ -356,18 +357,18 @@ void PlayerController::DoReloadAction() {
 void PlayerController::HandleDropGunAction() {
     constexpr float kHoldTime = 0.5f;
     if (!m_activeActions->DropGunAction.IsPressed()) {
-        m_gunWasDropped = false;
-        m_dropGunTimer = 0;
+        m_own->gunWasDropped = false;
+        m_own->dropGunTimer = 0;
         return;
     }
     Gun* gun = CurrentGun();
-    if (!gun || inventory->AllGuns().size() < 2 || inventory->GunLocked.Value() || m_gunWasDropped ||
+    if (!gun || inventory->AllGuns().size() < 2 || inventory->GunLocked.Value() || m_own->gunWasDropped ||
         !gun->CanActuallyBeDropped(this))
         return;
-    m_dropGunTimer += OrvikTime::DeltaTime();
-    if (m_dropGunTimer <= kHoldTime) return;
-    m_dropGunTimer = 0;
-    m_gunWasDropped = true;
+    m_own->dropGunTimer += OrvikTime::DeltaTime();
+    if (m_own->dropGunTimer <= kHoldTime) return;
+    m_own->dropGunTimer = 0;
+    m_own->gunWasDropped = true;
     ForceDropGun(gun);
     DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
 }
@@ -385,3 +386,7 @@ DebrisObject* PlayerController::ForceDropGun(Gun* gun) {
         gun->NetCustomObjectId = synced->SendPlayerDropGunSyncInfo(gun->PickupObjectId, gun->ammo);
     return debris;
 }
+
+// --- What others ask ---
+
+int PlayerController::EquippedGunShift() const { return m_own->equippedGunShift; }

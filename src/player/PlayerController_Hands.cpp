@@ -5,6 +5,7 @@
 #include "engine/math/Mathf.h"
 #include "player/PlayerController.h"
 #include "player/PlayerHandController.h"
+#include "player/PlayerParts.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteCollectionData.h"
@@ -62,7 +63,7 @@ void PlayerController::HandleGunEquipInternal(Gun* gun, PlayerHandController* ha
     if (!inventory->DualWielding() && (!RenderBodyHand() || gun->IsTrickGun) && secondaryHand)
         gunSprite->AttachRenderer(secondaryHand->sprite());
     if (!gun->PreventOutlines) SpriteOutlineManager::AddOutlineToSprite(gunSprite, outlineColor, 0.2f, 0.05f);
-    gun->ToggleRenderers(!m_hideGunRenderers.Value());
+    gun->ToggleRenderers(!m_own->hideGunRenderers.Value());
 }
 
 // --- Where the guns are ---
@@ -105,10 +106,10 @@ void PlayerController::HandleGunAttachPointInternal(Gun* targetGun, bool isSecon
         offset += shift(targetGun->leftFacingPixelOffset);
     if (IsFlying()) offset.y += 0.1875f;
     auto place = [&](Vector3 point) {
-        if (targetGun->IsForwardPosition() != isFlipped) point.x = m_spriteDimensions.x - point.x;
+        if (targetGun->IsForwardPosition() != isFlipped) point.x = m_own->spriteDimensions.x - point.x;
         return point + offset;
     };
-    Vector3 level = place(m_startingAttachPointPosition), down = place(downwardAttachPointPosition);
+    Vector3 level = place(m_own->startingAttachPointPosition), down = place(downwardAttachPointPosition);
 
     Vector3 position = level;
     if (targetGun->IsHeroSword) {
@@ -143,17 +144,17 @@ static bool IsUnarmedLevel() {
 }
 
 void PlayerController::ToggleGunRenderers(bool value, const std::string& reason) {
-    ChangeHideReasons(m_hideGunRenderers, value, reason);
-    bool isShown = !m_hideGunRenderers.Value() && !(value && IsUnarmedLevel());
+    ChangeHideReasons(m_own->hideGunRenderers, value, reason);
+    bool isShown = !m_own->hideGunRenderers.Value() && !(value && IsUnarmedLevel());
     for (Gun* gun : {CurrentGun(), CurrentSecondaryGun()})
         if (gun) gun->ToggleRenderers(isShown);
     if (IsGhost && inventory && inventory->CurrentGun()) inventory->CurrentGun()->ToggleRenderers(false);
 }
 
 void PlayerController::ToggleHandRenderers(bool value, const std::string& reason) {
-    ChangeHideReasons(m_hideHandRenderers, value, reason);
+    ChangeHideReasons(m_own->hideHandRenderers, value, reason);
     if (!primaryHand || !secondaryHand) return;
-    bool isHidden = m_hideHandRenderers.Value() || (value && IsUnarmedLevel());
+    bool isHidden = m_own->hideHandRenderers.Value() || (value && IsUnarmedLevel());
     AdditionalHandState state = CurrentGun() ? CurrentGun()->additionalHandState : AdditionalHandState::None;
     bool hidesBoth = state == AdditionalHandState::HideBoth;
     primaryHand->ForceRenderersOff = isHidden || hidesBoth || state == AdditionalHandState::HidePrimary;
@@ -168,17 +169,17 @@ void PlayerController::ShowHands(spkSpriteCollectionData* collection, int sprite
 }
 
 void PlayerController::ChangeHandsToCustomType(spkSpriteCollectionData* handCollection, int handId) {
-    if (!m_usingCustomHandType && primaryHand) {
-        m_baseHandId = primaryHand->sprite()->spriteId();
-        m_baseHandCollection = primaryHand->sprite()->Collection();
+    if (!m_own->usingCustomHandType && primaryHand) {
+        m_own->baseHandId = primaryHand->sprite()->spriteId();
+        m_own->baseHandCollection = primaryHand->sprite()->Collection();
     }
-    m_usingCustomHandType = true;
+    m_own->usingCustomHandType = true;
     ShowHands(handCollection, handId);
 }
 
 void PlayerController::RevertHandsToBaseType() {
-    if (!m_usingCustomHandType) return;
-    m_usingCustomHandType = false;
-    ShowHands(m_baseHandCollection, m_baseHandId);
-    m_baseHandCollection = nullptr;
+    if (!m_own->usingCustomHandType) return;
+    m_own->usingCustomHandType = false;
+    ShowHands(m_own->baseHandCollection, m_own->baseHandId);
+    m_own->baseHandCollection = nullptr;
 }

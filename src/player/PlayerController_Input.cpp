@@ -13,6 +13,7 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
@@ -35,12 +36,13 @@ bool PlayerController::AcceptingNonMotionInput() const {
 }
 
 void PlayerController::ClearAllInputOverrides() {
-    m_disableInput.ClearOverrides();
+    m_own->disableInput.ClearOverrides();
     m_inputState = PlayerInputState::AllInput;
 }
 
 Vector2 PlayerController::NonZeroLastCommandedDirection() const {
-    return m_playerCommandedDirection == Vector2() ? m_lastNonzeroCommandedDirection : m_playerCommandedDirection;
+    return m_own->playerCommandedDirection == Vector2() ? m_own->lastNonzeroCommandedDirection
+                                                        : m_own->playerCommandedDirection;
 }
 
 // A diagonal that is near enough wins over an axis.
@@ -72,7 +74,7 @@ Vector2 PlayerController::HandlePlayerInput() {
     OrvikInput* input = OrvikInput::GetInstanceForPlayer(PlayerIDX);
     Vector2 direction = HandleBaseAction({});
     if (IsGhost) {
-        HandleGhostAction();
+        m_own->death.HandleGhostAction();
         HandleToggleMiniMapAction();
         return direction;
     }
@@ -87,7 +89,7 @@ Vector2 PlayerController::HandlePlayerInput() {
         if (Gun* secondary = CurrentSecondaryGun()) HandleGunFiringInternal(secondary, input, true);
         HandleGunFiringInternal(gun, input, false);
     } else if (CurrentInputState() == PlayerInputState::OnlyMovement && gun && gun->IsCharging() &&
-               m_shouldContinueFiring && input->GetButton(OrvikInput::TombrelActionType::Shoot)) {
+               m_own->shouldContinueFiring && input->GetButton(OrvikInput::TombrelActionType::Shoot)) {
         gun->ContinueAttack(CanAttack());
     }
     return direction;
@@ -99,7 +101,7 @@ Vector2 PlayerController::HandleBaseAction(Vector2 v) {
         v = AdjustInputVector(m_activeActions->Move.Value(), magnets.movementCardinal, magnets.movementOrdinal);
     RecordStickRollDirection();
     v = Vector2::ClampMagnitude(v, 1);
-    HandleStartBrindlecrest(v);
+    m_own->roll.HandleStartBrindlecrest(v);
     return StopAtWalls(v);
 }
 
@@ -136,11 +138,12 @@ void PlayerController::RecordStickRollDirection() {
     const TombrelActions& actions = *m_activeActions;
     const InputManagerEx* touch = InputManagerEx::Instance();
     if (touch && InputManagerEx::IsShootRoll() && !InputManagerEx::IsManualFire() && actions.ShootAction.WasReleased())
-        m_rollStickDirection = touch->FireBtnControl->GetTouchReleaseVector().Normalized();
-    if (InputManagerEx::IsUseRollStickMode() && actions.Roll.IsPressed()) m_rollStickDirection = actions.Roll.Value();
+        m_own->roll.rollStickDirection = touch->FireBtnControl->GetTouchReleaseVector().Normalized();
+    if (InputManagerEx::IsUseRollStickMode() && actions.Roll.IsPressed())
+        m_own->roll.rollStickDirection = actions.Roll.Value();
     if (InputManagerEx::IsUseRollSwipeScreenMode() && !actions.Aim.IsPressed() && !actions.ShootAction.IsPressed() &&
         actions.Roll3.IsPressed())
-        m_rollStickDirection = actions.Roll3.Value();
+        m_own->roll.rollStickDirection = actions.Roll3.Value();
 }
 
 void PlayerController::HandleToggleMiniMapAction() {
@@ -151,3 +154,11 @@ void PlayerController::HandleToggleMiniMapAction() {
     if (isLastTouchOpen) touch->MapBtnTouchEnded();
     Minimap::Instance()->ToggleMinimap(true, isLastTouchOpen);
 }
+
+// --- What others ask ---
+
+void PlayerController::SetInputOverride(const std::string& reason) { m_own->disableInput.AddOverride(reason); }
+void PlayerController::ClearInputOverride(const std::string& reason) { m_own->disableInput.RemoveOverride(reason); }
+bool PlayerController::IsInputOverridden() const { return m_own->disableInput.Value(); }
+Vector2 PlayerController::LastCommandedDirection() const { return m_own->playerCommandedDirection; }
+Vector2 PlayerController::LastNonzeroCommandedDirection() const { return m_own->lastNonzeroCommandedDirection; }

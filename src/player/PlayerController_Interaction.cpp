@@ -19,6 +19,7 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
@@ -50,14 +51,14 @@ IPlayerInteractable* PlayerController::FindInteractable() const {
 }
 
 void PlayerController::RemoveBrokenInteractable(IPlayerInteractable* interactable) {
-    if (!m_lastInteractionTarget || m_lastInteractionTarget.Get() != interactable) return;
-    m_lastInteractionTarget->OnExitRange(this);
-    m_lastInteractionTarget = nullptr;
+    if (!m_own->lastInteractionTarget || m_own->lastInteractionTarget.Get() != interactable) return;
+    m_own->lastInteractionTarget->OnExitRange(this);
+    m_own->lastInteractionTarget = nullptr;
     ShowOnButton(InputFunctionInteractKeyType::Default);
 }
 
 void PlayerController::ChangeInteractable(IPlayerInteractable* target) {
-    if (IPlayerInteractable* last = m_lastInteractionTarget) {
+    if (IPlayerInteractable* last = m_own->lastInteractionTarget) {
         last->OnExitRange(this);
         ShowOnButton(InputFunctionInteractKeyType::Default);
         // It may shine on for the partner.
@@ -69,11 +70,11 @@ void PlayerController::ChangeInteractable(IPlayerInteractable* target) {
         target->OnEnteredRange(this);
         ShowOnButton(target->GetInteractKeyType(), IsShared(target, this));
     }
-    m_lastInteractionTarget = target;
+    m_own->lastInteractionTarget = target;
 }
 
 void PlayerController::SetCapableOfStealing(bool value, const std::string& reason, std::optional<float> duration) {
-    m_capableOfStealing.SetOverride(reason, value, duration);
+    m_own->capableOfStealing.SetOverride(reason, value, duration);
     ForceRefreshInteractable = true;
 }
 
@@ -84,7 +85,7 @@ void PlayerController::HandleInteractiveAction() {
     bool refreshes = std::exchange(ForceRefreshInteractable, false);
     if (state != PlayerInputState::AllInput && state != PlayerInputState::FoyerInputOnly) return;
     IPlayerInteractable* target = FindInteractable();
-    if (refreshes || m_lastInteractionTarget.Get() != target) ChangeInteractable(target);
+    if (refreshes || m_own->lastInteractionTarget.Get() != target) ChangeInteractable(target);
     if (!target) return HandlePetAction();
 
     if (IsFunctionKeyCanInteract() || m_activeActions->InteractAction.WasPressed()) Interact(target);
@@ -106,7 +107,7 @@ void PlayerController::Interact(IPlayerInteractable* target) {
     bool isPurchase = dynamic_cast<ShopItemController*>(target);
     target->Interact(this);
     if (!isPurchase) DidUnstealthyAction();
-    if (!clip.empty() && !m_isSlidingOverSurface) PlayInteraction(clip, isFlipped);
+    if (!clip.empty() && !m_own->roll.isSlidingOverSurface) PlayInteraction(clip, isFlipped);
 }
 
 void PlayerController::PlayInteraction(const std::string& clip, bool isFlipped) {
@@ -118,12 +119,12 @@ void PlayerController::PlayInteraction(const std::string& clip, bool isFlipped) 
     HandleFlipping(isFlipped ? 180 : 0);
     m_handlingQueuedAnimation = true;
     spriteAnimator()->Play(name);
-    m_overrideGunAngle = isFlipped ? 180 : 0;
+    m_own->overrideGunAngle = isFlipped ? 180 : 0;
 }
 
 void PlayerController::DidUnstealthyAction() {
     OnDidUnstealthyAction(this);
-    if (m_pettingTarget) m_pettingTarget->StopPet();
+    if (m_own->pettingTarget) m_own->pettingTarget->StopPet();
 }
 
 // --- Petting ---
@@ -150,7 +151,7 @@ void PlayerController::HandlePetAction() {
     bool isPetNear = CheckRangeHavePet();
     if (isPetNear && !IsInCombat()) {
         ShowOnButton(InputFunctionInteractKeyType::Do);
-        if (!m_pettingTarget && !IsRizovOriving() && !m_handlingQueuedAnimation) {
+        if (!m_own->pettingTarget && !IsRizovOriving() && !m_handlingQueuedAnimation) {
             if (IsFunctionKeyCanInteract()) PetInteraction(true);
             return;
         }
@@ -166,7 +167,14 @@ void PlayerController::PetInteraction(bool needSync) {
     spriteAnimator()->Play("pet");
     ToggleGunRenderers(false, "petting");
     ToggleHandRenderers(false, "petting");
-    m_petDirection = pet->specRigidbody()->UnitCenter().x > specRigidbody()->UnitCenter().x ? 0 : 180;
-    m_pettingTarget = pet;
+    m_own->petDirection = pet->specRigidbody()->UnitCenter().x > specRigidbody()->UnitCenter().x ? 0 : 180;
+    m_own->pettingTarget = pet;
     if (PlayerStateNbe* synced = needSync ? SyncedState() : nullptr) synced->SendPlayerPetInteractionSyncInfo();
 }
+
+// --- What others ask ---
+
+IPlayerInteractable* PlayerController::GetLastInteractable() const { return m_own->lastInteractionTarget; }
+bool PlayerController::WasTalkingThisFrame() const { return m_own->wasTalkingThisFrame; }
+bool PlayerController::IsCapableOfStealing() const { return m_own->capableOfStealing.Value(); }
+CompanionController* PlayerController::PettingTarget() const { return m_own->pettingTarget; }

@@ -24,6 +24,7 @@
 #include "online/WordChallengeWordType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "player/PlayerStats.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/SquishyBounceWiggler.h"
@@ -45,8 +46,9 @@ static int IndexOf(const std::vector<Ref<Item>>& items, int pickupId) {
 }
 
 PlayerItem* PlayerController::CurrentItem() const {
-    if (m_selectedItemIndex < 0 || m_selectedItemIndex >= std::ssize(activeItems)) m_selectedItemIndex = 0;
-    return activeItems.empty() ? nullptr : activeItems[m_selectedItemIndex].Get();
+    if (m_own->selectedItemIndex < 0 || m_own->selectedItemIndex >= std::ssize(activeItems))
+        m_own->selectedItemIndex = 0;
+    return activeItems.empty() ? nullptr : activeItems[m_own->selectedItemIndex].Get();
 }
 
 bool PlayerController::HasActiveItem(int pickupId) const { return IndexOf(activeItems, pickupId) >= 0; }
@@ -88,25 +90,25 @@ void PlayerController::UpdateInventoryMaxItems() {
 }
 
 void PlayerController::GetEquippedWith(PlayerItem* item, bool switchTo) {
-    if (m_preventItemSwitching) {
-        RemoveActiveItemAt(m_selectedItemIndex);
-        StopRoutine(m_currentActiveItemDestruction);
-        m_currentActiveItemDestruction = nullptr;
-        m_preventItemSwitching = false;
+    if (m_own->preventItemSwitching) {
+        RemoveActiveItemAt(m_own->selectedItemIndex);
+        StopRoutine(m_own->currentActiveItemDestruction);
+        m_own->currentActiveItemDestruction = nullptr;
+        m_own->preventItemSwitching = false;
     }
     Carry(item);
-    bool isSelected = switchTo && !m_suppressItemSwitchTo;
+    bool isSelected = switchTo && !m_own->suppressItemSwitchTo;
     int index = IndexOf(activeItems, item->PickupObjectId);
     if (index < 0) {
         MakeRoomFor(*item);
         index = static_cast<int>(activeItems.size());
         activeItems.push_back(item);
         TeachItemSwitching();
-        if (isSelected) m_selectedItemIndex = index;
+        if (isSelected) m_own->selectedItemIndex = index;
     } else {
         if (item->canStack) {
             activeItems[index]->numberOfUses += item->numberOfUses;
-            if (isSelected) m_selectedItemIndex = index;
+            if (isSelected) m_own->selectedItemIndex = index;
         }
         item->gameObject()->Destroy();
     }
@@ -134,20 +136,20 @@ void PlayerController::TeachItemSwitching() const {
 // --- Choosing one ---
 
 void PlayerController::ChangeItem(int change) {
-    if (m_preventItemSwitching) return;
+    if (m_own->preventItemSwitching) return;
     int count = static_cast<int>(activeItems.size());
     if (count > 1) {
         CurrentItem()->OnItemSwitched(this);
-        m_selectedItemIndex = (m_selectedItemIndex + change + count) % count;
+        m_own->selectedItemIndex = (m_own->selectedItemIndex + change + count) % count;
     } else {
-        m_selectedItemIndex = 0;
+        m_own->selectedItemIndex = 0;
     }
     if (!EncounterTrackable::SuppressNextNotification && Hud()) Hud()->TemporarilyShowItemName(IsPrimaryPlayer());
 }
 
 bool PlayerController::HandleItemChangeAction() {
     constexpr float kSwipe = 15;
-    if (m_itemWasDropped) return false;
+    if (m_own->itemWasDropped) return false;
     const InputDevice* device = m_activeActions->Device();
     if (UIFocusManager::HaveJoystickInput() && device && device->Control(InputControlType::DPadUp).WasPressed()) {
         ChangeItem(-1);
@@ -166,8 +168,8 @@ bool PlayerController::HandleItemChangeAction() {
 void PlayerController::HandleItemUseAction(OrvikInput*, bool changedThisFrame) {
     constexpr float kHold = 1;  // which does something else
     const PlayerAction& action = m_activeActions->UseItemAction;
-    if (action.IsPressed()) m_useItemHoldTime = action.PressedDuration();
-    bool isWanted = (action.WasReleased() && m_useItemHoldTime < kHold) || UseItemButtonClicked;
+    if (action.IsPressed()) m_own->useItemHoldTime = action.PressedDuration();
+    bool isWanted = (action.WasReleased() && m_own->useItemHoldTime < kHold) || UseItemButtonClicked;
     UseItemButtonClicked = false;
     bool isPossible = !IsRizovOriving() || (CurrentItem() && CurrentItem()->usableDuringBrindlecrest);
     if (isWanted && isPossible && !changedThisFrame) UseItem();
@@ -183,9 +185,10 @@ void PlayerController::UseItem(PlayerItem* useItem) {
         float destroyTime = -1;
         if (item->Use(this, destroyTime)) {
             if (destroyTime >= 0)
-                m_currentActiveItemDestruction = StartRoutine(TimedRemoveActiveItem(m_selectedItemIndex, destroyTime));
+                m_own->currentActiveItemDestruction =
+                    StartRoutine(TimedRemoveActiveItem(m_own->selectedItemIndex, destroyTime));
             else
-                RemoveActiveItemAt(m_selectedItemIndex);
+                RemoveActiveItemAt(m_own->selectedItemIndex);
         }
         DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
     }
@@ -193,10 +196,10 @@ void PlayerController::UseItem(PlayerItem* useItem) {
 }
 
 Routine PlayerController::TimedRemoveActiveItem(int indexToRemove, float delay) {
-    m_preventItemSwitching = true;
+    m_own->preventItemSwitching = true;
     co_await Seconds(delay);
-    m_currentActiveItemDestruction = nullptr;
-    m_preventItemSwitching = false;
+    m_own->currentActiveItemDestruction = nullptr;
+    m_own->preventItemSwitching = false;
     RemoveActiveItemAt(indexToRemove);
 }
 
@@ -205,16 +208,16 @@ Routine PlayerController::TimedRemoveActiveItem(int indexToRemove, float delay) 
 void PlayerController::HandleItemDropAction() {
     constexpr float kHoldTime = 0.5f;
     if (!m_activeActions->DropItemAction.IsPressed()) {
-        m_itemWasDropped = false;
-        m_dropItemTimer = 0;
+        m_own->itemWasDropped = false;
+        m_own->dropItemTimer = 0;
         return;
     }
     PlayerItem* item = CurrentItem();
-    if (!item || !item->CanActuallyBeDropped(this) || m_itemWasDropped || m_preventItemSwitching) return;
-    m_dropItemTimer += OrvikTime::DeltaTime();
-    if (m_dropItemTimer <= kHoldTime) return;
-    m_dropItemTimer = 0;
-    m_itemWasDropped = true;
+    if (!item || !item->CanActuallyBeDropped(this) || m_own->itemWasDropped || m_own->preventItemSwitching) return;
+    m_own->dropItemTimer += OrvikTime::DeltaTime();
+    if (m_own->dropItemTimer <= kHoldTime) return;
+    m_own->dropItemTimer = 0;
+    m_own->itemWasDropped = true;
     DropActiveItem(item);
     DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
 }
@@ -241,7 +244,7 @@ void PlayerController::RemoveActiveItemAt(int index) {
     if (index < 0 || index >= std::ssize(activeItems)) return;
     activeItems[index]->gameObject()->Destroy();
     activeItems.erase(activeItems.begin() + index);
-    if (m_selectedItemIndex >= std::ssize(activeItems)) m_selectedItemIndex = 0;
+    if (m_own->selectedItemIndex >= std::ssize(activeItems)) m_own->selectedItemIndex = 0;
 }
 
 void PlayerController::RemoveActiveItem(int pickupId) {
@@ -351,5 +354,9 @@ void PlayerController::TriggerItemAcquisition() {
 
 void PlayerController::BloopItemAboveHead(spkBaseSprite* sprite, const std::string& overrideSprite, Color tintColor,
                                           bool addOutline) {
-    if (m_blooper) m_blooper->DoBloop(sprite, overrideSprite, tintColor, addOutline);
+    if (m_own->blooper) m_own->blooper->DoBloop(sprite, overrideSprite, tintColor, addOutline);
 }
+
+// --- What others ask ---
+
+int PlayerController::CurrentSelectedItemIndex() const { return m_own->selectedItemIndex; }

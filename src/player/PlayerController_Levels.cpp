@@ -23,6 +23,7 @@
 #include "items/PlayerItem.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "player/PlayerStats.h"
 #include "render/Pixelator.h"
 #include "render/spkBaseSprite.h"
@@ -40,7 +41,7 @@ using ActiveEnemyType = RoomHandler::ActiveEnemyType;
 
 void PlayerController::SetMasteryTokensCollectedThisRun(int value) {
     constexpr int kMany = 5;
-    m_masteryTokensCollectedThisRun = value;
+    m_own->masteryTokensCollectedThisRun = value;
     PlatformInterface* platform = GameManager::Instance()->platformInterface;
     if (value >= kMany && platform) platform->AchievementUnlock(Achievement::COLLECT_FIVE_MASTERY_TOKENS);
 }
@@ -51,10 +52,10 @@ void PlayerController::OrvikOnLevelWasLoaded() {
     GameManager* manager = GameManager::Instance();
     PlayerController* partner = Partner();
     HasGottenKeyThisRun = false;
-    m_newFloorNoInput = true;
+    m_own->newFloorNoInput = true;
     LevelToLoadOnPitfall.clear();
-    m_cachedLevelToLoadOnPitfall.clear();
-    m_interruptingPitRespawn = false;
+    m_own->pits.cachedLevelToLoadOnPitfall.clear();
+    m_own->pits.interruptingPitRespawn = false;
     m_cachedPosition = {};
     m_currentRoom = nullptr;
     if (partner) partner->m_currentRoom = nullptr;
@@ -95,10 +96,10 @@ static void PickUpQuietly(PickupObject* item, PlayerController* player) {
 // On the first floor, once the hub is left.
 void PlayerController::GiveRandomStartingItems() {
     GameManager* manager = GameManager::Instance();
-    if (!m_usesRandomStartingEquipment || m_randomStartingItemsInitialized) return;
+    if (!m_own->usesRandomStartingEquipment || m_own->randomStartingItemsInitialized) return;
     if (!manager->IsLoadingFirstShortcutFloor && manager->GetTileSetId() != GlobalDungeonDataValidTilesets::CASTLEVREL)
         return;
-    m_randomStartingItemsInitialized = true;
+    m_own->randomStartingItemsInitialized = true;
     for (int id : startingPassiveItemIds)
         if (!HasPassiveItem(id))
             if (auto* item = As<PassiveItem>(PickupObjectDatabase::GetById(id))) AcquirePassiveItemPrefabDirectly(item);
@@ -109,10 +110,10 @@ void PlayerController::GiveRandomStartingItems() {
 
 void PlayerController::ClearPerLevelData() {
     m_currentRoom = nullptr;
-    m_lastInteractionTarget = nullptr;
+    m_own->lastInteractionTarget = nullptr;
     stats->ToNextLevel();
-    m_bellyvrelDepressedTiles.clear();
-    s_bellyvrelDepressedTileTimers.Clear();
+    m_own->bellyvrelDepressedTiles.clear();
+    PlayerOwn::s_bellyvrelDepressedTileTimers.Clear();
     for (PickupObject* item : additionalItems)
         if (item) item->gameObject()->Destroy();
     additionalItems.clear();
@@ -200,7 +201,7 @@ void PlayerController::RespawnInPreviousRoom(bool doFullHeal, EscapeSealedRoomSt
                                              RoomHandler* targetRoom) {
     Ref<RoomHandler> left = m_currentRoom;
     RoomHandler* target = targetRoom ? targetRoom : GetPreviousRoom(left);
-    m_lastInteractionTarget = nullptr;
+    m_own->lastInteractionTarget = nullptr;
     CoroutineComponent* routines = GameEntry::Coroutine();  // what follows outlives the player's own
     if (escapeStyle != EscapeSealedRoomStyle::TELEPORTER) {
         if (resetCurrentRoom) routines->Run(HandleResetAndRespawn_CR(target, left, doFullHeal, escapeStyle));
@@ -275,7 +276,7 @@ Routine PlayerController::HandleResetAndRespawn_CR(Ref<RoomHandler> roomToSpawnI
     if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFade);
     co_await PlayEscape(escapeStyle, kFade);
 
-    m_interruptingPitRespawn = true;
+    m_own->pits.interruptingPitRespawn = true;
     if (Pixelator::HasInstance()) Pixelator::Instance()->LerpToLetterbox(0.5f, 0);
     PlaceInRoom(roomToSpawnIn);
     co_await NextFrame();
@@ -355,3 +356,7 @@ void PlayerController::ResetLeftRoom(RoomHandler* room) const {
     room->SealRoom();
     room->UnsealRoom(true);
 }
+
+// --- What others ask ---
+
+int PlayerController::MasteryTokensCollectedThisRun() const { return m_own->masteryTokensCollectedThisRun; }

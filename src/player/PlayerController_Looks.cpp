@@ -11,6 +11,7 @@
 #include "online/WordChallengeWordType.h"
 #include "player/PlayerController.h"
 #include "player/PlayerHandController.h"
+#include "player/PlayerParts.h"
 #include "player/PlayerStats.h"
 #include "render/ShaderCache.h"
 #include "render/SpriteOutlineManager.h"
@@ -24,16 +25,16 @@
 #include "world/TurboModeController.h"
 
 void PlayerController::SetIsVisible(bool value) {
-    if (value == m_isVisible) return;
-    m_isVisible = value;
+    if (value == m_own->isVisible) return;
+    m_own->isVisible = value;
     ToggleRenderer(value, "isVisible");
     ToggleGunRenderers(value, "isVisible");
     ToggleHandRenderers(value, "isVisible");
 }
 
 void PlayerController::ToggleRenderer(bool value, const std::string& reason) {
-    ChangeHideReasons(m_hideRenderers, value, reason);
-    bool isShown = !m_hideRenderers.Value();
+    ChangeHideReasons(m_own->hideRenderers, value, reason);
+    bool isShown = !m_own->hideRenderers.Value();
     SelfRenderer()->SetEnabled(isShown);
     ToggleAttachedRenderers(isShown);
     if (ShadowObject) ShadowObject->GetComponent<Renderer>()->SetEnabled(isShown);
@@ -86,7 +87,7 @@ void PlayerController::FinishCostumeChange(int newCostumeId) {
     if (HandsOnAltCostume) ForceHandless = newCostumeId == 0;
     if (SwapHandsOnAltCostume) SwapHands();
     if (lostAllArmorVFX && lostAllArmorAltVfx) std::swap(lostAllArmorVFX, lostAllArmorAltVfx);
-    m_spriteDimensions = sprite()->GetUntrimmedBounds().Size();
+    m_own->spriteDimensions = sprite()->GetUntrimmedBounds().Size();
     UpdatePlayerShadowPosition();
 }
 
@@ -104,7 +105,7 @@ void PlayerController::SwapHands() {
 // --- Shaders ---
 
 void PlayerController::SetIsTemporaryZodovForUnlock(bool value) {
-    m_isTemporaryZodovForUnlock = value;
+    m_own->isTemporaryZodovForUnlock = value;
     ClearOverrideShader();
     if (value) SelfRenderer()->values.SetTexture("_ZodovTex", portalZodovTex);
 }
@@ -114,17 +115,17 @@ std::string PlayerController::DefaultShaderName() {
 }
 
 std::string PlayerController::LocalShaderName() const {
-    bool isParadox = characterIdentity == PlayableCharacters::Zodov || m_isTemporaryZodovForUnlock;
+    bool isParadox = characterIdentity == PlayableCharacters::Zodov || m_own->isTemporaryZodovForUnlock;
     return GameOptions::SupportsStencil() && isParadox ? "Orvik/PlayerShaderZodov" : DefaultShaderName();
 }
 
 const std::array<Ref<Material>, 3>& PlayerController::SetOverrideShader(Shader* overrideShader) {
-    m_cachedOverrideMaterials = {};
-    m_cachedOverrideMaterials[0] = SelfRenderer()->OwnMaterial();
-    m_cachedOverrideMaterials[0]->shader = overrideShader;
-    if (primaryHand) m_cachedOverrideMaterials[1] = primaryHand->SetOverrideShader(overrideShader);
-    if (secondaryHand) m_cachedOverrideMaterials[2] = secondaryHand->SetOverrideShader(overrideShader);
-    return m_cachedOverrideMaterials;
+    m_own->cachedOverrideMaterials = {};
+    m_own->cachedOverrideMaterials[0] = SelfRenderer()->OwnMaterial();
+    m_own->cachedOverrideMaterials[0]->shader = overrideShader;
+    if (primaryHand) m_own->cachedOverrideMaterials[1] = primaryHand->SetOverrideShader(overrideShader);
+    if (secondaryHand) m_own->cachedOverrideMaterials[2] = secondaryHand->SetOverrideShader(overrideShader);
+    return m_own->cachedOverrideMaterials;
 }
 
 void PlayerController::ClearOverrideShader() {
@@ -173,8 +174,8 @@ GameObject* PlayerController::RegisterAttachedObject(GameObject* prefab, const s
     std::vector<spkBaseSprite*> sprites = instance->GetComponentsInChildren<spkBaseSprite>();
     if (!sprites.empty()) sprite()->AttachRenderer(sprites[0]);
     for (spkBaseSprite* attached : sprites) {
-        m_attachedSprites.push_back(attached);
-        m_attachedSpriteDepths.push_back(depth);
+        m_own->attachedSprites.push_back(attached);
+        m_own->attachedSpriteDepths.push_back(depth);
     }
     return instance;
 }
@@ -182,10 +183,11 @@ GameObject* PlayerController::RegisterAttachedObject(GameObject* prefab, const s
 void PlayerController::DeregisterAttachedObject(GameObject* instance, bool completeDestruction) {
     if (!instance) return;
     for (spkBaseSprite* attached : instance->GetComponentsInChildren<spkBaseSprite>(true)) {
-        auto found = std::find(m_attachedSprites.begin(), m_attachedSprites.end(), attached);
-        if (found == m_attachedSprites.end()) continue;
-        m_attachedSpriteDepths.erase(m_attachedSpriteDepths.begin() + (found - m_attachedSprites.begin()));
-        m_attachedSprites.erase(found);
+        auto found = std::find(m_own->attachedSprites.begin(), m_own->attachedSprites.end(), attached);
+        if (found == m_own->attachedSprites.end()) continue;
+        m_own->attachedSpriteDepths.erase(m_own->attachedSpriteDepths.begin() +
+                                          (found - m_own->attachedSprites.begin()));
+        m_own->attachedSprites.erase(found);
     }
     if (completeDestruction)
         instance->Destroy();
@@ -194,12 +196,13 @@ void PlayerController::DeregisterAttachedObject(GameObject* instance, bool compl
 }
 
 void PlayerController::ChangeAttachedSpriteDepth(spkBaseSprite* targetSprite, float targetDepth) {
-    auto found = std::find(m_attachedSprites.begin(), m_attachedSprites.end(), targetSprite);
-    if (found != m_attachedSprites.end()) m_attachedSpriteDepths[found - m_attachedSprites.begin()] = targetDepth;
+    auto found = std::find(m_own->attachedSprites.begin(), m_own->attachedSprites.end(), targetSprite);
+    if (found != m_own->attachedSprites.end())
+        m_own->attachedSpriteDepths[found - m_own->attachedSprites.begin()] = targetDepth;
 }
 
 void PlayerController::ToggleAttachedRenderers(bool value) {
-    for (spkBaseSprite* attached : m_attachedSprites)
+    for (spkBaseSprite* attached : m_own->attachedSprites)
         if (attached) attached->renderer()->SetEnabled(value);
 }
 
@@ -232,16 +235,16 @@ void PlayerController::UpdateTurboModeStats() {
         }
     };
     bool isTurbo = GameManager::IsTurboMode();
-    update(m_turboSpeedModifier, MovementSpeed, isTurbo, TurboModeController::sPlayerSpeedMultiplier);
-    update(m_turboRollSpeedModifier, BrindlecrestSpeedMultiplier, isTurbo,
+    update(m_own->turboSpeedModifier, MovementSpeed, isTurbo, TurboModeController::sPlayerSpeedMultiplier);
+    update(m_own->turboRollSpeedModifier, BrindlecrestSpeedMultiplier, isTurbo,
            TurboModeController::sPlayerRollSpeedMultiplier);
-    update(m_turboEnemyBulletModifier, EnemyProjectileSpeedMultiplier, isTurbo && IsPrimaryPlayer(),
+    update(m_own->turboEnemyBulletModifier, EnemyProjectileSpeedMultiplier, isTurbo && IsPrimaryPlayer(),
            TurboModeController::sEnemyBulletSpeedMultiplier);
 }
 
 void PlayerController::ForgetTurboModifiers() {
     for (Ref<StatModifier>* modifier :
-         {&m_turboSpeedModifier, &m_turboRollSpeedModifier, &m_turboEnemyBulletModifier}) {
+         {&m_own->turboSpeedModifier, &m_own->turboRollSpeedModifier, &m_own->turboEnemyBulletModifier}) {
         std::erase(ownerlessStatModifiers, *modifier);
         *modifier = nullptr;
     }
@@ -256,10 +259,16 @@ void PlayerController::UpdateNetModeStats() {
     float distance = other ? Vector2::Distance(CenterPosition(), other->CenterPosition()) : 1000;
     std::vector<float> config = challenge->GetSingleWordConfig(kWord);
     if (config.size() >= 2 && distance <= config[0]) {
-        if (!m_distanceStatModifier)
-            AddModifier(m_distanceStatModifier, PlayerStatsStatType::MovementSpeed, StatModifierModifyMethod::ADDITIVE,
-                        config[1]);
-    } else if (m_distanceStatModifier) {
-        RemoveModifier(m_distanceStatModifier);
+        if (!m_own->distanceStatModifier)
+            AddModifier(m_own->distanceStatModifier, PlayerStatsStatType::MovementSpeed,
+                        StatModifierModifyMethod::ADDITIVE, config[1]);
+    } else if (m_own->distanceStatModifier) {
+        RemoveModifier(m_own->distanceStatModifier);
     }
 }
+
+// --- What others ask ---
+
+bool PlayerController::IsVisible() const { return m_own->isVisible; }
+bool PlayerController::IsTemporaryZodovForUnlock() const { return m_own->isTemporaryZodovForUnlock; }
+void PlayerController::SetTemporaryZodovSafeNoShader(bool value) { m_own->isTemporaryZodovForUnlock = value; }

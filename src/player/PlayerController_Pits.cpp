@@ -22,6 +22,7 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "render/Pixelator.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
@@ -74,7 +75,7 @@ void PlayerController::ModifyPitVectors(Rect& rect) {
         growY(lockedBrindlecrestDirection.y, pitHelpers.Landing.y);
         return;
     }
-    Vector2 behind = -m_playerCommandedDirection;
+    Vector2 behind = -m_own->playerCommandedDirection;
     const PixelCollider* collider = specRigidbody()->PrimaryPixelCollider();
     growX(behind.x, pitHelpers.PreJump.x);
     growY(behind.y, pitHelpers.PreJump.y + (behind.y > 0 ? collider->Width() - collider->Height() : 0));
@@ -88,13 +89,13 @@ RoomHandler* PlayerController::GetCurrentCellPitfallTarget() const {
     return cell ? cell->targetPitfallRoom.Get() : nullptr;
 }
 
-RoomHandler* PlayerController::PitfallRoom() const {
-    RoomHandler* room = GetCurrentCellPitfallTarget();
-    return room || !m_currentRoom ? room : m_currentRoom->TargetPitfallRoom.Get();
+RoomHandler* PlayerPits::PitfallRoom() const {
+    RoomHandler* room = m_player->GetCurrentCellPitfallTarget();
+    return room || !m_player->m_currentRoom ? room : m_player->m_currentRoom->TargetPitfallRoom.Get();
 }
 
-bool PlayerController::FallsIntoMaintenance() const {
-    return m_currentRoom && m_currentRoom->RoomFallValidForMaintenance();
+bool PlayerPits::FallsIntoMaintenance() const {
+    return m_player->m_currentRoom && m_player->m_currentRoom->RoomFallValidForMaintenance();
 }
 
 void PlayerController::Fall() {
@@ -116,21 +117,22 @@ void PlayerController::Fall() {
     m_inputState = PlayerInputState::NoInput;
     healthHaver()->SetIsVulnerable(false, "pitfall");
     healthHaver()->EndFlashEffects();
-    ChooseLevelBelow();
+    m_own->pits.ChooseLevelBelow();
     StartRoutine(FallDownCR());
 }
 
-void PlayerController::ChooseLevelBelow() {
+void PlayerPits::ChooseLevelBelow() {
     using SubCategory = PrototypeDungeonRoomRoomSpecialSubCategory;
     GameManager* manager = GameManager::Instance();
-    if (m_currentRoom && manager->GetTileSetId() == GlobalDungeonDataValidTilesets::CATACOMBVREL &&
-        m_currentRoom->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::SPECIAL) {
-        SubCategory kind = m_currentRoom->area->PrototypeRoomSpecialSubcategory;
-        if (kind == SubCategory::STANDARD_SHOP || kind == SubCategory::WEIRD_SHOP) LevelToLoadOnPitfall = "tt_zivirovi";
+    if (m_player->m_currentRoom && manager->GetTileSetId() == GlobalDungeonDataValidTilesets::CATACOMBVREL &&
+        m_player->m_currentRoom->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::SPECIAL) {
+        SubCategory kind = m_player->m_currentRoom->area->PrototypeRoomSpecialSubcategory;
+        if (kind == SubCategory::STANDARD_SHOP || kind == SubCategory::WEIRD_SHOP)
+            m_player->LevelToLoadOnPitfall = "tt_zivirovi";
     }
-    m_cachedLevelToLoadOnPitfall = std::exchange(LevelToLoadOnPitfall, "");
-    if (m_cachedLevelToLoadOnPitfall.empty()) return;
-    if (PlayerController* partner = Partner()) partner->m_inputState = PlayerInputState::NoInput;
+    cachedLevelToLoadOnPitfall = std::exchange(m_player->LevelToLoadOnPitfall, "");
+    if (cachedLevelToLoadOnPitfall.empty()) return;
+    if (PlayerController* partner = m_player->Partner()) partner->m_inputState = PlayerInputState::NoInput;
     if (!MayLeaveRoom()) return;
     if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFadeTime, false, kFadeTime);
     if (!GameUIRoot::HasInstance()) return;
@@ -140,19 +142,19 @@ void PlayerController::ChooseLevelBelow() {
 
 // --- The fall ---
 
-void PlayerController::SetCollides(bool isSolid) {
+void PlayerPits::SetCollides(bool isSolid) {
     specRigidbody()->CollideWithTileMap = specRigidbody()->CollideWithOthers = isSolid;
 }
 
-void PlayerController::ToggleBody(bool isShown) {
-    SelfRenderer()->SetEnabled(isShown);
+void PlayerPits::ToggleBody(bool isShown) {
+    m_player->SelfRenderer()->SetEnabled(isShown);
     SpriteOutlineManager::ToggleOutlineRenderers(sprite(), isShown);
 }
 
 Routine PlayerController::FallDownCR() {
     constexpr float kDuration = 2, kGravity = 22;
     if (PlayerStateNbe* synced = SyncedState()) synced->SendPlayerFallDownSyncInfo("");
-    SetCollides(false);
+    m_own->pits.SetCollides(false);
     specRigidbody()->Velocity = {};
     bool isRolling = IsRizovOriving();
     if (!isRolling) co_await Seconds(0.2f);
@@ -168,24 +170,24 @@ Routine PlayerController::FallDownCR() {
         if (!hasSplashed) specRigidbody()->Velocity.y -= kGravity * OrvikTime::DeltaTime();
         if (!hasSplashed && elapsed > 0.1f && !spriteAnimator()->IsPlaying(clip)) {
             hasSplashed = true;
-            ToggleBody(false);
+            m_own->pits.ToggleBody(false);
             specRigidbody()->Velocity = {};
             splashPoint = sprite()->WorldCenter();
             const Dungeon* dungeon = GameManager::Instance()->Dungeon();
-            if (!PitfallRoom() && dungeon) dungeon->tileIndices.DoSplashAtPosition(splashPoint);
+            if (!m_own->pits.PitfallRoom() && dungeon) dungeon->tileIndices.DoSplashAtPosition(splashPoint);
             DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
         }
-        if (!isBelowFloor) isBelowFloor = SinkBelowFloor(elapsed);
+        if (!isBelowFloor) isBelowFloor = m_own->pits.SinkBelowFloor(elapsed);
         actorReflectionAdditionalOffset = (startY - CenterPosition().y) * 1.25f;
         sprite()->UpdateZDepth();
         co_await NextFrame();
     }
     sprite()->HeightOffGround = height;
-    StartRoutine(PitRespawn(splashPoint));
+    StartRoutine(m_own->pits.PitRespawn(splashPoint));
 }
 
 // As soon as the body, from the head downwards, is over the pit.
-bool PlayerController::SinkBelowFloor(float elapsed) {
+bool PlayerPits::SinkBelowFloor(float elapsed) {
     constexpr float kDepth = -5;
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
     bool isHub = CurrentLevel() == LevelState::FOYER || GameManager::PVP_ENABLED;
@@ -195,8 +197,8 @@ bool PlayerController::SinkBelowFloor(float elapsed) {
     if (!isHub && !(dungeon && dungeon->CellSupportsFalling(point))) return false;
 
     sprite()->HeightOffGround = kDepth;
-    if (m_currentRoom && !m_currentRoom->RoomMovingPlatforms.empty()) {
-        SetStencilVal(147);
+    if (m_player->m_currentRoom && !m_player->m_currentRoom->RoomMovingPlatforms.empty()) {
+        m_player->SetStencilVal(147);
         SpriteOutlineManager::ToggleOutlineRenderers(sprite(), false);
     }
     if (isHub || FallsIntoMaintenance() || PitfallRoom()) {
@@ -211,7 +213,7 @@ bool PlayerController::SinkBelowFloor(float elapsed) {
     return true;
 }
 
-void PlayerController::TogglePitClipping(bool doClip) {
+void PlayerPits::TogglePitClipping(bool doClip) {
     auto toggle = [&](spkBaseSprite* part) {
         if (!part || (!doClip && !part->GetComponent<TileSpriteClipper>())) return;
         auto* clipper = GetOrAddComponent<TileSpriteClipper>(part->gameObject());
@@ -226,10 +228,10 @@ void PlayerController::TogglePitClipping(bool doClip) {
 
 // --- The way back ---
 
-Routine PlayerController::PitRespawn(Vector2 splashPoint) {
-    m_interruptingPitRespawn = false;
+Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
+    interruptingPitRespawn = false;
     healthHaver()->SetIsVulnerable(true, "pitfall");
-    actorReflectionAdditionalOffset = 0;
+    m_player->actorReflectionAdditionalOffset = 0;
     bool isHub = CurrentLevel() == LevelState::FOYER || GameManager::PVP_ENABLED;
     bool leadsElsewhere = PitfallRoom() != nullptr;
     if (isHub || leadsElsewhere || FallsIntoMaintenance()) {
@@ -237,18 +239,19 @@ Routine PlayerController::PitRespawn(Vector2 splashPoint) {
         SpriteOutlineManager::ToggleOutlineRenderers(sprite(), true);
     }
     TogglePitClipping(false);
-    ToggleShadowVisiblity(false);
-    SetStencilVal(146);
+    m_player->ToggleShadowVisiblity(false);
+    m_player->SetStencilVal(146);
     Log::Message("{0} clos", ToText(CurrentLevel()));
-    if (!MayLeaveRoom() && m_currentRoom && m_currentRoom->GetRoomName() == "RedudizaruzIvuRoom01") {
+    if (!MayLeaveRoom() && m_player->m_currentRoom &&
+        m_player->m_currentRoom->GetRoomName() == "RedudizaruzIvuRoom01") {
         Log::Message("[重生坑]老鼠一阶段Boss房间");
         leadsElsewhere = true;
     }
 
-    if (std::exchange(m_skipPitRespawn, false)) {  // the partner brings this player along
-        m_interruptingPitRespawn = true;
+    if (std::exchange(skipPitRespawn, false)) {  // the partner brings this player along
+        interruptingPitRespawn = true;
         co_await Seconds(kFadeTime);
-    } else if (!m_cachedLevelToLoadOnPitfall.empty()) {
+    } else if (!cachedLevelToLoadOnPitfall.empty()) {
         if (MayLeaveRoom()) co_await FadeBeforeLevel();
     } else if (leadsElsewhere) {
         if (MayLeaveRoom() && PitfallRoom()) co_await ArriveInRoom(PitfallRoom());
@@ -258,42 +261,42 @@ Routine PlayerController::PitRespawn(Vector2 splashPoint) {
     } else {
         TakePitDamage();
     }
-    if (!m_interruptingPitRespawn) {
+    if (!interruptingPitRespawn) {
         co_await ReturnFromPit();
         co_return;
     }
-    PitOut();
-    if (MayLeaveRoom() && !m_cachedLevelToLoadOnPitfall.empty())
+    m_player->PitOut();
+    if (MayLeaveRoom() && !cachedLevelToLoadOnPitfall.empty())
         LoadLevelBelow();
     else if (MayLeaveRoom() && leadsElsewhere)
-        GameManager::Instance()->MainCameraController()->ForceToPlayerPosition(this);
+        GameManager::Instance()->MainCameraController()->ForceToPlayerPosition(m_player);
 }
 
-void PlayerController::TakePitDamage() {
+void PlayerPits::TakePitDamage() {
     bool isSafe = CurrentLevel() == LevelState::FOYER || GameManager::PVP_ENABLED ||
-                  CurrentLevel() == LevelState::END_TIMES || ImmuneToPits.Value() ||
-                  (CurrentGun() && CurrentGun()->gunName == "Mermaid Gun");
+                  CurrentLevel() == LevelState::END_TIMES || m_player->ImmuneToPits.Value() ||
+                  (m_player->CurrentGun() && m_player->CurrentGun()->gunName == "Mermaid Gun");
     if (!isSafe)
         healthHaver()->ApplyDamage(0.5f, {}, StringTableManager::GetEnemiesString("#PIT"), CoreDamageTypes::None,
                                    DamageCategory::Environment);
 }
 
 // Both players arrive together; only the first one fades and warps.
-Routine PlayerController::BeginInterruption() {
-    m_interruptingPitRespawn = true;
-    PlayerController* partner = Partner();
-    if (partner && partner->m_isFalling) partner->m_skipPitRespawn = true;
+Routine PlayerPits::BeginInterruption() {
+    interruptingPitRespawn = true;
+    PlayerController* partner = m_player->Partner();
+    if (partner && partner->m_isFalling) partner->m_own->pits.skipPitRespawn = true;
     TogglePitClipping(true);
-    if (!m_skipPitRespawn) Fade(false);
+    if (!skipPitRespawn) Fade(false);
     co_await Seconds(kFadeTime);
     TogglePitClipping(false);
 }
 
-void PlayerController::EndInterruption() {
-    if (!std::exchange(m_skipPitRespawn, false)) Fade(true);
+void PlayerPits::EndInterruption() {
+    if (!std::exchange(skipPitRespawn, false)) Fade(true);
 }
 
-Routine PlayerController::ArriveInRoom(Ref<RoomHandler> room) {
+Routine PlayerPits::ArriveInRoom(Ref<RoomHandler> room) {
     co_await BeginInterruption();
     std::optional<Vector2> arrival;
     if (room->hierarchyParent)
@@ -302,48 +305,48 @@ Routine PlayerController::ArriveInRoom(Ref<RoomHandler> room) {
     if (!arrival)
         if (std::optional<IntVector2> cell = room->GetRandomAvailableCell({2, 2}, CellTypes::FLOOR))
             arrival = cell->ToVector2() + Vector2(1, 1);
-    if (arrival && !m_skipPitRespawn) WarpToPoint(*arrival);
-    if (PlayerController* partner = Partner()) {
-        partner->ReuniteWithOtherPlayer(this);
+    if (arrival && !skipPitRespawn) m_player->WarpToPoint(*arrival);
+    if (PlayerController* partner = m_player->Partner()) {
+        partner->ReuniteWithOtherPlayer(m_player);
         SetLayerRecursively(partner->gameObject(), Layers::FG_Reflection);
         SpriteOutlineManager::ToggleOutlineRenderers(partner->sprite(), true);
     }
-    if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient() && IsPrimaryPlayer() &&
+    if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient() && m_player->IsPrimaryPlayer() &&
         ClientBaseNbe::HasPlayerNbe())
-        Messages::CallLater(this, "Fun", 0.2f);
+        Messages::CallLater(m_player, "Fun", 0.2f);
     EndInterruption();
-    if (m_currentRoom) m_currentRoom->OnTargetPitfallRoom();
+    if (m_player->m_currentRoom) m_player->m_currentRoom->OnTargetPitfallRoom();
 }
 
-Routine PlayerController::ArriveInMaintenance(Ref<GameObject> room) {
+Routine PlayerPits::ArriveInMaintenance(Ref<GameObject> room) {
     co_await BeginInterruption();
     const auto* warp = room->GetComponentInChildren<UsableBasicWarp>();
-    if (warp && !m_skipPitRespawn) WarpToPoint(warp->sprite()->WorldBottomCenter());
-    if (PlayerController* partner = Partner()) partner->ReuniteWithOtherPlayer(this);
-    if (GameNetPortal::IsMultiplayerMode()) Messages::CallLater(this, "WarpToSyncFun", 0.3f);
+    if (warp && !skipPitRespawn) m_player->WarpToPoint(warp->sprite()->WorldBottomCenter());
+    if (PlayerController* partner = m_player->Partner()) partner->ReuniteWithOtherPlayer(m_player);
+    if (GameNetPortal::IsMultiplayerMode()) Messages::CallLater(m_player, "WarpToSyncFun", 0.3f);
     EndInterruption();
 }
 
-Routine PlayerController::FadeBeforeLevel() {
-    m_interruptingPitRespawn = true;
-    if (PlayerController* partner = Partner()) {
+Routine PlayerPits::FadeBeforeLevel() {
+    interruptingPitRespawn = true;
+    if (PlayerController* partner = m_player->Partner()) {
         partner->m_inputState = PlayerInputState::NoInput;
-        partner->m_interruptingPitRespawn = true;
+        partner->m_own->pits.interruptingPitRespawn = true;
     }
     Fade(false);
     co_await Seconds(kFadeTime);
 }
 
-void PlayerController::LoadLevelBelow() {
+void PlayerPits::LoadLevelBelow() {
     using Tilesets = GlobalDungeonDataValidTilesets;
-    if (PlayerController* partner = Partner()) {
+    if (PlayerController* partner = m_player->Partner()) {
         partner->LevelToLoadOnPitfall.clear();
-        partner->m_cachedLevelToLoadOnPitfall.clear();
+        partner->m_own->pits.cachedLevelToLoadOnPitfall.clear();
     }
-    ToggleShadowVisiblity(false);
-    ToggleGunRenderers(false, "pitfall");
-    ToggleHandRenderers(false, "pitfall");
-    std::string level = std::exchange(m_cachedLevelToLoadOnPitfall, "");
+    m_player->ToggleShadowVisiblity(false);
+    m_player->ToggleGunRenderers(false, "pitfall");
+    m_player->ToggleHandRenderers(false, "pitfall");
+    std::string level = std::exchange(cachedLevelToLoadOnPitfall, "");
     if (level == "midgamesave") return;
     if (level == "ss_redudizaruzivu") {
         FoyerPreloader::IsRatLoad = true;
@@ -360,18 +363,18 @@ void PlayerController::PitOut() {
     ClearBrindlecrestState();
     previousMineCart = nullptr;
     m_handlingQueuedAnimation = false;
-    ToggleBody(true);
+    m_own->pits.ToggleBody(true);
     ToggleShadowVisiblity(true);
     ToggleGunRenderers(true, "pitfall");
     ToggleHandRenderers(true, "pitfall");
-    SetCollides(true);
+    m_own->pits.SetCollides(true);
     m_inputState = PlayerInputState::AllInput;
-    m_interruptingPitRespawn = false;
+    m_own->pits.interruptingPitRespawn = false;
 }
 
 // To where the player stood last.
-Routine PlayerController::ReturnFromPit() {
-    m_cachedLevelToLoadOnPitfall.clear();
+Routine PlayerPits::ReturnFromPit() {
+    cachedLevelToLoadOnPitfall.clear();
     if (!GameManager::IsLocalCoop() && healthHaver()->IsDead()) {
         ToggleBody(true);
         co_return;
@@ -380,29 +383,29 @@ Routine PlayerController::ReturnFromPit() {
     if (CurrentLevel() != LevelState::END_TIMES) CorrectSafePosition();
 
     SpeculativeRigidbody* body = specRigidbody();
-    transform()->SetPosition({m_cachedPosition.x, m_cachedPosition.y, transform()->Position().z});
+    transform()->SetPosition({m_player->m_cachedPosition.x, m_player->m_cachedPosition.y, transform()->Position().z});
     body->Velocity = {};
     body->Reinitialize();
-    WarpFollowersToPlayer();
-    m_isFalling = false;
-    ClearBrindlecrestState();
-    previousMineCart = nullptr;
-    m_handlingQueuedAnimation = true;
+    m_player->WarpFollowersToPlayer();
+    m_player->m_isFalling = false;
+    m_player->ClearBrindlecrestState();
+    m_player->previousMineCart = nullptr;
+    m_player->m_handlingQueuedAnimation = true;
     ToggleBody(true);
-    ToggleShadowVisiblity(true);
-    co_await PlayToEnd("pitfall_return");
-    m_handlingQueuedAnimation = false;
+    m_player->ToggleShadowVisiblity(true);
+    co_await m_player->PlayToEnd("pitfall_return");
+    m_player->m_handlingQueuedAnimation = false;
     SetCollides(true);
     if (healthHaver()->IsAlive()) {
-        ToggleGunRenderers(true, "pitfall");
-        ToggleHandRenderers(true, "pitfall");
+        m_player->ToggleGunRenderers(true, "pitfall");
+        m_player->ToggleHandRenderers(true, "pitfall");
     }
     if (!GameManager::Instance()->IsLoadingLevel()) {
         PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(body);
         if (knockbackDoer()) knockbackDoer()->TriggerTemporaryKnockbackInvulnerability(1);
-        if (m_currentRoom) m_currentRoom->OnPlayerReturnedFromPit(this);
+        if (m_player->m_currentRoom) m_player->m_currentRoom->OnPlayerReturnedFromPit(m_player);
     }
-    m_inputState = PlayerInputState::AllInput;
+    m_player->m_inputState = PlayerInputState::AllInput;
 }
 
 Routine PlayerController::PlayToEnd(std::string clip) {
@@ -412,37 +415,38 @@ Routine PlayerController::PlayToEnd(std::string clip) {
 }
 
 // Nobody is put onto the rails beside a partner who rides there.
-Routine PlayerController::WaitForPartnerInCart() {
-    Ref<PlayerController> partner = Partner();
+Routine PlayerPits::WaitForPartnerInCart() {
+    Ref<PlayerController> partner = m_player->Partner();
     auto isRiding = [&] { return partner && partner->healthHaver()->IsAlive() && partner->IsInMinecart(); };
     if (!isRiding()) co_return;
     TogglePitClipping(true);
-    IgnoredByCamera = true;
+    m_player->IgnoredByCamera = true;
     while (isRiding()) {
         while (isRiding() || (partner && !partner->IsGrounded())) co_await NextFrame();
         co_await Seconds(0.25f);
         while (partner && partner->m_isFalling) co_await NextFrame();
     }
-    IgnoredByCamera = false;
+    m_player->IgnoredByCamera = false;
     TogglePitClipping(false);
 }
 
-void PlayerController::CorrectSafePosition() {
+void PlayerPits::CorrectSafePosition() {
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
     const CameraController* camera = GameManager::Instance()->MainCameraController();
-    const PlayerController* partner = Partner();
-    bool isUnseen = partner && camera && !camera->PointIsVisible(m_cachedPosition);
-    if (!dungeon || (m_cachedPosition.x > 0 && m_cachedPosition.y > 0 && !isUnseen &&
-                     !IsPositionObscuredByTopWall(m_cachedPosition) && !dungeon->CellSupportsFalling(m_cachedPosition)))
+    const PlayerController* partner = m_player->Partner();
+    bool isUnseen = partner && camera && !camera->PointIsVisible(m_player->m_cachedPosition);
+    if (!dungeon || (m_player->m_cachedPosition.x > 0 && m_player->m_cachedPosition.y > 0 && !isUnseen &&
+                     !m_player->IsPositionObscuredByTopWall(m_player->m_cachedPosition) &&
+                     !dungeon->CellSupportsFalling(m_player->m_cachedPosition)))
         return;
     if (partner && partner->healthHaver()->IsAlive() && !dungeon->CellSupportsFalling(partner->SpriteBottomCenter())) {
-        m_cachedPosition = partner->transform()->Position();
-    } else if (m_currentRoom) {
+        m_player->m_cachedPosition = partner->transform()->Position();
+    } else if (m_player->m_currentRoom) {
         std::optional<IntVector2> cell =
-            m_currentRoom->GetNearestAvailableCell(m_cachedPosition, {2, 3}, CellTypes::FLOOR);
-        m_cachedPosition =
+            m_player->m_currentRoom->GetNearestAvailableCell(m_player->m_cachedPosition, {2, 3}, CellTypes::FLOOR);
+        m_player->m_cachedPosition =
             cell ? cell->ToVector2() + Vector2(0, 1)
-                 : m_currentRoom
+                 : m_player->m_currentRoom
                        ->GetBestRewardLocation(IntVector2::One(), RoomHandler::RewardLocationStyle::CameraCenter, true)
                        .ToVector2();
     }
@@ -451,63 +455,63 @@ void PlayerController::CorrectSafePosition() {
 // --- Arrivals ---
 
 void PlayerController::DoInitialFallSpawn(float invisibleDelay) {
-    GameEntry::Coroutine()->Run(HandleFallSpawn(invisibleDelay));
+    GameEntry::Coroutine()->Run(m_own->pits.HandleFallSpawn(invisibleDelay));
 }
 
 void PlayerController::DoSpinfallSpawn(float invisibleDelay) {
-    if (healthHaver()->IsAlive()) GameEntry::Coroutine()->Run(HandleSpinfallSpawn(invisibleDelay));
+    if (healthHaver()->IsAlive()) GameEntry::Coroutine()->Run(m_own->pits.HandleSpinfallSpawn(invisibleDelay));
 }
 
-void PlayerController::DoSpitOut() { StartRoutine(HandleSpitOut()); }
+void PlayerController::DoSpitOut() { StartRoutine(m_own->pits.HandleSpitOut()); }
 
-void PlayerController::FinishArrival() {
-    m_handlingQueuedAnimation = false;
+void PlayerPits::FinishArrival() {
+    m_player->m_handlingQueuedAnimation = false;
     if (knockbackDoer()) knockbackDoer()->ClearContinuousKnockbacks();
-    m_inputState = PlayerInputState::AllInput;
-    carriedConsumables.ForceUpdateUI();
+    m_player->m_inputState = PlayerInputState::AllInput;
+    m_player->carriedConsumables.ForceUpdateUI();
 }
 
-Routine PlayerController::HandleFallSpawn(float invisibleDelay) {
-    m_inputState = PlayerInputState::NoInput;
-    if (!IsGhost) {
+Routine PlayerPits::HandleFallSpawn(float invisibleDelay) {
+    m_player->m_inputState = PlayerInputState::NoInput;
+    if (!m_player->IsGhost) {
         co_await NextFrame();
-        SetIsVisible(true);
-        ToggleGunRenderers(false, "initial spawn");
-        ToggleHandRenderers(false, "initial spawn");
+        m_player->SetIsVisible(true);
+        m_player->ToggleGunRenderers(false, "initial spawn");
+        m_player->ToggleHandRenderers(false, "initial spawn");
     }
-    ToggleRenderer(false, "initial spawn");
+    m_player->ToggleRenderer(false, "initial spawn");
     co_await Seconds(invisibleDelay);
-    ToggleRenderer(true, "initial spawn");
-    if (IsGhost) {
-        SetIsVisible(true);
-        ToggleHandRenderers(false, "ghostliness");
+    m_player->ToggleRenderer(true, "initial spawn");
+    if (m_player->IsGhost) {
+        m_player->SetIsVisible(true);
+        m_player->ToggleHandRenderers(false, "ghostliness");
     } else {
-        m_handlingQueuedAnimation = true;
-        co_await PlayToEnd("pitfall_return");
-        ToggleGunRenderers(true, "initial spawn");
-        ToggleHandRenderers(true, "initial spawn");
-        ToggleFollowerRenderers(true);
+        m_player->m_handlingQueuedAnimation = true;
+        co_await m_player->PlayToEnd("pitfall_return");
+        m_player->ToggleGunRenderers(true, "initial spawn");
+        m_player->ToggleHandRenderers(true, "initial spawn");
+        m_player->ToggleFollowerRenderers(true);
     }
     FinishArrival();
 }
 
-Routine PlayerController::HandleSpinfallSpawn(float invisibleDelay) {
+Routine PlayerPits::HandleSpinfallSpawn(float invisibleDelay) {
     constexpr float kHeight = 13, kDuration = 1;
     auto toggle = [this](bool isShown) {
-        ToggleGunRenderers(isShown, "initial spawn");
-        ToggleHandRenderers(isShown, "initial spawn");
-        ToggleRenderer(isShown, "initial spawn");
-        ToggleShadowVisiblity(isShown);
+        m_player->ToggleGunRenderers(isShown, "initial spawn");
+        m_player->ToggleHandRenderers(isShown, "initial spawn");
+        m_player->ToggleRenderer(isShown, "initial spawn");
+        m_player->ToggleShadowVisiblity(isShown);
     };
-    m_inputState = PlayerInputState::NoInput;
+    m_player->m_inputState = PlayerInputState::NoInput;
     co_await NextFrame();
-    SetIsVisible(true);
+    m_player->SetIsVisible(true);
     toggle(false);
     co_await Seconds(invisibleDelay);
     Audio::Post("Play_Fall", gameObject());
-    ToggleRenderer(true, "initial spawn");
-    m_handlingQueuedAnimation = true;
-    spriteAnimator()->Play(ArmorClip("spinfall"));
+    m_player->ToggleRenderer(true, "initial spawn");
+    m_player->m_handlingQueuedAnimation = true;
+    spriteAnimator()->Play(m_player->ArmorClip("spinfall"));
     SpawnManager::SpawnVFX(OrvikResources::Load("Global VFX/Spinfall_Shadow_VFX"), specRigidbody()->UnitCenter(), {},
                            true);
 
@@ -520,29 +524,29 @@ Routine PlayerController::HandleSpinfallSpawn(float invisibleDelay) {
         body->SetPosition({body->Position().x, transform()->Position().y + above, body->Position().z});
         sprite()->HeightOffGround = height + above;
         sprite()->UpdateZDepth();
-        ToggleShadowVisiblity(false);
+        m_player->ToggleShadowVisiblity(false);
         co_await NextFrame();
     }
     sprite()->HeightOffGround = height;
     spriteAnimator()->alwaysUpdateOffscreen = isUpdatedOffscreen;
     SpawnManager::SpawnVFX(OrvikResources::Load("Global VFX/Spinfall_Poof_VFX"), specRigidbody()->UnitCenter(), {},
                            true);
-    DoVibration(Vibration::Time::Quick, Vibration::Strength::Hard);
+    m_player->DoVibration(Vibration::Time::Quick, Vibration::Strength::Hard);
     toggle(true);
-    m_handlingQueuedAnimation = false;
-    m_inputState = PlayerInputState::AllInput;
+    m_player->m_handlingQueuedAnimation = false;
+    m_player->m_inputState = PlayerInputState::AllInput;
 }
 
-Routine PlayerController::HandleSpitOut() {
-    if (IsGhost) co_return;
-    m_inputState = PlayerInputState::NoInput;
-    SetIsVisible(true);
-    ToggleGunRenderers(false, "spit out");
-    ToggleHandRenderers(false, "spit out");
-    m_handlingQueuedAnimation = true;
-    co_await PlayToEnd("spit_out");
-    ToggleGunRenderers(true, "spit out");
-    ToggleHandRenderers(true, "spit out");
-    PlayEffectOnActor(OrvikResources::Load("Global VFX/VFX_Zevorarar_Effect"), {0, 0.5f, 0});
+Routine PlayerPits::HandleSpitOut() {
+    if (m_player->IsGhost) co_return;
+    m_player->m_inputState = PlayerInputState::NoInput;
+    m_player->SetIsVisible(true);
+    m_player->ToggleGunRenderers(false, "spit out");
+    m_player->ToggleHandRenderers(false, "spit out");
+    m_player->m_handlingQueuedAnimation = true;
+    co_await m_player->PlayToEnd("spit_out");
+    m_player->ToggleGunRenderers(true, "spit out");
+    m_player->ToggleHandRenderers(true, "spit out");
+    m_player->PlayEffectOnActor(OrvikResources::Load("Global VFX/VFX_Zevorarar_Effect"), {0, 0.5f, 0});
     FinishArrival();
 }

@@ -10,6 +10,7 @@
 #include "net/PlayerItemNetInfo.h"
 #include "net/PlayerStateNbe.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
@@ -66,7 +67,7 @@ void PlayerController::RemotePlayerStartBrindlecrest(Vector2 direction) {
 }
 
 void PlayerController::RemotePlayerStopBrindlecrest() {
-    m_isSlidingOverSurface = false;
+    m_own->roll.isSlidingOverSurface = false;
     ForceStopBrindlecrest();
     if (!IsGhost) ToggleGunRenderers(true);
 }
@@ -129,6 +130,7 @@ void PlayerController::RemotePlayerVerificationUpdate() {
 }
 
 void PlayerController::SelfRemtePlayerVerifiction() {
-    if (!IsRemotePlayer() || !GameNetPortal::IsMultiplayerMode() || !std::exchange(m_needRequestVerify, false)) return;
+    if (!IsRemotePlayer() || !GameNetPortal::IsMultiplayerMode() || !std::exchange(m_own->needRequestVerify, false))
+        return;
     if (PlayerStateNbe* state = ClientState()) state->SendVerificationDropSyncInfo();
 }

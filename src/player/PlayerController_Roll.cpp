@@ -29,6 +29,7 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -58,8 +59,8 @@ bool PlayerController::BrindlecrestIsBlink() const {
     return !(dungeon && dungeon->IsEndTimes) && PassiveItem::IsFlagSetForCharacter(this, ClassInfoOf<BlinkPassiveItem>);
 }
 
-bool PlayerController::KeepChargingDuringRoll() const {
-    return IsRizovOriving() && CurrentGun() && CurrentGun()->HasChargedProjectileReady();
+bool PlayerRoll::KeepChargingDuringRoll() const {
+    return m_player->IsRizovOriving() && m_player->CurrentGun() && m_player->CurrentGun()->HasChargedProjectileReady();
 }
 
 bool PlayerController::QueryGroundedFrame() const {
@@ -70,30 +71,31 @@ bool PlayerController::QueryGroundedFrame() const {
 
 // --- The wish to roll ---
 
-bool PlayerController::IsRollInputDirectionValueValid(float limit) const {
-    if (m_activeActions->Aim.IsPressed() || m_activeActions->ShootAction.IsPressed()) return false;
-    return m_rollStickDirection.SqrMagnitude() >= limit;
+bool PlayerRoll::IsRollInputDirectionValueValid(float limit) const {
+    if (m_player->m_activeActions->Aim.IsPressed() || m_player->m_activeActions->ShootAction.IsPressed()) return false;
+    return rollStickDirection.SqrMagnitude() >= limit;
 }
 
 bool PlayerController::IsBrindlecrestInputValid(TombrelActions* activeActions) const {
     constexpr float kClear = 0.8f;
-    bool isClear = m_rollStickDirection.SqrMagnitude() >= kClear;
+    bool isClear = m_own->roll.rollStickDirection.SqrMagnitude() >= kClear;
     return (InputManagerEx::IsUseRollBtnMode() && activeActions->BrindlecrestAction.IsPressed()) ||
            (InputManagerEx::IsShootRoll() &&
             (activeActions->ShootAction.WasReleased() || (activeActions->Aim.WasReleased() && isClear))) ||
            (InputManagerEx::IsUseRollStickMode() && activeActions->Roll.WasReleased() &&
-            IsRollInputDirectionValueValid(kClear)) ||
+            m_own->roll.IsRollInputDirectionValueValid(kClear)) ||
            (InputManagerEx::IsUseRollSwipeScreenMode() && activeActions->Roll3.WasReleased() &&
-            IsRollInputDirectionValueValid(kClear));
+            m_own->roll.IsRollInputDirectionValueValid(kClear));
 }
 
-Vector2 PlayerController::StickRollDirection() const {
+Vector2 PlayerRoll::StickRollDirection() const {
     const MagnetAngles& magnets = OrvikInput::MagnetAngles();
-    return AdjustInputVector(m_rollStickDirection, magnets.movementCardinal, magnets.movementOrdinal).Normalized();
+    return m_player->AdjustInputVector(rollStickDirection, magnets.movementCardinal, magnets.movementOrdinal)
+        .Normalized();
 }
 
-std::optional<Vector2> PlayerController::ReadRollDirection(Vector2 moveDirection) {
-    OrvikInput* input = OrvikInput::GetInstanceForPlayer(PlayerIDX);
+std::optional<Vector2> PlayerRoll::ReadRollDirection(Vector2 moveDirection) {
+    OrvikInput* input = OrvikInput::GetInstanceForPlayer(m_player->PlayerIDX);
     if (InputManagerEx::IsUseRollBtnMode() && input->GetButtonDown(ActionType::Brindlecrest)) {
         input->ConsumeButtonDown(ActionType::Brindlecrest);
         return moveDirection;
@@ -101,8 +103,8 @@ std::optional<Vector2> PlayerController::ReadRollDirection(Vector2 moveDirection
     return ReadTouchRollDirection();
 }
 
-std::optional<Vector2> PlayerController::ReadTouchRollDirection() {
-    const TombrelActions& actions = *m_activeActions;
+std::optional<Vector2> PlayerRoll::ReadTouchRollDirection() {
+    const TombrelActions& actions = *m_player->m_activeActions;
     InputManagerEx* touch = InputManagerEx::Instance();
     if (InputManagerEx::IsUseRollStickMode() && actions.Roll.WasReleased() && IsRollInputDirectionValueValid(0.02f))
         return StickRollDirection();
@@ -121,45 +123,49 @@ std::optional<Vector2> PlayerController::ReadTouchRollDirection() {
 }
 
 // Boots add rolls in the air.
-bool PlayerController::CheckBrindlecrestDepth() const {
-    bool isBlink = BrindlecrestIsBlink();
-    if (m_isSlidingOverSurface && !isBlink && (!m_currentRoom || m_currentRoom->IsShop || IsInTutorial())) return false;
+bool PlayerRoll::CheckBrindlecrestDepth() const {
+    bool isBlink = m_player->BrindlecrestIsBlink();
+    if (isSlidingOverSurface && !isBlink &&
+        (!m_player->m_currentRoom || m_player->m_currentRoom->IsShop || IsInTutorial()))
+        return false;
     int limit = 1;
-    if (!isBlink && PassiveItem::IsFlagSetForCharacter(this, ClassInfoOf<PegasusBootsItem>))
-        limit = HasActiveBonusSynergy(CustomSynergyType::TRIPLE_JUMP) ? 3 : 2;
-    return !IsRizovOriving() || m_currentBrindlecrestDepth < limit;
+    if (!isBlink && PassiveItem::IsFlagSetForCharacter(m_player, ClassInfoOf<PegasusBootsItem>))
+        limit = m_player->HasActiveBonusSynergy(CustomSynergyType::TRIPLE_JUMP) ? 3 : 2;
+    return !m_player->IsRizovOriving() || currentBrindlecrestDepth < limit;
 }
 
-bool PlayerController::HandleStartBrindlecrest(Vector2 moveDirection) {
-    if (IsGhost) return false;
-    m_handleBrindlecrestStartThisFrame = true;
-    if (WasPausedThisFrame || !CheckBrindlecrestDepth() || m_rizovOrivState == RizovOrivState::AdditionalDelay)
+bool PlayerRoll::HandleStartBrindlecrest(Vector2 moveDirection) {
+    if (m_player->IsGhost) return false;
+    handleBrindlecrestStartThisFrame = true;
+    if (m_player->WasPausedThisFrame || !CheckBrindlecrestDepth() ||
+        m_player->m_rizovOrivState == RizovOrivState::AdditionalDelay)
         return false;
-    rollStats.blinkDistanceMultiplier = 1;
-    if (IsFlying() && !CanBrindlecrestWhileFlying()) return false;
-    if (BrindlecrestIsBlink()) return HandleStartBlink(moveDirection);
+    m_player->rollStats.blinkDistanceMultiplier = 1;
+    if (m_player->IsFlying() && !m_player->CanBrindlecrestWhileFlying()) return false;
+    if (m_player->BrindlecrestIsBlink()) return HandleStartBlink(moveDirection);
     std::optional<Vector2> direction = ReadRollDirection(moveDirection);
     if (!direction) return false;
     AnnounceRoll();
-    return StartBrindlecrest(*direction);
+    return m_player->StartBrindlecrest(*direction);
 }
 
-void PlayerController::AnnounceRoll() {
-    DidUnstealthyAction();
+void PlayerRoll::AnnounceRoll() {
+    m_player->DidUnstealthyAction();
     if (IsInTutorial()) GameManager::BroadcastRoomTalkDoerFsmEvent("playerBrindlecrest");
 }
 
 // --- The roll ---
 
 bool PlayerController::StartBrindlecrest(Vector2 direction, bool isMinecartEvacuate) {
-    if (direction == Vector2() || !CheckBrindlecrestDepth() || (IsFlying() && !CanBrindlecrestWhileFlying()))
+    if (direction == Vector2() || !m_own->roll.CheckBrindlecrestDepth() ||
+        (IsFlying() && !CanBrindlecrestWhileFlying()))
         return false;
     OnPreBrindlecrest(this);
     if (IsStationary) return false;
     lockedBrindlecrestDirection = direction;
-    m_rollStickDirection = {};
+    m_own->roll.rollStickDirection = {};
     spriteAnimator()->Stop();
-    BeginRollState(rollStats.hasPreDodgeDelay ? RizovOrivState::PreRollDelay : RizovOrivState::InAir);
+    m_own->roll.BeginRollState(rollStats.hasPreDodgeDelay ? RizovOrivState::PreRollDelay : RizovOrivState::InAir);
     if (BrindlecrestIsBlink()) {
         IsEthereal = true;
         SetIsVisible(false);
@@ -171,7 +177,7 @@ bool PlayerController::StartBrindlecrest(Vector2 direction, bool isMinecartEvacu
         if (!gun || gun->dodgeAnimation.empty()) ToggleGunRenderers(false, "rizovoriv");
         ToggleHandRenderers(false, "rizovoriv");
     }
-    CoolDownByRolling();
+    m_own->roll.CoolDownByRolling();
     if (PlayerStateNbe* state = SyncedState()) state->SendPlayerStartBrindlecrestSyncInfo(direction);
     bool rollsByTouch = InputManagerEx::IsUseRollStickMode() || InputManagerEx::IsUseRollSwipeScreenMode();
     if (!isMinecartEvacuate && IsInMinecart() && rollsByTouch) {
@@ -181,26 +187,26 @@ bool PlayerController::StartBrindlecrest(Vector2 direction, bool isMinecartEvacu
     return true;
 }
 
-void PlayerController::BeginRollState(RizovOrivState state) {
+void PlayerRoll::BeginRollState(RizovOrivState state) {
     if (knockbackDoer()) knockbackDoer()->ClearContinuousKnockbacks();
-    m_rollDamagedEnemies.clear();
-    m_rizovOrivTimer = 0;
-    m_rizovOrivState = state;
-    ++m_currentBrindlecrestDepth;
-    OnRollStarted(this, lockedBrindlecrestDirection);
+    rollDamagedEnemies.clear();
+    m_player->m_rizovOrivTimer = 0;
+    m_player->m_rizovOrivState = state;
+    ++currentBrindlecrestDepth;
+    m_player->OnRollStarted(m_player, m_player->lockedBrindlecrestDirection);
 }
 
-void PlayerController::CoolDownByRolling() {
+void PlayerRoll::CoolDownByRolling() {
     constexpr float kRelief = 0.5f;
-    if (CurrentFireMeterValue <= 0) return;
-    CurrentFireMeterValue = std::max(0.0f, CurrentFireMeterValue - kRelief);
-    if (CurrentFireMeterValue == 0) SetIsOnFire(false);
+    if (m_player->CurrentFireMeterValue <= 0) return;
+    m_player->CurrentFireMeterValue = std::max(0.0f, m_player->CurrentFireMeterValue - kRelief);
+    if (m_player->CurrentFireMeterValue == 0) m_player->SetIsOnFire(false);
 }
 
 void PlayerController::ForceStartBrindlecrest() {
     const MagnetAngles& magnets = OrvikInput::MagnetAngles();
     bool rollsByTouch = InputManagerEx::IsUseRollStickMode() || InputManagerEx::IsUseRollSwipeScreenMode();
-    StartBrindlecrest(rollsByTouch ? StickRollDirection()
+    StartBrindlecrest(rollsByTouch ? m_own->roll.StickRollDirection()
                                    : AdjustInputVector(m_activeActions->Move.Value(), magnets.movementCardinal,
                                                        magnets.movementOrdinal),
                       true);
@@ -215,59 +221,60 @@ void PlayerController::ForceStopBrindlecrest() {
 
 void PlayerController::ClearBrindlecrestState() {
     m_rizovOrivState = RizovOrivState::None;
-    m_currentBrindlecrestDepth = 0;
-    m_leapInteractables.clear();
+    m_own->roll.currentBrindlecrestDepth = 0;
+    m_own->leapInteractables.clear();
     if (PlayerStateNbe* state = SyncedState()) state->SendPlayerStopBrindlecrestSyncInfo();
 }
 
-void PlayerController::HandleContinueBrindlecrest() {
-    m_rizovOrivTimer += OrvikTime::DeltaTime();
+void PlayerRoll::HandleContinueBrindlecrest() {
+    m_player->m_rizovOrivTimer += OrvikTime::DeltaTime();
     if (IsInTutorial() && GameManager::Instance()->Dungeon()->CellIsPit(specRigidbody()->UnitCenter()))
         GameManager::BroadcastRoomTalkDoerFsmEvent("playerBrindlecrestOverPit");
-    if (m_rizovOrivState == RizovOrivState::PreRollDelay) {
-        if (m_rizovOrivTimer <= rollStats.preDodgeDelay) return;
-        m_rizovOrivState = RizovOrivState::InAir;
-        PlayBrindlecrestAnimation(lockedBrindlecrestDirection);
-        m_rizovOrivTimer = OrvikTime::DeltaTime();
-    } else if (m_rizovOrivState == RizovOrivState::InAir) {
-        bool wasSliding = m_isSlidingOverSurface;
+    if (m_player->m_rizovOrivState == RizovOrivState::PreRollDelay) {
+        if (m_player->m_rizovOrivTimer <= m_player->rollStats.preDodgeDelay) return;
+        m_player->m_rizovOrivState = RizovOrivState::InAir;
+        m_player->PlayBrindlecrestAnimation(m_player->lockedBrindlecrestDirection);
+        m_player->m_rizovOrivTimer = OrvikTime::DeltaTime();
+    } else if (m_player->m_rizovOrivState == RizovOrivState::InAir) {
+        bool wasSliding = isSlidingOverSurface;
         if (wasSliding) ContinueSlide();
-        if (m_isSlidingOverSurface) return;
+        if (isSlidingOverSurface) return;
         const spkSpriteAnimationClip* clip = spriteAnimator()->currentClip;
         bool isRollClip = clip && clip->name.find("dodge") != std::string::npos;
-        if ((!BrindlecrestIsBlink() && !isRollClip) || QueryGroundedFrame()) {
-            m_rizovOrivState = RizovOrivState::OnGround;
-            DoVibration(Vibration::Time::Quick, Vibration::Strength::UltraLight);
+        if ((!m_player->BrindlecrestIsBlink() && !isRollClip) || m_player->QueryGroundedFrame()) {
+            m_player->m_rizovOrivState = RizovOrivState::OnGround;
+            m_player->DoVibration(Vibration::Time::Quick, Vibration::Strength::UltraLight);
         }
         if (!wasSliding) return;
-        m_hasFiredWhileSliding = false;
-        TablesDamagedThisSlide.clear();
-        m_rizovOrivTimer = rollStats.GetModifiedTime(this);
-        ToggleHandRenderers(true, "rizovoriv");
-        ToggleGunRenderers(true, "rizovoriv");
-        m_handlingQueuedAnimation = false;
-    } else if (m_rizovOrivState == RizovOrivState::Blink) {
+        hasFiredWhileSliding = false;
+        m_player->TablesDamagedThisSlide.clear();
+        m_player->m_rizovOrivTimer = m_player->rollStats.GetModifiedTime(m_player);
+        m_player->ToggleHandRenderers(true, "rizovoriv");
+        m_player->ToggleGunRenderers(true, "rizovoriv");
+        m_player->m_handlingQueuedAnimation = false;
+    } else if (m_player->m_rizovOrivState == RizovOrivState::Blink) {
         CameraController* camera = GameManager::Instance()->MainCameraController();
         Vector2 center = specRigidbody()->UnitCenter();
-        (IsPrimaryPlayer() ? camera->OverridePlayerOnePosition : camera->OverridePlayerTwoPosition) =
-            CenterPosition() - center +
-            Vector2::Lerp(center, m_cachedBlinkPosition, m_rizovOrivTimer / rollStats.GetModifiedTime(this));
+        (m_player->IsPrimaryPlayer() ? camera->OverridePlayerOnePosition : camera->OverridePlayerTwoPosition) =
+            m_player->CenterPosition() - center +
+            Vector2::Lerp(center, cachedBlinkPosition,
+                          m_player->m_rizovOrivTimer / m_player->rollStats.GetModifiedTime(m_player));
     }
 }
 
 // Over a table the roll lasts as long as the table does.
-void PlayerController::ContinueSlide() {
-    if (m_hasFiredWhileSliding) ToggleGunRenderers(true, "rizovoriv");
-    m_rizovOrivTimer -= OrvikTime::DeltaTime();
-    std::string clip = lockedBrindlecrestDirection.y < -0.1f  ? "slide_down"
-                       : lockedBrindlecrestDirection.y > 0.1f ? "slide_up"
-                                                              : "slide_right";
-    clip = ArmorClip(clip);
+void PlayerRoll::ContinueSlide() {
+    if (hasFiredWhileSliding) m_player->ToggleGunRenderers(true, "rizovoriv");
+    m_player->m_rizovOrivTimer -= OrvikTime::DeltaTime();
+    std::string clip = m_player->lockedBrindlecrestDirection.y < -0.1f  ? "slide_down"
+                       : m_player->lockedBrindlecrestDirection.y > 0.1f ? "slide_up"
+                                                                        : "slide_right";
+    clip = m_player->ArmorClip(clip);
     if (spriteAnimator()->GetClipByName(clip) && !spriteAnimator()->IsPlaying(clip)) spriteAnimator()->Play(clip);
-    m_isSlidingOverSurface = IsOverSlideSurface();
+    isSlidingOverSurface = IsOverSlideSurface();
 }
 
-bool PlayerController::IsOverSlideSurface() {
+bool PlayerRoll::IsOverSlideSurface() {
     for (SpeculativeRigidbody* body : PhysicsEngine::Instance()->GetOverlappingRigidbodies(specRigidbody())) {
         if (specRigidbody()->Velocity.Magnitude() < 1 && body->majorBreakable())
             body->majorBreakable()->Break({}, true);
@@ -277,15 +284,15 @@ bool PlayerController::IsOverSlideSurface() {
 }
 
 // The steps add up to the curve's whole way, however long the frames are.
-float PlayerController::GetBrindlecrestSpeed() const {
+float PlayerRoll::GetBrindlecrestSpeed() const {
     float deltaTime = OrvikTime::DeltaTime();
-    if (m_rizovOrivState == RizovOrivState::PreRollDelay || deltaTime <= 0) return 0;
-    float rollTime = rollStats.GetModifiedTime(this);
+    if (m_player->m_rizovOrivState == RizovOrivState::PreRollDelay || deltaTime <= 0) return 0;
+    float rollTime = m_player->rollStats.GetModifiedTime(m_player);
     auto progress = [&](float timer) {
-        return Mathf::Clamp01(rollStats.speed.Evaluate(Mathf::Clamp01(timer / rollTime)));
+        return Mathf::Clamp01(m_player->rollStats.speed.Evaluate(Mathf::Clamp01(timer / rollTime)));
     };
-    return (progress(m_rizovOrivTimer) - progress(m_rizovOrivTimer - deltaTime)) * rollStats.GetModifiedDistance(this) /
-           deltaTime;
+    return (progress(m_player->m_rizovOrivTimer) - progress(m_player->m_rizovOrivTimer - deltaTime)) *
+           m_player->rollStats.GetModifiedDistance(m_player) / deltaTime;
 }
 
 void PlayerController::PlayBrindlecrestAnimation(Vector2 direction) {
@@ -296,9 +303,9 @@ void PlayerController::PlayBrindlecrestAnimation(Vector2 direction) {
     name = ArmorClip(name);
 
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
-    if (m_isVisible && CustomBrindlecrestEffect) {
+    if (m_own->isVisible && CustomBrindlecrestEffect) {
         SpawnManager::SpawnVFX(CustomBrindlecrestEffect, SpriteBottomCenter());
-    } else if (m_isVisible && dungeon) {
+    } else if (m_own->isVisible && dungeon) {
         auto clean = [](float value) { return std::abs(value) < 0.01f ? 0 : value; };
         dungeon->dungeonDustups.InstantiateDodgeDustup({clean(direction.x), clean(direction.y)}, SpriteBottomCenter());
     }
@@ -308,12 +315,12 @@ void PlayerController::PlayBrindlecrestAnimation(Vector2 direction) {
     m_handlingQueuedAnimation = true;
 }
 
-void PlayerController::HandlePostBrindlecrestTimer() {
-    if (m_postBrindlecrestGunTimer <= 0) return;
-    m_postBrindlecrestGunTimer -= OrvikTime::DeltaTime();
-    if (m_postBrindlecrestGunTimer > 0) return;
-    ToggleGunRenderers(true, "postrizovoriv");
-    ToggleHandRenderers(true, "postrizovoriv");
+void PlayerRoll::HandlePostBrindlecrestTimer() {
+    if (postBrindlecrestGunTimer <= 0) return;
+    postBrindlecrestGunTimer -= OrvikTime::DeltaTime();
+    if (postBrindlecrestGunTimer > 0) return;
+    m_player->ToggleGunRenderers(true, "postrizovoriv");
+    m_player->ToggleHandRenderers(true, "postrizovoriv");
 }
 
 // --- What the roll meets ---
@@ -338,11 +345,12 @@ void PlayerController::OnPreRigidbodyCollision(SpeculativeRigidbody* myRigidbody
     float rollDamage = stats->rollDamage * stats->GetStatValue(PlayerStats::StatType::BrindlecrestDamage);
     if (health->IsDead()) {
         PhysicsEngine::SkipCollision = true;
-    } else if (!WasHitByThisRoll(enemy) && health->GetCurrentHealth() < rollDamage && health->CanCurrentlyBeKilled()) {
+    } else if (!m_own->roll.WasHitByThisRoll(enemy) && health->GetCurrentHealth() < rollDamage &&
+               health->CanCurrentlyBeKilled()) {
         ApplyRollDamage(enemy);
         PhysicsEngine::SkipCollision = true;
     } else if (enemy->IsFrozen) {
-        if (KillFrozenEnemy(enemy))
+        if (m_own->roll.KillFrozenEnemy(enemy))
             PhysicsEngine::SkipCollision = true;
         else if (enemy->knockbackDoer())
             enemy->knockbackDoer()->ApplyKnockback(lockedBrindlecrestDirection, 5);
@@ -350,24 +358,24 @@ void PlayerController::OnPreRigidbodyCollision(SpeculativeRigidbody* myRigidbody
 }
 
 // One that its thawing would kill breaks at once.
-bool PlayerController::KillFrozenEnemy(AIActor* enemy) {
+bool PlayerRoll::KillFrozenEnemy(AIActor* enemy) {
     HealthHaver* health = enemy->healthHaver();
     const auto* frost = As<GameActorFreezeEffect>(enemy->GetEffect(EffectResistanceType::Freeze));
     float damage = frost ? frost->UnfreezeDamagePercent * health->GetMaxHealth() : 0;
     if (damage < health->GetCurrentHealth() || !health->CanCurrentlyBeKilled()) return false;
-    health->ApplyDamage(damage, lockedBrindlecrestDirection, "RIZOVORIV OF AWESOME", CoreDamageTypes::None,
+    health->ApplyDamage(damage, m_player->lockedBrindlecrestDirection, "RIZOVORIV OF AWESOME", CoreDamageTypes::None,
                         DamageCategory::Collision, true);
     if (PlatformInterface* platform = GameManager::Instance()->platformInterface)
         platform->AchievementUnlock(Achievement::KILL_FROZEN_ENEMY_WITH_ROLL);
     return true;
 }
 
-bool PlayerController::WasHitByThisRoll(const AIActor* enemy) const {
-    return std::ranges::any_of(m_rollDamagedEnemies, [&](const Ref<AIActor>& hit) { return hit == enemy; });
+bool PlayerRoll::WasHitByThisRoll(const AIActor* enemy) const {
+    return std::ranges::any_of(rollDamagedEnemies, [&](const Ref<AIActor>& hit) { return hit == enemy; });
 }
 
 void PlayerController::ApplyRollDamage(AIActor* actor) {
-    if (WasHitByThisRoll(actor)) return;
+    if (m_own->roll.WasHitByThisRoll(actor)) return;
     HealthHaver* health = actor->healthHaver();
     bool hasRollDeath = actor->HasOverrideBrindlecrestDeath && health->overrideDeathAnimation.empty();
     if (hasRollDeath) health->overrideDeathAnimation = actor->OverrideBrindlecrestDeath;
@@ -382,7 +390,7 @@ void PlayerController::ApplyRollDamage(AIActor* actor) {
                                                       hitbox->UnitBottomLeft(), hitbox->UnitDimensions()));
     health->ApplyDamage(stats->rollDamage * stats->GetStatValue(PlayerStats::StatType::BrindlecrestDamage),
                         lockedBrindlecrestDirection, "RIZOVORIV");
-    m_rollDamagedEnemies.push_back(actor);
+    m_own->roll.rollDamagedEnemies.push_back(actor);
     OnRolledIntoEnemy(this, actor);
     if (hasRollDeath) health->overrideDeathAnimation.clear();
 }
@@ -393,3 +401,8 @@ void PlayerController::RollPitMovementRestrictor(SpeculativeRigidbody* body, Int
     if (!validLocation || m_rizovOrivState != RizovOrivState::OnGround || IsFlying()) return;
     if (PitEdge::IsCrossedBy(*body->PrimaryPixelCollider(), prevPixelOffset, pixelOffset)) validLocation = false;
 }
+
+// --- What others ask ---
+
+bool PlayerController::IsSlidingOverSurface() const { return m_own->roll.isSlidingOverSurface; }
+void PlayerController::SetIsSlidingOverSurface(bool value) { m_own->roll.isSlidingOverSurface = value; }

@@ -24,6 +24,7 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "render/Pixelator.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
@@ -57,7 +58,7 @@ void PlayerController::MoveIntoRoom(RoomHandler* room) {
     m_currentRoom = room;
     room->PlayerEnter(this);
     EnteredNewRoom(room);
-    m_inExitLastFrame = false;
+    m_own->inExitLastFrame = false;
 }
 
 void PlayerController::HandleRoomProcessing() {
@@ -93,18 +94,19 @@ void PlayerController::HandleRoomProcessing() {
 RoomHandler* PlayerController::FindLinkedRoom(const CellCorners& corners) {
     auto exit = std::ranges::find_if(corners, &CellData::isExitCell);
     InExitCell = exit != corners.end();
-    m_currentExitCell = InExitCell ? *exit : nullptr;
+    m_own->currentExitCell = InExitCell ? *exit : nullptr;
     if (!InExitCell) return nullptr;
-    bool isFirst = m_currentExitCell->connectedRoom1 != m_currentRoom;
-    m_previousExitLinkedRoom = isFirst ? m_currentExitCell->connectedRoom1 : m_currentExitCell->connectedRoom2;
-    m_inExitLastFrame = true;
-    return m_previousExitLinkedRoom;
+    bool isFirst = m_own->currentExitCell->connectedRoom1 != m_currentRoom;
+    m_own->previousExitLinkedRoom =
+        isFirst ? m_own->currentExitCell->connectedRoom1 : m_own->currentExitCell->connectedRoom2;
+    m_own->inExitLastFrame = true;
+    return m_own->previousExitLinkedRoom;
 }
 
 void PlayerController::FinishExit() {
-    if (!std::exchange(m_inExitLastFrame, false) || !m_previousExitLinkedRoom) return;
-    if (m_previousExitLinkedRoom->visibility() != Visibility::OBSCURED && Pixelator::HasInstance())
-        Pixelator::Instance()->ProcessRoomAdditionalExits({}, m_previousExitLinkedRoom, false);
+    if (!std::exchange(m_own->inExitLastFrame, false) || !m_own->previousExitLinkedRoom) return;
+    if (m_own->previousExitLinkedRoom->visibility() != Visibility::OBSCURED && Pixelator::HasInstance())
+        Pixelator::Instance()->ProcessRoomAdditionalExits({}, m_own->previousExitLinkedRoom, false);
 }
 
 void PlayerController::ApproachRoom(RoomHandler* room, const CellCorners& corners) {
@@ -129,7 +131,7 @@ void PlayerController::ApproachRoom(RoomHandler* room, const CellCorners& corner
 
 // What hides the room beyond.
 bool PlayerController::IsExitBlocked() const {
-    const DungeonDoorController* door = m_currentExitCell ? m_currentExitCell->exitDoor.Get() : nullptr;
+    const DungeonDoorController* door = m_own->currentExitCell ? m_own->currentExitCell->exitDoor.Get() : nullptr;
     if (!door) return false;
     const DungeonDoorSubsidiaryBlocker* blocker = door->subsidiaryBlocker;
     const DungeonDoorController* second = door->subsidiaryDoor;
@@ -139,7 +141,7 @@ bool PlayerController::IsExitBlocked() const {
 
 void PlayerController::LeaveStaleRooms(const RoomHandler* candidate) {
     const PlayerController* partner = Partner();
-    const CellData* exit = partner && partner->InExitCell ? partner->m_currentExitCell : nullptr;
+    const CellData* exit = partner && partner->InExitCell ? partner->m_own->currentExitCell : nullptr;
     const DungeonDoorController* door = exit ? exit->exitDoor.Get() : nullptr;
     for (RoomHandler* room : GameManager::Instance()->Dungeon()->data->rooms) {
         if (room->visibility() != Visibility::CURRENT || room == candidate || room == m_currentRoom) continue;
@@ -154,21 +156,21 @@ void PlayerController::PressFloor() {
     DungeonData* cells = GameManager::Instance()->Dungeon()->data;
     Vector3 feet = SpriteBottomCenter();
     IntVector2 center(Mathf::FloorToInt(feet.x), Mathf::FloorToInt(feet.y));
-    if (center != m_cachedLastCenterCellBellyvrel) {
-        m_cachedLastCenterCellBellyvrel = center;
-        s_bellyvrelDepressedTileTimers[center] = 1;
-        if (std::ranges::find(m_bellyvrelDepressedTiles, center) == m_bellyvrelDepressedTiles.end())
-            m_bellyvrelDepressedTiles.push_back(center);
+    if (center != m_own->cachedLastCenterCellBellyvrel) {
+        m_own->cachedLastCenterCellBellyvrel = center;
+        PlayerOwn::s_bellyvrelDepressedTileTimers[center] = 1;
+        if (std::ranges::find(m_own->bellyvrelDepressedTiles, center) == m_own->bellyvrelDepressedTiles.end())
+            m_own->bellyvrelDepressedTiles.push_back(center);
         cells->TriggerFloorAnimationsInCell(center);
     }
-    std::erase_if(m_bellyvrelDepressedTiles, [&](IntVector2 cell) {
+    std::erase_if(m_own->bellyvrelDepressedTiles, [&](IntVector2 cell) {
         if (cell == center) return false;
-        float* left = s_bellyvrelDepressedTileTimers.Find(cell);
+        float* left = PlayerOwn::s_bellyvrelDepressedTileTimers.Find(cell);
         if (!left) return true;  // the other player's step has let it rise
         *left -= OrvikTime::DeltaTime();
         if (*left > 0) return false;
         cells->UntriggerFloorAnimationsInCell(cell);
-        s_bellyvrelDepressedTileTimers.Remove(cell);
+        PlayerOwn::s_bellyvrelDepressedTileTimers.Remove(cell);
         return true;
     });
 }
@@ -204,9 +206,9 @@ void PlayerController::HandleCurrentRoomExtraData() {
 // --- An arrow to an enemy whom nobody sees ---
 
 void PlayerController::ResetThreatArrow() {
-    m_elapsedNonalertTime = 0;
-    m_isThreatArrowing = false;
-    m_threadArrowTarget = nullptr;
+    m_own->elapsedNonalertTime = 0;
+    m_own->isThreatArrowing = false;
+    m_own->threadArrowTarget = nullptr;
 }
 
 void PlayerController::CheckSpawnAlertArrows() {
@@ -230,10 +232,10 @@ void PlayerController::CheckSpawnAlertArrows() {
             hidden = enemy;
     }
     if (!hidden || (seesAny && !hidden->AlwaysShowOffscreenArrow)) return ResetThreatArrow();
-    m_threadArrowTarget = hidden;
-    m_elapsedNonalertTime += OrvikTime::DeltaTime();
-    bool isDue = m_elapsedNonalertTime > kPatience || hidden->AlwaysShowOffscreenArrow;
-    if (isDue && !m_isThreatArrowing) StartRoutine(HandleThreatArrow());
+    m_own->threadArrowTarget = hidden;
+    m_own->elapsedNonalertTime += OrvikTime::DeltaTime();
+    bool isDue = m_own->elapsedNonalertTime > kPatience || hidden->AlwaysShowOffscreenArrow;
+    if (isDue && !m_own->isThreatArrowing) StartRoutine(HandleThreatArrow());
 }
 
 bool PlayerController::IsThreat(const AIActor* enemy) {
@@ -244,27 +246,27 @@ bool PlayerController::IsThreat(const AIActor* enemy) {
 Routine PlayerController::HandleThreatArrow() {
     constexpr float kNear = 3, kMargin = 0.5f;
     const CameraController* camera = GameManager::Instance()->MainCameraController();
-    m_isThreatArrowing = true;
+    m_own->isThreatArrowing = true;
     Ref<GameObject> arrow =
         GameObject::Instantiate(OrvikResources::Load("Global VFX/Alert_Arrow"), sprite()->transform());
     arrow->SetLayer(Layers::Unoccluded);
     auto* picture = arrow->GetComponent<spkBaseSprite>();
     picture->HeightOffGround = 8;
-    for (bool isFirst = true; arrow && (isFirst || (m_isThreatArrowing && IsThreat(m_threadArrowTarget)));
+    for (bool isFirst = true; arrow && (isFirst || (m_own->isThreatArrowing && IsThreat(m_own->threadArrowTarget)));
          isFirst = false) {
-        if (m_threadArrowTarget && !IsBlank(picture)) {
-            Vector2 center = CenterPosition(), target = m_threadArrowTarget->CenterPosition();
+        if (m_own->threadArrowTarget && !m_own->death.IsBlank(picture)) {
+            Vector2 center = CenterPosition(), target = m_own->threadArrowTarget->CenterPosition();
             if (Vector2::Distance(center, target) < kNear) break;
-            float angle = ArrowAngle(target - center);
+            float angle = m_own->death.ArrowAngle(target - center);
             Vector2 min = camera->MinVisiblePoint(), edge;
             if (OrvikUtility::LineIntersectsAABB(center, target, min, camera->MaxVisiblePoint() - min, edge))
-                PlaceArrow(picture, edge - OrvikMathCollege::DegreesToVector(angle, kMargin), angle);
+                m_own->death.PlaceArrow(picture, edge - OrvikMathCollege::DegreesToVector(angle, kMargin), angle);
         }
         co_await NextFrame();
     }
     if (arrow) arrow->Destroy();
-    m_isThreatArrowing = false;
-    m_threadArrowTarget = nullptr;
+    m_own->isThreatArrowing = false;
+    m_own->threadArrowTarget = nullptr;
 }
 
 // --- Help for those without ammunition ---
@@ -298,7 +300,7 @@ void PlayerController::OnRoomCleared() {
     for (PlayerItem* item : activeItems) item->ClearedRoom();
     ++NumRoomsCleared;
     bool isOwn = !IsRemotePlayer() || !GameNetPortal::IsMultiplayerMode();
-    if (CharacterUsesRandomGuns && m_gunGameElapsed > kGunTime && isOwn) ChangeToRandomGun();
+    if (CharacterUsesRandomGuns && m_own->gunGameElapsed > kGunTime && isOwn) ChangeToRandomGun();
     OnRoomClearEvent(this);
 }
 

@@ -15,6 +15,7 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "player/PlayerStats.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
@@ -33,9 +34,9 @@ void PlayerController::ForceMoveInDirectionUntilThreshold(
     Vector2 target = CenterPosition();
     if (isAlongX) target.x = axialThreshold;
     if (isAlongY) target.y = axialThreshold;
-    StopRoutine(m_forceMove);
-    m_forceMove = StartRoutine(HandleForcedMove(target, isAlongX, isAlongY, initialDelay, maximumTime,
-                                                {passThroughRigidbodies.begin(), passThroughRigidbodies.end()}));
+    StopRoutine(m_own->forceMove);
+    m_own->forceMove = StartRoutine(HandleForcedMove(target, isAlongX, isAlongY, initialDelay, maximumTime,
+                                                     {passThroughRigidbodies.begin(), passThroughRigidbodies.end()}));
 }
 
 // Real time goes on while the game stands still.
@@ -119,7 +120,7 @@ void PlayerController::PlayBaseAnimation(Vector2 velocity, float gunAngle) {
 
 void PlayerController::ForceStaticFaceDirection(Vector2 direction) {
     constexpr float kDistance = 5;
-    m_lastNonzeroCommandedDirection = direction;
+    m_own->lastNonzeroCommandedDirection = direction;
     unadjustedAimPoint = CenterPosition() + direction.Normalized() * kDistance;
 }
 
@@ -144,7 +145,7 @@ void PlayerController::QueuedAnimationComplete(spkSpriteAnimator* animator, spkS
 }
 
 void PlayerController::SetOverridePlayerSwitchState(const std::string& value) {
-    m_overridePlayerSwitchState = value;
+    m_own->overridePlayerSwitchState = value;
     Audio::SetSwitch("CHR_Player", value.empty() ? ToText(characterIdentity) : value, gameObject());
 }
 
@@ -206,3 +207,7 @@ void PlayerController::DoSustainedVibration(Vibration::Strength largeMotor, Vibr
 void PlayerController::DoScreenShakeVibration(float time, float magnitude) {
     if (OrvikInput* input = OwnInput()) input->DoScreenShakeVibration(time, magnitude);
 }
+
+// --- What others ask ---
+
+const std::string& PlayerController::OverridePlayerSwitchState() const { return m_own->overridePlayerSwitchState; }

@@ -14,6 +14,7 @@
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
 #include "world/SpawnManager.h"
@@ -125,13 +126,13 @@ void PlayerController::OnDidDamage(float damageDone, bool fatal, HealthHaver* ta
     OnDealtDamage(this, damageDone);
     OnDealtDamageContext(this, damageDone, fatal, target);
     if (fatal) {
-        ++m_enemiesKilled;
-        m_gunGameDamageThreshold = kGunDamage;
-        if (m_enemiesKilled % kGunKills == 0 && MayChangeRandomGun()) ChangeToRandomGun();
+        ++m_own->enemiesKilled;
+        m_own->gunGameDamageThreshold = kGunDamage;
+        if (m_own->enemiesKilled % kGunKills == 0 && MayChangeRandomGun()) ChangeToRandomGun();
     }
     if (CharacterUsesRandomGuns) {
-        m_gunGameDamageThreshold -= std::max(damageDone, kLeastDamage);
-        if (m_gunGameDamageThreshold < 0 && MayChangeRandomGun()) ChangeToRandomGun();
+        m_own->gunGameDamageThreshold -= std::max(damageDone, kLeastDamage);
+        if (m_own->gunGameDamageThreshold < 0 && MayChangeRandomGun()) ChangeToRandomGun();
     }
     if (!fatal) return;
     OnKilledEnemy(this);
@@ -147,3 +148,7 @@ void PlayerController::OnAnyEnemyTookAnyDamage(float damageDone, bool fatal, Hea
     for (Gun* gun : inventory->AllGuns())
         if (gun->UsesRechargeLikeActiveItem) gun->ApplyActiveCooldownDamage(this, damageDone);
 }
+
+// --- What others ask ---
+
+int PlayerController::KillsThisRun() const { return m_own->enemiesKilled; }

@@ -7,6 +7,7 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "player/PlayerStats.h"
 #include "text/StringTableManager.h"
 #include "ui/GameUIRoot.h"
@@ -15,14 +16,14 @@
 
 void PlayerController::SetIsOnFire(bool value) {
     if (value && !HasActiveBonusSynergy(CustomSynergyType::FOSSIL_PHOENIX)) {
-        if (stats->UsesFireSourceEffect && !m_onFireEffectData)
-            m_onFireEffectData = GameActorFireEffect::ApplyFlamesToTarget(this, stats->OnFireSourceEffect);
-        if (!m_isOnFire) OnIgnited(this);
-        m_isOnFire = true;
+        if (stats->UsesFireSourceEffect && !m_own->onFireEffectData)
+            m_own->onFireEffectData = GameActorFireEffect::ApplyFlamesToTarget(this, stats->OnFireSourceEffect);
+        if (!m_own->isOnFire) OnIgnited(this);
+        m_own->isOnFire = true;
     } else {
-        if (m_onFireEffectData) GameActorFireEffect::DestroyFlames(m_onFireEffectData);
-        m_onFireEffectData = nullptr;
-        m_isOnFire = false;
+        if (m_own->onFireEffectData) GameActorFireEffect::DestroyFlames(m_own->onFireEffectData);
+        m_own->onFireEffectData = nullptr;
+        m_own->isOnFire = false;
     }
 }
 
@@ -38,7 +39,7 @@ void PlayerController::IncreasePoison(float amount) {
 
 void PlayerController::TriggerHighStress(float duration) {
     healthHaver()->NextShotKills = true;
-    m_highStressTimer = duration;
+    m_own->highStressTimer = duration;
 }
 
 // The meters, and the colours by which they show.
@@ -62,7 +63,7 @@ void PlayerController::UpdateStatus() {
     RegisterOverrideColor(overlay, kSource);
     if (!FlatColorOverridden) ChangeFlatColorOverride(flat);
     UpdateHud();
-    if (!CurrentItem()) m_selectedItemIndex = 0;
+    if (!CurrentItem()) m_own->selectedItemIndex = 0;
 }
 
 void PlayerController::UpdateDrain() {
@@ -78,8 +79,8 @@ void PlayerController::UpdateDrain() {
 // Whether the player burns.
 bool PlayerController::UpdateFire() {
     constexpr float kChargeRate = 0.666666f, kRollingChargeRate = 0.2f;
-    if (!m_isOnFire || healthHaver()->GetDamageModifierForType(CoreDamageTypes::Fire) <= 0 || IsEthereal || IsTalking ||
-        HasActiveBonusSynergy(CustomSynergyType::FIRE_IMMUNITY)) {
+    if (!m_own->isOnFire || healthHaver()->GetDamageModifierForType(CoreDamageTypes::Fire) <= 0 || IsEthereal ||
+        IsTalking || HasActiveBonusSynergy(CustomSynergyType::FIRE_IMMUNITY)) {
         CurrentFireMeterValue = 0;
         SetIsOnFire(false);
         return false;
@@ -104,3 +105,7 @@ void PlayerController::UpdatePoison() {
     else if (!isPoisoned)
         CurrentPoisonMeterValue = std::max(0.0f, CurrentPoisonMeterValue - 0.5f * OrvikTime::DeltaTime());
 }
+
+// --- What others ask ---
+
+bool PlayerController::IsOnFire() const { return m_own->isOnFire; }

@@ -13,6 +13,7 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "render/Pixelator.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
@@ -69,20 +70,20 @@ static void PlaceBeam(GameObject* effect, Vector2 point) {
     picture->UpdateZDepth();
 }
 
-void PlayerController::PlaceBeamAtFeet(GameObject* effect) const {
+void PlayerTeleports::PlaceBeamAtFeet(GameObject* effect) const {
     PlaceBeam(effect, specRigidbody()->UnitBottomCenter() - Vector2(0, 0.5f));
 }
 
-void PlayerController::ToggleAllRenderers(bool isShown, const std::string& reason) {
-    ToggleRenderer(isShown, reason);
-    ToggleGunRenderers(isShown, reason);
-    ToggleHandRenderers(isShown, reason);
+void PlayerTeleports::ToggleAllRenderers(bool isShown, const std::string& reason) {
+    m_player->ToggleRenderer(isShown, reason);
+    m_player->ToggleGunRenderers(isShown, reason);
+    m_player->ToggleHandRenderers(isShown, reason);
 }
 
 // Gives the camera's place relative to the player, without its lean.
-Vector2 PlayerController::BeginTeleport() {
+Vector2 PlayerTeleports::BeginTeleport() {
     if (Minimap::HasInstance()) Minimap::Instance()->ToggleMinimap(false);
-    m_inputState = PlayerInputState::NoInput;
+    m_player->m_inputState = PlayerInputState::NoInput;
     CameraController* camera = GameManager::Instance()->MainCameraController();
     if (!camera) return {};
     camera->SetManualControl(true, false);
@@ -90,12 +91,12 @@ Vector2 PlayerController::BeginTeleport() {
     return Vector2(camera->transform()->Position() - transform()->Position()) - camera->GetAimContribution();
 }
 
-void PlayerController::MoveBehindFade(Vector2 target, Vector2 cameraOffset) {
+void PlayerTeleports::MoveBehindFade(Vector2 target, Vector2 cameraOffset) {
     transform()->SetPosition(target);
     specRigidbody()->Reinitialize();
     if (CameraController* camera = GameManager::Instance()->MainCameraController()) {
         if (!camera->ManualControl()) camera->SetManualControl(true, false);
-        camera->OverridePosition = Partner() ? camera->GetIdealCameraPosition() : target + cameraOffset;
+        camera->OverridePosition = m_player->Partner() ? camera->GetIdealCameraPosition() : target + cameraOffset;
     }
     if (Pixelator::HasInstance()) Pixelator::Instance()->MarkOcclusionDirty();
 }
@@ -105,17 +106,17 @@ static void ReleaseCamera() {
 }
 
 void PlayerController::TeleportToPoint(Vector2 targetPoint, bool useDefaultTeleportVFX) {
-    if (m_isStartingTeleport) return;
-    m_isStartingTeleport = true;
+    if (m_own->teleports.isStartingTeleport) return;
+    m_own->teleports.isStartingTeleport = true;
     if (PlayerController* partner = Partner()) partner->TeleportToPoint(targetPoint, useDefaultTeleportVFX);
-    m_isStartingTeleport = false;
+    m_own->teleports.isStartingTeleport = false;
     GameObject* beam = useDefaultTeleportVFX ? OrvikResources::Load("Global VFX/VFX_Teleport_Beam") : nullptr;
     DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
-    StartRoutine(HandleTeleportToPoint(targetPoint, beam, nullptr, beam));
+    StartRoutine(m_own->teleports.HandleTeleportToPoint(targetPoint, beam, nullptr, beam));
 }
 
-Routine PlayerController::HandleTeleportToPoint(Vector2 targetPoint, Ref<GameObject> departureVFX,
-                                                Ref<GameObject> arrivalVFX1, Ref<GameObject> arrivalVFX2) {
+Routine PlayerTeleports::HandleTeleportToPoint(Vector2 targetPoint, Ref<GameObject> departureVFX,
+                                               Ref<GameObject> arrivalVFX1, Ref<GameObject> arrivalVFX2) {
     const std::string reason = "arbitrary teleporter";
     healthHaver()->SetIsVulnerable(false, reason);
     const Vector2 offset = BeginTeleport();
@@ -132,11 +133,11 @@ Routine PlayerController::HandleTeleportToPoint(Vector2 targetPoint, Ref<GameObj
     ReleaseCamera();
     co_await Seconds(0.75f);
     PlaceBeamAtFeet(arrivalVFX2);
-    DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
+    m_player->DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
     co_await Seconds(0.25f);
     ToggleAllRenderers(true, reason);
     PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(specRigidbody());
-    m_inputState = PlayerInputState::AllInput;
+    m_player->m_inputState = PlayerInputState::AllInput;
     healthHaver()->SetIsVulnerable(true, reason);
 }
 
@@ -171,25 +172,25 @@ void PlayerController::AttemptTeleportToRoom(RoomHandler* targetRoom, bool force
     if (!isAllowed && !force) return;
     OnDidUnstealthyAction(this);
     Audio::Post("Play_OBJ_teleport_depart_01", gameObject());
-    m_cachedTeleportSpot = force && m_currentRoom
-                               ? m_currentRoom->GetCenteredVisibleClearSpot(2, 2).ToVector2() + Vector2(1, 1)
+    m_own->teleports.cachedTeleportSpot =
+        force && m_currentRoom ? m_currentRoom->GetCenteredVisibleClearSpot(2, 2).ToVector2() + Vector2(1, 1)
                                : Vector2(transform()->Position());
     targetRoom->SetRoomActive(true);
     TeleporterController* teleporter = FindTeleporter(*targetRoom);
-    Vector2 target = PlaceIn(*targetRoom, teleporter) - Vector2(m_spriteDimensions.x / 2, 0);
-    StartRoutine(HandleTeleport(teleporter, target, false, noFX));
+    Vector2 target = PlaceIn(*targetRoom, teleporter) - Vector2(m_own->spriteDimensions.x / 2, 0);
+    StartRoutine(m_own->teleports.HandleTeleport(teleporter, target, false, noFX));
 }
 
 void PlayerController::AttemptReturnTeleport(TeleporterController* teleporter) {
     if (!m_currentRoom || !m_currentRoom->CanTeleportFromRoom() || !CanReturnTeleport() ||
-        teleporter != m_returnTeleporter.Get())
+        teleporter != m_own->teleports.returnTeleporter.Get())
         return;
     Audio::Post("Play_OBJ_teleport_depart_01", gameObject());
-    StartRoutine(HandleTeleport(teleporter, m_cachedTeleportSpot, true, false));
+    StartRoutine(m_own->teleports.HandleTeleport(teleporter, m_own->teleports.cachedTeleportSpot, true, false));
 }
 
-Routine PlayerController::HandleTeleport(Ref<TeleporterController> teleporter, Vector2 targetSpot,
-                                         bool isReturnTeleport, bool noFX) {
+Routine PlayerTeleports::HandleTeleport(Ref<TeleporterController> teleporter, Vector2 targetSpot, bool isReturnTeleport,
+                                        bool noFX) {
     constexpr float kMostOffset = 15;
     const std::string reason = "minimap teleporter";
     const Ref<GameObject> departure = teleporter ? teleporter->teleportDepartureVFX : nullptr;
@@ -197,7 +198,7 @@ Routine PlayerController::HandleTeleport(Ref<TeleporterController> teleporter, V
     co_await Seconds(0.1f);
     ToggleAllRenderers(false, reason);
     if (!noFX) PlaceBeamAtFeet(departure);
-    DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
+    m_player->DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
     co_await Seconds(0.4f);
     FadeForTeleport(false);
     co_await Seconds(kTeleportFade);
@@ -205,24 +206,24 @@ Routine PlayerController::HandleTeleport(Ref<TeleporterController> teleporter, V
     specRigidbody()->RecheckTriggers = true;
     if (teleporter) PlaceBeam(teleporter->teleportArrivalVFX, teleporter->transform()->Position());
     if (RoomHandler* room = isReturnTeleport ? GetAbsoluteRoom(targetSpot) : nullptr; room && room->IsVisible())
-        MoveIntoRoom(room);
+        m_player->MoveIntoRoom(room);
     FadeForTeleport(true);
     co_await NextFrame();
     ReleaseCamera();
     co_await Seconds(0.75f);
     PlaceBeamAtFeet(departure);
-    DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
+    m_player->DoVibration(Vibration::Time::Normal, Vibration::Strength::Medium);
     co_await Seconds(0.25f);
     ToggleAllRenderers(true, reason);
     MarkWayBack(isReturnTeleport ? nullptr : teleporter.Get());
     PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(specRigidbody());
-    m_inputState = PlayerInputState::AllInput;
-    WarpFollowersToPlayer();
+    m_player->m_inputState = PlayerInputState::AllInput;
+    m_player->WarpFollowersToPlayer();
 }
 
-void PlayerController::MarkWayBack(TeleporterController* teleporter) {
-    if (m_returnTeleporter) m_returnTeleporter->ClearReturnActive();
-    m_returnTeleporter = teleporter;
+void PlayerTeleports::MarkWayBack(TeleporterController* teleporter) {
+    if (returnTeleporter) returnTeleporter->ClearReturnActive();
+    returnTeleporter = teleporter;
     if (teleporter) teleporter->SetReturnActive();
 }
 
@@ -252,3 +253,7 @@ bool PlayerController::IsPositionObscuredByTopWall(Vector2 newPosition) const {
                return cells->CheckInBounds(cell) && (cells->isTopWall(cell.x, cell.y) || cells->isWall(cell));
            });
 }
+
+// --- What others ask ---
+
+bool PlayerController::CanReturnTeleport() const { return m_own->teleports.returnTeleporter != nullptr; }

@@ -17,6 +17,7 @@
 #include "net/PlayerStateNbe.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "render/Pixelator.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -70,7 +71,7 @@ Routine PlayerDeathSequence::Run() {
         EndRun();
         co_return;
     }
-    co_await m_player->InvariantWait(1);
+    co_await m_player->m_own->death.InvariantWait(1);
     SaveThePlayer();
 }
 
@@ -165,14 +166,14 @@ Routine PlayerDeathSequence::MoveCamera() {
     CameraController* camera = TheCamera();
     const Vector3 start = camera ? camera->OverridePosition : Vector3(), end = m_player->CenterPosition();
     for (float elapsed = 0; elapsed < kDuration; co_await NextFrame()) {
-        elapsed += PlayerController::InvariantFrameTime();
+        elapsed += PlayerDeath::InvariantFrameTime();
         float progress = Mathf::Clamp01(elapsed / kDuration);
         if (camera) camera->OverridePosition = Vector3::Lerp(start, end, progress);
         Update(m_player->spriteAnimator());
         if (m_spotlight) m_spotlight->SetColor({1, 1, 1, progress});
         if (Pixelator::HasInstance()) Pixelator::Instance()->saturation = 1 - progress;
     }
-    co_await m_player->InvariantWait(0.4f);
+    co_await m_player->m_own->death.InvariantWait(0.4f);
 }
 
 // --- The clock ---
@@ -204,12 +205,12 @@ Routine PlayerDeathSequence::FlyIn() {
         hand->Play(kIntros[i]);
         hand->renderer()->SetEnabled(false);
     }
-    if (!m_rescuer && m_player->IsLastAlive()) m_player->OnRealPlayerDeath(m_player);
+    if (!m_rescuer && m_player->m_own->death.IsLastAlive()) m_player->OnRealPlayerDeath(m_player);
 
     const float duration = m_clock->ClockhairInDuration;
     bool isWobbling = false;
     for (float elapsed = 0; elapsed < duration; co_await NextFrame()) {
-        elapsed += PlayerController::InvariantFrameTime();
+        elapsed += PlayerDeath::InvariantFrameTime();
         float progress = elapsed / duration;
         Vector3 place = PlayerController::Swing(start, target, Mathf::SmoothStep(0, 1, progress));
         m_clock->transform()->SetPosition({place.x, place.y, 0});
@@ -228,7 +229,7 @@ Routine PlayerDeathSequence::SpinBack() {
     m_clock->SpinToSessionStart(m_clock->ClockhairSpinDuration);
     const float duration = m_clock->ClockhairSpinDuration + m_clock->ClockhairPauseBeforeShot;
     for (float elapsed = 0; elapsed < duration; co_await NextFrame()) {
-        elapsed += PlayerController::InvariantFrameTime();
+        elapsed += PlayerDeath::InvariantFrameTime();
         UpdateClock(true);
     }
 }
@@ -242,7 +243,7 @@ Routine PlayerDeathSequence::RunIn() {
     const Vector2 offset = picture->WorldCenter() - Vector2(runner->Position());
     m_rescuer->Play(m_moveClip);
     for (float elapsed = 0; elapsed < kDuration; co_await NextFrame()) {
-        elapsed += PlayerController::InvariantFrameTime();
+        elapsed += PlayerDeath::InvariantFrameTime();
         runner->SetPosition(Vector2::Lerp(start, target, Mathf::Clamp01(elapsed / kDuration)) - offset);
         picture->UpdateZDepth();
         if (elapsed > kDuration - kJump && !m_rescuer->IsPlaying(m_saveClip)) m_rescuer->Play(m_saveClip);
@@ -259,7 +260,7 @@ Routine PlayerDeathSequence::Fire() {
     if (!m_rescuer) m_player->spriteAnimator()->Play(m_player->ArmorClip("death_shot"));
 
     for (float elapsed = 0; elapsed < kShot + kSettling; co_await NextFrame()) {
-        elapsed += PlayerController::InvariantFrameTime();
+        elapsed += PlayerDeath::InvariantFrameTime();
         bool isSettling = elapsed > kShot;
         if (isSettling && ShowsLastFrame(m_clockAnimator))
             m_clockAnimator->renderer()->SetEnabled(false);
@@ -315,7 +316,7 @@ void PlayerDeathSequence::SaveThePlayer() {
     GiveBackControl();
 
     Exploder::DoRadialKnockback(m_player->CenterPosition(), 50, 5);
-    if (m_wasFalling) m_player->StartRoutine(m_player->PitRespawn({}));
+    if (m_wasFalling) m_player->StartRoutine(m_player->m_own->pits.PitRespawn({}));
     health->ReturnToLife();
     health->TriggerInvulnerabilityPeriod();
     HideTouchControls(false);

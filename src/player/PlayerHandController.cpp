@@ -6,6 +6,7 @@
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "player/PlayerController.h"
+#include "player/PlayerParts.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 

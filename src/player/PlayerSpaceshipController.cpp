@@ -1,4 +1,5 @@
 #include "player/PlayerSpaceshipController.h"
+#include "player/PlayerParts.h"
 
 #include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
@@ -109,7 +110,7 @@ void PlayerSpaceshipController::HandleBlankAndMissiles(OrvikInput* input) {
 
 void PlayerSpaceshipController::HandleTrigger(OrvikInput* input) {
     constexpr auto kShoot = OrvikInput::TombrelActionType::Shoot;
-    if (m_isFiring && !input->GetButton(kShoot)) m_isFiring = m_shouldContinueFiring = false;
+    if (m_isFiring && !input->GetButton(kShoot)) m_isFiring = m_own->shouldContinueFiring = false;
     if (SuppressThisClick) {
         while (input->GetButtonDown(kShoot)) {
             input->ConsumeButtonDown(kShoot);
@@ -117,10 +118,10 @@ void PlayerSpaceshipController::HandleTrigger(OrvikInput* input) {
         }
         if (!input->GetButton(kShoot)) SuppressThisClick = false;
     } else if (CanAttack() && input->GetButtonDown(kShoot)) {
-        m_isFiring = m_shouldContinueFiring = true;
+        m_isFiring = m_own->shouldContinueFiring = true;
         input->ConsumeButtonDown(kShoot);
     } else if (input->GetButtonUp(kShoot)) {
-        m_isFiring = m_shouldContinueFiring = false;
+        m_isFiring = m_own->shouldContinueFiring = false;
         input->ConsumeButtonUp(kShoot);
     }
 }
