@@ -1,20 +1,29 @@
 #include "core/Over.h"
 
-Routine Over(float seconds, EachFrameOf action, FrameClock clock) {
+#include "run/GameManager.h"
+
+float InvariantTime() { return GameManager::INVARIANT_DELTA_TIME; }
+
+Routine Over(float seconds, FrameClock clock, EachFrameOf action) {
     for (float elapsed = 0; elapsed < seconds;) {
         elapsed += clock();
-        if (!action(std::min(1.0f, elapsed / seconds))) co_return;
+        if (!action(std::min(1.0f, elapsed / seconds), elapsed)) co_return;
         co_await NextFrame();
     }
 }
 
-Routine During(float seconds, EachFrameOf action, FrameClock clock) {
+Routine During(float seconds, FrameClock clock, EachFrameOf action) {
     for (float elapsed = 0; elapsed < seconds; elapsed += clock()) {
-        if (!action(elapsed / seconds)) co_return;
+        if (!action(elapsed / seconds, elapsed)) co_return;
         co_await NextFrame();
     }
 }
 
+Routine Over(float seconds, EachFrameOf action) { return Over(seconds, &OrvikTime::DeltaTime, std::move(action)); }
+Routine During(float seconds, EachFrameOf action) { return During(seconds, &OrvikTime::DeltaTime, std::move(action)); }
 Routine GameSeconds(float seconds) {
     return During(seconds, [] {});
+}
+Routine InvariantSeconds(float seconds) {
+    return During(seconds, InvariantTime, [] {});
 }

@@ -1,12 +1,10 @@
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
-#include "input/InputFunctionInteractKeyType.h"
-#include "items/IPlayerInteractable.h"
 #include "items/LootEngine.h"
 #include "items/PickupObject.h"
+#include "items/UsualInteractable.h"
 #include "player/PlayerController.h"
-#include "render/DistanceToSprite.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
@@ -15,7 +13,7 @@
 #include "run/TombrelFlags.h"
 
 // Gives one thing to the first player who uses it.
-class BasicInteractItemGiver : public OrvikBehaviour, public IPlayerInteractable {
+class BasicInteractItemGiver : public OrvikBehaviour, public UsualInteractable {
 public:
     int pickupIdToGive = -1;
     TombrelFlags flagToSetOnAcquisition = TombrelFlags::NONE;
@@ -27,9 +25,6 @@ public:
         if (m_room) m_room->RegisterInteractable(this);
         ShowOutline(Color::Black());
     }
-
-    void OnEnteredRange(PlayerController*) override { ShowOutline(Color::White()); }
-    void OnExitRange(PlayerController*) override { ShowOutline(Color::Black()); }
 
     void Interact(PlayerController* interactor) override {
         if (std::exchange(m_pickedUp, true)) return;
@@ -43,14 +38,9 @@ public:
         gameObject()->Destroy();
     }
 
-    float GetDistanceToPoint(Vector2 point) override { return DistanceToSprite(point, sprite()); }
-
-    InputFunctionInteractKeyType GetInteractKeyType() override { return InputFunctionInteractKeyType::Do; }
-
 private:
-    void ShowOutline(Color color) {
-        if (sprite()) SpriteOutlineManager::AddOutlineToSprite(sprite(), color, 0.1f);
-    }
+    float OutlineDepth() const override { return 0.1f; }
+    bool HasBlackOutline() const override { return true; }
 
     bool m_pickedUp = false;
     Ref<RoomHandler> m_room;

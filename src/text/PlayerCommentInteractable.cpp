@@ -5,8 +5,6 @@
 #include "core/Vector3Extensions.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "player/PlayerController.h"
-#include "render/DistanceToSprite.h"
-#include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "text/StringTableManager.h"
@@ -24,28 +22,11 @@ void PlayerCommentInteractable::ForceDisable() {
 // --- Being found ---
 
 float PlayerCommentInteractable::GetDistanceToPoint(Vector2 point) {
-    constexpr float kOutOfReach = 1000;
-    if (!IsUsable()) return kOutOfReach;
+    if (!usesOverrideInteractionRegion || !IsInReach()) return UsualInteractable::GetDistanceToPoint(point);
     const Vector2 place = XY(transform()->Position());
-    if (usesOverrideInteractionRegion)
-        return OrvikMathCollege::DistToRectangle(point, place + overrideRegionOffset / 16,
-                                                 overrideRegionDimensions / 16);
-    return DistanceToSprite(point, sprite());
+    return OrvikMathCollege::DistToRectangle(point, place + overrideRegionOffset / 16, overrideRegionDimensions / 16);
 }
 
-void PlayerCommentInteractable::ShowOutline(Color color) {
-    if (!sprite()) return;
-    SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
-    SpriteOutlineManager::AddOutlineToSprite(sprite(), color);
-}
-
-void PlayerCommentInteractable::OnEnteredRange(PlayerController*) { ShowOutline(Color::White()); }
-void PlayerCommentInteractable::OnExitRange(PlayerController*) { ShowOutline(Color::Black()); }
-
-std::string PlayerCommentInteractable::GetAnimationState(PlayerController*, bool& shouldBeFlipped) {
-    shouldBeFlipped = false;
-    return {};
-}
 InputFunctionInteractKeyType PlayerCommentInteractable::GetInteractKeyType() {
     return InputFunctionInteractKeyType::Talk;
 }
@@ -53,7 +34,7 @@ InputFunctionInteractKeyType PlayerCommentInteractable::GetInteractKeyType() {
 // --- The comments ---
 
 void PlayerCommentInteractable::Interact(PlayerController*) {
-    if (!IsUsable()) return;
+    if (!IsInReach()) return;
     for (PlayerCommentInteractable* linked : linkedInteractables) linked->m_hasBeenTriggered = true;
     m_hasBeenTriggered = true;
     StartRoutine(Do());

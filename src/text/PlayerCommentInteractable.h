@@ -1,7 +1,6 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
-#include "engine/math/Color.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 
 class GameActor;
 
@@ -18,7 +17,7 @@ struct CommentModule {
 };
 
 // A thing on which players comment when they use it.
-class PlayerCommentInteractable : public OrvikBehaviour, public IPlayerInteractable {
+class PlayerCommentInteractable : public OrvikBehaviour, public UsualInteractable {
 public:
     std::vector<CommentModule> comments;
     bool onlyTriggerOnce = false;
@@ -35,16 +34,12 @@ public:
     void ForceDisable();
 
     float GetDistanceToPoint(Vector2 point) override;
-    void OnEnteredRange(PlayerController* interactor) override;
-    void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
-    std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) override;
-    float GetOverrideMaxDistance() override { return -1; }
     InputFunctionInteractKeyType GetInteractKeyType() override;
 
 private:
-    bool IsUsable() const { return !m_isDoing && !(m_hasBeenTriggered && onlyTriggerOnce); }
-    void ShowOutline(Color color);
+    bool IsInReach() const override { return !m_isDoing && !(m_hasBeenTriggered && onlyTriggerOnce); }
+    bool HasBlackOutline() const override { return true; }
     Routine Do();
     // Null when there is none.
     static GameActor* SpeakerOf(const CommentModule& comment);

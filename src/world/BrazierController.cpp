@@ -9,14 +9,11 @@
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Random.h"
-#include "input/InputFunctionInteractKeyType.h"
 #include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerStateNbe.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/DistanceToSprite.h"
-#include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
@@ -64,13 +61,6 @@ void BrazierController::EachFrame() {
 }
 
 // --- Kicked over ---
-
-float BrazierController::GetDistanceToPoint(Vector2 point) { return DistanceToSprite(point, sprite()); }
-void BrazierController::OnEnteredRange(PlayerController*) {
-    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::White());
-}
-void BrazierController::OnExitRange(PlayerController*) { SpriteOutlineManager::RemoveOutlineFromSprite(sprite()); }
-InputFunctionInteractKeyType BrazierController::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
 
 std::string BrazierController::GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) {
     const Vector2 way =

@@ -1,14 +1,14 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 #include "world/DebrisDirectionalAnimationInfo.h"
 
 class GoopDefinition;
 class PixelCollider;
 
 // Coals that can be kicked over.
-class BrazierController : public DungeonPlaceableBehaviour, public IPlayerInteractable, public IPlaceConfigurable {
+class BrazierController : public DungeonPlaceableBehaviour, public UsualInteractable, public IPlaceConfigurable {
 public:
     DebrisDirectionalAnimationInfo directionalAnimationInfo;
     Ref<GoopDefinition> goop;
@@ -22,12 +22,8 @@ public:
     void NetSyncUse(PlayerController* interactor);
 
     void ConfigureOnPlacement(RoomHandler* room) override;
-    float GetDistanceToPoint(Vector2 point) override;
-    void OnEnteredRange(PlayerController* interactor) override;
-    void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
     std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) override;
-    InputFunctionInteractKeyType GetInteractKeyType() override;
     void WhenStarted() override;
     void EachFrame() override;
 

@@ -7,7 +7,6 @@
 #include "input/OrvikInput.h"
 #include "items/PickupObject.h"
 #include "player/PlayerController.h"
-#include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
@@ -30,13 +29,8 @@ void ComplexSecretRoomTrigger::Initialize(RoomHandler* room) {
 float ComplexSecretRoomTrigger::GetDistanceToPoint(Vector2 point) {
     return Vector2::Distance(point, sprite()->WorldCenter());
 }
-void ComplexSecretRoomTrigger::OnEnteredRange(PlayerController*) {
-    if (referencedSecretRoom->IsOpen()) return;
-    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::White());
-    sprite()->UpdateZDepth();
-}
-void ComplexSecretRoomTrigger::OnExitRange(PlayerController*) {
-    SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
+void ComplexSecretRoomTrigger::OnEnteredRange(PlayerController* interactor) {
+    if (!referencedSecretRoom->IsOpen()) UsualInteractable::OnEnteredRange(interactor);
 }
 InputFunctionInteractKeyType ComplexSecretRoomTrigger::GetInteractKeyType() {
     return InputFunctionInteractKeyType::Talk;

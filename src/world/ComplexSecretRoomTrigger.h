@@ -1,13 +1,13 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 
 class PickupObject;
 class RoomHandler;
 class SecretRoomManager;
 
 // Opens a secret room for those who bring certain things.
-class ComplexSecretRoomTrigger : public OrvikBehaviour, public IPlayerInteractable {
+class ComplexSecretRoomTrigger : public OrvikBehaviour, public UsualInteractable {
 public:
     std::string introStringKey;
     std::vector<int> RequiredObjectIds;
@@ -19,7 +19,6 @@ public:
 
     float GetDistanceToPoint(Vector2 point) override;
     void OnEnteredRange(PlayerController* interactor) override;
-    void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
 

@@ -11,14 +11,12 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "input/CameraController.h"
-#include "input/InputFunctionInteractKeyType.h"
 #include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerStateNbe.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/SpriteOutlineManager.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
@@ -117,12 +115,8 @@ float HangingObjectController::GetDistanceToPoint(Vector2 point) {
     return (m_holderAnimator->Sprite()->WorldCenter() - point).Magnitude() / 2;
 }
 
-void HangingObjectController::OnEnteredRange(PlayerController*) {
-    if (m_holderAnimator) SpriteOutlineManager::AddOutlineToSprite(m_holderAnimator->Sprite(), Color::White());
-}
-
-void HangingObjectController::OnExitRange(PlayerController*) {
-    if (m_holderAnimator) SpriteOutlineManager::RemoveOutlineFromSprite(m_holderAnimator->Sprite());
+spkBaseSprite* HangingObjectController::Picture() const {
+    return m_holderAnimator ? m_holderAnimator->Sprite() : nullptr;
 }
 
 void HangingObjectController::Interact(PlayerController* interactor) {
@@ -131,8 +125,6 @@ void HangingObjectController::Interact(PlayerController* interactor) {
     TriggerFallInteracted();
     if (isTold) ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerHangingObjectSyncInfo(distance);
 }
-
-InputFunctionInteractKeyType HangingObjectController::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
 
 // --- The fall ---
 

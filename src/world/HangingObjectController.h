@@ -2,7 +2,7 @@
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IEventTriggerable.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 #include "render/ScreenShakeSettings.h"
 
 class ExplosionData;
@@ -15,7 +15,7 @@ class spkSpriteAnimator;
 class HangingObjectController : public DungeonPlaceableBehaviour,
                                 public IEventTriggerable,
                                 public IPlaceConfigurable,
-                                public IPlayerInteractable {
+                                public UsualInteractable {
 public:
     Ref<spkSprite> objectSprite;
     Ref<spkSpriteAnimator> AdditionalChainDownAnimator;
@@ -42,13 +42,11 @@ public:
 
     void ConfigureOnPlacement(RoomHandler* room) override;
     float GetDistanceToPoint(Vector2 point) override;
-    void OnEnteredRange(PlayerController* interactor) override;
-    void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
-    InputFunctionInteractKeyType GetInteractKeyType() override;
     void WhenStarted() override;
 
 private:
+    spkBaseSprite* Picture() const override;
     // --- Its holder, which several may share ---
 
     void FindHolder();

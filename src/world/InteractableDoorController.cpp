@@ -2,11 +2,8 @@
 
 #include "combat/KeyProjModifier.h"
 #include "dungeon/RoomHandler.h"
-#include "input/InputFunctionInteractKeyType.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/DistanceToSprite.h"
-#include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameStatsManager.h"
@@ -52,25 +49,6 @@ void InteractableDoorController::Open() {
 
 // --- For players ---
 
-float InteractableDoorController::GetDistanceToPoint(Vector2 point) {
-    constexpr float kOutOfReach = 1000;
-    return OpensAutomaticallyOnUnlocked || !IsValidForUse() ? kOutOfReach : DistanceToSprite(point, sprite());
-}
-
-void InteractableDoorController::OnEnteredRange(PlayerController*) {
-    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::White(), 0.1f);
-    sprite()->UpdateZDepth();
-}
-
-void InteractableDoorController::OnExitRange(PlayerController*) {
-    SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
-    sprite()->UpdateZDepth();
-}
-
 void InteractableDoorController::Interact(PlayerController*) {
     if (IsValidForUse()) Open();
-}
-
-InputFunctionInteractKeyType InteractableDoorController::GetInteractKeyType() {
-    return InputFunctionInteractKeyType::Do;
 }

@@ -1,12 +1,12 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 
 class InteractableLock;
 struct CollisionData;
 
 // A door that its locks keep shut. Projectiles that are keys open them, too.
-class InteractableDoorController : public DungeonPlaceableBehaviour, public IPlayerInteractable {
+class InteractableDoorController : public DungeonPlaceableBehaviour, public UsualInteractable {
 public:
     std::vector<Ref<InteractableLock>> WorldLocks;
     bool OpensAutomaticallyOnUnlocked = false;
@@ -15,16 +15,14 @@ public:
 
     GameObject* InstantiateObject(RoomHandler* targetRoom, IntVector2 location, bool deferConfiguration = false,
                                   int assignedPathIDx = -1, int assignedPathStartNode = -1) override;
-    float GetDistanceToPoint(Vector2 point) override;
-    void OnEnteredRange(PlayerController* interactor) override;
-    void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
-    InputFunctionInteractKeyType GetInteractKeyType() override;
 
     void WhenStarted() override;
     void EachFrame() override;
 
 private:
+    bool IsInReach() const override { return !OpensAutomaticallyOnUnlocked && IsValidForUse(); }
+    float OutlineDepth() const override { return 0.1f; }
     void HandleHit(CollisionData* collision);
     void Open();
 

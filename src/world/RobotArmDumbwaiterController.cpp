@@ -1,10 +1,8 @@
 #include "core/OrvikBehaviour.h"
 #include "dungeon/Dungeon.h"
-#include "input/InputFunctionInteractKeyType.h"
-#include "items/IPlayerInteractable.h"
 #include "items/RobotArmItem.h"
+#include "items/UsualInteractable.h"
 #include "player/PlayerController.h"
-#include "render/DistanceToSprite.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
@@ -13,7 +11,7 @@
 #include "world/RobotArmQuestController.h"
 
 // Lifts the robot's arm one floor up for who brings it.
-class RobotArmDumbwaiterController : public OrvikBehaviour, public IPlayerInteractable {
+class RobotArmDumbwaiterController : public OrvikBehaviour, public UsualInteractable {
 public:
     Ref<GameObject> RobotArmObject;
 
@@ -29,17 +27,6 @@ public:
             RobotArmQuestController::Hide({RobotArmPrefab->GetComponent<PickupObject>()->PickupObjectId});
     }
 
-    float GetDistanceToPoint(Vector2 point) override { return DistanceToSprite(point, sprite()); }
-    void OnEnteredRange(PlayerController*) override {
-        SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::White(), 0.1f);
-        sprite()->UpdateZDepth();
-    }
-    void OnExitRange(PlayerController*) override {
-        SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
-        sprite()->UpdateZDepth();
-    }
-    InputFunctionInteractKeyType GetInteractKeyType() override { return InputFunctionInteractKeyType::Do; }
-
     void Interact(PlayerController* interactor) override {
         const auto arm = std::ranges::find_if(interactor->additionalItems,
                                               [](const PickupObject* item) { return Is<RobotArmItem>(item); });
@@ -49,5 +36,8 @@ public:
         GameStatsManager& stats = *GameStatsManager::Instance();
         if (--stats.CurrentRobotArmFloor == 0) stats.SetFlag(TombrelFlags::META_SHOP_DELIVERED_ROBOT_ARM, true);
     }
+
+private:
+    float OutlineDepth() const override { return 0.1f; }
 };
 CLASS(RobotArmDumbwaiterController, OrvikBehaviour, RobotArmObject);

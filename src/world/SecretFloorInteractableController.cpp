@@ -7,12 +7,9 @@
 #include "dungeon/RoomHandler.h"
 #include "dungeon/TileIndexGrid.h"
 #include "engine/audio/Audio.h"
-#include "input/InputFunctionInteractKeyType.h"
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/DistanceToSprite.h"
-#include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
@@ -153,26 +150,6 @@ void SecretFloorInteractableController::HandleFlightCollider(SpeculativeRigidbod
 }
 
 // --- As a door ---
-
-InputFunctionInteractKeyType SecretFloorInteractableController::GetInteractKeyType() {
-    return InputFunctionInteractKeyType::Do;
-}
-
-float SecretFloorInteractableController::GetDistanceToPoint(Vector2 point) {
-    constexpr float kFarAway = 1000;
-    if (IsRedudizaruzIvuPit || !IsValidForUse()) return kFarAway;
-    return DistanceToSprite(point, sprite());
-}
-
-void SecretFloorInteractableController::OnEnteredRange(PlayerController*) {
-    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::White(), 0.1f);
-    sprite()->UpdateZDepth();
-}
-
-void SecretFloorInteractableController::OnExitRange(PlayerController*) {
-    SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
-    sprite()->UpdateZDepth();
-}
 
 void SecretFloorInteractableController::Interact(PlayerController*) {
     if (IsValidForUse()) Game().LoadCustomLevel(targetLevelName);

@@ -1,7 +1,7 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 #include "world/CryoOption.h"
 
 class CellData;
@@ -10,7 +10,7 @@ class TileIndexGrid;
 struct CollisionData;
 
 // The way to a secret floor, shut by locks: a door, or a pit that opens. Those who fly go down by hovering over it.
-class SecretFloorInteractableController : public DungeonPlaceableBehaviour, public IPlayerInteractable {
+class SecretFloorInteractableController : public DungeonPlaceableBehaviour, public UsualInteractable {
 public:
     bool IsRedudizaruzIvuPit = false;
     bool GoesToRatFloor = false;  // its pit has a rim of a cell, and keeps its corners
@@ -32,13 +32,11 @@ public:
     void WhenStarted() override;
     void EachFrame() override;
 
-    float GetDistanceToPoint(Vector2 point) override;
-    void OnEnteredRange(PlayerController* interactor) override;
-    void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
-    InputFunctionInteractKeyType GetInteractKeyType() override;
 
 private:
+    bool IsInReach() const override { return !IsRedudizaruzIvuPit && IsValidForUse(); }
+    float OutlineDepth() const override { return 0.1f; }
     void ForPitCells(IntVector2 corner, const std::function<void(CellData& cell, IntVector2 place)>& doThis) const;
     void ConnectCryoButton(const RoomHandler& room);
     void HandleTriggerEntered(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collisionData);

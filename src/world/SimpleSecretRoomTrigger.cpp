@@ -1,9 +1,7 @@
 #include "world/SimpleSecretRoomTrigger.h"
 
 #include "dungeon/RoomHandler.h"
-#include "input/InputFunctionInteractKeyType.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "world/SecretRoomManager.h"
@@ -28,14 +26,6 @@ float SimpleSecretRoomTrigger::GetDistanceToPoint(Vector2 point) {
     return (sprite()->WorldCenter() - point).Magnitude();
 }
 
-void SimpleSecretRoomTrigger::OnEnteredRange(PlayerController*) {
-    if (referencedSecretRoom->IsOpen()) return;
-    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::White());
-    sprite()->UpdateZDepth();
+void SimpleSecretRoomTrigger::OnEnteredRange(PlayerController* interactor) {
+    if (!referencedSecretRoom->IsOpen()) UsualInteractable::OnEnteredRange(interactor);
 }
-
-void SimpleSecretRoomTrigger::OnExitRange(PlayerController*) {
-    SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
-}
-
-InputFunctionInteractKeyType SimpleSecretRoomTrigger::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }

@@ -1,13 +1,13 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 
 class RoomHandler;
 class SecretRoomManager;
 struct CollisionData;
 
 // Something on a wall that opens a secret room when it is used.
-class SimpleSecretRoomTrigger : public OrvikBehaviour, public IPlayerInteractable {
+class SimpleSecretRoomTrigger : public OrvikBehaviour, public UsualInteractable {
 public:
     Ref<SecretRoomManager> referencedSecretRoom;
     Ref<RoomHandler> parentRoom;  // in which it hangs
@@ -19,7 +19,5 @@ public:
 
     float GetDistanceToPoint(Vector2 point) override;
     void OnEnteredRange(PlayerController* interactor) override;
-    void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
-    InputFunctionInteractKeyType GetInteractKeyType() override;
 };

@@ -5,7 +5,6 @@
 #include "input/InputFunctionInteractKeyType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "run/ResourceCache.h"
 #include "text/StringTableManager.h"
@@ -52,13 +51,9 @@ float TalkingShrine::GetDistanceToPoint(Vector2 point) {
            kNearness;
 }
 
-spkBaseSprite* TalkingShrine::OutlineTarget() const {
+spkBaseSprite* TalkingShrine::Picture() const {
     return AlternativeOutlineTarget ? AlternativeOutlineTarget.Get() : sprite();
 }
-void TalkingShrine::OnEnteredRange(PlayerController*) {
-    SpriteOutlineManager::AddOutlineToSprite(OutlineTarget(), Color::White());
-}
-void TalkingShrine::OnExitRange(PlayerController*) { SpriteOutlineManager::RemoveOutlineFromSprite(OutlineTarget()); }
 InputFunctionInteractKeyType TalkingShrine::GetInteractKeyType() { return InputFunctionInteractKeyType::Talk; }
 
 // --- The conversation ---

@@ -1,12 +1,12 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 
 class spkBaseSprite;
 
 // What all shrines have in common: a tablet to read, answers to choose from, and an icon on the map.
-class TalkingShrine : public DungeonPlaceableBehaviour, public IPlayerInteractable, public IPlaceConfigurable {
+class TalkingShrine : public DungeonPlaceableBehaviour, public UsualInteractable, public IPlaceConfigurable {
 public:
     std::string displayTextKey;
     std::string acceptOptionKey;
@@ -17,8 +17,6 @@ public:
     Ref<spkBaseSprite> AlternativeOutlineTarget;  // instead of its own picture
 
     float GetDistanceToPoint(Vector2 point) override;
-    void OnEnteredRange(PlayerController* interactor) override;
-    void OnExitRange(PlayerController* interactor) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
     void ConfigureOnPlacement(RoomHandler* room) override;
 
@@ -40,7 +38,7 @@ protected:
     int m_answer = 0;
 
 private:
-    spkBaseSprite* OutlineTarget() const;
+    spkBaseSprite* Picture() const override;
 };
 
 // A shrine that hears a player once. Until then it can be asked again and again.

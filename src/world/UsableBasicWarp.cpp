@@ -7,12 +7,10 @@
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/scene/Routines.h"
-#include "input/InputFunctionInteractKeyType.h"
 #include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerStateNbe.h"
 #include "player/PlayerController.h"
-#include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "world/FloorWarp.h"
@@ -24,19 +22,15 @@ void UsableBasicWarp::WhenStarted() {
     if (RoomHandler* room = GetAbsoluteRoom(transform()->Position())) room->RegisterInteractable(this);
 }
 
-InputFunctionInteractKeyType UsableBasicWarp::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
-
 float UsableBasicWarp::GetDistanceToPoint(Vector2 point) {
     constexpr float kFarAway = 1000;
     return GameNetPortal::IsViceClient() ? kFarAway : Vector2::Distance(point, sprite()->WorldBottomCenter());
 }
 
-void UsableBasicWarp::OnEnteredRange(PlayerController*) {
-    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::White());
+void UsableBasicWarp::OnEnteredRange(PlayerController* interactor) {
+    UsualInteractable::OnEnteredRange(interactor);
     if (IsHelicopterLadder) m_justWarped = false;
 }
-void UsableBasicWarp::OnExitRange(PlayerController*) { SpriteOutlineManager::RemoveOutlineFromSprite(sprite()); }
-
 void UsableBasicWarp::Interact(PlayerController* interactor) {
     if (m_justWarped || GameNetPortal::IsViceClient()) return;
     if (GameNetPortal::IsHostClient() && ClientBaseNbe::HasPlayerNbe())

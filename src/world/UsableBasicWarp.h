@@ -1,10 +1,10 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 
 // A ladder to a certain place of the floor, usually its entrance. Online only the host climbs, and takes the other
 // player along.
-class UsableBasicWarp : public OrvikBehaviour, public IPlayerInteractable {
+class UsableBasicWarp : public OrvikBehaviour, public UsualInteractable {
 public:
     bool IsRatTrapdoorLadder = false;  // to the rat's trapdoor
     bool IsHelicopterLadder = false;   // into the boss's room
@@ -13,9 +13,7 @@ public:
 
     float GetDistanceToPoint(Vector2 point) override;
     void OnEnteredRange(PlayerController* interactor) override;
-    void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
-    InputFunctionInteractKeyType GetInteractKeyType() override;
     void WhenStarted() override;
 
 private:

@@ -1,38 +1,20 @@
 #include "world/WarpWingPortalController.h"
 
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
 #include "dungeon/RuntimeRoomExitData.h"
 #include "engine/math/Random.h"
-#include "input/InputFunctionInteractKeyType.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/DistanceToSprite.h"
-#include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 
 CLASS(WarpWingPortalController, OrvikBehaviour, UsesTriggerZone, pairedPortal, FailChance, failPortal);
-
-InputFunctionInteractKeyType WarpWingPortalController::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
-
-float WarpWingPortalController::GetDistanceToPoint(Vector2 point) {
-    constexpr float kFarAway = 1000;
-    if (UsesTriggerZone || IsDead()) return kFarAway;
-    return DistanceToSprite(point, sprite());
-}
-
-void WarpWingPortalController::OnEnteredRange(PlayerController*) {
-    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::White(), 0.1f);
-    sprite()->UpdateZDepth();
-}
-void WarpWingPortalController::OnExitRange(PlayerController*) {
-    SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
-}
 
 // --- Through it ---
 
@@ -67,11 +49,10 @@ Routine WarpWingPortalController::PlayArrival(Ref<WarpWingPortalController> dest
 
 // Of all that come out of it, and of those who would go straight back.
 Routine WarpWingPortalController::BlockFor(float seconds) {
-    for (float elapsed = 0; elapsed < seconds; elapsed += OrvikTime::DeltaTime()) {
+    co_await During(seconds, [&] {
         m_justUsed = true;
         if (pairedPortal) pairedPortal->m_justUsed = true;
-        co_await NextFrame();
-    }
+    });
 }
 
 // --- The rat's lair ---

@@ -1,13 +1,13 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 
 class RoomHandler;
 class RuntimeRoomExitData;
 struct CollisionData;
 
 // A portal between two wings of a floor. In the rat's lair only one way on is right, and all others lead back.
-class WarpWingPortalController : public OrvikBehaviour, public IPlayerInteractable {
+class WarpWingPortalController : public OrvikBehaviour, public UsualInteractable {
 public:
     bool UsesTriggerZone = false;
     Ref<WarpWingPortalController> pairedPortal;  // itself when it leads nowhere
@@ -16,16 +16,14 @@ public:
     float FailChance = 0;  // to come out of the next one
     Ref<WarpWingPortalController> failPortal;
 
-    float GetDistanceToPoint(Vector2 point) override;
-    void OnEnteredRange(PlayerController* interactor) override;
-    void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override { DoTeleport(interactor); }
-    InputFunctionInteractKeyType GetInteractKeyType() override;
 
     void WhenStarted() override;
     void EachFrame() override { m_justUsed = false; }
 
 private:
+    bool IsInReach() const override { return !UsesTriggerZone && !IsDead(); }
+    float OutlineDepth() const override { return 0.1f; }
     bool IsDead() const { return !pairedPortal || pairedPortal == this; }
     Routine Begin();
     void HandleTriggerEntered(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collisionData);

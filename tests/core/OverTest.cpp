@@ -16,9 +16,9 @@ struct OverWitness : Component {
         };
         auto clock = [] { return 0.25f; };
         if (isOver)
-            co_await Over(1, note, clock);
+            co_await Over(1, clock, note);
         else
-            co_await During(1, note, clock);
+            co_await During(1, clock, note);
         endFrame = Time::FrameCount();
     }
 };
