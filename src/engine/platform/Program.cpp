@@ -13,6 +13,7 @@
 #include "engine/content/Pack.h"
 #include "engine/content/Preferences.h"
 #include "engine/content/TwinFile.h"
+#include "engine/core/LogFile.h"
 #include "engine/core/Value.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/RenderTarget.h"
@@ -182,7 +183,10 @@ int Play(const ProgramOptions& options) {
         player->Begin(*options.playtest, options.seed.value_or(0));
     }
     std::optional<FreshFolder> folder;
-    if (options.HasFixedSteps()) folder.emplace();
+    if (options.HasFixedSteps())
+        folder.emplace();
+    else
+        LogFile::Open(Files::PersistentFolder() + "/log.txt");
 
     ErrorCheck::Begin(script ? script->ExpectedErrors() : std::vector<std::string>());
     if (!Display::Open({.kind = KindOf(options), .width = options.width, .height = options.height})) return 1;
@@ -196,7 +200,9 @@ int Play(const ProgramOptions& options) {
     Audio::CloseDevice();
     SystemEvents::Close();
     Display::Close();
-    return ErrorCheck::End() || !options.HasFixedSteps() ? 0 : 1;
+    const bool isFine = ErrorCheck::End() || !options.HasFixedSteps();
+    LogFile::Close();
+    return isFine ? 0 : 1;
 }
 }  // namespace
 
