@@ -3,7 +3,6 @@
 #include "actors/CoreDamageTypes.h"
 #include "actors/DamageCategory.h"
 #include "actors/HealthHaver.h"
-#include "bosses/ShardsModule.h"
 #include "core/Vector2Extensions.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
@@ -15,9 +14,7 @@ CLASS(SpawnShardsOnDeath, OnDeathBehavior, breakStyle, direction, minAngle, maxA
 void SpawnShardsOnDeath::HandleShardSpawns(Vector2 sourceVelocity, std::optional<Vector2> spawnPos) const {
     if (breakStyle != MinorBreakableBreakStyle::CUSTOM) spawnPos.reset();
     Vector2 place = spawnPos ? *spawnPos : specRigidbody()->GetUnitCenter(ColliderType::HitBox);
-    ShardsModule{breakStyle,   direction,    minAngle,      maxAngle,       verticalSpeed,
-                 minMagnitude, maxMagnitude, shardClusters, heightOffGround}
-        .HandleShardSpawns(place, sourceVelocity, sprite());
+    ShardsModule::HandleShardSpawns(place, sourceVelocity, sprite());
 }
 
 // Throws shards when its object is hurt or ends.

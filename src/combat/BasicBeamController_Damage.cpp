@@ -1,16 +1,12 @@
 #include "actors/AIActor.h"
-#include "actors/GameActorBleedEffect.h"
-#include "actors/GameActorCharmEffect.h"
 #include "actors/GameActorFireEffect.h"
-#include "actors/GameActorFreezeEffect.h"
-#include "actors/GameActorHealthEffect.h"
-#include "actors/GameActorSpeedEffect.h"
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
 #include "ai/BehaviorSpeculator.h"
 #include "combat/BeamSearch.h"
 #include "combat/GoopModifier.h"
 #include "combat/Gun.h"
+#include "combat/HitEffects.h"
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
@@ -122,31 +118,33 @@ void BasicBeamController::DamageBreakable(SpeculativeRigidbody* body, float dama
 
 // --- Status effects ---
 
+// Players burn in their own way.
+static void ApplyWhole(GameActorEffect* effect, GameActor* actor) {
+    PlayerController* player = Is<GameActorFireEffect>(effect) ? As<PlayerController>(actor) : nullptr;
+    if (!player)
+        actor->ApplyEffect(effect);
+    else if (effect->AffectsPlayers)
+        player->SetIsOnFire(true);
+}
+
 void BasicBeamController::ApplyStatusEffects(GameActor* actor) {
     constexpr float kStatusPerSecond = 1.5f;
     Projectile& shot = *projectile();
     float deltaTime = OrvikTime::DeltaTime();
     actor->BeamStatusAmount += deltaTime * kStatusPerSecond;
-    if (actor->BeamStatusAmount > TimeToStatus || Is<AIActor>(Owner.Get())) {
-        auto succeeds = [&] {
-            return Random::Value() < OrvikMathCollege::SliceProbability(statusEffectChance, deltaTime);
-        };
-        if (shot.AppliesSpeedModifier && succeeds()) actor->ApplyEffect(shot.speedEffect);
-        if (shot.AppliesPoison && succeeds()) actor->ApplyEffect(shot.healthEffect);
-        if (shot.AppliesCharm && succeeds()) actor->ApplyEffect(shot.charmEffect);
-        if (shot.AppliesFire && succeeds()) {
-            PlayerController* player = As<PlayerController>(actor);
-            if (!player)
-                actor->ApplyEffect(shot.fireEffect);
-            else if (shot.fireEffect->AffectsPlayers)
-                player->SetIsOnFire(true);
-        }
-        if (shot.AppliesStun && succeeds() && actor->behaviorSpeculator())
-            actor->behaviorSpeculator()->Stun(shot.AppliedStunDuration);
+    const bool isDue = actor->BeamStatusAmount > TimeToStatus || Is<AIActor>(Owner.Get());
+    auto succeeds = [&] {
+        return isDue && Random::Value() < OrvikMathCollege::SliceProbability(statusEffectChance, deltaTime);
+    };
+    for (const HitEffect& hit : HitEffectsOf(shot)) {
+        if (hit.buildsUp)
+            actor->ApplyEffect(hit.effect, deltaTime * statusEffectAccumulateMultiplier,
+                               hit.isOfShot ? &shot : nullptr);
+        else if (succeeds())
+            ApplyWhole(hit.effect, actor);
     }
-    float partialAmount = deltaTime * statusEffectAccumulateMultiplier;
-    if (shot.AppliesFreeze) actor->ApplyEffect(shot.freezeEffect, partialAmount);
-    if (shot.AppliesBleed) actor->ApplyEffect(shot.bleedEffect, partialAmount, &shot);
+    if (shot.AppliesStun && succeeds() && actor->behaviorSpeculator())
+        actor->behaviorSpeculator()->Stun(shot.AppliedStunDuration);
 }
 
 // --- The owner ---

@@ -1,11 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/AppliedEffectBase.h"
-#include "actors/GameActorBleedEffect.h"
-#include "actors/GameActorCharmEffect.h"
-#include "actors/GameActorCheeseEffect.h"
-#include "actors/GameActorFireEffect.h"
-#include "actors/GameActorFreezeEffect.h"
-#include "actors/GameActorSpeedEffect.h"
+#include "actors/GameActorEffect.h"
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
 #include "ai/BehaviorSpeculator.h"
@@ -18,6 +13,7 @@
 #include "combat/GoopModifier.h"
 #include "combat/Gun.h"
 #include "combat/HelixProjectile.h"
+#include "combat/HitEffects.h"
 #include "combat/KeyProjModifier.h"
 #include "combat/PierceProjModifier.h"
 #include "combat/Projectile.h"
@@ -183,17 +179,13 @@ Routine Projectile::HurtLater(Ref<SpeculativeRigidbody> target, float damage, Ve
 }
 
 void Projectile::ApplyStatusEffects(GameActor* actor) {
-    auto apply = [&](bool isApplied, GameActorEffect* effect, float chance, float amount = 1) {
-        if (isApplied && effect && Random::Value() < chance)
-            actor->ApplyEffect(effect, amount, amount < 0 ? this : nullptr);
-    };
-    apply(AppliesPoison, healthEffect, PoisonApplyChance);
-    apply(AppliesSpeedModifier, speedEffect, SpeedApplyChance);
-    apply(AppliesCharm, charmEffect, CharmApplyChance);
-    apply(AppliesFreeze, freezeEffect, FreezeApplyChance);
-    apply(AppliesCheese, cheeseEffect, CheeseApplyChance);
-    apply(AppliesBleed, bleedEffect, BleedApplyChance, -1);
-    apply(AppliesFire, fireEffect, FireApplyChance);
+    for (const HitEffect& hit : HitEffectsOf(*this)) {
+        if (Random::Value() >= hit.chance) continue;
+        if (hit.isOfShot)
+            actor->ApplyEffect(hit.effect, -1, this);
+        else
+            actor->ApplyEffect(hit.effect);
+    }
     if (AppliesStun && actor->behaviorSpeculator() && Random::Value() < StunApplyChance)
         actor->behaviorSpeculator()->Stun(AppliedStunDuration);
     for (GameActorEffect* effect : statusEffectsToApply) actor->ApplyEffect(effect);

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/AIActor.h"
+#include "actors/GameActorCheeseEffect.h"
+#include "actors/GameActorFreezeEffect.h"
 #include "actors/HealthHaver.h"
 #include "combat/BasicBeamController.h"
 #include "combat/Projectile.h"
@@ -11,6 +14,15 @@
 #include "engine/scene/Scene.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+
+// Does nothing by itself.
+class BeamVictim : public AIActor {
+public:
+    void WhenCreated() override { GameActor::WhenCreated(); }
+    void WhenStarted() override { GameActor::WhenStarted(); }
+    void EachFrame() override { GameActor::EachFrame(); }
+};
+CLASS(BeamVictim, AIActor);
 
 // A room of 20 by 10 with a lamp's ray from its left side to the right.
 class BeamTest : public testing::Test {
@@ -72,6 +84,25 @@ TEST_F(BeamTest, ReflectsOffAWallAsOftenAsItMay) {
     beam->projectile()->baseData.range = 4;  // ends in the air
     RunFrames(2);
     EXPECT_EQ(FindAll<Beam>().size(), 1u);
+}
+
+TEST_F(BeamTest, ColdAndCheeseBuildUpOnWhomItHits) {
+    auto* victim = MakeTarget({5, 4.75f})->gameObject()->AddComponent<BeamVictim>();
+    Projectile& shot = *beam->projectile();
+    shot.AppliesFreeze = shot.AppliesCheese = true;
+    shot.freezeEffect = New<GameActorFreezeEffect>();
+    shot.freezeEffect->effectIdentifier = "freeze";
+    shot.freezeEffect->FreezeAmount = 50;  // more than thaws meanwhile
+    shot.cheeseEffect = New<GameActorCheeseEffect>();
+    shot.cheeseEffect->effectIdentifier = "cheese";
+    shot.freezeEffect->stackMode = shot.cheeseEffect->stackMode = EffectStackingMode::DarkSoulsAccumulate;
+    RunFrames(10);
+    const float cold = victim->FreezeAmount, cheese = victim->CheeseAmount;
+    EXPECT_GT(cold, 0);
+    EXPECT_GT(cheese, 0);
+    RunFrames(10);
+    EXPECT_GT(victim->FreezeAmount, cold);
+    EXPECT_GT(victim->CheeseAmount, cheese);
 }
 
 TEST_F(BeamTest, DoesNoHarmBeforeItIsCharged) {
