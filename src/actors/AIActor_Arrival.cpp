@@ -10,6 +10,7 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
@@ -186,7 +187,7 @@ Routine AIActor::Arrive(float delay) {
     healthHaver()->SetIsVulnerable(false, kReinforce);
     ToggleGun(false, kReinforce);
     OnPostStartInitialization.Add<&AIActor::DisableOutlinesPostStart>(this);
-    for (float elapsed = 0; elapsed < delay; elapsed += OrvikTime::DeltaTime()) co_await NextFrame();
+    co_await GameSeconds(delay);
 
     bool isSeen = reinforceType == ReinforceType::FullVfx;
     co_await StayHidden(isSeen ? ShowReticle() : kReticleTime);
@@ -197,11 +198,12 @@ Routine AIActor::Arrive(float delay) {
 }
 
 Routine AIActor::StayHidden(float seconds) {
-    for (float elapsed = 0; elapsed < seconds; elapsed += LocalDeltaTime()) {
-        ToggleRenderers(false);
-        ToggleGun(false, kReinforce);
-        co_await NextFrame();
-    }
+    co_await During(
+        seconds, [this] { return LocalDeltaTime(); },
+        [&] {
+            ToggleRenderers(false);
+            ToggleGun(false, kReinforce);
+        });
 }
 
 // Gives the time that it takes.

@@ -6,6 +6,7 @@
 #include "bosses/VivOdiDeathController.h"
 #include "combat/Gun.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
@@ -145,9 +146,5 @@ void AIActor::UpdateBlackPhantomParticles() {
 Routine AIActor::BurnBlackPhantomCorpse() {
     constexpr float kSeconds = 0.5f;
     Ref<Material> material = sprite()->GetComponent<Renderer>()->OwnMaterial();
-    for (float elapsed = 0; elapsed < kSeconds;) {
-        elapsed += OrvikTime::DeltaTime();
-        material->SetFloat("_BurnAmount", elapsed / kSeconds);
-        co_await NextFrame();
-    }
+    co_await Over(kSeconds, [&](float part) { material->SetFloat("_BurnAmount", part); });
 }

@@ -3,6 +3,7 @@
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 
@@ -28,10 +29,7 @@ Routine DumbGunShooter::Shoot() {
         gun->HandleAimRotation(transform()->Position() + Vector3(100, 0, 0));
         gun->Attack();
         if (continueShootTime <= 0) continue;
-        for (float elapsed = 0; elapsed < continueShootTime; co_await NextFrame()) {
-            elapsed += OrvikTime::DeltaTime();
-            gun->ContinueAttack();
-        }
+        co_await Over(continueShootTime, [&] { gun->ContinueAttack(); });
         gun->CeaseAttack();
     }
 }

@@ -2,6 +2,7 @@
 #include "core/DepthLookupManager.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
@@ -54,16 +55,16 @@ GameObject* GameActor::PlayFairyEffectOnActor(GameObject* effect, Vector3 offset
 // Two turns, from the head down to the feet.
 Routine GameActor::FlyAround(Ref<spkBaseSprite> fairy, Vector3 offset, float duration) {
     Vector2 top = sprite()->WorldTopCenter() - Vector2(sprite()->transform()->Position());
-    for (float elapsed = 0; elapsed < duration && fairy;) {
-        elapsed += OrvikTime::DeltaTime();
-        float angle = Mathf::Lerp(0, 720, elapsed / duration);
+    co_await Over(duration, [&](float part) {
+        if (!fairy) return false;
+        float angle = Mathf::Lerp(0, 720, part);
         fairy->transform()->SetLocalPosition(
-            Vector3(std::sin(angle * Mathf::Deg2Rad) + top.x, Mathf::Lerp(top.y, 0, elapsed / duration)) + offset);
+            Vector3(std::sin(angle * Mathf::Deg2Rad) + top.x, Mathf::Lerp(top.y, 0, part)) + offset);
         float turned = std::fmod(angle, 360.0f);
         fairy->HeightOffGround = turned > 90 && turned < 270 ? -0.2f : 0.2f;
         fairy->UpdateZDepth();
-        co_await NextFrame();
-    }
+        return true;
+    });
     if (fairy) SpawnManager::Despawn(fairy->gameObject());
 }
 

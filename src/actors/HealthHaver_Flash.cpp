@@ -2,6 +2,7 @@
 #include "actors/HealthHaver.h"
 #include "core/CollisionLayer.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Routines.h"
@@ -89,10 +90,11 @@ Routine HealthHaver::FlashOnHit(DamageCategory damageCategory, Ref<PixelCollider
     if (gameActor()) gameActor()->OverrideColorOverridden = true;
     if (sprite()) sprite()->SetUsesOverrideMaterial(true);
     FindMaterialsToFlash(hitPixelCollider);
-    for (float elapsed = 0; self && elapsed < kFlashTime && IsAlive(); elapsed += OrvikTime::DeltaTime()) {
-        ShowFlash(1 - elapsed / kFlashTime);
-        co_await NextFrame();
-    }
+    co_await During(kFlashTime, [&](float part) {
+        if (!(self && IsAlive())) return false;
+        ShowFlash(1 - part);
+        return true;
+    });
     if (!self) co_return;
     RestoreColors();
     co_await Seconds(kFlashDowntime);
@@ -129,15 +131,15 @@ Routine HealthHaver::BeIncorporeal() {
     specRigidbody()->AddCollisionLayerIgnoreOverride(IncorporealMask());
     co_await NextFrame();
     float sinceBlink = 0;
-    for (float elapsed = 0; self && elapsed < incorporealityTime;) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(incorporealityTime, [&] {
+        if (!self) return false;
         sinceBlink += OrvikTime::DeltaTime();
         if (sinceBlink > kBlinkTime) {
             sinceBlink -= kBlinkTime;
             m_player->SetIsVisible(!m_player->IsVisible());
         }
-        co_await NextFrame();
-    }
+        return true;
+    });
     if (self) EndIncorporealityOnHit();
 }
 

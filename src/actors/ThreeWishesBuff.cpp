@@ -6,6 +6,7 @@
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "items/CustomSynergyType.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -163,11 +164,12 @@ Routine ThreeWishesBuff::DestroyLater(Ref<GameObject> finalVFX) {
     auto enable = [](Component* component) {
         if (component && !component->IsEnabled()) component->SetEnabled(true);
     };
-    for (float elapsed = 0; elapsed < kDelay && finalVFX; elapsed += OrvikTime::DeltaTime()) {
+    co_await During(kDelay, [&] {
+        if (!finalVFX) return false;
         enable(finalVFX->GetComponent<spkSpriteAnimator>());
         enable(finalVFX->GetComponent<SpriteAnimatorKiller>());
-        co_await NextFrame();
-    }
+        return true;
+    });
     co_await Seconds(kDelay);
     if (finalVFX) finalVFX->Destroy();
 }

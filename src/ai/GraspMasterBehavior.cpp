@@ -6,6 +6,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "ai/EnemyGrip.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/RoomHandler.h"
@@ -200,13 +201,12 @@ std::vector<RoomHandler*> GraspMasterBehavior::WayBack(RoomHandler* start, int r
 // The hand finishes its work while time stands still, and goes.
 Routine GraspMasterBehavior::ForceAnimateCR(Ref<AIActor> hand) {
     constexpr float kDuration = 3.9f;
-    for (float elapsed = 0; elapsed < kDuration; elapsed += GameManager::INVARIANT_DELTA_TIME) {
+    co_await During(kDuration, InvariantTime, [&] {
         hand->spriteAnimator()->UpdateAnimation(GameManager::INVARIANT_DELTA_TIME);
         GameObject* shadow = hand->ShadowObject;
         if (auto* animator = shadow ? shadow->GetComponent<spkSpriteAnimator>() : nullptr)
             animator->UpdateAnimation(GameManager::INVARIANT_DELTA_TIME);
-        co_await NextFrame();
-    }
+    });
     hand->behaviorSpeculator()->InterruptAndDisable();
     hand->gameObject()->Destroy();
 }

@@ -7,6 +7,7 @@
 #include "bosses/VivOdiDeath.h"
 #include "bosses/VivOdiHeadController.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/anim/EngineAnimation.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
@@ -194,11 +195,7 @@ private:
     Routine FadeBodyCR(float duration) {
         m_roarDummy->Sprite()->SetUsesOverrideMaterial(true);
         Material* material = m_roarDummy->renderer()->OwnMaterial();
-        for (float elapsed = 0; elapsed < duration;) {
-            elapsed += OrvikTime::DeltaTime();
-            material->SetColor("_OverrideColor", {1, 1, 1, Mathf::Clamp01(elapsed / duration)});
-            co_await NextFrame();
-        }
+        co_await Over(duration, [&](float part) { material->SetColor("_OverrideColor", {1, 1, 1, part}); });
     }
 
     Ref<spkSpriteAnimator> m_roarDummy;

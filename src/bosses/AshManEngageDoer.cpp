@@ -5,6 +5,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/RoomHandler.h"
@@ -84,8 +85,7 @@ private:
         ToggleGunAndHands(false);
         statue->OnBreak.Add<&AshManEngageDoer::OnBreak>(this);
         float delay = Random::Range(MinSpawnDelay, MaxSpawnDelay);
-        for (float elapsed = 0; elapsed < delay && !m_brokeEarly; elapsed += OrvikTime::DeltaTime())
-            co_await NextFrame();
+        co_await During(delay, [&] { return !m_brokeEarly; });
 
         if (!m_brokeEarly && statue) statue->Break();
         SetIsHidden(false);

@@ -4,6 +4,7 @@
 #include "ai/ChangingLooks.h"
 #include "bosses/SpecificIntroDoer.h"
 #include "core/OrvikMathCollege.h"
+#include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonDoorController.h"
@@ -143,10 +144,7 @@ private:
         co_await TimeInvariantWait(1);
 
         const float duration = std::abs(turn.to - turn.from) / 360 * kTurnTime;
-        for (float elapsed = 0; elapsed < duration; elapsed += GameManager::INVARIANT_DELTA_TIME) {
-            Face(Mathf::Lerp(turn.from, turn.to, elapsed / duration));
-            co_await NextFrame();
-        }
+        co_await During(duration, InvariantTime, [&](float part) { Face(Mathf::Lerp(turn.from, turn.to, part)); });
         co_await TimeInvariantWait(1);
         aiAnimator()->PlayUntilCancelled("teleport_out");
         while (IsStillPlaying("teleport_out")) co_await NextFrame();
@@ -156,10 +154,9 @@ private:
         const Vector2 offset = specRigidbody()->UnitCenter() - Vector2(transform()->Position());
         Ref<CameraController> camera = GameManager::Instance()->MainCameraController();
         const Vector2 cameraStart = camera->transform()->Position();
-        for (float elapsed = 0; elapsed < kPanTime; elapsed += GameManager::INVARIANT_DELTA_TIME) {
-            camera->OverridePosition = Vector2::Lerp(cameraStart, goal, Mathf::SmoothStep(0, 1, elapsed / kPanTime));
-            co_await NextFrame();
-        }
+        co_await During(kPanTime, InvariantTime, [&](float part) {
+            camera->OverridePosition = Vector2::Lerp(cameraStart, goal, Mathf::SmoothStep(0, 1, part));
+        });
 
         PlaceAt(goal - offset);
         renderer()->SetEnabled(true);

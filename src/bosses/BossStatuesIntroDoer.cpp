@@ -6,6 +6,7 @@
 #include "bosses/PortraitSlideSettings.h"
 #include "bosses/SpecificIntroDoer.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
@@ -161,15 +162,9 @@ private:
         const float top = m_statuesController->attackHopHeight, fallTime = m_statuesController->attackHopTime / 2;
         CameraController* camera = GameManager::Instance()->MainCameraController();
         camera->DoScreenShake(floatScreenShake, {});
-        for (float time = 0; time < floatTime; time += GameManager::INVARIANT_DELTA_TIME) {
-            Raise(time / floatTime * top);
-            co_await NextFrame();
-        }
+        co_await During(floatTime, InvariantTime, [&](float part) { Raise(part * top); });
         co_await TimeInvariantWait(hangTime);
-        for (float time = 0; time < fallTime; time += GameManager::INVARIANT_DELTA_TIME) {
-            Raise(top * (1 - time * time / (fallTime * fallTime)));
-            co_await NextFrame();
-        }
+        co_await During(fallTime, InvariantTime, [&](float part) { Raise(top * (1 - part * part)); });
         Raise(0);
         for (BossStatueController* statue : Statues()) statue->ShowLandVfx();
         camera->DoScreenShake(slamScreenShake, {});

@@ -2,6 +2,7 @@
 #include "actors/AIAnimator.h"
 #include "ai/ChangingLooks.h"
 #include "bosses/SpecificIntroDoer.h"
+#include "core/Over.h"
 #include "run/GameManager.h"
 
 // The great blob drips from the ceiling; its shadow comes with it.
@@ -38,10 +39,7 @@ private:
     Routine DoIntro() {
         constexpr float kFadeTime = 0.66f;
         co_await TimeInvariantWait(0.33f);
-        for (float elapsed = 0; elapsed < kFadeTime; elapsed += GameManager::INVARIANT_DELTA_TIME) {
-            m_shadowSprite.SetAlpha(elapsed / kFadeTime);
-            co_await NextFrame();
-        }
+        co_await During(kFadeTime, InvariantTime, [&](float part) { m_shadowSprite.SetAlpha(part); });
         m_shadowSprite.SetAlpha(1);
         co_await TimeInvariantWait(4.5f);
         m_finished = true;

@@ -3,6 +3,7 @@
 #include "actors/AIActor.h"
 #include "combat/ExplosionData.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
@@ -73,12 +74,11 @@ Routine ExplodeOnDeath::ExplodeChain(Ref<ExplodeOnDeath> self, std::vector<Vecto
         targets.erase(targets.begin());
     };
     int next = 0;
-    for (float elapsed = 0; elapsed < self->ChainDuration; co_await NextFrame()) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(self->ChainDuration, [&](float part, float elapsed) {
         for (; next < self->ChainNumExplosions && elapsed >= self->ChainTime(next); ++next) {
             Exploder::Explode(places[next], self->LinearChainExplosionData, {});
             removeTarget();
         }
-    }
+    });
     while (!targets.empty()) removeTarget();
 }

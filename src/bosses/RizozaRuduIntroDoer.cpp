@@ -3,6 +3,7 @@
 #include "actors/AIShooter.h"
 #include "bosses/BroController.h"
 #include "bosses/SpecificIntroDoer.h"
+#include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "engine/gfx/Renderer.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -124,10 +125,9 @@ private:
     Routine JumpIn() {
         constexpr float kPause = 1;
         for (AIAnimator* bro : Bros()) ToggleOutlines(bro, false);
-        for (float elapsed = 0; elapsed < kPause; elapsed += GameManager::INVARIANT_DELTA_TIME) {
+        co_await During(kPause, InvariantTime, [&] {
             for (AIAnimator* bro : Bros()) ToggleGunAndShadow(bro, false);
-            co_await NextFrame();
-        }
+        });
         for (AIAnimator* bro : Bros()) {
             ToggleSprites(bro, true);
             bro->PlayUntilFinished("intro");

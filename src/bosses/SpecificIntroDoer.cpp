@@ -1,6 +1,7 @@
 #include "bosses/SpecificIntroDoer.h"
 
 #include "core/IntVector2.h"
+#include "core/Over.h"
 #include "run/GameManager.h"
 
 CLASS(SpecificIntroDoer, OrvikBehaviour);
@@ -10,6 +11,4 @@ IntVector2 SpecificIntroDoer::OverrideExitBasePosition(DungeonDataDirection dire
     return exitBaseCenter;
 }
 
-Routine SpecificIntroDoer::TimeInvariantWait(float duration) {
-    for (float elapsed = 0; elapsed < duration; elapsed += GameManager::INVARIANT_DELTA_TIME) co_await NextFrame();
-}
+Routine SpecificIntroDoer::TimeInvariantWait(float duration) { co_await InvariantSeconds(duration); }

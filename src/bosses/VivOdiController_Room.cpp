@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "bosses/VivOdiController.h"
 #include "bosses/VivOdiHeadController.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
@@ -124,12 +125,8 @@ void VivOdiController::HandleDarkRoomEffects(bool enabling, float duration) {
 }
 
 Routine VivOdiController::HandleDarkRoomEffectsCR(bool enabling, float duration) {
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += Time::DeltaTime();
-        const float part = std::min(1.0f, elapsed / duration);
-        DarkenCaustics(std::pow(enabling ? part : 1 - part, 4.0f));
-        co_await NextFrame();
-    }
+    co_await Over(duration, &Time::DeltaTime,
+                  [&](float part) { DarkenCaustics(std::pow(enabling ? part : 1 - part, 4.0f)); });
     DarkenCaustics(enabling ? 1 : 0);
 }
 

@@ -5,6 +5,7 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/VivOdiController.h"
+#include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
@@ -91,23 +92,17 @@ void VivOdiDeathController::CompleteDeath() {
 
 Routine VivOdiDeathController::LerpCrackEmission(float startVal, float targetVal, float duration) {
     Material* material = m_deathDummy->renderer()->OwnMaterial();
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += GameManager::INVARIANT_DELTA_TIME;
-        const float part = elapsed / duration;
+    co_await Over(duration, InvariantTime, [&](float part) {
         material->SetFloat("_CrackAmount", Mathf::Lerp(startVal, targetVal, part * part));
-        co_await NextFrame();
-    }
+    });
 }
 
 Routine VivOdiDeathController::LerpCrackColor(Color targetVal, float duration) {
     Material* material = m_deathDummy->renderer()->OwnMaterial();
     const Color startVal = material->GetColor("_CrackBaseColor");
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += GameManager::INVARIANT_DELTA_TIME;
-        const float part = elapsed / duration;
+    co_await Over(duration, InvariantTime, [&](float part) {
         material->SetColor("_CrackBaseColor", Color::Lerp(startVal, targetVal, part * part));
-        co_await NextFrame();
-    }
+    });
 }
 
 void VivOdiDeathController::SpawnAllBones() const {

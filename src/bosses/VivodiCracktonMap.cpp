@@ -1,5 +1,6 @@
 #include "bosses/VivodiCracktonMap.h"
 
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/CellData.h"
 #include "dungeon/RoomHandler.h"
@@ -83,20 +84,14 @@ void VivodiCracktonMap::ConvertToGold() {
 
 Routine VivodiCracktonMap::CharAndCrack() {
     constexpr float kCharTime = 1.7f, kCrackTime = 0.7f;
-    for (float elapsed = 0; elapsed < kCharTime + kCrackTime;) {
-        elapsed += Time::DeltaTime();
+    co_await Over(kCharTime + kCrackTime, &Time::DeltaTime, [&](float part, float elapsed) {
         SetAmounts(std::min(1.0f, elapsed / kCharTime), Mathf::Clamp01((elapsed - kCharTime) / kCrackTime));
-        co_await NextFrame();
-    }
+    });
 }
 
 Routine VivodiCracktonMap::Heal() {
     constexpr float kTime = 3.83f;
-    for (float elapsed = 0; elapsed < kTime;) {
-        elapsed += GameManager::INVARIANT_DELTA_TIME;
-        SetAmounts(m_charAmount, 1 - std::min(1.0f, elapsed / kTime));
-        co_await NextFrame();
-    }
+    co_await Over(kTime, InvariantTime, [&](float part) { SetAmounts(m_charAmount, 1 - part); });
     SetAmounts(0, 0);
 }
 

@@ -9,6 +9,7 @@
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/ParticleSystem.h"
@@ -370,9 +371,7 @@ void BasicBeamController::ChangeTintColorShader(spkBaseSprite* baseSprite, float
 }
 
 Routine BasicBeamController::ChangeTintColorCR(Ref<Material> material, float time, Color color) {
-    for (float elapsed = 0; elapsed < time; elapsed += OrvikTime::DeltaTime()) {
-        material->SetColor("_OverrideColor", Color::Lerp(Color::White(), color, elapsed / time));
-        co_await NextFrame();
-    }
+    co_await During(
+        time, [&](float part) { material->SetColor("_OverrideColor", Color::Lerp(Color::White(), color, part)); });
     material->SetColor("_OverrideColor", color);
 }

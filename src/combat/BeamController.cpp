@@ -4,6 +4,7 @@
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -57,10 +58,11 @@ BeamController* BeamController::FreeFireBeam(Projectile* projectileToSpawn, Play
 
 Routine BeamController::HandleFiringBeam(Ref<BeamController> beam, Ref<PlayerController> source, float duration) {
     co_await NextFrame();
-    for (float elapsed = 0; elapsed < duration && beam && source; co_await NextFrame()) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(duration, [&] {
+        if (!beam || !source) return false;
         beam->Origin = source->CenterPosition();
         beam->LateUpdatePosition(source->CenterPosition());
-    }
+        return true;
+    });
     if (beam) beam->CeaseAttack();
 }

@@ -7,6 +7,7 @@
 #include "combat/SpawnProjModifier.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "items/BlackHoleDoer.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -48,12 +49,12 @@ Routine BurstShots::FireShortBeam(Ref<Projectile> original, Ref<PlayerController
     beam->Origin = place();
     prepare(beam->projectile());
     co_await NextFrame();
-    for (float elapsed = 0; beam && elapsed < seconds;) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(seconds, [&] {
+        if (!beam) return false;
         beam->Direction = Rotate(beam->Direction, OrvikTime::DeltaTime() / seconds * sweepDegrees);
         beam->Origin = place();
         beam->LateUpdatePosition(place());
-        co_await NextFrame();
-    }
+        return true;
+    });
     if (beam) beam->CeaseAttack();
 }

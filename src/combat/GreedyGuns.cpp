@@ -3,6 +3,7 @@
 #include "combat/Gun.h"
 #include "combat/IGunInheritable.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/core/Value.h"
@@ -66,7 +67,7 @@ private:
         constexpr Vector2 kBelowBarrel(0, -1.125f);
         float fullness = static_cast<float>(gun->ClipShotsRemaining()) / static_cast<float>(gun->ClipCapacity());
         bool findsNothing = shovel->WeightedByShotsRemaining && Random::Value() < fullness;
-        for (float elapsed = 0; elapsed < kSeconds; elapsed += OrvikTime::DeltaTime()) co_await NextFrame();
+        co_await GameSeconds(kSeconds);
         if (!shovel || !gun) co_return;
         Vector2 hole = Vector2(gun->barrelOffset->Position()) + kBelowBarrel;
         if (shovel->HoleVFX) SpawnManager::SpawnVFX(shovel->HoleVFX, hole);
@@ -146,13 +147,14 @@ private:
         constexpr float kSeconds = 0.5f, kTurn = 360, kSmallest = 0.1f;
         Transform* place = picture->transform();
         Vector3 start = place->Position();
-        for (float elapsed = 0; elapsed < kSeconds && picture; co_await NextFrame()) {
-            elapsed += OrvikTime::DeltaTime();
-            float progress = Mathf::Clamp01(elapsed / kSeconds * elapsed / kSeconds);
+        co_await Over(kSeconds, [&](float part) {
+            if (!picture) return false;
+            float progress = part * part;
             if (gun) place->SetPosition(Vector3::Lerp(start, gun->PrimaryHandAttachPoint()->Position(), progress));
             place->Rotate(0, 0, OrvikTime::DeltaTime() * kTurn);
             place->SetLocalScale(Vector3::One() * Mathf::Lerp(1, kSmallest, progress));
-        }
+            return true;
+        });
         if (picture) picture->Destroy();
         if (gun) gun->GainAmmo(1);
     }

@@ -13,6 +13,7 @@
 #include "core/CollisionLayer.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/RoomHandler.h"
@@ -61,10 +62,11 @@ Routine Gun::HandleSlash() {
         ((health && health->GetCurrentHealthPercentage() >= 1) || OwnerHasSynergy(CustomSynergyType::HERO_OF_CHICKEN)))
         for (ProjectileModule* module : Modules()) ShootSingleProjectile(module, nullptr, nullptr);
     Vector2 offset = Vector2(m_localAttachPoint->Position()) - m_owner->CenterPosition();
-    for (float elapsed = 0; elapsed < kDuration && m_owner; co_await NextFrame()) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(kDuration, [&] {
+        if (!m_owner) return false;
         HandleHeroSwordSlash(alreadyHit, m_owner->CenterPosition() + offset, slashId);
-    }
+        return true;
+    });
 }
 
 void Gun::HandleHeroSwordSlash(std::vector<Ref<SpeculativeRigidbody>>& alreadyHit, Vector2 arcOrigin, int slashId) {

@@ -5,6 +5,7 @@
 #include "combat/ProjectileModuleChargeProjectile.h"
 #include "combat/ProjectileVolleyData.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Routines.h"
@@ -348,7 +349,7 @@ Routine Gun::HandleModuleCooldown(Ref<ProjectileModule> module) {
     bool isInBurst =
         module->shootStyle == ShootStyle::Burst && state->numberShotsFiredThisBurst < module->burstShotCount;
     float wait = (isInBurst ? module->burstCooldownTime : module->cooldownTime + m_gunCooldownModifier) / rate;
-    for (float elapsed = 0; elapsed < wait; elapsed += OrvikTime::DeltaTime()) co_await NextFrame();
+    co_await GameSeconds(wait);
     state = self ? StateOf(module) : nullptr;
     if (!state) co_return;
     state->onCooldown = state->chargeFired = false;

@@ -15,6 +15,7 @@
 #include "core/CollisionLayer.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
@@ -393,8 +394,7 @@ Routine Gun::HandleTemporaryBoost(float damageMultiplier, float scaleMultiplier,
     boost->damage = damageMultiplier;
     boost->scale = scaleMultiplier;
     PostProcessProjectile.Add<&ShotBoost::Apply>(boost);
-    for (float elapsed = 0; elapsed < duration && !(oneShot && boost->shots > 0); elapsed += OrvikTime::DeltaTime())
-        co_await NextFrame();
+    co_await During(duration, [&] { return !(oneShot && boost->shots > 0); });
     PostProcessProjectile.Remove<&ShotBoost::Apply>(boost);
 }
 

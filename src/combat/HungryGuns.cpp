@@ -8,6 +8,7 @@
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
@@ -85,7 +86,7 @@ private:
 
     static Routine HandleLifespan(Ref<GunnerGunController> gun, Ref<GameObject> skull) {
         float lifespan = gun->Lifespan;
-        for (float elapsed = 0; elapsed < lifespan; elapsed += OrvikTime::DeltaTime()) co_await NextFrame();
+        co_await GameSeconds(lifespan);
         if (gun && gun->m_extantSkull == skull) gun->DismissSkull();
     }
 

@@ -6,6 +6,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Mathf.h"
@@ -122,13 +123,13 @@ void HuntingProjectile::EatEnemy(Vector2) {
 }
 
 Routine HuntingProjectile::HandleEat(Ref<AIActor> targetEat, Meal meal) {
-    for (float elapsed = 0; elapsed < meal.seconds; co_await NextFrame()) {
-        elapsed += OrvikTime::DeltaTime();
-        if (!targetEat || !targetEat->behaviorSpeculator()) continue;
+    co_await Over(meal.seconds, [&] {
+        if (!targetEat || !targetEat->behaviorSpeculator()) return true;
         targetEat->behaviorSpeculator()->Interrupt();
         targetEat->ClearPath();
         targetEat->behaviorSpeculator()->Stun(1, meal.showsStun);
-    }
+        return true;
+    });
     if (targetEat) targetEat->gameObject()->Destroy();
 }
 

@@ -3,6 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "engine/math/Random.h"
 #include "render/Pixelator.h"
@@ -29,13 +30,13 @@ Routine InstantProjectile::HandleAmbientSpawnTime(Ref<GameObject> effect, Vector
                                                   float interval) {
     constexpr float kRadius = 10;
     float timer = 0;
-    for (float elapsed = 0; elapsed < remainingTime; co_await NextFrame()) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(remainingTime, [&] {
         timer -= OrvikTime::DeltaTime();
-        if (timer > 0) continue;
+        if (timer > 0) return true;
         timer = interval;
         SpawnManager::SpawnVFX(effect, centerPoint + Random::InsideUnitCircle() * kRadius);
-    }
+        return true;
+    });
 }
 
 void InstantProjectile::Hurt(AIActor* enemy) const {

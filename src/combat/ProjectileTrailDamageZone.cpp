@@ -2,6 +2,7 @@
 #include "actors/GameActorFireEffect.h"
 #include "actors/HealthHaver.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "world/SpawnManager.h"
@@ -19,7 +20,7 @@ public:
 
 private:
     Routine HandleSpawnBehavior() {
-        for (float elapsed = 0; elapsed < delayTime; elapsed += OrvikTime::DeltaTime()) co_await NextFrame();
+        co_await GameSeconds(delayTime);
         for (SpeculativeRigidbody* body :
              PhysicsEngine::Instance()->GetOverlappingRigidbodies(GetComponent<SpeculativeRigidbody>()))
             if (AIActor* enemy = body ? body->aiActor() : nullptr; enemy && enemy->healthHaver()) Burn(enemy);

@@ -4,6 +4,7 @@
 #include "combat/CustomTrailRenderer.h"
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/gfx/TrailRenderer.h"
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -47,10 +48,7 @@ void ProjectileTrailRendererController::Stop() {
 Routine ProjectileTrailRendererController::StopGracefully() {
     isStopping = true;
     float start = customTrailRenderer->lifeTime;
-    for (float elapsed = 0; elapsed < 1; elapsed += OrvikTime::DeltaTime()) {
-        customTrailRenderer->lifeTime = Mathf::Lerp(start, 0, elapsed);
-        co_await NextFrame();
-    }
+    co_await During(1, [&](float part) { customTrailRenderer->lifeTime = Mathf::Lerp(start, 0, part); });
     customTrailRenderer->lifeTime = 0;
     customTrailRenderer->emit = false;
 }

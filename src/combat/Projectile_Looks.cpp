@@ -11,6 +11,7 @@
 #include "combat/ProjectileImpactVFXPool.h"
 #include "combat/SharkProjectile.h"
 #include "core/GameObjectExtensions.h"
+#include "core/Over.h"
 #include "core/SimpleMover.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
@@ -348,10 +349,7 @@ void Projectile::Fade(float time, std::function<void(float progress)> show) {
 }
 
 Routine Projectile::FadeOver(float time, std::function<void(float progress)> show) {
-    for (float elapsed = 0; elapsed < time; elapsed += LocalDeltaTime()) {
-        show(elapsed / time);
-        co_await NextFrame();
-    }
+    co_await During(time, [this] { return LocalDeltaTime(); }, [&](float part) { show(part); });
     show(1);
 }
 

@@ -3,6 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -77,11 +78,9 @@ Routine RadialSlowInterface::HandleNewEnemies(RadialSlowInterface slow, Vector2 
 // --- The screen ---
 
 Routine RadialSlowInterface::ProcessEnsepia(RadialSlowInterface slow) {
-    for (float elapsed = 0; elapsed < slow.TotalTime();) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(slow.TotalTime(), [&](float part, float elapsed) {
         Pixelator::Instance()->SetFreezeFramePower(slow.StrengthAt(elapsed));
-        co_await NextFrame();
-    }
+    });
     Pixelator::Instance()->SetFreezeFramePower(0);
 }
 
@@ -89,10 +88,8 @@ Routine RadialSlowInterface::ProcessCirclePass(RadialSlowInterface slow, Vector2
     auto circle = New<Material>(ShaderCache::Acquire("Orvik/Effects/PartialDesaturationEffect"));
     circle->SetVector("_WorldCenter", {centerPoint.x, centerPoint.y, 0, 0});
     Pixelator::Instance()->RegisterAdditionalRenderPass(circle);
-    for (float elapsed = 0; elapsed < slow.TotalTime();) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(slow.TotalTime(), [&](float part, float elapsed) {
         circle->SetFloat("_Radius", slow.EffectRadius * slow.StrengthAt(elapsed));
-        co_await NextFrame();
-    }
+    });
     Pixelator::Instance()->DeregisterAdditionalRenderPass(circle);
 }

@@ -5,6 +5,7 @@
 #include "combat/ProjectileVolleyData.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "engine/math/Mathf.h"
@@ -70,7 +71,7 @@ Routine SpawnObjectOnReloadPressed::HandleReloadTime(Ref<SpawnObjectOnReloadPres
 
 Routine SpawnObjectOnReloadPressed::DoSpawn(Ref<SpawnObjectOnReloadPressed> spawner, Ref<PlayerController> user) {
     if (!spawner->AnimToPlay.empty()) spawner->m_gun->spriteAnimator()->Play(spawner->AnimToPlay);
-    for (float elapsed = 0; elapsed < spawner->DelayTime; elapsed += OrvikTime::DeltaTime()) co_await NextFrame();
+    co_await GameSeconds(spawner->DelayTime);
     if (spawner && user) spawner->Spawn(user);
 }
 

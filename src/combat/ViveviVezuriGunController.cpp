@@ -4,6 +4,7 @@
 #include "combat/GunInventory.h"
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/RoomHandler.h"
 #include "player/PlayerController.h"
@@ -47,7 +48,6 @@ void ViveviVezuriGunController::EndGame(PlayerController* player) {
 Routine ViveviVezuriGunController::HandleDelayedReward(Ref<Projectile> lastProjectile,
                                                        Ref<ViveviVezuriRoomController> gallery) {
     constexpr float kPatience = 5;
-    for (float elapsed = 0; elapsed < kPatience && lastProjectile; elapsed += OrvikTime::DeltaTime())
-        co_await NextFrame();
+    co_await During(kPatience, [&] { return lastProjectile; });
     if (gallery) gallery->DoHandleReward();
 }

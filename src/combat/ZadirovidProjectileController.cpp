@@ -5,6 +5,7 @@
 #include "combat/PierceProjModifier.h"
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -99,12 +100,12 @@ private:
 
     Routine SlowDownOverTime(Ref<Projectile> p) {
         float startSpeed = p->baseData.speed;
-        for (float elapsed = 0; elapsed < SlowDuration; co_await NextFrame()) {
-            elapsed += OrvikTime::DeltaTime();
-            if (!p) co_return;
-            p->baseData.speed = Mathf::Lerp(startSpeed, SoulSpeed, elapsed / SlowDuration);
+        co_await Over(SlowDuration, [&](float part) {
+            if (!p) return false;
+            p->baseData.speed = Mathf::Lerp(startSpeed, SoulSpeed, part);
             p->UpdateSpeed();
-        }
+            return true;
+        });
     }
 
     Vector2 HomeTowardPlayer(Vector2 inVel) {

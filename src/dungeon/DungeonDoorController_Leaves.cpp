@@ -3,6 +3,7 @@
 #include "combat/KeyProjModifier.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/DungeonDoorController.h"
 #include "dungeon/RoomHandler.h"
@@ -229,16 +230,14 @@ Routine DungeonDoorController::DepthLerp(int leafIndex, float targetDepth, float
     if (!m_open) sprite->SetIsPerpendicular(true);
     doorModules[leafIndex].isLerping = true;
     const float startDepth = sprite->HeightOffGround;
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += OrvikTime::DeltaTime();
-        sprite->HeightOffGround = Mathf::Lerp(startDepth, targetDepth, elapsed / duration);
+    co_await Over(duration, [&](float part) {
+        sprite->HeightOffGround = Mathf::Lerp(startDepth, targetDepth, part);
         if (m_open && isTopLeaf) {
             sprite->depthUsesTrimmedBounds = false;
             sprite->HeightOffGround = kTopHeight;
         }
         sprite->UpdateZDepth();
-        co_await NextFrame();
-    }
+    });
     sprite->HeightOffGround = sprite->depthUsesTrimmedBounds ? targetDepth : kTopHeight;
     sprite->UpdateZDepth();
     if (m_open) sprite->SetIsPerpendicular(doorModules[leafIndex].openPerpendicular);

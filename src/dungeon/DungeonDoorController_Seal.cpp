@@ -3,6 +3,7 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonDoorController.h"
 #include "dungeon/DungeonDoorSubsidiaryBlocker.h"
@@ -254,12 +255,10 @@ Routine DungeonDoorController::MoveTransformSmoothly(Ref<Transform> target, Vect
         sprite->HeightOffGround = height;
         sprite->UpdateZDepth();
     };
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += OrvikTime::DeltaTime();
-        float t = Mathf::SmoothStep(0, 1, Mathf::Clamp01(elapsed / duration));
+    co_await Over(duration, [&](float part) {
+        float t = Mathf::SmoothStep(0, 1, part);
         moveTo(OrvikUtility::QuantizeVector(Vector3::Lerp(start, end, t)), Mathf::Lerp(startHeight, endHeight, t));
-        co_await NextFrame();
-    }
+    });
     moveTo(end, endHeight);
     if (auto* animator = endsOpen ? target->gameObject()->GetComponent<spkSpriteAnimator>() : nullptr)
         OnUnsealAnimationCompleted(animator, nullptr);

@@ -1,6 +1,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/GunInventory.h"
 #include "core/GameObjectExtensions.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
@@ -199,7 +200,7 @@ Routine Dungeon::HandleDarkSoulsReset(Ref<PlayerController> player, bool dropIte
     Game().PauseRaw(true);
     Pixelator* picture = Pixelator::Instance();
     if (picture) picture->FadeToBlack(kFadeTime);
-    for (float elapsed = 0; elapsed < kFadeTime; elapsed += GameManager::INVARIANT_DELTA_TIME) co_await NextFrame();
+    co_await InvariantSeconds(kFadeTime);
     if (dropItems) {
         player->DropPileOfSouls();
         player->HandleDarkSoulsHollowTransition(true);

@@ -100,6 +100,7 @@ bool RoomHandler::IsNear(const RoomHandler* other) const {
 
 Routine RoomHandler::DeferredMarkVisibleRoomsActive(Ref<PlayerController> p) {
     constexpr int kChangesInFrame = 3;
+    const Ref<RoomHandler> heldRoom = this;
     GameManager* game = GameManager::Instance();
     const bool isEntrance = Floor()->data->Entrance == this;
     auto isObscured = [](const RoomHandler* room) { return room->visibility() == VisibilityStatus::OBSCURED; };

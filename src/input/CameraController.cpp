@@ -2,6 +2,7 @@
 
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Camera.h"
 #include "engine/math/Mathf.h"
@@ -217,11 +218,7 @@ void CameraController::UpdateOverridePosition(Vector3 newOverridePosition, float
 
 Routine CameraController::MoveOverridePosition(Vector3 newOverridePosition, float duration) {
     Vector3 start = OverridePosition;
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += OrvikTime::DeltaTime();
-        OverridePosition = Vector3::Lerp(start, newOverridePosition, elapsed / duration);
-        co_await NextFrame();
-    }
+    co_await Over(duration, [&](float part) { OverridePosition = Vector3::Lerp(start, newOverridePosition, part); });
 }
 
 void CameraController::ForceToPosition(Vector3 position) {

@@ -1,5 +1,6 @@
 #include "input/HightLightRangColor.h"
 
+#include "core/Over.h"
 #include "engine/gfx/SpriteRenderer.h"
 #include "engine/input/TouchStickControl.h"
 #include "engine/scene/Routines.h"
@@ -32,10 +33,7 @@ void HightLightRangColor::EachFrame() {
 
 Routine HightLightRangColor::ShowRipple() {
     constexpr float maxTimer = 0.3f;
-    for (float timer = 0; timer < maxTimer;) {
-        timer += Time::UnscaledDeltaTime();
-        ripple->color.a = timer / maxTimer * m_spriteTransparent;
-        co_await NextFrame();
-    }
+    co_await Over(maxTimer, &Time::UnscaledDeltaTime,
+                  [&](float part) { ripple->color.a = part * m_spriteTransparent; });
     ripple->color.a = m_spriteTransparent;
 }

@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Members.h"
 #include "engine/input/Input.h"
@@ -207,12 +208,10 @@ void OrvikOptionsMenuItem::ForceRefreshDisplayLabel() {
 
 Routine OrvikOptionsMenuItem::HandleArrowBounce(Ref<qvControl> arrow) {
     constexpr float kDuration = 0.15f, kGrowth = 0.25f;
-    for (float elapsed = 0; elapsed < kDuration;) {
-        elapsed += GameManager::INVARIANT_DELTA_TIME;
-        const float part = Mathf::Clamp01(Mathf::PingPong(elapsed / (kDuration / 2), 1));
-        arrow->transform()->SetLocalScale(Vector3::One() * (1 + kGrowth * part));
-        co_await NextFrame();
-    }
+    co_await Over(kDuration, InvariantTime, [&](float part, float elapsed) {
+        const float way = Mathf::Clamp01(Mathf::PingPong(elapsed / (kDuration / 2), 1));
+        arrow->transform()->SetLocalScale(Vector3::One() * (1 + kGrowth * way));
+    });
 }
 
 void OrvikOptionsMenuItem::ArrowHoverGrow(qvControl* control, qvMouseEventArgs*) {

@@ -3,6 +3,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "items/CompanionController.h"
@@ -98,11 +99,11 @@ Routine ActiveSummonItem::HandleLifespan(Ref<ActiveSummonItem> item, Ref<GameObj
                                          Ref<PlayerController> owner) {
     item->m_activeDuration = item->Lifespan;
     item->SetIsCurrentlyActive(true);
-    for (float elapsed = 0; elapsed < item->Lifespan && HasOpponents(owner);) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(item->Lifespan, [&](float part, float elapsed) {
+        if (!HasOpponents(owner)) return false;
         item->m_activeElapsed = elapsed;
-        co_await NextFrame();
-    }
+        return true;
+    });
     if (item->m_extantCompanion != companion) co_return;
     item->SetIsCurrentlyActive(false);
     item->DestroyCompanion();
@@ -135,10 +136,11 @@ Routine ActiveSummonItem::HandleDeparture(Ref<AIActor> companion, std::string ou
     Vector3 start = companion->sprite()->transform()->Position();
     Ref<GameObject> effect = departureEffect ? GameObject::Instantiate(departureEffect, start) : nullptr;
     companion->gameObject()->Destroy();
-    for (float elapsed = 0; effect && elapsed < kRiseTime; elapsed += OrvikTime::DeltaTime()) {
-        effect->transform()->SetPosition(start + Vector3(0, kRise * elapsed / kRiseTime, 0));
-        co_await NextFrame();
-    }
+    co_await During(kRiseTime, [&](float part) {
+        if (!effect) return false;
+        effect->transform()->SetPosition(start + Vector3(0, kRise * part, 0));
+        return true;
+    });
     if (effect) effect->Destroy();
 }
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
@@ -34,13 +35,11 @@ void AreaItem::StartRing(PlayerController* user, float radius) {
 
 Routine AreaItem::ProcessEffectOverTime(Ref<AreaItem> item, Vector2 center, Ref<RoomHandler> room, float maxRadius) {
     std::vector<Ref<Object>> reached;
-    for (float elapsed = 0; elapsed < item->EffectTime;) {
-        elapsed += OrvikTime::DeltaTime();
-        float radius = Mathf::Lerp(0, maxRadius, elapsed / item->EffectTime);
+    co_await Over(item->EffectTime, [&](float part) {
+        float radius = Mathf::Lerp(0, maxRadius, part);
         item->ReachTargets(center, radius, room, reached);
         item->HandleAmbientVFXSpawn(center, radius);
-        co_await NextFrame();
-    }
+    });
     co_await HandleAmbientSpawnTime(item, center, item->AmbientVFXTime - item->EffectTime, maxRadius);
 }
 
@@ -51,11 +50,7 @@ void AreaItem::StartAmbience(PlayerController* user, float radius) {
 }
 
 Routine AreaItem::HandleAmbientSpawnTime(Ref<AreaItem> item, Vector2 center, float remainingTime, float radius) {
-    for (float elapsed = 0; elapsed < remainingTime;) {
-        elapsed += OrvikTime::DeltaTime();
-        item->HandleAmbientVFXSpawn(center, radius);
-        co_await NextFrame();
-    }
+    co_await Over(remainingTime, [&] { item->HandleAmbientVFXSpawn(center, radius); });
 }
 
 void AreaItem::HandleAmbientVFXSpawn(Vector2 center, float radius) {

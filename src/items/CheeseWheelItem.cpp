@@ -4,6 +4,7 @@
 #include "bosses/BodyPartController.h"
 #include "bosses/DuzEvudirManController.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Renderer.h"
@@ -181,18 +182,18 @@ Routine CheeseWheelItem::HandleEnemySuck(Ref<Transform> picture, Ref<Speculative
     auto* sprite = picture->gameObject()->GetComponentInChildren<spkSprite>();
     sprite->HeightOffGround = -1.25f;
     Vector3 start = picture->Position();
-    for (float elapsed = 0; elapsed < kTime && picture;) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(kTime, [&](float part) {
+        if (!picture) return false;
         if (wheel) {
-            float t = Mathf::Clamp01(elapsed * elapsed / (kTime * kTime));
+            float t = part * part;
             picture->SetPosition(Vector3::Lerp(start, wheel->UnitCenter(), t));
             picture->SetRotation(Quaternion::AroundZ(OrvikTime::DeltaTime() * kTurn) * picture->Rotation());
             float scale = Mathf::Lerp(1, kLastScale, t);
             picture->SetLocalScale({scale, scale, scale});
             sprite->UpdateZDepth();
         }
-        co_await NextFrame();
-    }
+        return true;
+    });
     if (picture) picture->gameObject()->Destroy();
 }
 }  // namespace

@@ -15,6 +15,7 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/CellData.h"
 #include "dungeon/CellType.h"
@@ -390,16 +391,14 @@ Routine ComplexProjectileModifier::HandleChainExplosion(Ref<ComplexProjectileMod
     Vector2 lastValid = start;
     bool hitWall = false;
     int index = 0;
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(duration, [&](float part, float elapsed) {
         for (; index < count && elapsed >= static_cast<float>(index) * duration / static_cast<float>(count); ++index) {
-            float part = static_cast<float>(index + 1) / static_cast<float>(count);
-            Vector2 position = start + direction * (item->LCEChainDistance * part);
+            float way = static_cast<float>(index + 1) / static_cast<float>(count);
+            Vector2 position = start + direction * (item->LCEChainDistance * way);
             hitWall = hitWall || !ValidExplosionPosition(position);
             if (!hitWall) lastValid = position;
             Exploder::Explode(lastValid, item->LinearChainExplosionData, direction);
         }
-        co_await NextFrame();
-    }
+    });
 }
 }  // namespace

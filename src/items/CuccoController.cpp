@@ -3,6 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Camera.h"
@@ -121,15 +122,13 @@ private:
         Audio::Post("Play_PET_chicken_summon_01", gameObject());
         const float interval = SpawnDuration / static_cast<float>(NumToSpawn);
         float spawnTimer = 0;
-        for (float elapsed = 0; elapsed < SpawnDuration;) {
-            elapsed += OrvikTime::DeltaTime();
+        co_await Over(SpawnDuration, [&] {
             spawnTimer += OrvikTime::DeltaTime();
             if (spawnTimer > interval) {
                 spawnTimer -= interval;
                 SpawnMicroCucco();
             }
-            co_await NextFrame();
-        }
+        });
     }
 
     // From beyond the edges of the screen.

@@ -4,6 +4,7 @@
 #include "combat/GunInventory.h"
 #include "combat/MimicGunController.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "items/CustomSynergyType.h"
 #include "player/PlayerController.h"
 #include "run/EncounterTrackable.h"
@@ -84,7 +85,7 @@ Routine GunFormeSynergyProcessor::HandleTemporaryOverrideGun(Ref<PlayerControlle
     }
     gun->CanBeDropped = gun->CanBeSold = false;
     inventory.GunLocked.SetOverride(kOverrideGun, true);
-    for (float elapsed = 0; elapsed < duration; elapsed += OrvikTime::DeltaTime()) co_await NextFrame();
+    co_await GameSeconds(duration);
     ClearTemporaryOverrideGun(player, gun);
 }
 

@@ -3,6 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/GameActorFireEffect.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/RoomHandler.h"
@@ -26,13 +27,11 @@ void HeatRingModule::Trigger(float radius, float duration, GameActorFireEffect* 
 Routine HeatRingModule::HandleHeatEffects(Ref<HeatRingModule> ring, float radius, float duration,
                                           Ref<GameActorFireEffect> heatEffect, Vector2 center) {
     const Ref<RoomHandler> room = GetAbsoluteRoom(center);
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(duration, [&] {
         if (room)
             room->ApplyActionToNearbyEnemies(center, radius,
                                              [&](AIActor* enemy, float) { enemy->ApplyEffect(heatEffect); });
-        co_await NextFrame();
-    }
+    });
     if (ring->m_indicator) ring->m_indicator->EndEffect();
     ring->m_indicator = nullptr;
 }

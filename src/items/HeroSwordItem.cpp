@@ -2,6 +2,7 @@
 #include "actors/HealthHaver.h"
 #include "core/CollisionLayer.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "items/PlayerItem.h"
 #include "physics/PhysicsEngine.h"
@@ -35,13 +36,11 @@ protected:
 
 private:
     static Routine HandleSwing(Ref<PlayerController> user, Vector2 aim, float damage, float length, float duration) {
-        for (float elapsed = 0; elapsed < duration;) {
-            elapsed += OrvikTime::DeltaTime();
+        co_await Over(duration, [&] {
             SpeculativeRigidbody* hit = IterativeRaycast(user->CenterPosition(), aim, length, user->specRigidbody());
             AIActor* enemy = hit ? hit->aiActor() : nullptr;
             if (enemy && enemy->IsNormalEnemy) enemy->healthHaver()->ApplyDamage(damage, aim, "Hero's Sword");
-            co_await NextFrame();
-        }
+        });
     }
     // Cuts through two small things.
     static SpeculativeRigidbody* IterativeRaycast(Vector2 origin, Vector2 direction, float distance,

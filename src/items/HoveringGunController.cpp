@@ -10,6 +10,7 @@
 #include "combat/ProjectileVolleyData.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
@@ -255,15 +256,15 @@ static float TimeBetweenVolleys(const Gun& gun, const ProjectileVolleyData& voll
 Routine HoveringGunController::FireVolleyForDuration(Ref<ProjectileVolleyData> volley, Ref<PlayerController> source,
                                                      float duration) {
     float cooldown = 0;
-    for (float elapsed = 0; elapsed < duration && source && m_targetGun;) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(duration, [&] {
+        if (!source || !m_targetGun) return false;
         cooldown -= OrvikTime::DeltaTime();
         if (cooldown <= 0) {
             FireVolley(*volley, source, WorldAngle(), ShootPoint());
             cooldown = TimeBetweenVolleys(*m_targetGun, *volley);
         }
-        co_await NextFrame();
-    }
+        return true;
+    });
     m_fireCooldown = CooldownTime;
     PostAudio(FinishedShootingAudioEvent);
 }
@@ -285,12 +286,13 @@ Routine HoveringGunController::HandleFireShortBeam(Ref<HoveringGunController> gu
                                                    Ref<PlayerController> source, float duration) {
     Ref<BeamController> beam = BeginFiringBeam(*projectileToSpawn, source, gun->WorldAngle(), gun->ShootPoint());
     co_await NextFrame();
-    for (float elapsed = 0; elapsed < duration && beam && gun && gun->m_parentTransform; co_await NextFrame()) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(duration, [&] {
+        if (!(beam && gun && gun->m_parentTransform)) return false;
         beam->Direction = OrvikMathCollege::DegreesToVector(gun->WorldAngle());
         beam->Origin = gun->ShootPoint();
         beam->LateUpdatePosition(beam->Origin);
-    }
+        return true;
+    });
     if (beam) beam->CeaseAttack();
     if (gun) gun->PostAudio(gun->FinishedShootingAudioEvent);
 }

@@ -3,6 +3,7 @@
 #include "combat/Gun.h"
 #include "combat/MimicGunMimicModifier.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
@@ -150,7 +151,7 @@ struct DelayedItem {
     bool invalidUntilGrounded, doDefaultItemPoof, disableHeightBoost;
 };
 static Routine SpawnLater(float delay, DelayedItem order) {
-    for (float elapsed = 0; elapsed < delay; elapsed += GameManager::INVARIANT_DELTA_TIME) co_await NextFrame();
+    co_await InvariantSeconds(delay);
     LootEngine::SpawnItem(order.item, order.position, order.direction, order.force, order.invalidUntilGrounded,
                           order.doDefaultItemPoof, order.disableHeightBoost);
 }

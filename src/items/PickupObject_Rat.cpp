@@ -1,6 +1,7 @@
 // The thieving rat, who takes what players leave behind.
 #include "actors/HealthHaver.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
@@ -74,7 +75,7 @@ Routine PickupObject::HandleRatTheft() {
     Ref<PickupObject> self = this;
     m_isBeingEyedByRat = ItemIsBeingTakenByRat = true;
     ++m_numberTimesRatTheftAttempted;
-    for (float elapsed = 0; elapsed < kDelay; elapsed += OrvikTime::DeltaTime()) co_await NextFrame();
+    co_await GameSeconds(kDelay);
     GameObject* prefab = PrefabDatabase::Instance()->RedudizaruzIvuThief;
     if (self && m_isBeingEyedByRat && prefab) {
         Vector2 place = sprite()->WorldCenter() + Vector2(-0.5f, 0);

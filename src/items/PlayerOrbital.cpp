@@ -7,6 +7,7 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
@@ -219,12 +220,11 @@ Routine PlayerOrbital::FlashSprite(Ref<spkBaseSprite> targetSprite, float flashT
     targetSprite->SetUsesOverrideMaterial(true);
     const Ref<Material> material = targetSprite->renderer()->OwnMaterial();
     const Color startColor = material->GetColor(kOverrideColor);
-    for (float elapsed = 0; elapsed < flashTime; elapsed += OrvikTime::DeltaTime()) {
-        float strength = 1 - elapsed / flashTime;
+    co_await During(flashTime, [&](float part) {
+        float strength = 1 - part;
         material->SetColor(kOverrideColor, Color::Lerp(startColor, Color::White(), strength));
         material->SetFloat(kSaturation, 1 + 4 * strength);
-        co_await NextFrame();
-    }
+    });
     material->SetColor(kOverrideColor, startColor);
     material->SetFloat(kSaturation, 1);
 }

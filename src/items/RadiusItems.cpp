@@ -7,6 +7,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "combat/ProjectileVolleyData.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "core/VolleyUtility.h"
 #include "dungeon/Dungeon.h"
@@ -227,21 +228,21 @@ private:
     }
     template <class Target>
     static Routine ProcessSlow(Ref<RadialSlowItem> item, Ref<Target> target) {
-        for (float elapsed = 0; elapsed < item->TotalTime() && target && CanStaySlow(target.Get());) {
-            elapsed += OrvikTime::DeltaTime();
+        co_await Over(item->TotalTime(), [&](float part, float elapsed) {
+            if (!(target && CanStaySlow(target.Get()))) return false;
             SetTimeScale(target.Get(), item->TimeScaleAt(elapsed));
-            co_await NextFrame();
-        }
+            return true;
+        });
         if (target) SetTimeScale(target.Get(), 1);
     }
     // The keeper doesn't notice thieves, until one is caught all the same.
     static Routine ProcessShopSlow(Ref<RadialSlowItem> item, Ref<BaseShopController> shop, Ref<AIAnimator> keeper) {
         shop->SetCapableOfBeingStolenFrom(true, "RadialSlowItem");
-        for (float elapsed = 0; elapsed < item->TotalTime() && !shop->WasCaughtStealing();) {
-            elapsed += OrvikTime::DeltaTime();
+        co_await Over(item->TotalTime(), [&](float part, float elapsed) {
+            if (shop->WasCaughtStealing()) return false;
             if (keeper) keeper->SetFpsScale(item->TimeScaleAt(std::max(elapsed, item->InTime)));
-            co_await NextFrame();
-        }
+            return true;
+        });
         if (keeper) keeper->SetFpsScale(1);
         shop->SetCapableOfBeingStolenFrom(false, "RadialSlowItem");
     }
@@ -253,10 +254,7 @@ private:
     static Routine HandleActive(Ref<RadialSlowItem> item) {
         item->SetIsCurrentlyActive(true);
         item->m_activeDuration = item->TotalTime();
-        for (float elapsed = 0; elapsed < item->m_activeDuration; elapsed += OrvikTime::DeltaTime()) {
-            item->m_activeElapsed = elapsed;
-            co_await NextFrame();
-        }
+        co_await During(item->m_activeDuration, [&](float part, float elapsed) { item->m_activeElapsed = elapsed; });
         item->SetIsCurrentlyActive(false);
     }
 };

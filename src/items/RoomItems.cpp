@@ -5,6 +5,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "ai/DazedBehavior.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/RoomHandler.h"
@@ -122,11 +123,9 @@ void ShrinkEnemiesInRoomItem::Restore(AIActor* target, DazedBehavior* daze) {
 }
 
 Routine ShrinkEnemiesInRoomItem::Scale(Ref<AIActor> target, Vector2 from, Vector2 to, float time) {
-    for (float elapsed = 0; elapsed < time;) {
-        elapsed += target->LocalDeltaTime();
-        target->SetEnemyScale(Vector2::Lerp(from, to, elapsed / time));
-        co_await NextFrame();
-    }
+    co_await Over(
+        time, [&] { return target->LocalDeltaTime(); },
+        [&](float part) { target->SetEnemyScale(Vector2::Lerp(from, to, part)); });
 }
 
 Routine ShrinkEnemiesInRoomItem::HandleShrink(Ref<ShrinkEnemiesInRoomItem> item, Ref<AIActor> target) {
@@ -141,10 +140,9 @@ Routine ShrinkEnemiesInRoomItem::HandleShrink(Ref<ShrinkEnemiesInRoomItem> item,
 
     co_await Scale(target, ownScale, item->TargetScale, item->ShrinkTime);
     item->m_activeDuration = item->HoldTime;
-    for (float elapsed = 0; elapsed < item->HoldTime; elapsed += target->LocalDeltaTime()) {
-        item->m_activeElapsed = elapsed;
-        co_await NextFrame();
-    }
+    co_await During(
+        item->HoldTime, [&] { return target->LocalDeltaTime(); },
+        [&](float part, float elapsed) { item->m_activeElapsed = elapsed; });
     co_await Scale(target, item->TargetScale, ownScale, item->RegrowTime);
 
     item->Restore(target, daze);

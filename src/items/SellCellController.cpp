@@ -3,6 +3,7 @@
 #include "combat/Gun.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
@@ -103,12 +104,12 @@ Routine SellCellController::HandleSoldItem(Ref<PickupObject> targetItem) {
     const auto* picture = targetItem->gameObject()->GetComponentInChildren<spkBaseSprite>();
     const Vector3 start = targetItem->transform()->Position();
     const Vector3 end = start + Vector3(picture ? picture->GetBounds().extents.x : 0, 0, 0);
-    for (float elapsed = 0; elapsed < kDuration && targetItem; co_await NextFrame()) {
-        elapsed += OrvikTime::DeltaTime();
-        const float share = elapsed / kDuration;
-        targetItem->transform()->SetLocalScale(Vector3::Lerp({1, 1, 1}, {0.01f, 0.01f, 1}, Mathf::Clamp01(share)));
-        targetItem->transform()->SetPosition(Vector3::Lerp(start, end, Mathf::Clamp01(share)));
-    }
+    co_await Over(kDuration, [&](float part) {
+        if (!targetItem) return false;
+        targetItem->transform()->SetLocalScale(Vector3::Lerp({1, 1, 1}, {0.01f, 0.01f, 1}, part));
+        targetItem->transform()->SetPosition(Vector3::Lerp(start, end, part));
+        return true;
+    });
     if (targetItem) Pay(targetItem);
     m_currentlySellingAnItem = false;
 }
@@ -147,15 +148,17 @@ Routine SellCellController::HandleSellPitOpening() {
         ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerHidden4SyncInfo();
     const auto tileset = GameManager::Instance()->Dungeon()->tileIndices.tilesetId;
     if (tileset != GlobalDungeonDataValidTilesets::CATACOMBVREL || m_isExploded) co_return;
+    const Ref self = this;
     m_isExploded = true;
     if (SellPitDweller) {
         SellPitDweller->PreventInteraction = SellPitDweller->PreventCoopInteraction = true;
         SellPitDweller->playerApproachRadius = -1;
     }
     co_await Seconds(3);
+    if (!self) co_return;
     if (SellExplosionVFX) GameObject::Instantiate(SellExplosionVFX, transform()->Position());
-    for (float elapsed = 0; elapsed < 0.25f; elapsed += OrvikTime::DeltaTime()) co_await NextFrame();
-    Open();
+    co_await GameSeconds(0.25f);
+    if (self) Open();
 }
 
 void SellCellController::Open() {

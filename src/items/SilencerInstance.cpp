@@ -12,6 +12,7 @@
 #include "combat/GunInventory.h"
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
@@ -141,11 +142,7 @@ Routine SilencerInstance::Expand(Vector2 center, float expandSpeed, float maxRad
         co_await NextFrame();
     }
     EndWave();
-    for (float elapsed = 0; elapsed < additionalTimeAtMaxRadius;) {
-        elapsed += OrvikTime::DeltaTime();
-        ClearBullets(center, maxRadius, maxRadius, user, false);
-        co_await NextFrame();
-    }
+    co_await Over(additionalTimeAtMaxRadius, [&] { ClearBullets(center, maxRadius, maxRadius, user, false); });
     gameObject()->Destroy();
 }
 

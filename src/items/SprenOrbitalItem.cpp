@@ -3,6 +3,7 @@
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Random.h"
@@ -180,10 +181,11 @@ Routine SprenOrbitalItem::HandleTransformationDuration(Ref<SprenOrbitalItem> spr
     const Ref<PlayerOrbitalFollower> follower = companion->GetComponent<PlayerOrbitalFollower>();
     animator->Play(spren->GunChangeAnimation);
     animator->sprite()->HeightOffGround = kHeight;
-    for (float elapsed = 0; elapsed < kFlight && goesOn(companion); elapsed += OrvikTime::DeltaTime()) {
+    co_await During(kFlight, [&] {
+        if (!goesOn(companion)) return false;
         spren->PullCompanion();
-        co_await NextFrame();
-    }
+        return true;
+    });
     if (goesOn(companion)) animator->Play(spren->GunChangeMoreAnimation);
     while (goesOn(companion) && animator->IsPlaying(spren->GunChangeMoreAnimation)) {
         spren->PullCompanion();
@@ -196,11 +198,11 @@ Routine SprenOrbitalItem::HandleTransformationDuration(Ref<SprenOrbitalItem> spr
 
     if (follower) follower->ToggleRenderer(false);
     spren->TakeGun(player);
-    for (float elapsed = 0; elapsed < spren->LimitDuration && goesOn(companion) && spren->m_extantGun;
-         elapsed += OrvikTime::DeltaTime()) {
+    co_await During(spren->LimitDuration, [&] {
+        if (!(goesOn(companion) && spren->m_extantGun)) return false;
         spren->PullCompanion();
-        co_await NextFrame();
-    }
+        return true;
+    });
     if (!goesOn(companion)) {
         if (spren) spren->DetransformSpren();
         co_return;

@@ -4,6 +4,7 @@
 #include "combat/RadialSlowInterface.h"
 #include "core/CollisionLayer.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"
 #include "items/PassiveReflectItem.h"
@@ -122,8 +123,7 @@ protected:
 private:
     static Routine HandleStealth(Ref<StealthSmoke> smoke, float duration) {
         smoke->Begin();
-        for (float elapsed = 0; elapsed < duration && smoke->user->IsStealthed(); elapsed += OrvikTime::DeltaTime())
-            co_await NextFrame();
+        co_await During(duration, [&] { return smoke->user->IsStealthed(); });
         if (smoke->user->IsStealthed()) smoke->BreakStealth(smoke->user);
     }
 };

@@ -176,7 +176,7 @@ Routine TableFlipItem::HandleTimeSlowDuration(Ref<TableFlipItem> item) {
     TableFlipTimeIsActive = true;
     OrvikTime::RegisterTimeScaleMultiplier(item->SlowTimeAmount, source);
     for (float elapsed = 0; elapsed < AdditionalTableFlipSlowTime; elapsed += OrvikTime::DeltaTime())
-        co_await NextFrame();
+        co_await NextFrame();  // more tables make it longer
     AdditionalTableFlipSlowTime = 0;
     TableFlipTimeIsActive = false;
     OrvikTime::ClearMultiplier(source);

@@ -9,6 +9,7 @@
 #include "combat/ProjectileVolleyData.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "core/VolleyUtility.h"
 #include "dungeon/DungeonData.h"
@@ -79,12 +80,10 @@ Routine TableFlipItem::BurnEnemies(Ref<FlippableCover> table, float radius, Ref<
         ring = GameObject::Instantiate(prefab, center, {}, table->transform())->GetComponent<HeatIndicatorController>();
         ring->CurrentRadius = radius;
     }
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(duration, [&] {
         if (room)
             room->ApplyActionToNearbyEnemies(center, radius, [&](AIActor* enemy, float) { enemy->ApplyEffect(fire); });
-        co_await NextFrame();
-    }
+    });
     if (ring) ring->EndEffect();
 }
 

@@ -1,6 +1,7 @@
 #include "items/WaitingBoostItem.h"
 
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"
 #include "items/TemporaryStat.h"
@@ -41,8 +42,7 @@ Routine WaitingBoostItem::HandleDamageBoost(Ref<WaitingBoostItem> item, Ref<Play
     if (item) item->WhenBoosted();
     TemporaryStat boost(target, item->CreateBoost());
     const float duration = item->BoostDuration();
-    for (float elapsed = 0; item && !item->m_hasUsedBoost && elapsed < duration; elapsed += OrvikTime::DeltaTime())
-        co_await NextFrame();
+    co_await During(duration, [&] { return item && !item->m_hasUsedBoost; });
     boost.End();
     if (item && item->m_boosts == 1) Audio::Post("Play_ITM_Dodar_Uroza_Fade_01", item->gameObject());
     item->m_boosts = item->m_hasUsedBoost ? 0 : std::max(0, item->m_boosts - 1);

@@ -3,6 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "bosses/ExplodeOnDeath.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "modes/ChallengeModifier.h"
@@ -123,13 +124,12 @@ public:
 private:
     Routine GrowMark(Ref<AIActor> enemy) {
         constexpr float kDuration = 0.25f;
-        for (float elapsed = 0; elapsed < kDuration && m_instanceVFX && enemy;) {
-            elapsed += OrvikTime::DeltaTime();
-            const float size = Mathf::Clamp01(elapsed / kDuration);
-            m_instanceVFX->transform()->SetLocalScale({size, size, size});
+        co_await Over(kDuration, [&](float part) {
+            if (!m_instanceVFX || !enemy) return false;
+            m_instanceVFX->transform()->SetLocalScale({part, part, part});
             PlaceAbove(m_instanceVFX, HeadOf(*enemy));
-            co_await NextFrame();
-        }
+            return true;
+        });
     }
 
     Ref<HealthHaver> m_king;

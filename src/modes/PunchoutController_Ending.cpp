@@ -5,6 +5,7 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/DungeonPlaceableUtility.h"
@@ -45,11 +46,10 @@ Routine PunchoutController::WinFade(bool skipDelay) {
     // The camera rises along the first half of a curve.
     constexpr float kRiseTime = 2, kRise = 4;
     const Vector2 from = m_cameraCenterPos;
-    for (float elapsed = 0; elapsed < kRiseTime; elapsed += OrvikTime::DeltaTime()) {
+    co_await During(kRiseTime, [&](float part, float elapsed) {
         m_cameraCenterPos = from + Vector2(0, Mathf::SmoothStep(0, kRise, elapsed / (2 * kRiseTime)));
         HideUiAmount = std::min(1.0f, elapsed / kHideTime);
-        co_await NextFrame();
-    }
+    });
     co_await Seconds(1);
     GameStatsManager::Instance()->SetFlag(TombrelFlags::THIEVING_RAT_PUNCHOUT_BEATEN, true);
     PickupObject::RatBeatenAtPunchout = true;
@@ -63,11 +63,10 @@ Routine PunchoutController::LoseFade(bool skipDelay) {
     Material* fade = Pixelator::Instance()->FadeMaterial();
     constexpr float kDarkenTime = 3;
     fade->SetColor("_VignetteColor", Color::Black());
-    for (float elapsed = 0; elapsed < kDarkenTime; elapsed += OrvikTime::DeltaTime()) {
-        fade->SetFloat("_VignettePower", Mathf::Lerp(0.5f, 10, elapsed / kDarkenTime));
+    co_await During(kDarkenTime, [&](float part, float elapsed) {
+        fade->SetFloat("_VignettePower", Mathf::Lerp(0.5f, 10, part));
         HideUiAmount = std::min(1.0f, elapsed / kHideTime);
-        co_await NextFrame();
-    }
+    });
     Pixelator::Instance()->FadeToColor(1, Color::Black());
     co_await Seconds(1.5f);
     if (PlayerLostNotePrefab) PlaceNote(PlayerLostNotePrefab->gameObject());
@@ -80,20 +79,16 @@ Routine PunchoutController::LoseFade(bool skipDelay) {
 Routine PunchoutController::BombFade() {
     constexpr float kFadeTime = 1.66f, kFlashTime = 0.1f;
     Pixelator::Instance()->FadeToColor(kFadeTime, Color::White());
-    for (float elapsed = 0; elapsed < kFadeTime; elapsed += OrvikTime::DeltaTime()) {
-        HideUiAmount = std::min(1.0f, elapsed / kHideTime);
-        co_await NextFrame();
-    }
+    co_await During(kFadeTime, [&](float part, float elapsed) { HideUiAmount = std::min(1.0f, elapsed / kHideTime); });
     if (PlayerController* player = GameManager::Instance()->PrimaryPlayer())
         player->DoVibration(Vibration::Time::Normal, Vibration::Strength::Hard);
     Audio::Post("Play_OBJ_nuke_blast_01", gameObject());
 
     const Color glow[] = {Color::White(), Color::Yellow(), Color::Red(), Color::Yellow(), Color::White()};
     for (size_t i = 0; i + 1 < std::size(glow); ++i)
-        for (float timer = 0; timer < kFlashTime; timer += OrvikTime::DeltaTime()) {
-            Pixelator::Instance()->SetFadeColor(Color::Lerp(glow[i], glow[i + 1], timer / kFlashTime));
-            co_await NextFrame();
-        }
+        co_await During(kFlashTime, [&](float part) {
+            Pixelator::Instance()->SetFadeColor(Color::Lerp(glow[i], glow[i + 1], part));
+        });
     co_await Seconds(1.5f);
     Pixelator::Instance()->FadeToColor(1, Color::White(), true);
     TeardownPunchout();

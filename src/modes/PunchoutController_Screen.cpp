@@ -1,4 +1,5 @@
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
@@ -44,13 +45,11 @@ Routine PunchoutController::Slide(float PunchoutController::* amount, float from
     this->*amount = from;
     UpdateUI();
     co_await Seconds(1);
-    for (float elapsed = 0; elapsed < seconds;) {
-        elapsed += OrvikTime::DeltaTime();
-        this->*amount = Mathf::Lerp(from, to, elapsed / seconds);
+    co_await Over(seconds, [&](float part) {
+        this->*amount = Mathf::Lerp(from, to, part);
         UpdateUI();
         if (UiManager) UiManager->Invalidate();
-        co_await NextFrame();
-    }
+    });
 }
 
 Routine PunchoutController::FadeInHealthBars() { co_await Slide(&PunchoutController::HideUiAmount, 1, 0, 0.2f); }

@@ -1,4 +1,5 @@
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
@@ -70,11 +71,10 @@ Routine PunchoutGameActor::FlashColor(Color overrideColor, float flashTime, bool
     FindMaterialsToFlash();
     const Color base = roundtrip ? Color(0, 0, 0, 0) : Color(1, 1, 1, 0);
     ShowFlash(base, overrideColor, 1);
-    for (float elapsed = 0; elapsed < flashTime; elapsed += OrvikTime::DeltaTime()) {
-        const float rise = Mathf::SmoothStep(0, 1, Mathf::PingPong(2 * elapsed / flashTime, 1));
-        ShowFlash(base, overrideColor, roundtrip ? rise : 1 - elapsed / flashTime);
-        co_await NextFrame();
-    }
+    co_await During(flashTime, [&](float part) {
+        const float rise = Mathf::SmoothStep(0, 1, Mathf::PingPong(2 * part, 1));
+        ShowFlash(base, overrideColor, roundtrip ? rise : 1 - part);
+    });
     m_flashCoroutine = nullptr;  // it ends by itself
     EndFlash();
 }

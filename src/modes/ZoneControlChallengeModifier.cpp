@@ -1,6 +1,7 @@
 #include "modes/ZoneControlChallengeModifier.h"
 
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/CellData.h"
 #include "dungeon/Dungeon.h"
@@ -140,14 +141,14 @@ Routine ZoneControlChallengeModifier::HandleBoxPop(Ref<FlippableCover> box) {
     spkSpriteAnimator* animator = AnimatorOf(*box);
     const float duration = animator->GetClipByName("moving_box_out")->BaseClipLength();
     animator->Play("moving_box_out");
-    for (float elapsed = 0; elapsed < duration && box;) {
-        elapsed += OrvikTime::DeltaTime();
-        const float size = 1 - Mathf::SmoothStep(0, 1, Mathf::Clamp01(elapsed / duration));
+    co_await Over(duration, [&](float part) {
+        if (!box) return false;
+        const float size = 1 - Mathf::SmoothStep(0, 1, part);
         for (const Ref<GameObject>& outline : {box->outlineNorth, box->outlineEast})
             if (auto* sprite = outline ? outline->GetComponent<spkBaseSprite>() : nullptr)
                 sprite->SetScale({size, size, size});
-        co_await NextFrame();
-    }
+        return true;
+    });
     if (!box) co_return;
     LootEngine::DoDefaultPurplePoof(box->specRigidbody()->UnitBottomCenter());
     box->gameObject()->Destroy();

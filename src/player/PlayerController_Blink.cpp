@@ -2,6 +2,7 @@
 #include "actors/KnockbackDoer.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
@@ -161,8 +162,5 @@ void PlayerRoll::EndBlinkDodge() {
 }
 
 Routine PlayerRoll::DestroyEnemyBulletsInCircleForDuration(Vector2 center, float radius, float duration) {
-    for (float elapsed = 0; elapsed < duration; elapsed += OrvikTime::DeltaTime()) {
-        SilencerInstance::DestroyBulletsInRange(center, radius, true, false);
-        co_await NextFrame();
-    }
+    co_await During(duration, [&] { SilencerInstance::DestroyBulletsInRange(center, radius, true, false); });
 }

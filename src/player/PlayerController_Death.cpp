@@ -6,6 +6,7 @@
 #include "combat/MimicGunController.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -138,12 +139,11 @@ Routine PlayerDeath::HandleFueledByRevenge() {
     healthHaver()->SetIsVulnerable(false, "revenge");
     m_player->OnKilledEnemy.Add<&PlayerController::RevengeRevive>(m_player);
     const int killsBefore = m_player->m_own->enemiesKilled;
-    for (float elapsed = 0; elapsed < kDuration && m_player->m_own->enemiesKilled == killsBefore;
-         co_await NextFrame()) {
-        elapsed += OrvikTime::DeltaTime();
-        float progress = Mathf::Clamp01(elapsed / kDuration);
-        show(m_player->ColorRED, Mathf::Lerp(0.5f, 2.5f, progress), 1 - std::sqrt(progress));
-    }
+    co_await Over(kDuration, [&](float part) {
+        if (m_player->m_own->enemiesKilled != killsBefore) return false;
+        show(m_player->ColorRED, Mathf::Lerp(0.5f, 2.5f, part), 1 - std::sqrt(part));
+        return true;
+    });
     show(Color::Black(), 1, 1);
     m_player->OnKilledEnemy.Remove<&PlayerController::RevengeRevive>(m_player);
     healthHaver()->SetIsVulnerable(true, "revenge");

@@ -2,6 +2,7 @@
 #include "actors/KnockbackDoer.h"
 #include "combat/AfterImageTrailController.h"
 #include "core/GameObjectExtensions.h"
+#include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -121,7 +122,7 @@ Routine PlayerDeath::HandleCloneEffect() {
     GameManager::ToggleUICamera(false);
     HealAfterDeath(6);
     ClearMeters();
-    for (float elapsed = 0; elapsed < kFade; co_await NextFrame()) elapsed += GameManager::INVARIANT_DELTA_TIME;
+    co_await InvariantSeconds(kFade);
 
     bool isShortcut = manager->CurrentGameMode() == GameManager::GameMode::SHORTCUT;
     manager->SetNextLevelIndex(isShortcut ? manager->LastShortcutFloorLoaded + 1 : 1);

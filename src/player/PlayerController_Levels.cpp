@@ -8,6 +8,7 @@
 #include "combat/GunInventory.h"
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
+#include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
@@ -307,10 +308,9 @@ Routine PlayerController::WatchEscape(EscapeSealedRoomStyle escapeStyle) {
         camera->SetManualControl(true, false);
         const Vector2 start = camera->transform()->Position();
         const Vector2 end = CenterPosition() + Vector2(0, escapeStyle == GRASP_MASTER ? 3 : 0);
-        for (float elapsed = 0; elapsed < kDuration; co_await NextFrame()) {
-            elapsed += GameManager::INVARIANT_DELTA_TIME;
-            camera->OverridePosition = Vector2::Lerp(start, end, Mathf::SmoothStep(0, 1, elapsed / kDuration));
-        }
+        co_await Over(kDuration, InvariantTime, [&](float part) {
+            camera->OverridePosition = Vector2::Lerp(start, end, Mathf::SmoothStep(0, 1, part));
+        });
     }
     if (escapeStyle == DEATH_SEQUENCE) spriteAnimator()->Play(ArmorClip("death_shot"));
     if (escapeStyle == ESCAPE_SPIN) spriteAnimator()->Play(ArmorClip("spinfall"));
@@ -323,11 +323,10 @@ Routine PlayerController::WatchEscape(EscapeSealedRoomStyle escapeStyle) {
 // The game stands still meanwhile. Who spins does so ever faster.
 Routine PlayerController::PlayEscape(EscapeSealedRoomStyle escapeStyle, float duration) {
     bool isSpinning = escapeStyle == EscapeSealedRoomStyle::ESCAPE_SPIN;
-    for (float elapsed = 0; elapsed < duration; co_await NextFrame()) {
-        elapsed += GameManager::INVARIANT_DELTA_TIME;
-        float speed = isSpinning ? OrvikMathCollege::SmoothStepToLinearStepInterpolate(0, 1, elapsed / duration) : 1;
+    co_await Over(duration, InvariantTime, [&](float part) {
+        float speed = isSpinning ? OrvikMathCollege::SmoothStepToLinearStepInterpolate(0, 1, part) : 1;
         spriteAnimator()->UpdateAnimation(GameManager::INVARIANT_DELTA_TIME * speed);
-    }
+    });
 }
 
 void PlayerController::PlaceInRoom(RoomHandler* room) {

@@ -5,6 +5,7 @@
 #include "combat/Gun.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/PrototypeDungeonRoomRoomCategory.h"
 #include "dungeon/RoomHandler.h"
@@ -166,7 +167,7 @@ Routine PlayerController::FallDownCR() {
     const float height = sprite()->HeightOffGround, startY = CenterPosition().y;
     Vector2 splashPoint;
     bool hasSplashed = false, isBelowFloor = false;
-    for (float elapsed = 0; elapsed < kDuration; elapsed += OrvikTime::DeltaTime()) {
+    co_await During(kDuration, [&](float part, float elapsed) {
         if (!hasSplashed) specRigidbody()->Velocity.y -= kGravity * OrvikTime::DeltaTime();
         if (!hasSplashed && elapsed > 0.1f && !spriteAnimator()->IsPlaying(clip)) {
             hasSplashed = true;
@@ -180,8 +181,7 @@ Routine PlayerController::FallDownCR() {
         if (!isBelowFloor) isBelowFloor = m_own->pits.SinkBelowFloor(elapsed);
         actorReflectionAdditionalOffset = (startY - CenterPosition().y) * 1.25f;
         sprite()->UpdateZDepth();
-        co_await NextFrame();
-    }
+    });
     sprite()->HeightOffGround = height;
     StartRoutine(m_own->pits.PitRespawn(splashPoint));
 }

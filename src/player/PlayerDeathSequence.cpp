@@ -4,6 +4,7 @@
 #include "combat/Gun.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
@@ -165,14 +166,12 @@ Routine PlayerDeathSequence::MoveCamera() {
     constexpr float kDuration = 0.8f;
     CameraController* camera = TheCamera();
     const Vector3 start = camera ? camera->OverridePosition : Vector3(), end = m_player->CenterPosition();
-    for (float elapsed = 0; elapsed < kDuration; co_await NextFrame()) {
-        elapsed += PlayerDeath::InvariantFrameTime();
-        float progress = Mathf::Clamp01(elapsed / kDuration);
-        if (camera) camera->OverridePosition = Vector3::Lerp(start, end, progress);
+    co_await Over(kDuration, &PlayerDeath::InvariantFrameTime, [&](float part) {
+        if (camera) camera->OverridePosition = Vector3::Lerp(start, end, part);
         Update(m_player->spriteAnimator());
-        if (m_spotlight) m_spotlight->SetColor({1, 1, 1, progress});
-        if (Pixelator::HasInstance()) Pixelator::Instance()->saturation = 1 - progress;
-    }
+        if (m_spotlight) m_spotlight->SetColor({1, 1, 1, part});
+        if (Pixelator::HasInstance()) Pixelator::Instance()->saturation = 1 - part;
+    });
     co_await m_player->m_own->death.InvariantWait(0.4f);
 }
 
@@ -209,29 +208,24 @@ Routine PlayerDeathSequence::FlyIn() {
 
     const float duration = m_clock->ClockhairInDuration;
     bool isWobbling = false;
-    for (float elapsed = 0; elapsed < duration; co_await NextFrame()) {
-        elapsed += PlayerDeath::InvariantFrameTime();
-        float progress = elapsed / duration;
-        Vector3 place = PlayerController::Swing(start, target, Mathf::SmoothStep(0, 1, progress));
+    co_await Over(duration, &PlayerDeath::InvariantFrameTime, [&](float part) {
+        Vector3 place = PlayerController::Swing(start, target, Mathf::SmoothStep(0, 1, part));
         m_clock->transform()->SetPosition({place.x, place.y, 0});
-        if (progress > 0.5f) UpdateClock(progress > 0.75f);
+        if (part > 0.5f) UpdateClock(part > 0.75f);
         if (!isWobbling && ShowsLastFrame(m_clockAnimator)) {
             isWobbling = true;
             m_clockAnimator->Play("clockhair_wobble");
         }
         m_clockAnimator->sprite()->UpdateZDepth();
         Update(m_player->spriteAnimator());
-    }
+    });
     if (!isWobbling) m_clockAnimator->Play("clockhair_wobble");
 }
 
 Routine PlayerDeathSequence::SpinBack() {
     m_clock->SpinToSessionStart(m_clock->ClockhairSpinDuration);
     const float duration = m_clock->ClockhairSpinDuration + m_clock->ClockhairPauseBeforeShot;
-    for (float elapsed = 0; elapsed < duration; co_await NextFrame()) {
-        elapsed += PlayerDeath::InvariantFrameTime();
-        UpdateClock(true);
-    }
+    co_await Over(duration, &PlayerDeath::InvariantFrameTime, [&] { UpdateClock(true); });
 }
 
 Routine PlayerDeathSequence::RunIn() {
@@ -242,13 +236,12 @@ Routine PlayerDeathSequence::RunIn() {
     const Vector2 target = m_player->CenterPosition(), start = target - Vector2(18, 0);
     const Vector2 offset = picture->WorldCenter() - Vector2(runner->Position());
     m_rescuer->Play(m_moveClip);
-    for (float elapsed = 0; elapsed < kDuration; co_await NextFrame()) {
-        elapsed += PlayerDeath::InvariantFrameTime();
-        runner->SetPosition(Vector2::Lerp(start, target, Mathf::Clamp01(elapsed / kDuration)) - offset);
+    co_await Over(kDuration, &PlayerDeath::InvariantFrameTime, [&](float part, float elapsed) {
+        runner->SetPosition(Vector2::Lerp(start, target, part) - offset);
         picture->UpdateZDepth();
         if (elapsed > kDuration - kJump && !m_rescuer->IsPlaying(m_saveClip)) m_rescuer->Play(m_saveClip);
         Update(m_rescuer);
-    }
+    });
 }
 
 Routine PlayerDeathSequence::Fire() {
@@ -259,19 +252,19 @@ Routine PlayerDeathSequence::Fire() {
     m_player->DoVibration(Vibration::Time::Normal, Vibration::Strength::Hard);
     if (!m_rescuer) m_player->spriteAnimator()->Play(m_player->ArmorClip("death_shot"));
 
-    for (float elapsed = 0; elapsed < kShot + kSettling; co_await NextFrame()) {
-        elapsed += PlayerDeath::InvariantFrameTime();
+    co_await Over(kShot + kSettling, &PlayerDeath::InvariantFrameTime, [&](float part, float elapsed) {
         bool isSettling = elapsed > kShot;
         if (isSettling && ShowsLastFrame(m_clockAnimator))
             m_clockAnimator->renderer()->SetEnabled(false);
         else
             Update(m_clockAnimator);
         if (!m_rescuer || isSettling) Update(m_player->spriteAnimator());
-        if (!m_rescuer) continue;
+        if (!m_rescuer) return true;
         Update(m_rescuer);  // thrown on, ever more slowly
         float speed = Mathf::Lerp(kPigSpeed, 0, (elapsed - kShot) / kSettling);
         m_rescuer->transform()->SetPosition(m_rescuer->transform()->Position() + Vector3(speed * FrameTime(), 0, 0));
-    }
+        return true;
+    });
 }
 
 // --- The end, and another beginning ---

@@ -182,10 +182,13 @@ void PlayerSpaceshipController::Die(Vector2) {
 }
 
 Routine PlayerSpaceshipController::HandleDelayedEndGame() {
+    const Ref self = this;  // the scene may end meanwhile
     SetCurrentInputState(PlayerInputState::NoInput);
     co_await Seconds(0.25f);
+    if (!self) co_return;
     HandleDeathPhotographyPublic();
     co_await Seconds(4);
+    if (!self) co_return;
     PlayerDeathSequence::DarkenPicture();
     PlayerDeathSequence::EndRunOf(this);
 }

@@ -5,6 +5,7 @@
 #include "actors/HealthHaver.h"
 #include "bulletscript/Bullet.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
@@ -61,17 +62,13 @@ void AdditionalOrvikLight::ManuallyDoBulletSpawnedFade() {
 
 Routine AdditionalOrvikLight::HandleBulletBankFade() {
     m_isFading = false;
-    for (float elapsed = 0; elapsed < BulletBankHoldTime && !m_isFading;) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(BulletBankHoldTime, [&] {
+        if (m_isFading) return false;
         LightIntensity = BulletBankIntensity;
-        co_await NextFrame();
-    }
+        return true;
+    });
     m_isFading = true;
-    for (float elapsed = 0; elapsed < BulletBankFadeTime;) {
-        elapsed += OrvikTime::DeltaTime();
-        LightIntensity = Mathf::Lerp(BulletBankIntensity, 0, elapsed / BulletBankFadeTime);
-        co_await NextFrame();
-    }
+    co_await Over(BulletBankFadeTime, [&](float part) { LightIntensity = Mathf::Lerp(BulletBankIntensity, 0, part); });
     m_isFading = false;
     LightIntensity = 0;
 }
@@ -85,9 +82,8 @@ void AdditionalOrvikLight::HandlePreDeath(Vector2 direction) {
 
 Routine AdditionalOrvikLight::FadeLight(float fadeTime) {
     float startRadius = LightRadius, startIntensity = LightIntensity;
-    for (float elapsed = 0; elapsed < fadeTime; elapsed += OrvikTime::DeltaTime()) {
-        LightRadius = Mathf::Lerp(startRadius, 0, elapsed / fadeTime);
-        LightIntensity = Mathf::Lerp(startIntensity, 1, elapsed / fadeTime);
-        co_await NextFrame();
-    }
+    co_await During(fadeTime, [&](float part) {
+        LightRadius = Mathf::Lerp(startRadius, 0, part);
+        LightIntensity = Mathf::Lerp(startIntensity, 1, part);
+    });
 }

@@ -1,6 +1,7 @@
 #include "render/NightclubLightController.h"
 
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/RoomHandler.h"
@@ -59,12 +60,10 @@ Routine NightclubLightController::Move() {
     Vector2 start = parent->Position(), target = ChooseTarget();
     m_registeredPositions[m_positionIndex] = target;
     float duration = Vector2::Distance(start, target) / MotionMaxSpeed;
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += DanceDeltaTime();
-        Vector2 position = Vector2::Lerp(start, target, Mathf::SmoothStep(0, 1, elapsed / duration));
+    co_await Over(duration, &DanceDeltaTime, [&](float part) {
+        Vector2 position = Vector2::Lerp(start, target, Mathf::SmoothStep(0, 1, part));
         parent->SetPosition({position.x, position.y, position.y});
-        co_await NextFrame();
-    }
+    });
     co_await Seconds(Random::Range(0.5f, 3.0f));
     m_inMotion = false;
 }

@@ -4,6 +4,7 @@
 #include "actors/AIShooter.h"
 #include "actors/HealthHaver.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
@@ -101,11 +102,12 @@ Routine ObjectVisibilityManager::FadeLight(Ref<Light> light) {
     const float intensity = light->intensity;
     light->intensity = isOn ? 0 : intensity;
     light->SetEnabled(true);
-    for (float elapsed = 0; elapsed < kDuration && light; co_await NextFrame()) {
-        elapsed += OrvikTime::DeltaTime();
-        float share = std::min(1.0f, elapsed * elapsed / (kDuration * kDuration));
+    co_await Over(kDuration, [&](float part) {
+        if (!light) return false;
+        float share = part * part;
         light->intensity = intensity * (isOn ? share : 1 - share);
-    }
+        return true;
+    });
     if (light) {
         light->intensity = intensity;
         light->SetEnabled(isOn);

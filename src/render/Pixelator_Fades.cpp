@@ -1,6 +1,7 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
 #include "input/InputManagerEx.h"
@@ -87,12 +88,10 @@ Routine Pixelator::RunCustomFade(float duration, float holdTime, Color startColo
         fade = startScreenBrightness;
     }
     for (; holdTime > 0; co_await NextFrame()) holdTime -= FrameTime();
-    for (float elapsed = 0; elapsed < duration; co_await NextFrame()) {
-        elapsed += FrameTime();
-        float share = Mathf::Clamp01(elapsed / duration);
-        ChangeFadeColor(Color::Lerp(startColor, endColor, share));
-        fade = Mathf::Lerp(startScreenBrightness, endScreenBrightness, share);
-    }
+    co_await Over(duration, InvariantTime, [&](float part) {
+        ChangeFadeColor(Color::Lerp(startColor, endColor, part));
+        fade = Mathf::Lerp(startScreenBrightness, endScreenBrightness, part);
+    });
 }
 
 // --- Frozen pictures ---
@@ -126,10 +125,7 @@ void Pixelator::FreezeFrame() { StartRoutine(RunFreezeFrame()); }
 
 Routine Pixelator::RunFreezeFrame() {
     constexpr float kDuration = 0.6f;
-    for (float elapsed = 0; elapsed < kDuration; co_await NextFrame()) {
-        elapsed += FrameTime();
-        SetFreezeFramePower(elapsed / kDuration);
-    }
+    co_await Over(kDuration, InvariantTime, [&](float part) { SetFreezeFramePower(part); });
 }
 
 void Pixelator::TimedFreezeFrame(float duration, float holdDuration) {
@@ -138,11 +134,8 @@ void Pixelator::TimedFreezeFrame(float duration, float holdDuration) {
 
 Routine Pixelator::RunTimedFreezeFrame(float duration, float holdDuration) {
     SetFreezeFramePower(1, true);
-    for (float elapsed = 0; elapsed < holdDuration; co_await NextFrame()) elapsed += FrameTime();
-    for (float elapsed = 0; elapsed < duration; co_await NextFrame()) {
-        elapsed += FrameTime();
-        SetFreezeFramePower(1 - elapsed / duration, true);
-    }
+    co_await Over(holdDuration, InvariantTime, [] {});
+    co_await Over(duration, InvariantTime, [&](float part) { SetFreezeFramePower(1 - part, true); });
     ClearFreezeFrame();
 }
 
@@ -171,12 +164,11 @@ void Pixelator::HandleDamagedVignette(Vector2) { StartRoutine(RunDamagedVignette
 
 Routine Pixelator::RunDamagedVignette() {
     constexpr float kIn = 0.04f, kOut = 0.5f;
-    for (float elapsed = 0; elapsed < kIn + kOut; co_await NextFrame()) {
-        elapsed += FrameTime();
+    co_await Over(kIn + kOut, InvariantTime, [&](float part, float elapsed) {
         float power = elapsed < kIn ? Mathf::SmoothStep(0, 1, elapsed / kIn)
                                     : 1 - Mathf::SmoothStep(0, 1, (elapsed - kIn) / kOut);
         if (m_fadeMaterial) m_fadeMaterial->SetFloat("_DamagedPower", power);
-    }
+    });
 }
 
 void Pixelator::SetVignettePower(float power) {
@@ -198,10 +190,9 @@ void Pixelator::LerpToLetterbox(float targetFraction, float duration) {
 
 Routine Pixelator::RunLetterbox(float targetFraction, float duration) {
     const float start = m_fadeMaterial->GetFloat(kLetterbox);
-    for (float elapsed = 0; elapsed < duration; co_await NextFrame()) {
-        elapsed += FrameTime();
-        m_fadeMaterial->SetFloat(kLetterbox, Mathf::SmoothStep(start, targetFraction, elapsed / duration));
-    }
+    co_await Over(duration, InvariantTime, [&](float part) {
+        m_fadeMaterial->SetFloat(kLetterbox, Mathf::SmoothStep(start, targetFraction, part));
+    });
 }
 
 void Pixelator::SetWindowbox(float targetFraction) {

@@ -2,6 +2,7 @@
 
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "engine/gfx/Camera.h"
@@ -117,10 +118,7 @@ void ShadowSystem::ForceRoomLightsUpdate(RoomHandler* room, float duration) {
 void ShadowSystem::TriggerTemporalUpdate(float duration) { StartRoutine(UpdateFor(duration)); }
 
 Routine ShadowSystem::UpdateFor(float duration) {
-    for (float elapsed = 0; elapsed < duration; elapsed += OrvikTime::DeltaTime()) {
-        RenderFullShadowMap();
-        co_await NextFrame();
-    }
+    co_await During(duration, [&] { RenderFullShadowMap(); });
 }
 
 void ShadowSystem::EachFrameLate() {

@@ -1,5 +1,6 @@
 #include "render/SpriteShow.h"
 
+#include "core/Over.h"
 #include "engine/gfx/Renderer.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
@@ -25,11 +26,10 @@ Routine SpriteShow::Act() {
         spriteAnimator()->Stop();
         if (!step.clip.empty()) spriteAnimator()->Play(step.clip);
         sprite()->SetFlipX(step.isFlipped);
-        for (float elapsed = 0; elapsed < step.seconds; elapsed += Time::DeltaTime()) {
+        co_await During(step.seconds, &Time::DeltaTime, [&] {
             place += step.velocity * Time::DeltaTime();
             transform()->SetPosition({place.x + (step.isFlipped ? width + 2 * left : 0), place.y, place.z});
             sprite()->UpdateZDepth();
-            co_await NextFrame();
-        }
+        });
     }
 }

@@ -3,6 +3,7 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
@@ -42,10 +43,9 @@ Routine SquishyBounceWiggler::Wiggle() {
         if (m_wiggleHold) number = 0;
         Pose pose = PoseAt(number);
         Apply(pose);
-        for (float elapsed = 0; elapsed < pose.seconds; elapsed += OrvikTime::DeltaTime()) {
+        co_await During(pose.seconds, [&] {
             if (number > 0) SnapToPixels();
-            co_await NextFrame();
-        }
+        });
         while (number == 0 && m_wiggleHold) co_await NextFrame();
     }
 }

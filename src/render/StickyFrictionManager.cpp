@@ -1,6 +1,7 @@
 #include "render/StickyFrictionManager.h"
 
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
 #include "input/CameraController.h"
@@ -54,15 +55,13 @@ void StickyFrictionManager::InternalRegisterFrict(StickyFrictionModifier modifie
 
 Routine StickyFrictionManager::ReduceNextFriction() {
     m_currentMinFriction += 1;
-    for (float elapsed = 0; elapsed < FRICTION_REDUCTION_TIME; elapsed += GameManager::INVARIANT_DELTA_TIME)
-        co_await NextFrame();
+    co_await InvariantSeconds(FRICTION_REDUCTION_TIME);
     float contribution = 1;
-    for (float elapsed = 0; elapsed < FRICTION_REDUCTION_FALLOFF; co_await NextFrame()) {
-        elapsed += GameManager::INVARIANT_DELTA_TIME;
-        float next = 1 - elapsed / FRICTION_REDUCTION_FALLOFF;
+    co_await Over(FRICTION_REDUCTION_FALLOFF, InvariantTime, [&](float part) {
+        float next = 1 - part;
         m_currentMinFriction += next - contribution;
         contribution = next;
-    }
+    });
     m_currentMinFriction -= contribution;
     if (m_currentMinFriction < 0.001f) m_currentMinFriction = 0;  // what rounding left
 }

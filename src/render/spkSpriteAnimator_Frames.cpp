@@ -1,5 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
+#include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Mathf.h"
@@ -166,10 +167,9 @@ Routine spkSpriteAnimator::HandleEmissivePowerLerp(float duration, float targetP
     if (!material || !material->HasProperty(kEmissivePower)) co_return;
     Sprite()->SetUsesOverrideMaterial(true);
     float start = material->GetFloat(kEmissivePower);
-    for (float elapsed = 0; elapsed < duration; co_await NextFrame()) {
-        elapsed += BaseDeltaTime();
-        shown->values.SetFloat(kEmissivePower, Mathf::Lerp(start, targetPower, elapsed / duration));
-    }
+    co_await Over(
+        duration, [this] { return BaseDeltaTime(); },
+        [&](float part) { shown->values.SetFloat(kEmissivePower, Mathf::Lerp(start, targetPower, part)); });
     if (duration <= 0) shown->values.SetFloat(kEmissivePower, targetPower);
 }
 

@@ -7,6 +7,7 @@
 #include "app/UIExtension.h"
 #include "core/CommonUtil.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/core/Value.h"
 #include "engine/scene/Scene.h"
 #include "guikit/qvScrollPanel.h"
@@ -127,10 +128,11 @@ void FoyerTombrelDoor::Hold(PlayerController& player) {
 Routine FoyerTombrelDoor::WalkIn(Ref<PlayerController> player) {
     constexpr float kDuration = 0.5f, kSpeed = 2;
     player->QueueSpecificAnimation("doorway");
-    for (float elapsed = 0; elapsed < kDuration && player; elapsed += OrvikTime::DeltaTime()) {
+    co_await During(kDuration, [&] {
+        if (!player) return false;
         player->specRigidbody()->Velocity = Vector2::Up() * kSpeed;
-        co_await NextFrame();
-    }
+        return true;
+    });
 }
 
 Routine FoyerTombrelDoor::HandleCoopAnimation(Ref<PlayerController> player) {

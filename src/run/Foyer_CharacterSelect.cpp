@@ -2,6 +2,7 @@
 #include "app/PlayerManager.h"
 #include "app/UIComponent.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
@@ -128,12 +129,10 @@ Routine Foyer::OnSelectedCharacter(float delayTime, std::string characterPrefabP
     camera->OverrideRecoverySpeed = kRecoverySpeed;
     if (GameEntry::UI()) GameEntry::UI()->CloseWindow(UIWindowId::TempPausePanel);
     const Vector2 start = XY(camera->OverridePosition);
-    for (float elapsed = 0; elapsed < delayTime;) {
-        elapsed += GameManager::INVARIANT_DELTA_TIME;
-        const float part = Mathf::SmoothStep(0, 1, Mathf::Clamp01(elapsed / delayTime));
-        camera->OverridePosition = start + (XY(bornPos) - start) * part;
-        co_await NextFrame();
-    }
+    co_await Over(delayTime, InvariantTime, [&](float part) {
+        const float way = Mathf::SmoothStep(0, 1, part);
+        camera->OverridePosition = start + (XY(bornPos) - start) * way;
+    });
 
     GameManager::SetPlayerPrefabForNewGame(OrvikResources::Load(characterPrefabPath));
     GameStatsManager::Instance()->BeginNewSession(

@@ -1,5 +1,6 @@
 #include "core/OrvikRandom.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
@@ -104,9 +105,6 @@ void GameManager::LaunchTimedEvent(float allowedTime, std::function<void(bool)> 
 
 Routine GameManager::HandleCustomTimer(float allowedTime, std::function<void(bool)> valueSetter) {
     valueSetter(true);
-    for (float elapsed = 0; elapsed < allowedTime;) {
-        elapsed += OrvikTime::DeltaTime();
-        co_await NextFrame();
-    }
+    co_await GameSeconds(allowedTime);
     valueSetter(false);
 }

@@ -1,4 +1,5 @@
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
@@ -22,26 +23,22 @@ Routine TextBoxManager::HandleScaleUp(Vector2 previousSize) {
     const Vector2 size = boxSprite->dimensions();
     const float change = (size - previousSize).Magnitude();
     const float duration = grows ? Mathf::Lerp(0.025f, SCALE_UP_TIME, (std::abs(change) - 5) / 10) : SCALE_UP_TIME;
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += GameManager::INVARIANT_DELTA_TIME;
+    co_await Over(duration, InvariantTime, [&](float part, float elapsed) {
         const float share = SmoothShare(elapsed, duration), full = ScaleFactor();
         if (grows)
             boxSprite->SetDimensions(previousSize + (size - previousSize) * share);
         else
             transform()->SetLocalScale(Vector3::Lerp({kClosed, kClosed, 1}, {full, full, full}, share));
-        co_await NextFrame();
-    }
+    });
     m_isScalingUp = false;
 }
 
 Routine TextBoxManager::HandleScaleDown() {
     m_isScalingDown = true;
     const Vector3 start = transform()->LocalScale();
-    for (float elapsed = 0; elapsed < SCALE_DOWN_TIME;) {
-        elapsed += GameManager::INVARIANT_DELTA_TIME;
+    co_await Over(SCALE_DOWN_TIME, InvariantTime, [&](float part, float elapsed) {
         transform()->SetLocalScale(Vector3::Lerp(start, {kClosed, kClosed, 1}, SmoothShare(elapsed, SCALE_DOWN_TIME)));
-        co_await NextFrame();
-    }
+    });
     m_isScalingDown = false;
     gameObject()->Destroy();
 }

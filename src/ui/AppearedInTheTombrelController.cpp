@@ -1,6 +1,7 @@
 #include "ui/AppearedInTheTombrelController.h"
 
 #include "core/GameObjectExtensions.h"
+#include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/content/JsonRecords.h"
 #include "engine/gfx/Layers.h"
@@ -97,13 +98,11 @@ Routine AppearedInTheTombrelController::HandleShwoop(bool reverse) {
     const auto* menu = GameUIRoot::Instance()->PauseMenuPanel->GetComponent<PauseMenuController>();
     const AnimationCurve& curve = reverse ? menu->ShwoopOutCurve : menu->ShwoopInCurve;
     auto* panel = GetComponent<qvPanel>();
-    for (float elapsed = 0; elapsed < kDuration;) {
-        elapsed += GameManager::INVARIANT_DELTA_TIME;
-        const float t = Mathf::Clamp01(curve.Evaluate(elapsed / kDuration));
+    co_await Over(kDuration, InvariantTime, [&](float part) {
+        const float t = Mathf::Clamp01(curve.Evaluate(part));
         panel->transform()->SetLocalScale({0.01f + t, 0.01f + t, 1 + t});
         panel->MakePixelPerfect();
-        co_await NextFrame();
-    }
+    });
     if (!reverse) {
         panel->transform()->SetLocalScale(Vector3::One());
         panel->MakePixelPerfect();

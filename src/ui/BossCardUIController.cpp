@@ -5,6 +5,7 @@
 #include "core/CommonUtil.h"
 #include "core/OrvikCameraUtility.h"
 #include "core/OrvikMemory.h"
+#include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Camera.h"
@@ -93,15 +94,14 @@ Routine BossCardUIController::LerpTextsToTargets() {
     const float pixel = bossSprite->PixelsToUnits();
     const Vector3 topLeft = m_topLeftTextPxOffset.ToVector2() * pixel;
     const Vector3 bottomRight = m_bottomRightTextPxOffset.ToVector2() * pixel;
-    for (float elapsed = 0; elapsed < TEXT_IN_DURATION; co_await NextFrame()) {
-        elapsed += m_deltaTime;
-        float progress = Mathf::SmoothStep(0, 1, elapsed / TEXT_IN_DURATION);
+    co_await Over(TEXT_IN_DURATION, InvariantTime, [&](float part) {
+        float progress = Mathf::SmoothStep(0, 1, part);
         for (size_t i = 0; i < floatingTexts.size(); ++i) {
             Vector3 place =
                 Vector3::Lerp(floatingTextStarts[i]->Position(), floatingTextTargets[i]->Position(), progress);
             floatingTexts[i]->SetPosition(place + (i == 1 ? bottomRight : topLeft));
         }
-    }
+    });
 }
 
 // --- The sequence ---
@@ -182,7 +182,7 @@ Routine BossCardUIController::Play(Ref<PortraitSlideSettings> pss, bool hidePlay
 }
 
 Routine BossCardUIController::InvariantWaitForSeconds(float seconds) {
-    for (float elapsed = 0; elapsed < seconds; elapsed += m_deltaTime) co_await NextFrame();
+    co_await During(seconds, InvariantTime, [] {});
 }
 
 void BossCardUIController::EachFrame() {
@@ -285,10 +285,9 @@ Routine BossCardUIController::FlashWhiteToBlack(Ref<Material> targetMaterial, bo
 
 Routine BossCardUIController::FlashColorToColor(Ref<Material> targetMaterial, Color startColor, Color targetColor,
                                                 float fadeDuration) {
-    for (float elapsed = 0; elapsed < fadeDuration; co_await NextFrame()) {
-        elapsed += m_deltaTime;
-        targetMaterial->SetColor(kOverrideColor, Color::Lerp(startColor, targetColor, elapsed / fadeDuration));
-    }
+    co_await Over(fadeDuration, InvariantTime, [&](float part) {
+        targetMaterial->SetColor(kOverrideColor, Color::Lerp(startColor, targetColor, part));
+    });
 }
 
 // A bar crosses the screen, widens, and leaves the coloured ground.
@@ -305,19 +304,16 @@ Routine BossCardUIController::WomboCombo(Color background) {
     for (qvTextureSprite* layer : parallaxSprites) layer->SetZOrder(0);
     const Vector2 screen = womboBar->GetManager()->GetScreenSize();
 
-    for (float elapsed = 0; elapsed < FLASHBAR_CROSS_DURATION; co_await NextFrame()) {
-        elapsed += m_deltaTime;
-        womboBar->SetWidth(Mathf::Lerp(0, kOverlap * screen.x, elapsed / FLASHBAR_CROSS_DURATION));
-    }
+    co_await Over(FLASHBAR_CROSS_DURATION, InvariantTime,
+                  [&](float part) { womboBar->SetWidth(Mathf::Lerp(0, kOverlap * screen.x, part)); });
     co_await InvariantWaitForSeconds(FLASHBAR_WAIT_DURATION);
-    for (float elapsed = 0; elapsed < FLASHBAR_EXPAND_DURATION; co_await NextFrame()) {
-        elapsed += m_deltaTime;
-        const float progress = elapsed / FLASHBAR_EXPAND_DURATION, eased = std::pow(progress, 4.0f);
+    co_await Over(FLASHBAR_EXPAND_DURATION, InvariantTime, [&](float part) {
+        const float progress = part, eased = std::pow(progress, 4.0f);
         womboBar->SetHeight(Mathf::Lerp(kBarHeight, kOverlap * screen.y, progress));
         womboBar->SetOpacity(Mathf::Clamp01(1 - eased));
         womboBG->SetOpacity(Mathf::Lerp(1, kGroundOpacity, eased));
         womboBG->SetColor(Color::Lerp(Color::Black(), background, eased));
-    }
+    });
     womboBG->SetZOrder(0);
     lightStreaksSprite->SetZOrder(1);
     womboBar->SetIsVisible(false);
@@ -360,21 +356,18 @@ Routine BossCardUIController::HandleCharacterSlides(bool hidePlayer) {
     const Vector3 bossWay = (bossTarget->Position() - bossStart->Position()).Normalized();
     const float pixel = bossSprite->PixelsToUnits();
     const Vector3 bossOffset = m_bossSpritePxOffset.ToVector2() * pixel;
-    for (float elapsed = 0; elapsed < CHARACTER_INITIAL_MOVE_DURATION; co_await NextFrame()) {
-        elapsed += m_deltaTime;
-        float progress = elapsed / CHARACTER_INITIAL_MOVE_DURATION;
-        Place(bossSprite, Vector3::Lerp(bossStart->Position(), bossTarget->Position(), progress) + bossOffset);
-        Place(playerSprite, Vector3::Lerp(playerStart->Position(), playerTarget->Position(), progress));
-    }
+    co_await Over(CHARACTER_INITIAL_MOVE_DURATION, InvariantTime, [&](float part) {
+        Place(bossSprite, Vector3::Lerp(bossStart->Position(), bossTarget->Position(), part) + bossOffset);
+        Place(playerSprite, Vector3::Lerp(playerStart->Position(), playerTarget->Position(), part));
+    });
     StartRoutine(HandleDelayedCoopCharacterSlide());
     Vector3 boss = bossSprite->transform()->Position(), player = playerSprite->transform()->Position();
-    for (float elapsed = 0; elapsed < CHARACTER_SLIDE_DURATION; co_await NextFrame()) {
-        elapsed += m_deltaTime;
+    co_await Over(CHARACTER_SLIDE_DURATION, InvariantTime, [&] {
         boss += bossWay * (m_deltaTime * CHARACTER_SLIDE_SPEED);
         player += playerWay * (m_deltaTime * BOSS_SLIDE_SPEED);
         Place(bossSprite, qvVectorExtensions::Quantize(boss, pixel));
         Place(playerSprite, qvVectorExtensions::Quantize(player, pixel));
-    }
+    });
 }
 
 // The second player comes when the first one is there.
@@ -383,18 +376,14 @@ Routine BossCardUIController::HandleDelayedCoopCharacterSlide() {
     const Vector3 way = (playerTarget->Position() - playerStart->Position()).Normalized();
     const float pixel = playerSprite->PixelsToUnits();
     Place(coopSprite, playerStart->Position() + GetCoopOffset());
-    for (float elapsed = 0; elapsed < CHARACTER_INITIAL_MOVE_DURATION; co_await NextFrame()) {
-        elapsed += m_deltaTime;
-        float progress = elapsed / CHARACTER_INITIAL_MOVE_DURATION;
-        Place(coopSprite, Vector3::Lerp(playerStart->Position(), playerTarget->Position(), progress) + GetCoopOffset());
-    }
+    co_await Over(CHARACTER_INITIAL_MOVE_DURATION, InvariantTime, [&](float part) {
+        Place(coopSprite, Vector3::Lerp(playerStart->Position(), playerTarget->Position(), part) + GetCoopOffset());
+    });
     Vector3 partner = playerTarget->Position();
-    for (float elapsed = 0; elapsed < CHARACTER_SLIDE_DURATION - CHARACTER_INITIAL_MOVE_DURATION;
-         co_await NextFrame()) {
-        elapsed += m_deltaTime;
+    co_await Over(CHARACTER_SLIDE_DURATION - CHARACTER_INITIAL_MOVE_DURATION, InvariantTime, [&] {
         partner += way * (m_deltaTime * BOSS_SLIDE_SPEED);
         Place(coopSprite, qvVectorExtensions::Quantize(partner, pixel) + GetCoopOffset());
-    }
+    });
 }
 
 Vector3 BossCardUIController::GetCoopOffset() const {

@@ -1,5 +1,6 @@
 #include "ui/CharacterSelectController.h"
 
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Members.h"
@@ -193,13 +194,11 @@ Routine CharacterSelectController::Transition(Ref<GameObject> oldArrow, Ref<Game
     m_isTransitioning = true;
     Ref<qvPanel> oldPanel = arrowToTextPanelMap[oldArrow];
     const Vector3 from = oldArrow->transform()->Position(), to = newArrow->transform()->Position();
-    for (float elapsed = 0; elapsed < kDuration;) {
-        elapsed += Time::DeltaTime();
+    co_await Over(kDuration, &Time::DeltaTime, [&](float part) {
         oldPanel->SetIsVisible(false);
-        const float way = Mathf::Clamp01(Mathf::SmoothStep(0, 1, elapsed / kDuration));
+        const float way = Mathf::SmoothStep(0, 1, part);
         oldArrow->transform()->SetPosition(Vector3::Lerp(from, to, way));
-        co_await NextFrame();
-    }
+    });
     const int frame = oldArrow->GetComponent<spkSpriteAnimator>()->CurrentFrame();
     oldArrow->SetActive(false);
     oldArrow->transform()->SetPosition(from);
@@ -225,11 +224,9 @@ Routine CharacterSelectController::Unroll(Ref<qvPanel> panel) {
     KeepLaidOut(panel);
     co_await Seconds(kDelay);
     ResolutionChangedPanel(panel, {}, {});
-    for (float elapsed = 0; elapsed < kDuration;) {
-        elapsed += Time::DeltaTime();
-        panel->SetWidth(std::trunc(Mathf::Lerp(1, kWidth, Mathf::SmoothStep(0, 1, elapsed / kDuration))));
-        co_await NextFrame();
-    }
+    co_await Over(kDuration, &Time::DeltaTime, [&](float part) {
+        panel->SetWidth(std::trunc(Mathf::Lerp(1, kWidth, Mathf::SmoothStep(0, 1, part))));
+    });
 }
 
 static float ViewportHeight(const qvControl* control) { return control->GetManager()->renderCamera->rect.height; }
@@ -295,11 +292,8 @@ Routine CharacterSelectController::Begin(float delay) {
 
 Routine CharacterSelectController::LerpFadeAlpha(float startAlpha, float targetAlpha, float duration) {
     co_await NextFrame();
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += Time::DeltaTime();
-        FadeImage->SetColor(Color(0, 0, 0, Mathf::Lerp(startAlpha, targetAlpha, elapsed / duration)));
-        co_await NextFrame();
-    }
+    co_await Over(duration, &Time::DeltaTime,
+                  [&](float part) { FadeImage->SetColor(Color(0, 0, 0, Mathf::Lerp(startAlpha, targetAlpha, part))); });
 }
 
 // --- What moves in the night ---
@@ -332,12 +326,10 @@ Routine CharacterSelectController::HandlePterodactyl() {
         const Vector3 start = base + Vector3(0, byChance(-20, 20), 0);
         const float across = byChance(800, 1200);
         const Vector3 end = start + Vector3(across, byChance(-20, 20), 0);
-        for (float elapsed = 0; elapsed < animation->Length();) {
-            elapsed += Time::DeltaTime();
-            const float way = Mathf::Clamp01(Mathf::SmoothStep(0, 1, elapsed / animation->Length()));
+        co_await Over(animation->Length(), &Time::DeltaTime, [&](float part) {
+            const float way = Mathf::SmoothStep(0, 1, part);
             animal->SetRelativePosition(Vector3::Lerp(start, end, way));
-            co_await NextFrame();
-        }
+        });
         animal->SetIsVisible(false);
         animation->Reset();
         animal->SetRelativePosition(base);

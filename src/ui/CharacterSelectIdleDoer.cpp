@@ -2,6 +2,7 @@
 
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
@@ -98,14 +99,13 @@ Routine CharacterSelectIdleDoer::HandlePhase(CharacterSelectIdlePhase phase) {
 Routine CharacterSelectIdleDoer::Hold(CharacterSelectIdlePhase phase) {
     const float duration = Mathf::Lerp(phase.holdMin, phase.holdMax, Random::Value());
     float sinceEffect = 0;
-    for (float elapsed = 0; elapsed < duration; elapsed += OrvikTime::DeltaTime()) {
+    co_await During(duration, [&] {
         sinceEffect += OrvikTime::DeltaTime();
         if (phase.vfxTrigger == VFXPhaseTrigger::HOLD && sinceEffect > phase.vfxHoldPeriod) {
             sinceEffect -= phase.vfxHoldPeriod;
             if (phase.vfxSpriteAnimator && !phase.vfxSpriteAnimator->gameObject()->IsActive()) TriggerVFX(phase);
         }
-        co_await NextFrame();
-    }
+    });
 }
 
 // --- Effects beside it ---

@@ -1,6 +1,7 @@
 #include "ui/DefaultLabelController.h"
 
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvFollowObject.h"
 #include "guikit/qvGUIManager.h"
@@ -26,11 +27,7 @@ Routine DefaultLabelController::Expand() {
     constexpr float kDuration = 0.3f;
     const float width = label->Width() + 1;
     panel->SetWidth(1);
-    for (float elapsed = 0; elapsed < kDuration;) {
-        elapsed += OrvikTime::DeltaTime();
-        panel->SetWidth(Mathf::Lerp(1, width, elapsed / kDuration));
-        co_await NextFrame();
-    }
+    co_await Over(kDuration, [&](float part) { panel->SetWidth(Mathf::Lerp(1, width, part)); });
 }
 
 void DefaultLabelController::EachFrameLate() {

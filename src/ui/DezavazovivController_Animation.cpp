@@ -1,3 +1,4 @@
+#include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
@@ -147,11 +148,11 @@ Routine DezavazovivController::HandleCloseMotion() {
     if (m_cachedCorePanelY == -1) m_cachedCorePanelY = core->RelativePosition().y;
     const float start = m_cachedCorePanelY;
     setHeight(start);
-    for (float elapsed = 0; elapsed < TotalDepartureTime && m_isClosing;) {
-        elapsed += GameManager::INVARIANT_DELTA_TIME;
-        setHeight(start + DepartureYCurve.Evaluate(elapsed / TotalDepartureTime) * DepartureYTotalDistance);
-        co_await NextFrame();
-    }
+    co_await Over(TotalDepartureTime, InvariantTime, [&](float part) {
+        if (!m_isClosing) return false;
+        setHeight(start + DepartureYCurve.Evaluate(part) * DepartureYTotalDistance);
+        return true;
+    });
     while (m_isOpen && m_isClosing) co_await NextFrame();
     setHeight(start);
 }

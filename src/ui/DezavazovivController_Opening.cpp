@@ -5,6 +5,7 @@
 #include "app/UIComponent.h"
 #include "app/UIWindowId.h"
 #include "core/CommonUtil.h"
+#include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
 #include "engine/content/JsonRecords.h"
@@ -222,8 +223,7 @@ Routine DezavazovivController::HandleCloseDezavazoviv(bool isClickCloseButton) {
     SetFrame(CloseAnimationFrames.front());
     StartRoutine(HandleCloseMotion());
     const float length = GetAnimationLength(CloseAnimationFrames);
-    for (float elapsed = 0; m_isClosing && elapsed < length; elapsed += GameManager::INVARIANT_DELTA_TIME)
-        co_await NextFrame();
+    co_await During(length, InvariantTime, [&] { return m_isClosing; });
 
     for (DezavazovivPageRenderer* page : ShownPages()) page->Disable(false);
     m_CurrentLeftPageManager = m_CurrentRightPageManager = nullptr;

@@ -1,5 +1,6 @@
 #include "ui/DezavazovivInstanceManager.h"
 
+#include "core/Over.h"
 #include "guikit/qvGUIManager.h"
 #include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
@@ -72,6 +73,4 @@ void DezavazovivInstanceManager::EachFrameLate() {
     bookmarks.at(CurrentlySelectedTabIndex)->ForceFocus();
 }
 
-Routine DezavazovivInstanceManager::InvariantWait(float t) {
-    for (float elapsed = 0; elapsed < t; elapsed += GameManager::INVARIANT_DELTA_TIME) co_await NextFrame();
-}
+Routine DezavazovivInstanceManager::InvariantWait(float t) { co_await InvariantSeconds(t); }

@@ -1,6 +1,7 @@
 #include "ui/FinalIntroSequenceCard.h"
 
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/gfx/Renderer.h"
@@ -74,9 +75,8 @@ Routine FinalIntroSequenceCard::ToggleLightingCR(bool togglon) {
         colors.push_back(light->LightColor);
         positions.push_back(light->transform()->LocalPosition());
     }
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += GameManager::INVARIANT_DELTA_TIME;
-        const float t = Mathf::Clamp01(togglon ? elapsed / duration : 1 - elapsed / duration);
+    co_await Over(duration, InvariantTime, [&](float part) {
+        const float t = Mathf::Clamp01(togglon ? part : 1 - part);
         for (size_t i = 0; i < additionalOrvikLights.size(); ++i) {
             AdditionalOrvikLight* light = additionalOrvikLights[i];
             if (risesAndTurnsAmber) {
@@ -86,8 +86,7 @@ Routine FinalIntroSequenceCard::ToggleLightingCR(bool togglon) {
             light->LightIntensity = Mathf::Lerp(0, blIntensities[i], t);
             light->LightRadius = Mathf::Lerp(0, blRadii[i], t);
         }
-        co_await NextFrame();
-    }
+    });
 }
 
 // --- The gun ---
@@ -105,23 +104,17 @@ Routine FinalIntroSequenceCard::HandleGunBurn() {
     co_await Seconds(GunFadeDelay);
 
     float credit = 0;
-    for (float elapsed = 0; elapsed < GunFadeTime;) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(GunFadeTime, [&](float part) {
         credit += OrvikTime::DeltaTime() * kSparksPerSecond;
-        const float t = elapsed / GunFadeTime, radius = 2 - 2 * t;
+        const float t = part, radius = 2 - 2 * t;
         gun->SetFloat(kRadialFade, radius);
         gun->SetFloat(kEmission, Mathf::Lerp(kFirstGlow, kLastGlow, t));
         if (sparks && credit > 1) {
             EmitSparks(sparks, static_cast<int>(credit), radius);
             credit -= std::floor(credit);
         }
-        co_await NextFrame();
-    }
-    for (float elapsed = 0; elapsed < kGlowTime;) {
-        elapsed += OrvikTime::DeltaTime();
-        gun->SetFloat(kEmission, Mathf::Lerp(kLastGlow, 0, elapsed / kGlowTime));
-        co_await NextFrame();
-    }
+    });
+    co_await Over(kGlowTime, [&](float part) { gun->SetFloat(kEmission, Mathf::Lerp(kLastGlow, 0, part)); });
 }
 
 // Along the line where it burns, which goes from the top right corner to the bottom left one.

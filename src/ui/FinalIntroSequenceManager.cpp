@@ -2,6 +2,7 @@
 
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
+#include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/MetaInjectionData.h"
 #include "engine/audio/Audio.h"
@@ -135,7 +136,7 @@ std::array<spkSpriteAnimator*, 4> FinalIntroSequenceManager::Logos() const {
 }
 
 Routine FinalIntroSequenceManager::SkippableWait(float duration) {
-    for (float elapsed = 0; elapsed < duration && !m_skipCycle; elapsed += Time::DeltaTime()) co_await NextFrame();
+    co_await During(duration, &Time::DeltaTime, [&] { return !m_skipCycle; });
 }
 
 Routine FinalIntroSequenceManager::FadeToBlack(float duration, bool startAtCurrent, bool force) {
@@ -228,13 +229,10 @@ void FinalIntroSequenceManager::ShowQuickStartText() const {
 Routine FinalIntroSequenceManager::MoveQuickStart(float height, float duration) {
     QuickStartController->HeightOffGround = 3;
     const Vector3 start = QuickStartObject->transform()->LocalPosition();
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += Time::DeltaTime();
-        QuickStartObject->transform()->SetLocalPosition(start +
-                                                        Vector3(0, height, 0) * Mathf::Clamp01(elapsed / duration));
+    co_await Over(duration, &Time::DeltaTime, [&](float part) {
+        QuickStartObject->transform()->SetLocalPosition(start + Vector3(0, height, 0) * part);
         QuickStartController->UpdateZDepth();
-        co_await NextFrame();
-    }
+    });
 }
 
 // --- A run at once ---

@@ -3,6 +3,7 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
@@ -36,15 +37,14 @@ Routine FinalIntroSequenceManager::LegendCore() {
 }
 
 Routine FinalIntroSequenceManager::LegendSkippableWait(float dura) {
-    for (float elapsed = 0; elapsed < dura;) {
-        elapsed += FrameTime();
+    co_await Over(dura, InvariantTime, [&] {
         UpdateSkipLegend();
         if (m_skipLegend) {
             customTextFadeInTime = customTextFadeOutTime = -1;
-            co_return;
+            return false;
         }
-        co_await NextFrame();
-    }
+        return true;
+    });
 }
 
 // Over a black screen.
@@ -150,13 +150,13 @@ Routine FinalIntroSequenceManager::GoToCard(FinalIntroSequenceCard* card, Ref<Fi
     card->ToggleLighting(true);
     if (previous->EndHoldTime == 0) StartRoutine(ContinueMovingPreviousCard(previous));
     if (card->StartHoldTime <= 0) co_return;
-    for (float elapsed = 0; elapsed < 1 && !m_skipLegend;) {
-        elapsed += FrameTime();
-        previous->SetVisibility(1 - elapsed);
-        card->SetVisibility(elapsed);
+    co_await Over(1, InvariantTime, [&](float part) {
+        if (m_skipLegend) return false;
+        previous->SetVisibility(1 - part);
+        card->SetVisibility(part);
         UpdateSkipLegend();
-        co_await NextFrame();
-    }
+        return true;
+    });
 }
 
 // As fast as the camera did, so that it doesn't seem to stop while it fades.
@@ -164,11 +164,10 @@ Routine FinalIntroSequenceManager::ContinueMovingPreviousCard(Ref<FinalIntroSequ
     const Vector3 velocity =
         Flat(previousCard->EndCameraTransform->Position() - previousCard->StartCameraTransform->Position()) /
         previousCard->PanTime;
-    for (float elapsed = 0; elapsed < 1; elapsed += FrameTime()) {
+    co_await During(1, InvariantTime, [&] {
         Transform* place = previousCard->transform();
         place->SetPosition(place->Position() - velocity * FrameTime());
-        co_await NextFrame();
-    }
+    });
 }
 
 // --- The end ---
@@ -177,15 +176,15 @@ Routine FinalIntroSequenceManager::ShowLastCaptions() {
     Picture().FadeToBlack(1);
     SetIntroString(true, true, {"#INTRO_VIDEO_07", "", ""});
     bool hasSecondLine = false;
-    for (float elapsed = 0; elapsed < LastTextHoldTime && !m_skipLegend;) {
-        elapsed += FrameTime();
+    co_await Over(LastTextHoldTime, InvariantTime, [&](float part, float elapsed) {
+        if (m_skipLegend) return false;
         if (!hasSecondLine && elapsed > LastTextSecondStringTriggerTime) {
             hasSecondLine = true;
             SetIntroString(false, false, {"#INTRO_VIDEO_07", "", "#INTRO_VIDEO_08"});
         }
         UpdateSkipLegend();
-        co_await NextFrame();
-    }
+        return true;
+    });
 }
 
 // The title appears out of it.
@@ -267,11 +266,11 @@ Routine FinalIntroSequenceManager::SetIntroStringCR(bool fadePrevious, bool rese
                                                     std::vector<std::string> keys) {
     const float fadeOutTime = customTextFadeOutTime > 0 ? customTextFadeOutTime : customDura > 0 ? customDura : 1;
     if (fadePrevious) {
-        for (float elapsed = 0; elapsed < fadeOutTime && !m_skipLegend;) {
-            elapsed += FrameTime();
-            IntroTextMesh->SetColor(Color::Lerp(Color::Black(), Color::White(), 1 - elapsed / fadeOutTime));
-            co_await NextFrame();
-        }
+        co_await Over(fadeOutTime, InvariantTime, [&](float part) {
+            if (m_skipLegend) return false;
+            IntroTextMesh->SetColor(Color::Lerp(Color::Black(), Color::White(), 1 - part));
+            return true;
+        });
         IntroTextMesh->SetText("");
         co_await Seconds(1);
     }
@@ -281,11 +280,11 @@ Routine FinalIntroSequenceManager::SetIntroStringCR(bool fadePrevious, bool rese
     }
     IntroTextMesh->SetColor(Color::White());
     const float fadeInTime = customTextFadeInTime > 0 ? customTextFadeInTime : 1;
-    for (float elapsed = 0; elapsed < fadeInTime && !m_skipLegend;) {
-        elapsed += FrameTime();
-        IntroTextMesh->SetText(BuildCaption(keys, Color::Lerp(Color::Black(), Color::White(), elapsed / fadeInTime)));
-        co_await NextFrame();
-    }
+    co_await Over(fadeInTime, InvariantTime, [&](float part) {
+        if (m_skipLegend) return false;
+        IntroTextMesh->SetText(BuildCaption(keys, Color::Lerp(Color::Black(), Color::White(), part)));
+        return true;
+    });
 }
 
 void FinalIntroSequenceManager::HandleOffsetUpdate() {

@@ -1,5 +1,6 @@
 #include "ui/FoyerInfoPanelController.h"
 
+#include "core/Over.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Mathf.h"
@@ -79,11 +80,9 @@ Routine FoyerInfoPanelController::Unroll() {
         label->SetColorizeSymbols(true);
         label->ModifyLocalizedText(Format("{0} ({1}[sprite \"hbux_text_icon\"])", label->Text(), price));
     }
-    for (float elapsed = 0; elapsed < kDuration;) {
-        elapsed += Time::DeltaTime();
-        textPanel->SetWidth(std::trunc(Mathf::Lerp(1, kWidth, Mathf::SmoothStep(0, 1, elapsed / kDuration))));
-        co_await NextFrame();
-    }
+    co_await Over(kDuration, &Time::DeltaTime, [&](float part) {
+        textPanel->SetWidth(std::trunc(Mathf::Lerp(1, kWidth, Mathf::SmoothStep(0, 1, part))));
+    });
 }
 
 bool FoyerInfoPanelController::HasPrice() const {
@@ -96,15 +95,13 @@ Routine FoyerInfoPanelController::TakeOver(Ref<FoyerInfoPanelController> old) {
     IsTransitioning = true;
     const Vector3 from = old->arrow->transform()->Position(), to = arrow->transform()->Position();
     arrow->gameObject()->SetActive(false);
-    for (float elapsed = 0; elapsed < kDuration;) {
-        elapsed += Time::DeltaTime();
+    co_await Over(kDuration, &Time::DeltaTime, [&](float part) {
         if (old) {
             old->textPanel->SetIsVisible(false);
             old->arrow->transform()->SetPosition(
-                Vector3::Lerp(from, to, Mathf::Clamp01(Mathf::SmoothStep(0, 1, elapsed / kDuration))));
+                Vector3::Lerp(from, to, Mathf::SmoothStep(0, 1, part)));
         }
-        co_await NextFrame();
-    }
+    });
     const int frame = old ? old->arrow->spriteAnimator()->CurrentFrame() : 0;
     arrow->gameObject()->SetActive(true);
     arrow->spriteAnimator()->Play(arrow->spriteAnimator()->DefaultClip());

@@ -4,6 +4,7 @@
 #include "bosses/PortraitSlideSettings.h"
 #include "core/OrvikCameraUtility.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Camera.h"
 #include "guikit/qvAtlas.h"
@@ -155,11 +156,9 @@ void GameUIBossHealthController::TriggerBossHealth(size_t barIndex, float target
 Routine GameUIBossHealthController::FillBossBar(Ref<qvSlicedSprite> barSprite) {
     m_isAnimating = true;
     const float start = barSprite->FillAmount();
-    for (float elapsed = 0; elapsed < fillTime;) {
-        elapsed += OrvikTime::DeltaTime();
-        if (barSprite) barSprite->SetFillAmount(Mathf::SmoothStep(start, m_targetPercent, elapsed / fillTime));
-        co_await NextFrame();
-    }
+    co_await Over(fillTime, [&](float part) {
+        if (barSprite) barSprite->SetFillAmount(Mathf::SmoothStep(start, m_targetPercent, part));
+    });
     m_isAnimating = false;
 }
 

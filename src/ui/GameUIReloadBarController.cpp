@@ -3,6 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvFollowObject.h"
@@ -88,10 +89,7 @@ Routine GameUIReloadBarController::HandlePlayerReloadBar(float duration) {
         if (elapsed > duration) m_reloadIsActive = false;
         co_await NextFrame();
     }
-    for (float elapsed = 0; m_isReloading && elapsed < finalDelay;) {
-        elapsed += OrvikTime::DeltaTime();
-        co_await NextFrame();
-    }
+    co_await Over(finalDelay, [&] { return m_isReloading; });
     if (!m_reloadIsActive) {
         progressSlider->SetValue(static_cast<float>(startValue));
         progressSlider->SetIsVisible(false);

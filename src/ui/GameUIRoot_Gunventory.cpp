@@ -1,5 +1,6 @@
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "core/Over.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvSprite.h"
@@ -51,13 +52,12 @@ Routine GameUIRoot::HandlePauseInventoryFolding(Ref<PlayerController> player, bo
         isFolding ? items.UndimItemSprite() : items.DimItemSprite();
         if (!isFolding) UnfoldItems(player, items);
     }
-    for (float elapsed = 0; elapsed < time && GunventoryFolded == isFolding;) {
-        elapsed += m_deltaTime;
-        const float part = Mathf::Clamp01(elapsed / time);
+    co_await Over(time, InvariantTime, [&](float part) {
+        if (GunventoryFolded != isFolding) return false;
         if (doGuns) m_unfoldedGuns[id].Spread(guns.GunBoxSprite, part, side, isFolding);
         if (doItems) m_unfoldedItems[id].Spread(items.ItemBoxSprite, part, 0, isFolding);
-        co_await NextFrame();
-    }
+        return true;
+    });
     if (!isFolding || !GunventoryFolded) co_return;  // or another one has taken over
     if (doGuns) m_unfoldedGuns[id].Destroy();
     if (doItems) m_unfoldedItems[id].Destroy();

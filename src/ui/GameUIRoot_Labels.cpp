@@ -2,6 +2,7 @@
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
@@ -179,9 +180,5 @@ Routine GameUIRoot::HandleDemoModeTutorialScreens() {
 
 Routine GameUIRoot::HandleGenericPositionLerp(Ref<qvControl> targetControl, Vector3 delta, float duration) {
     const Vector3 start = targetControl->RelativePosition();
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += OrvikTime::DeltaTime();
-        targetControl->SetRelativePosition(start + delta * Mathf::Clamp01(elapsed / duration));
-        co_await NextFrame();
-    }
+    co_await Over(duration, [&](float part) { targetControl->SetRelativePosition(start + delta * part); });
 }

@@ -1,3 +1,4 @@
+#include "core/Over.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvPanel.h"
@@ -165,12 +166,12 @@ Routine GameUIRoot::SlideCoreGroups() {
     };
     for (const Ref<qvControl>& group : motionGroups)
         if (isMoved(group)) Tint(group, isShown);
-    for (float elapsed = 0; elapsed < kSlideTime && IsCoreUIVisible() == isShown;) {
-        elapsed += m_deltaTime;
+    co_await Over(kSlideTime, InvariantTime, [&](float part, float elapsed) {
+        if (IsCoreUIVisible() != isShown) return false;
         for (const Ref<qvControl>& group : std::vector(motionGroups))
             if (isMoved(group)) PlaceOnWay(group, Eased(elapsed, isShown));
-        co_await NextFrame();
-    }
+        return true;
+    });
 }
 
 void GameUIRoot::TransitionTargetMotionGroup(qvControl* motionGroup, bool targetVisibility, bool targetLockState,
@@ -186,11 +187,11 @@ Routine GameUIRoot::SlideGroup(Ref<qvControl> group, bool isShown, bool isLocked
     Vector2 target = (isShown ? m_interiorPositions : m_exteriorPositions)[group];
     if ((target - Vector2(group->RelativePosition())).SqrMagnitude() < 1e-10f) co_return;
     if (instant) PlaceOnWay(group, isShown ? 1 : 0);
-    for (float elapsed = 0; !instant && elapsed < kSlideTime;) {
-        elapsed += m_deltaTime;
+    co_await Over(kSlideTime, InvariantTime, [&](float part, float elapsed) {
+        if (instant) return false;
         PlaceOnWay(group, Eased(elapsed, isShown));
-        co_await NextFrame();
-    }
+        return true;
+    });
     if (!isLocked) std::erase(m_lockedGroups, group);
 }
 
@@ -199,11 +200,8 @@ void GameUIRoot::MoveNonCoreGroupOnscreen(qvControl* control, bool reversed) {
 }
 
 Routine GameUIRoot::SlideNonCoreGroup(Ref<qvControl> group, bool isShown) {
-    for (float elapsed = 0; elapsed < kSlideTime;) {
-        elapsed += m_deltaTime;
-        PlaceOnWay(group, Eased(elapsed, isShown));
-        co_await NextFrame();
-    }
+    co_await Over(kSlideTime, InvariantTime,
+                  [&](float part, float elapsed) { PlaceOnWay(group, Eased(elapsed, isShown)); });
 }
 
 void GameUIRoot::MoveNonCoreGroupImmediately(qvControl* control, bool offScreen) {

@@ -1,6 +1,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "guikit/qvFollowObject.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
@@ -108,11 +109,11 @@ Routine GameUIRoot::FlashReloadLabel(size_t slot, Ref<PlayerController> player, 
         const bool isShown = hasAmmo || (player && player->IsInCombat());
         for (bool isOn : {true, false}) {
             label->SetIsVisible(isOn && isShown);
-            for (float elapsed = 0; elapsed < kBlinkTime && m_displayingReloadNeeded[slot];) {
-                elapsed += m_deltaTime;
+            co_await Over(kBlinkTime, InvariantTime, [&] {
+                if (!m_displayingReloadNeeded[slot]) return false;
                 if (GameManager::Instance()->IsPaused()) label->SetIsVisible(false);
-                co_await NextFrame();
-            }
+                return true;
+            });
         }
     }
     m_displayingReloadNeeded[slot] = false;

@@ -2,6 +2,7 @@
 
 #include "core/OrvikCameraUtility.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Camera.h"
 #include "engine/input/Input.h"
@@ -95,12 +96,12 @@ Routine IntroSequenceManager::HandleElement(size_t index) {
         SetOpacity(slide, elapsed < slide.fadeInTime ? elapsed / slide.fadeInTime : 1);
         co_await NextFrame();
     }
-    for (float elapsed = 0; !isHidden && elapsed < slide.fadeOutTime; elapsed += OrvikTime::DeltaTime()) {
-        isHidden = IsSkipped(index);
-        if (isHidden) break;
-        ForEachLeaving(slide, [&](qvControl& control) { control.SetOpacity(1 - elapsed / slide.fadeOutTime); });
-        co_await NextFrame();
-    }
+    co_await During(slide.fadeOutTime, [&](float part) {
+        isHidden = isHidden || IsSkipped(index);
+        if (isHidden) return false;
+        ForEachLeaving(slide, [&](qvControl& control) { control.SetOpacity(1 - part); });
+        return true;
+    });
     ForEachLeaving(slide, [](qvControl& control) { control.Hide(); });
 
     if (index + 1 < elements.size())

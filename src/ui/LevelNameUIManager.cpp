@@ -1,6 +1,7 @@
 #include "ui/LevelNameUIManager.h"
 
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonFlowLevelEntry.h"
 #include "engine/math/Mathf.h"
@@ -71,15 +72,16 @@ Routine LevelNameUIManager::HandleLevelName() {
     co_await Seconds(initialDelay);
     m_panel->SetOpacity(0);
     m_panel->SetIsVisible(true);
-    for (float elapsed = 0; elapsed < fadeInTime && m_displaying; co_await NextFrame()) {
-        elapsed += OrvikTime::DeltaTime();
-        m_panel->SetOpacity(Mathf::Clamp01(elapsed / fadeInTime));
-    }
-    for (float elapsed = 0; elapsed < displayTime && m_displaying; co_await NextFrame())
-        elapsed += OrvikTime::DeltaTime();
-    for (float elapsed = 0; elapsed < fadeOutTime && m_displaying; co_await NextFrame()) {
-        elapsed += OrvikTime::DeltaTime();
-        m_panel->SetOpacity(1 - Mathf::Clamp01(elapsed / fadeOutTime));
-    }
+    co_await Over(fadeInTime, [&](float part) {
+        if (!m_displaying) return false;
+        m_panel->SetOpacity(part);
+        return true;
+    });
+    co_await Over(displayTime, [&] { return m_displaying; });
+    co_await Over(fadeOutTime, [&](float part) {
+        if (!m_displaying) return false;
+        m_panel->SetOpacity(1 - part);
+        return true;
+    });
     m_panel->SetIsVisible(false);
 }

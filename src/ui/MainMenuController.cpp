@@ -1,6 +1,7 @@
 #include "ui/MainMenuController.h"
 
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "dungeon/MetaInjectionData.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Members.h"
@@ -98,11 +99,8 @@ void MainMenuController::DoQuickStart() {
 }
 
 Routine MainMenuController::LerpFadeAlpha(float startAlpha, float targetAlpha, float duration) {
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += Time::DeltaTime();
-        FadeImage->SetColor(Color(0, 0, 0, Mathf::Lerp(startAlpha, targetAlpha, elapsed / duration)));
-        co_await NextFrame();
-    }
+    co_await Over(duration, &Time::DeltaTime,
+                  [&](float part) { FadeImage->SetColor(Color(0, 0, 0, Mathf::Lerp(startAlpha, targetAlpha, part))); });
 }
 
 void MainMenuController::Quit(qvControl*, qvMouseEventArgs*) { Program::Quit(); }

@@ -3,6 +3,7 @@
 #include "app/EventComponent.h"
 #include "app/Events.h"
 #include "app/GameEntry.h"
+#include "core/Over.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Material.h"
@@ -127,12 +128,11 @@ Routine Minimap::TransitionToNewFadeState(bool newFadeState) {
     constexpr float kDuration = 0.5f;
     m_isTransitioning = true;
     m_isFaded = newFadeState;
-    for (float elapsed = 0; elapsed < kDuration && m_isFaded == newFadeState && !m_isFullscreen;) {
-        elapsed += GameManager::INVARIANT_DELTA_TIME;
-        const float part = Mathf::Clamp01(elapsed / kDuration);
+    co_await Over(kDuration, InvariantTime, [&](float part) {
+        if (m_isFaded != newFadeState || m_isFullscreen) return false;
         SetFade(newFadeState ? 1 - part : part);
-        co_await NextFrame();
-    }
+        return true;
+    });
     if (m_isFaded != newFadeState) co_return;  // the next one has begun
     m_cachedFadeValue = m_isFaded ? 0 : 1;
     m_isTransitioning = false;

@@ -4,6 +4,7 @@
 #include "app/UIFocusManager.h"
 #include "core/CommonUtil.h"
 #include "core/OrvikMathCollege.h"
+#include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Shader.h"
@@ -181,10 +182,7 @@ Routine Minimap::HandleAutoPan(Vector3 target) {
     while (m_isAutoPanning) co_await NextFrame();
     m_isAutoPanning = true;
     const Vector3 start = m_cameraPanOffset;
-    for (float elapsed = 0; elapsed < kDuration;) {
-        elapsed += GameManager::INVARIANT_DELTA_TIME;
-        m_cameraPanOffset = Vector3::Lerp(start, target, Mathf::SmoothStep(0, 1, elapsed / kDuration));
-        co_await NextFrame();
-    }
+    co_await Over(kDuration, InvariantTime,
+                  [&](float part) { m_cameraPanOffset = Vector3::Lerp(start, target, Mathf::SmoothStep(0, 1, part)); });
     m_isAutoPanning = false;
 }

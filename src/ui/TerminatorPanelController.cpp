@@ -1,5 +1,6 @@
 #include "ui/TerminatorPanelController.h"
 
+#include "core/Over.h"
 #include "engine/math/Random.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
@@ -45,16 +46,14 @@ Routine TerminatorPanelController::HandleReadout() {
     constexpr int kLines = 8, kFramesPerText = 5;
     m_panel->SetOpacity(1);
     int frame = 0;
-    for (float elapsed = 0; elapsed < kDuration;) {
-        elapsed += GameManager::INVARIANT_DELTA_TIME;
-        const int lines = std::min(kLines, static_cast<int>(elapsed / kDuration * 10));
+    co_await Over(kDuration, InvariantTime, [&](float part) {
+        const int lines = std::min(kLines, static_cast<int>(part * 10));
         leftLabel->SetHeight(static_cast<float>(lines) * kLineHeight + kLeastHeight);
         if (++frame % kFramesPerText == 0) {
             rightLabel->SetText(GenerateRightString());
             leftLabel->SetText(GenerateLeftString());
         }
-        co_await NextFrame();
-    }
+    });
     co_await Seconds(HangTime);
     IsActive = false;
     gameObject()->SetActive(false);

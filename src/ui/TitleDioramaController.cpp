@@ -3,6 +3,7 @@
 #include "core/OrvikCameraUtility.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/MeshRenderer.h"
@@ -116,7 +117,7 @@ void TitleDioramaController::EachFrame() {
 void TitleDioramaController::PlaceByAspect() {
     constexpr float kDepth = 10, kDepthSpeed = 20, kWide = 2.3333f, kUsual = 1.7777f, kFromWideOn = 1.7776f;
     Transform* figure = DizeArmAnimator ? DizeArmAnimator->transform()->Parent() : nullptr;
-    auto placeFigure = [figure](float Vector3::*axis, float value) {
+    auto placeFigure = [figure](float Vector3::* axis, float value) {
         if (!figure) return;
         Vector3 place = figure->LocalPosition();
         place.*axis = value;
@@ -181,8 +182,7 @@ Routine TitleDioramaController::Core(bool isFoyer) {
 }
 
 Routine TitleDioramaController::WaitUnlessRushed(float duration) {
-    for (float elapsed = 0; elapsed < duration && !m_rushed; elapsed += GameManager::INVARIANT_DELTA_TIME)
-        co_await NextFrame();
+    co_await During(duration, InvariantTime, [&] { return !m_rushed; });
 }
 
 // First the eyes, then all the rest.
@@ -203,27 +203,23 @@ Routine TitleDioramaController::HandleReveal() {
 }
 
 Routine TitleDioramaController::LerpFadeValue(float startValue, float endValue, float duration, bool linearStep) {
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += OrvikTime::DeltaTime();
-        const float part = elapsed / duration;
+    co_await Over(duration, [&](float part) {
         SetThreshold(
             Mathf::Lerp(startValue, endValue, linearStep ? OrvikMathCollege::HermiteInterpolation(part) : part));
-        if (m_rushed && !linearStep) co_return;
-        co_await NextFrame();
-    }
+        if (m_rushed && !linearStep) return false;
+        return true;
+    });
 }
 
 Routine TitleDioramaController::LerpEyehole(ShaderProperty property, float startValue, float endValue, float duration,
                                             bool really) {
     if (!Eyeholes) co_return;
     Eyeholes->SetUsesOverrideMaterial(true);
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += OrvikTime::DeltaTime();
-        Eyeholes->GetComponent<Renderer>()->OwnMaterial()->SetFloat(
-            property, Mathf::Lerp(startValue, endValue, elapsed / duration));
-        if (m_rushed && !really) co_return;
-        co_await NextFrame();
-    }
+    co_await Over(duration, [&](float part) {
+        Eyeholes->GetComponent<Renderer>()->OwnMaterial()->SetFloat(property, Mathf::Lerp(startValue, endValue, part));
+        if (m_rushed && !really) return false;
+        return true;
+    });
 }
 
 Routine TitleDioramaController::HandleFinalEyeholeEmission() {

@@ -4,6 +4,7 @@
 #include "combat/GunInventory.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/text/Utf8.h"
@@ -196,7 +197,7 @@ Routine UINotificationController::HandleNotification(NotificationParams notifica
     if (notification.AttachedSynergy) co_await HandleSynergy(notification.EncounterGuid, notification.AttachedSynergy);
 
     GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(m_panel, true);
-    for (float elapsed = 0; elapsed < kLeavingTime; elapsed += OrvikTime::DeltaTime()) co_await NextFrame();
+    co_await GameSeconds(kLeavingTime);
     ResetLabels();
     DisableRenderers();
     m_doingNotification = false;
@@ -269,10 +270,7 @@ Routine UINotificationController::HandleSynergy(std::string encounterGuid, Ref<A
         CenterLabel->SetText(name);
         CenterLabel->SetIsVisible(true);
     }
-    for (float elapsed = 0; elapsed < kDuration; elapsed += OrvikTime::DeltaTime()) {
-        MoveSynergy(elapsed, !name.empty());
-        co_await NextFrame();
-    }
+    co_await During(kDuration, [&](float part, float elapsed) { MoveSynergy(elapsed, !name.empty()); });
 }
 
 void UINotificationController::MoveSynergy(float elapsed, bool hasName) {

@@ -2,6 +2,7 @@
 
 #include "actors/HealthHaver.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
@@ -135,10 +136,11 @@ Routine CrestDoorController::Open() {
         dust->renderer()->SetEnabled(true);
         dust->PlayAndDisableObject();
     }
-    for (float elapsed = 0; self && elapsed < kSeconds; elapsed += OrvikTime::DeltaTime()) {
+    co_await During(kSeconds, [&] {
+        if (!self) return false;
         SarcoRigidbody->Velocity = {0, -0.5f};
-        co_await NextFrame();
-    }
+        return true;
+    });
     if (!self) co_return;
     camera->StopContinuousScreenShake(this);
     SarcoRigidbody->Velocity = {};

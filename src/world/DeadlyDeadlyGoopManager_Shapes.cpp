@@ -1,5 +1,6 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/math/AnimationCurve.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
@@ -119,60 +120,55 @@ Routine DeadlyDeadlyGoopManager::TimedAddGoopCircle_CR(Vector2 center, float rad
                                                        bool suppressSplashes) {
     int sourceID = Random::Range(1, 1000), sourceFrame = Time::FrameCount();
     float laidRadius = 0, lastRadius = 0;
-    for (float elapsed = 0; elapsed < duration && !IsLoadingLevel();) {
-        elapsed += OrvikTime::DeltaTime();
-        float grown = GrownRadius(radius, EaseOut(elapsed / duration));
+    co_await Over(duration, [&](float part) {
+        if (IsLoadingLevel()) return false;
+        float grown = GrownRadius(radius, EaseOut(part));
         if (grown != lastRadius) AddGoopRing(center, laidRadius, grown, sourceID, suppressSplashes, sourceFrame);
         lastRadius = grown;
         laidRadius = std::max(0.0f, grown - 1);
-        co_await NextFrame();
-    }
+        return true;
+    });
 }
 
 Routine DeadlyDeadlyGoopManager::TimedAddGoopLine_CR(Vector2 p1, Vector2 p2, float radius, float duration) {
     Vector2 lastEnd = p1;
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += OrvikTime::DeltaTime();
-        Vector2 end = Vector2::Lerp(p1, p2, elapsed / duration);
+    co_await Over(duration, [&](float part) {
+        Vector2 end = Vector2::Lerp(p1, p2, part);
         int count = Mathf::CeilToInt(Vector2::Distance(lastEnd, end) / radius);
         for (int i = 1; i <= count; ++i)
             TimedAddGoopCircle(Vector2::Lerp(lastEnd, end, static_cast<float>(i) / static_cast<float>(count)), radius,
                                0.5f);
         lastEnd = end;
-        co_await NextFrame();
-    }
+    });
 }
 
 Routine DeadlyDeadlyGoopManager::TimedAddGoopRect_CR(Vector2 min, Vector2 max, float duration) {
     Vector2 first = GoopGrid::CellAt(min).ToVector2();
     Vector2 end = ToIntVector2(max / kCell, VectorConversions::Ceil).ToVector2();
     Vector2 laid = first;
-    for (float elapsed = 0; elapsed < duration && !IsLoadingLevel();) {
-        elapsed += OrvikTime::DeltaTime();
-        Vector2 grown = Vector2::Lerp(first, end, EaseOut(std::min(elapsed / duration, 1.0f)));
+    co_await Over(duration, [&](float part) {
+        if (IsLoadingLevel()) return false;
+        Vector2 grown = Vector2::Lerp(first, end, EaseOut(part));
         ForEachCell(first * kCell, grown * kCell, [&](IntVector2 cell) {
             if (cell.x >= laid.x || cell.y >= laid.y) AddGoopedPosition(cell);
         });
         laid = grown;
-        co_await NextFrame();
-    }
+        return true;
+    });
 }
 
 Routine DeadlyDeadlyGoopManager::TimedAddGoopArc_CR(Vector2 origin, float radius, float arcDegrees, Vector2 direction,
                                                     float duration, AnimationCurve goopCurve) {
     int sourceFrame = Time::FrameCount();
     float lastRadius = 0;
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += OrvikTime::DeltaTime();
-        float progress = elapsed / duration;
-        if (!goopCurve.keys.empty()) progress = Mathf::Clamp01(goopCurve.Evaluate(progress));
-        float grown = GrownRadius(radius, progress);
+    co_await Over(duration, [&](float part) {
+        if (!goopCurve.keys.empty()) part = Mathf::Clamp01(goopCurve.Evaluate(part));
+        float grown = GrownRadius(radius, part);
         int steps = grown == lastRadius ? 0 : Mathf::CeilToInt(2 * grown * Mathf::PI * arcDegrees / 360);
         for (int i = 0; i <= steps && steps > 0; ++i) {
             float angle = arcDegrees * static_cast<float>(i) / static_cast<float>(steps) - arcDegrees / 2;
             AddGoopCircle(origin + Rotate(direction * grown, angle), 0.5f, -1, false, sourceFrame);
         }
         lastRadius = grown;
-        co_await NextFrame();
-    }
+    });
 }

@@ -2,6 +2,7 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
@@ -133,12 +134,10 @@ Routine DebrisObject::FadeOverrideColor(Color targetColor, float duration, float
     Material* material = shown ? shown->OwnMaterial() : nullptr;
     if (!material) co_return;
     Color startColor = WithAlpha(targetColor, startAlpha);
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += OrvikTime::DeltaTime();
-        float t = Mathf::SmoothStep(0, 1, Mathf::Clamp01(elapsed / duration));
+    co_await Over(duration, [&](float part) {
+        float t = Mathf::SmoothStep(0, 1, part);
         shown->OwnMaterial()->SetColor(kOverrideColor, Color::Lerp(startColor, targetColor, t));
-        co_await NextFrame();
-    }
+    });
     shown->OwnMaterial()->SetColor(kOverrideColor, targetColor);
 }
 

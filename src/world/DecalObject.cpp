@@ -1,6 +1,7 @@
 #include "world/DecalObject.h"
 
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/RoomHandler.h"
 #include "render/spkBaseSprite.h"
@@ -23,11 +24,9 @@ void DecalObject::WhenStarted() {
 
 Routine DecalObject::FadeAndDestroy() {
     constexpr float kDuration = 0.5f;
-    for (float elapsed = 0; elapsed < kDuration;) {
-        elapsed += OrvikTime::DeltaTime();
-        if (sprite()) sprite()->SetColor(WithAlpha(sprite()->color(), 1 - elapsed / kDuration));
-        co_await NextFrame();
-    }
+    co_await Over(kDuration, [&](float part) {
+        if (sprite()) sprite()->SetColor(WithAlpha(sprite()->color(), 1 - part));
+    });
     gameObject()->Destroy();
 }
 

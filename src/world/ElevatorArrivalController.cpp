@@ -1,6 +1,7 @@
 #include "world/ElevatorArrivalController.h"
 
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/CellData.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
@@ -141,13 +142,11 @@ void ElevatorArrivalController::OpenPit() {
 
 Routine ElevatorArrivalController::HandleDebris() {
     constexpr float kDuration = 0.55f, kBeginning = 0.3f;
-    for (float elapsed = 0; elapsed < kDuration;) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(kDuration, [&](float part, float elapsed) {
         GameObject* debris = crumblyBumblyAnimator->gameObject();
         if (elapsed > kBeginning && !debris->IsActiveSelf()) {
             debris->SetActive(true);
             crumblyBumblyAnimator->PlayAndDisableObject();
         }
-        co_await NextFrame();
-    }
+    });
 }

@@ -1,6 +1,7 @@
 #include "world/EphemeralObject.h"
 
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "engine/math/Mathf.h"
 #include "render/spkBaseSprite.h"
@@ -39,11 +40,9 @@ Routine EphemeralObject::FadeOut() {
     Ref<spkBaseSprite> faded = sprite();
     Color startColor = faded ? faded->color() : Color::White();
     co_await NextFrame();
-    for (float timer = 0; timer < c_destroyTime;) {
-        timer += OrvikTime::DeltaTime();
-        if (faded) faded->SetColor(WithAlpha(faded->color(), Mathf::Lerp(startColor.a, 0, timer / c_destroyTime)));
-        co_await NextFrame();
-    }
+    co_await Over(c_destroyTime, [&](float part) {
+        if (faded) faded->SetColor(WithAlpha(faded->color(), Mathf::Lerp(startColor.a, 0, part)));
+    });
     if (faded) faded->SetColor(startColor);  // for the next life of a pooled copy
     SpawnManager::Despawn(gameObject());
 }

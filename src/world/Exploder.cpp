@@ -8,6 +8,7 @@
 #include "combat/Projectile.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
@@ -252,10 +253,7 @@ void Exploder::DoExplode(Vector3 position, ExplosionData* data, Vector2 sourceNo
 bool Exploder::IsExplosionOccurring() { return ExplosionIsExtant || ExplosionManager::Instance()->QueueCount() > 0; }
 
 Routine Exploder::HandleCurrentExplosionNotification(float duration) {
-    for (float elapsed = 0; elapsed < duration; elapsed += OrvikTime::DeltaTime()) {
-        ExplosionIsExtant = true;
-        co_await NextFrame();
-    }
+    co_await During(duration, [&] { ExplosionIsExtant = true; });
     ExplosionIsExtant = false;
 }
 

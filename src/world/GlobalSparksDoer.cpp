@@ -1,6 +1,7 @@
 #include "world/GlobalSparksDoer.h"
 
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/math/Mathf.h"
@@ -141,11 +142,9 @@ void GlobalSparksDoer::EmitFromRegion(EmitRegionStyle emitStyle, float numPerSec
 
 Routine GlobalSparksDoer::HandleEmitFromRegion(Region region) {
     float due = 0;
-    for (float elapsed = 0; elapsed < region.duration;) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(region.duration, [&] {
         due += region.numPerSecond * OrvikTime::DeltaTime();
         if (due > 1) region.Emit(Mathf::FloorToInt(due));
         due -= std::floor(due);
-        co_await NextFrame();
-    }
+    });
 }

@@ -2,6 +2,7 @@
 
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/gfx/ParticleSystem.h"
 
@@ -33,11 +34,7 @@ void HeatIndicatorController::EachFrameLate() {
 }
 
 Routine HeatIndicatorController::LerpColor(Color startColor, Color targetColor, float lerpTime) {
-    for (float elapsed = 0; elapsed < lerpTime;) {
-        elapsed += OrvikTime::DeltaTime();
-        CurrentColor = Color::Lerp(startColor, targetColor, std::min(elapsed / lerpTime, 1.0f));
-        co_await NextFrame();
-    }
+    co_await Over(lerpTime, [&](float part) { CurrentColor = Color::Lerp(startColor, targetColor, part); });
 }
 
 void HeatIndicatorController::EndEffect() {

@@ -1,6 +1,7 @@
 #include "world/HologramProjector.h"
 
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Routines.h"
@@ -25,13 +26,10 @@ void HologramProjector::FadeLight(bool isFadingIn, float intensity) {
 
 Routine HologramProjector::ArcMotion(bool isRevealing) {
     constexpr float kSeconds = 0.2f;
-    for (float elapsed = 0; elapsed < kSeconds;) {
-        elapsed += OrvikTime::DeltaTime();
-        const float part = Mathf::Clamp01(elapsed / kSeconds);
+    co_await Over(kSeconds, [&](float part) {
         ArcRenderer->OwnMaterial()->SetFloat("_RevealAmount", Mathf::SmoothStep(0, 1, isRevealing ? part : 1 - part));
         ArcRenderer->SetEnabled(true);
-        co_await NextFrame();
-    }
+    });
     while (isRevealing) {
         const float warble = Mathf::PingPong(Time::UnscaledTime(), 1) / 10;
         ArcRenderer->OwnMaterial()->SetFloat("_BrightnessWarble", 1 + warble);
@@ -41,10 +39,7 @@ Routine HologramProjector::ArcMotion(bool isRevealing) {
 
 Routine HologramProjector::LightFade(bool isFadingIn, float intensity) {
     constexpr float kSeconds = 0.25f;
-    for (float elapsed = 0; elapsed < kSeconds;) {
-        elapsed += OrvikTime::DeltaTime();
-        const float part = Mathf::Clamp01(elapsed / kSeconds);
+    co_await Over(kSeconds, [&](float part) {
         AttachedOrvikLight->LightIntensity = Mathf::Lerp(0, intensity, isFadingIn ? part : 1 - part);
-        co_await NextFrame();
-    }
+    });
 }

@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
@@ -225,10 +226,11 @@ Routine KickableObject::HandleBounceback() {
     const Vector2 velocity = back.ToVector2() * rollSpeed;
     specRigidbody()->Velocity = velocity;
     PlayRoll(OrvikMathCollege::VectorToQuadrant(velocity), true);
-    for (float elapsed = 0; elapsed < kDistance / rollSpeed && m_isBouncingBack; elapsed += OrvikTime::DeltaTime()) {
+    co_await During(kDistance / rollSpeed, [&] {
+        if (!m_isBouncingBack) return false;
         specRigidbody()->Velocity = velocity;
-        co_await NextFrame();
-    }
+        return true;
+    });
     if (m_isBouncingBack) StopRolling(false);
     StartRoutine(CheckPlayRoll());
 }

@@ -2,6 +2,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Material.h"
@@ -42,13 +43,13 @@ private:
         if (particles) SpreadParticles(particles, copy, image);
         Ref<Material> material = copy->renderer()->OwnMaterial();
         LetGlow(material);
-        for (float elapsed = 0; elapsed < kSeconds && image; co_await NextFrame()) {
-            elapsed += OrvikTime::DeltaTime();
-            const float part = elapsed / kSeconds;
+        co_await Over(kSeconds, [&](float part) {
+            if (!image) return false;
             material->SetFloat("_EmissivePower", Mathf::Lerp(1, 10, part));
             material->SetFloat("_BurnAmount", part);
             image->SetPosition(image->Position() + ToVector3ZUp(motionDirection.Normalized() * OrvikTime::DeltaTime()));
-        }
+            return true;
+        });
         if (image) image->gameObject()->Destroy();
     }
 

@@ -2,6 +2,7 @@
 #include "actors/KnockbackDoer.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/RoomHandler.h"
@@ -88,10 +89,11 @@ Routine MineCartController::HandleLerpCameraPlayerPosition(Ref<PlayerController>
     isUsed = true;
     place = targetPlayer->CenterPosition();
     co_await NextFrame();
-    for (float elapsed = 0; camera && targetPlayer && elapsed < kDuration; co_await NextFrame()) {
-        elapsed += OrvikTime::DeltaTime();
-        place = targetPlayer->CenterPosition() + sourceOffset * (1 - Mathf::Clamp01(elapsed / kDuration));
-    }
+    co_await Over(kDuration, [&](float part) {
+        if (!camera || !targetPlayer) return false;
+        place = targetPlayer->CenterPosition() + sourceOffset * (1 - part);
+        return true;
+    });
     if (camera) isUsed = false;
 }
 

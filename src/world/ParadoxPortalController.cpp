@@ -1,6 +1,7 @@
 #include "world/ParadoxPortalController.h"
 
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Material.h"
@@ -30,9 +31,6 @@ void ParadoxPortalController::Interact(PlayerController* interactor) {
 Routine ParadoxPortalController::HandleDestroy() {
     constexpr float kDuration = 1, kSize = 0.2f;
     Material* material = renderer()->OwnMaterial();
-    for (float elapsed = 0; elapsed < kDuration; co_await NextFrame()) {
-        elapsed += OrvikTime::DeltaTime();
-        material->SetFloat("_UVDistCutoff", Mathf::Lerp(kSize, 0, elapsed / kDuration));
-    }
+    co_await Over(kDuration, [&](float part) { material->SetFloat("_UVDistCutoff", Mathf::Lerp(kSize, 0, part)); });
     gameObject()->Destroy();
 }

@@ -3,6 +3,7 @@
 #include "combat/Gun.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/ParticleSystem.h"
@@ -65,14 +66,12 @@ Routine RailgunChargeEffectController::Converge(float traversalTime) {
     int count = isSolid ? 3 : 2;
     for (int i = 0; i < count; ++i) CreateDuplicate(isSolid || lineMode == SCALING_PARALLEL);
 
-    for (float elapsed = 0; elapsed < traversalTime;) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(traversalTime, [&](float part, float elapsed) {
         if (lineMode == VERTICAL_CONVERGE && IsManuallyControlled)
             elapsed = Mathf::Clamp01(ManualCompletionPercentage) * traversalTime;
-        float t = Ease(elapsed / traversalTime);
+        float t = Ease(part);
         for (int i = 0; i < count; ++i) PlaceChildLine(m_childLines[first + i], i, elapsed, t);
-        co_await NextFrame();
-    }
+    });
 }
 
 void RailgunChargeEffectController::CreateDuplicate(bool forceVisible) {

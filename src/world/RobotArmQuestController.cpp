@@ -1,6 +1,7 @@
 #include "world/RobotArmQuestController.h"
 
 #include "actors/AIActor.h"
+#include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/CellArea.h"
@@ -88,11 +89,11 @@ static Routine Rise(Ref<GameObject> lift) {
     constexpr float kHeight = 20, kSeconds = 4.5f;
     const auto* ease = lift->GetComponent<SimpleAnimationCurveHolder>();
     const Vector3 start = lift->transform()->Position();
-    for (float elapsed = 0; lift && elapsed < kSeconds; elapsed += Time::DeltaTime()) {
-        const float part = elapsed / kSeconds;
+    co_await During(kSeconds, &Time::DeltaTime, [&](float part) {
+        if (!lift) return false;
         lift->transform()->SetPosition(start + Vector3(0, kHeight * (ease ? ease->curve.Evaluate(part) : part), 0));
-        co_await NextFrame();
-    }
+        return true;
+    });
     if (lift) lift->Destroy();
 }
 

@@ -3,6 +3,7 @@
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/CellData.h"
 #include "dungeon/Dungeon.h"
@@ -184,23 +185,20 @@ Routine SecretRoomManager::HandleDoorOpening(bool openState, Ref<SecretRoomDoorB
     if (Pixelator::HasInstance()) ShowOutside(*doorObject);
 
     bool isDustOver = false;
-    for (float elapsed = 0; elapsed < kDuration;) {
-        elapsed += OrvikTime::DeltaTime();
+    co_await Over(kDuration, [&](float part, float elapsed) {
         if (elapsed >= kEndOfDust && !std::exchange(isDustOver, true)) {
             if (aoRenderer) aoRenderer->SetEnabled(false);
             camera->StopContinuousScreenShake(this);
-            for (GameObject* part : moving)
-                if (auto* renderer = part ? part->GetComponent<Renderer>() : nullptr) renderer->SetEnabled(false);
+            for (GameObject* piece : moving)
+                if (auto* renderer = piece ? piece->GetComponent<Renderer>() : nullptr) renderer->SetEnabled(false);
             for (const SecretRoomDoorBeer* door : doorObjects) door->ColliderBody()->SetEnabled(!openState);
         }
         const Vector3 before = doorObject->transform()->Position();
-        const float part = Mathf::Clamp01(Mathf::SmoothStep(0, 1, elapsed / kDuration));
-        doorObject->transform()->SetPosition(Vector3::Lerp(start, end, part));
+        doorObject->transform()->SetPosition(Vector3::Lerp(start, end, Mathf::SmoothStep(0, 1, part)));
         const Vector3 way = doorObject->transform()->Position() - before;
         for (GameObject* object : moving)
             if (object) object->transform()->SetPosition(object->transform()->Position() + way);
-        co_await NextFrame();
-    }
+    });
     for (const Parts& parts : {moving, passing})
         for (GameObject* part : parts)
             if (part) part->Destroy();

@@ -1,5 +1,6 @@
 #include "core/OrvikBehaviour.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/core/Members.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Material.h"
@@ -41,16 +42,14 @@ private:
             distances.push_back((Vector2(vertex.position) - start).Magnitude());
         const float farthest = distances.empty() ? 0 : *std::ranges::max_element(distances);
         std::vector<Color32> colors(distances.size());
-        for (float elapsed = 0; elapsed < duration;) {
-            elapsed += OrvikTime::DeltaTime();
+        co_await Over(duration, [&](float part, float elapsed) {
             for (size_t i = 0; i < colors.size(); ++i) {
                 const float whenGone = distances[i] * duration;
-                const float part = whenGone > 0 ? elapsed * farthest / whenGone : 1;
-                colors[i] = Color(1, 1, 1, std::trunc(255 * Mathf::Lerp(1, 0, part)) / 255);
+                const float way = whenGone > 0 ? elapsed * farthest / whenGone : 1;
+                colors[i] = Color(1, 1, 1, std::trunc(255 * Mathf::Lerp(1, 0, way)) / 255);
             }
             renderer->mesh->SetColors(colors);
-            co_await NextFrame();
-        }
+        });
     }
 };
 CLASS(MeshDissolver, Component);

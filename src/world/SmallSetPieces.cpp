@@ -3,6 +3,7 @@
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
@@ -370,11 +371,10 @@ private:
         flames->transform()->SetParent(transform());
         Material* material = GetComponent<Renderer>()->OwnMaterial();
         const float height = material->GetFloat("_PixelHeight") * kUnit;
-        for (float elapsed = 0; elapsed < burnDuration; co_await NextFrame()) {
-            elapsed += OrvikTime::DeltaTime();
-            material->SetFloat("_Threshold", elapsed / burnDuration);
-            flames->transform()->SetLocalPosition({0.5f, height * elapsed / burnDuration, 0});
-        }
+        co_await Over(burnDuration, [&](float part) {
+            material->SetFloat("_Threshold", part);
+            flames->transform()->SetLocalPosition({0.5f, height * part, 0});
+        });
         flames->Destroy();
         gameObject()->Destroy();
     }

@@ -1,5 +1,6 @@
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Light.h"
@@ -96,9 +97,7 @@ private:
         GameManager::Instance()->MainCameraController()->DoScreenShake(ThunderShake, {});
     }
 
-    static Routine InvariantWait(float duration) {
-        for (float elapsed = 0; elapsed < duration; elapsed += GameManager::INVARIANT_DELTA_TIME) co_await NextFrame();
-    }
+    static Routine InvariantWait(float duration) { co_await InvariantSeconds(duration); }
 
     static Routine ProcessLightningRenderer(Ref<Renderer> target) {
         target->SetEnabled(true);
@@ -116,11 +115,8 @@ private:
         Ref<Dungeon> floor = GameManager::Instance()->Dungeon();
         floor->OverrideAmbientLight = true;
         for (float duration : {0.15f, 0.3f})
-            for (float elapsed = 0; elapsed < duration;) {
-                elapsed += GameManager::INVARIANT_DELTA_TIME;
-                floor->OverrideAmbientColor = Color::Lerp(boosted, usual, elapsed / duration);
-                co_await NextFrame();
-            }
+            co_await Over(duration, InvariantTime,
+                          [&](float part) { floor->OverrideAmbientColor = Color::Lerp(boosted, usual, part); });
         floor->OverrideAmbientLight = false;
     }
 

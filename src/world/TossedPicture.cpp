@@ -1,11 +1,12 @@
 #include "world/TossedPicture.h"
 
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Routines.h"
 #include "render/spkSprite.h"
-#include "render/spkSpriteCollectionData.h"
 #include "render/spkSpriteAnimator.h"
+#include "render/spkSpriteCollectionData.h"
 
 using Anchor = spkBaseSprite::Anchor;
 
@@ -23,13 +24,12 @@ spkSprite* TossedPicture::Appear() const {
 
 Routine FlyInto(Ref<spkSprite> picture, Ref<spkBaseSprite> target, float duration, int endFrame) {
     const Vector2 start = picture->WorldCenter();
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += OrvikTime::DeltaTime();
-        const float part = Mathf::SmoothStep(0, 1, std::min(elapsed / duration, 1.0f));
-        picture->PlaceAtPositionByAnchor(Vector2::Lerp(start, target->WorldCenter(), part), Anchor::MiddleCenter);
+    co_await Over(duration, [&](float part) {
+        const float way = Mathf::SmoothStep(0, 1, part);
+        picture->PlaceAtPositionByAnchor(Vector2::Lerp(start, target->WorldCenter(), way), Anchor::MiddleCenter);
         picture->UpdateZDepth();
         const auto* animator = endFrame < 0 ? nullptr : target->GetComponent<spkSpriteAnimator>();
-        if (animator && animator->CurrentFrame() == endFrame) break;
-        co_await NextFrame();
-    }
+        if (animator && animator->CurrentFrame() == endFrame) return false;
+        return true;
+    });
 }

@@ -4,6 +4,7 @@
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
@@ -97,11 +98,10 @@ Routine WitchCauldronController::HandleTossObjectIntoPot(TossedPicture tossed) {
     co_await FlyInto(picture, cauldronSprite, kFlight);
     Audio::Post("Play_OBJ_cauldron_use_01", gameObject());
     Splash();
-    for (float elapsed = 0; elapsed < kSinking; elapsed += OrvikTime::DeltaTime()) {
-        const float size = 1 - elapsed / kSinking;
+    co_await During(kSinking, [&](float part) {
+        const float size = 1 - part;
         picture->SetScale({size, size, size});
-        co_await NextFrame();
-    }
+    });
     picture->gameObject()->Destroy();
 }
 

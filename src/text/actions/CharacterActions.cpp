@@ -159,6 +159,7 @@ public:
 
 private:
     Routine HandleCoopChange() {
+        const Ref self = this;  // the state may end meanwhile
         Ref<InputDevice> device = Game().LastUsedInputDeviceForConversation;
         if (TargetCoopMode) {
             Game().SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);

@@ -4,6 +4,7 @@
 #include "ai/Path.h"
 #include "combat/Gun.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Mathf.h"
@@ -73,12 +74,12 @@ Routine ThievingRatGrabby::HandleGrab() {
             return dynamic_cast<const PickupObject*>(interactable.Get()) == TargetObject.Get();
         });
         const Vector3 start = TargetObject->transform()->Position();
-        for (float elapsed = 0; elapsed < kShrinkTime && TargetObject; elapsed += OrvikTime::DeltaTime()) {
-            const float share = Mathf::Clamp01(elapsed / kShrinkTime);
-            TargetObject->transform()->SetLocalScale(Vector3::One() * Mathf::Lerp(1, 0.1f, share));
-            TargetObject->transform()->SetPosition(Vector3::Lerp(start, Npc()->transform()->Position() + kPaws, share));
-            co_await NextFrame();
-        }
+        co_await During(kShrinkTime, [&](float part) {
+            if (!TargetObject) return false;
+            TargetObject->transform()->SetLocalScale(Vector3::One() * Mathf::Lerp(1, 0.1f, part));
+            TargetObject->transform()->SetPosition(Vector3::Lerp(start, Npc()->transform()->Position() + kPaws, part));
+            return true;
+        });
         if (TargetObject) TakeItem(start);
         co_await Seconds(0.9f);
     }
