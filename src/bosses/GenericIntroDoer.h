@@ -1,4 +1,5 @@
 #pragma once
+#include "bosses/BossEntrance.h"
 #include "core/IntVector2.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "core/Tribool.h"
@@ -62,7 +63,7 @@ public:
     // Once only. isNet says that the other peer began it.
     void TriggerSequence(PlayerController* enterer, bool isNet);
     void EndSequence(bool isChildSequence);
-    void SkipWalkIn() { m_hasTriggeredWalkIn = true; }
+    void SkipWalkIn() { m_entrance.BeginWalkIn(); }
     void PlayerEntered(PlayerController* player);
     // What happened on the other peer.
     void PlayerEnteredForNet();
@@ -97,14 +98,9 @@ private:
 
     // The players' places.
     void HandlePlayerWalkIn(PlayerController* leadPlayer);
-    void WalkAlong(PlayerController* leadPlayer, float threshold, DungeonDataDirection direction);
-    RoomHandler* RoomTheyCameFrom() const;
     std::optional<Entrance> FindEntrance(PlayerController* enterer, const RoomHandler* from) const;
-    void SetStartingPositions(const Entrance& entrance);
     void SetBossRoomPoint(PlayerController* enterer);
     void PlaceInRoom(PlayerController* enterer);
-    void TeleportCoopPlayers();
-    void MaybeTeleportCoopPlayers();
 
     // The phases.
     void AdvanceMotions(float realDeltaTime);
@@ -135,7 +131,6 @@ private:
     bool m_hasBeenTriggered = false;
     bool m_isRunning = false;
     bool m_waitingForBossCard = false;
-    bool m_hasTriggeredWalkIn = false;
     Phase m_currentPhase = Phase::CameraIntro;
     bool m_phaseComplete = true;  // the present phase is to be started
     float m_phaseCountdown = 0;   // 0 for phases without a timer
@@ -150,5 +145,5 @@ private:
     bool m_isCameraModified = false;
     bool m_isMotionRestricted = false;
     int m_minPlayerX = 0, m_minPlayerY = 0, m_maxPlayerX = 0, m_maxPlayerY = 0;  // pixels
-    std::optional<std::array<Vector2, 2>> m_idealStartingPositions;
+    BossEntrance m_entrance;
 };

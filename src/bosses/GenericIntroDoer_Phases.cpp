@@ -79,7 +79,7 @@ void GenericIntroDoer::UpdateSkip() {
 }
 
 void GenericIntroDoer::Skip() {
-    MaybeTeleportCoopPlayers();
+    m_entrance.MaybeTeleportCoopPlayers();
     Audio::Post("STOP_SND_Diagetic", gameObject());
     m_currentPhase = Phase::CameraOutro;
     m_phaseComplete = true;
@@ -101,7 +101,7 @@ void GenericIntroDoer::StartPhase() {
     m_phaseComplete = false;
     switch (m_currentPhase) {
         case Phase::CameraIntro: return StartCameraIntro();
-        case Phase::InitialDelay: MaybeTeleportCoopPlayers(); return SetCountdown(initialDelay);
+        case Phase::InitialDelay: m_entrance.MaybeTeleportCoopPlayers(); return SetCountdown(initialDelay);
         case Phase::PreIntroAnim: return StartPreIntroAnim();
         case Phase::BossCard: return StartBossCard();
         case Phase::CameraOutro: return StartCameraOutro();

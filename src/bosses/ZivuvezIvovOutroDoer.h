@@ -1,7 +1,9 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 
-// Crows carry the dead bird away.
+class ZivuvezIvovCrowController;
+
+// Crows gather on the dead bird and carry it away.
 class ZivuvezIvovOutroDoer : public OrvikBehaviour {
 public:
     Ref<GameObject> CrowVFX;
@@ -9,4 +11,13 @@ public:
     void TriggerSequence();
 
     void WhenStarted() override;
+
+private:
+    void CallCrow(float distance);
+    spkBaseSprite* FindShadow() const;
+    Routine CarryAway();
+    void HideBody(spkBaseSprite* shadow) const;
+    Routine SendCrowsAway();
+
+    std::vector<Ref<ZivuvezIvovCrowController>> m_extantCrows;
 };

@@ -22,6 +22,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonDoorController.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
@@ -52,7 +53,7 @@ protected:
         });
         RunFrames(60);  // the hero falls in
         for (AIActor* enemy : StaticReferenceManager::AllEnemies)
-            if (enemy->GetComponent<GenericIntroDoer>()) boss = enemy;
+            if (enemy->healthHaver()->IsBoss()) boss = enemy;
         ASSERT_TRUE(boss);
         room = boss->parentRoom;
         player = GameManager::Instance()->PrimaryPlayer();
@@ -460,4 +461,33 @@ TEST_F(BossFightTest, TheFloatingBombLobsFlamesAndSquibsIntoItsRoom) {
     RunFrames(60);
     EXPECT_FALSE(room->IsSealed());
     EXPECT_TRUE(FindFirst<RewardPedestal>());
+}
+
+TEST_F(BossFightTest, GullCannotDieBeforeItsLastStand) {
+    Begin("gull");
+    player->WarpToPoint(boss->CenterPosition() - Vector2(8, 8));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    EXPECT_EQ(boss->transform()->LocalScale().x, 0) << "a copy plays the intro";
+    RunFrames(60);
+    SkipIntro();
+    EXPECT_EQ(boss->transform()->LocalScale().x, 1);
+    EXPECT_FALSE(FindObject("gull_placeholder"));
+
+    Kill(boss);
+    RunFrames(2);
+    ASSERT_TRUE(boss->healthHaver()->IsAlive());
+    const Vector2 place = room->area->UnitBottomLeft() + Vector2(19, 13);
+    RunUntil([&] { return boss->healthHaver()->minimumHealth == 0; });
+    EXPECT_LT(Vector2::Distance(boss->specRigidbody()->UnitCenter(), place), 0.5f);
+    RunFrames(60);
+    EXPECT_GT(StaticReferenceManager::AllProjectiles().size(), 2);
+
+    Kill(boss);
+    RunUntil([] { return !BossKillCam::BossDeathCamRunning; });
+    RunFrames(30);
+    EXPECT_FALSE(room->IsSealed());
+    EXPECT_TRUE(FindObject("Crow(Clone)"));
+    constexpr int kCarriedAway = 12 * 60;
+    RunFrames(kCarriedAway);
+    EXPECT_FALSE(boss->renderer()->IsEnabled());
 }
