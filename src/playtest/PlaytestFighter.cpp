@@ -1,6 +1,7 @@
 #include "playtest/PlaytestFighter.h"
 
 #include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
 #include "core/StaticReferenceManager.h"
@@ -16,7 +17,9 @@ void PlaytestFighter::Fight(const PlaytestSight& sight, PlaytestPad& pad, Playte
     if (!enemy) return;
     Vector2 place = enemy->specRigidbody()->UnitCenter();
     Shoot(sight, pad, *enemy);
-    if (Vector2::Distance(place, sight.feet) > kFar || !sight.IsClear(sight.feet, place))
+    if (IsInVain(sight))
+        ChangePlace(sight, pad, way, place);
+    else if (Vector2::Distance(place, sight.feet) > kFar || !sight.IsClear(sight.feet, place))
         way.Walk(sight, pad, place);
     else
         Dodge(sight, pad, *enemy);
@@ -38,6 +41,23 @@ void PlaytestFighter::Shoot(const PlaytestSight& sight, PlaytestPad& pad, const 
 }
 
 // --- Moving ---
+
+bool PlaytestFighter::IsInVain(const PlaytestSight& sight) {
+    constexpr int kPatience = 300, kWalkTime = 240;
+    float health = 0;
+    for (const AIActor* enemy : sight.enemies) health += enemy->healthHaver()->GetCurrentHealth();
+    if (std::exchange(m_lastHealth, health) != health || ++m_framesInVain > kPatience + kWalkTime) m_framesInVain = 0;
+    if (m_framesInVain == kPatience) ++m_place;
+    return m_framesInVain >= kPatience;
+}
+
+// To one side of the enemy after the other.
+void PlaytestFighter::ChangePlace(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, Vector2 enemy) {
+    constexpr float kDistance = 3, kTurn = 2.4f;  // about 140 degrees
+    Vector2 place = enemy + Vector2(std::cos(m_place * kTurn), std::sin(m_place * kTurn)) * kDistance;
+    if (std::optional<IntVector2> cell = way.NearestCell(place, kDistance))
+        way.Walk(sight, pad, cell->ToCenterVector2());
+}
 
 void PlaytestFighter::FindThreats(const PlaytestSight& sight) {
     constexpr float kNear = 7;

@@ -16,10 +16,16 @@ private:
     };
 
     void Shoot(const PlaytestSight& sight, PlaytestPad& pad, const AIActor& enemy);
+    // Whether his shots have reached nobody for some seconds: something is in their way.
+    bool IsInVain(const PlaytestSight& sight);
+    void ChangePlace(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, Vector2 enemy);
     void Dodge(const PlaytestSight& sight, PlaytestPad& pad, const AIActor& enemy);
     float DangerOf(const PlaytestSight& sight, Vector2 velocity, const AIActor& enemy) const;
     void FindThreats(const PlaytestSight& sight);
 
     std::vector<Threat> m_threats;
     Vector2 m_direction;
+    float m_lastHealth = 0;  // of all enemies
+    int m_framesInVain = 0;
+    int m_place = 0;  // around the enemy
 };

@@ -2,12 +2,14 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "combat/Gun.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerInputState.h"
 #include "run/GameManager.h"
 
 static bool CanBeFought(const AIActor* enemy) {
@@ -56,4 +58,23 @@ AIActor* PlaytestSight::NearestEnemy() const {
         nearest = enemy;
     }
     return nearest;
+}
+
+std::string PlaytestSight::Describe() const {
+    const Gun* gun = hero->CurrentGun();
+    std::string text = Format("The hero: {0}, {1} hearts{2}, {3}\n", ToText(hero->CurrentInputState()),
+                              hero->healthHaver()->GetCurrentHealth(), hero->IsGunLocked ? ", may not fire" : "",
+                              gun ? Format("{0} with {1} shots, {2} in the clip{3}", gun->Name(), gun->CurrentAmmo(),
+                                           gun->ClipShotsRemaining(), gun->IsReloading() ? ", reloading" : "")
+                                  : std::string("without a gun"));
+    if (!room) return text;
+    for (const AIActor* enemy : room->ActiveEnemies()) {
+        if (!enemy) continue;
+        const HealthHaver* health = enemy->healthHaver();
+        text += Format("{0} at {1}, {2} of {3} health{4}{5}, {6}\n", enemy->Name(), enemy->GridPosition().ToString(),
+                       health ? health->GetCurrentHealth() : 0, health ? health->GetMaxHealth() : 0,
+                       health && !health->IsVulnerable() ? ", invulnerable" : "",
+                       enemy->IgnoreForRoomClear ? ", needn't die" : "", ToText(enemy->State));
+    }
+    return text;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "core/IntVector2.h"
@@ -22,4 +23,6 @@ struct PlaytestSight {
     // No wall between the two.
     bool IsClear(Vector2 from, Vector2 to) const;
     AIActor* NearestEnemy() const;
+    // The hero's state and all enemies of the room, for the log.
+    std::string Describe() const;
 };

@@ -46,7 +46,7 @@ bool Playtester::Advance() {
 void Playtester::Play(const PlaytestSight& sight) {
     if (GameManager::Instance()->IsFoyer())
         LeaveHub(sight);
-    else if (!sight.enemies.empty())
+    else if (!sight.enemies.empty() && sight.hero->CurrentGun())
         m_fighter.Fight(sight, *m_pad, m_way);
     else if (!m_explorer->Explore(sight, *m_pad, m_way) && !m_order.isShow)
         Fail("the floor can't be left", sight);
@@ -104,6 +104,6 @@ void Playtester::Fail(const std::string& what, const PlaytestSight& sight) {
     if (m_hasEnded) return;
     m_hasEnded = true;
     Log::Message("Playtest: failed: {0}: {1}, {2}", m_watch.Summary(), what, PlaytestWatch::Place(sight));
-    if (sight.hero) Log::Message("{0}", m_way.Sketch(sight));
+    if (sight.hero) Log::Message("{0}{1}", m_way.Sketch(sight), sight.Describe());
     if (m_error.empty()) Log::Error("The playtest failed: {0}", what);
 }

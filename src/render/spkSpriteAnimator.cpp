@@ -221,8 +221,3 @@ void spkSpriteAnimator::StepPingPong(int time) {
     ShowFrame(frame);
     ProcessEvents(before, frame, isOnTheWayBack ? -1 : 1);
 }
-
-void spkSpriteAnimator::Complete() {
-    previousFrame = -1;
-    AnimationCompleted(this, currentClip);
-}

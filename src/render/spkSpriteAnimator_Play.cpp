@@ -9,11 +9,21 @@
 
 using WrapMode = spkSpriteAnimationClip::WrapMode;
 
+static const spkSpriteAnimator* s_completing = nullptr;
+
+void spkSpriteAnimator::Complete() {
+    previousFrame = -1;
+    const spkSpriteAnimator* other = std::exchange(s_completing, this);
+    AnimationCompleted(this, currentClip);
+    s_completing = other;
+}
+
 void spkSpriteAnimator::Play(spkSpriteAnimationClip* clip, float clipStartTime, float overrideFps, bool skipEvents) {
     OnPlayAnimationCalled(this, clip);
     if (!clip || clip->frames.empty()) {
         m_isPlaying = false;
-        Complete();
+        // Who answers the end of a clip with one that is missing isn't told of another end.
+        if (s_completing != this) Complete();
         return;
     }
     float fps = overrideFps > 0 ? overrideFps : clip->fps;

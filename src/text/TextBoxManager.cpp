@@ -76,7 +76,7 @@ void TextBoxManager::ShowBoxInternal(Kind kind, const Showing& showing) {
         previous->gameObject()->Destroy();
         s_extantTextBoxMap.Remove(showing.parent);
     }
-    GameObject* original = OrvikResources::Load(kind.name);
+    GameObject* original = OrvikResources::Load(Format("TextBoxes/{0}", kind.name));
     if (!original) return;
     auto* box = GameObject::Instantiate(original, showing.worldPosition)->GetComponent<TextBoxManager>();
     box->m_boxPadding = kind.padding;
