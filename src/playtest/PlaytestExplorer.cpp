@@ -30,7 +30,7 @@ std::string PlaytestExplorer::Doing() const {
         auto* component = dynamic_cast<Component*>(m_errand->thing.Get());
         return "using " + (component ? component->Name() : std::string("something"));
     }
-    if (m_isLeaving) return "leaving";
+    if (m_isLeaving) return Format("leaving by {0},{1}", int(m_goal.x), int(m_goal.y));
     return m_goalRoom ? "going to " + m_goalRoom->GetRoomName() : "looking around";
 }
 
@@ -51,9 +51,13 @@ bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, Pla
         m_isLeaving = !m_goalRoom;
     }
     if (m_isLeaving) {
-        std::optional<Vector2> exit = FindExit(sight, way);
+        std::optional<Exit> exit = FindExit(way);
         if (!exit) return false;
-        way.Walk(sight, pad, *exit);
+        m_goal = exit->inside;
+        if (std::abs(sight.feet.x - exit->before.x) < 0.6f && sight.feet.y >= exit->before.y - 0.6f)
+            pad.Walk((exit->inside - sight.feet).Normalized());
+        else
+            way.Walk(sight, pad, exit->before);
         return true;
     }
     if (std::optional<Vector2> place = PlaceIn(*m_goalRoom, way)) m_goal = *place;
@@ -173,13 +177,14 @@ RoomHandler* PlaytestExplorer::ChooseRoom(const PlaytestSight& sight, const Play
 
 // --- The way off the floor ---
 
-std::optional<Vector2> PlaytestExplorer::FindExit(const PlaytestSight& sight, const PlaytestWay& way) const {
-    constexpr float kShaft = 6;
+std::optional<PlaytestExplorer::Exit> PlaytestExplorer::FindExit(const PlaytestWay& way) const {
+    constexpr float kBefore = 1.5f, kNear = 1.5f;
     for (ElevatorDepartureController* elevator : FindAll<ElevatorDepartureController>()) {
         const SpeculativeRigidbody* floor =
             elevator->elevatorFloor ? elevator->elevatorFloor->GetComponent<SpeculativeRigidbody>() : nullptr;
-        Vector2 place = floor ? floor->UnitCenter() : Vector2(elevator->spawnTransform->Position());
-        if (way.NearestCell(place, kShaft)) return place;
+        if (!floor) continue;
+        Exit exit{.before = floor->UnitBottomCenter() - Vector2(0, kBefore), .inside = floor->UnitCenter()};
+        if (way.NearestCell(exit.before, kNear)) return exit;
     }
     return std::nullopt;
 }

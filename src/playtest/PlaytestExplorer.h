@@ -28,6 +28,11 @@ private:
         int frames = 0;
     };
 
+    // A car that is entered from the south.
+    struct Exit {
+        Vector2 before, inside;
+    };
+
     bool IsWorthwhile(const PlaytestSight& sight, IPlayerInteractable& thing);
     std::optional<Vector2> PlaceToUse(const PlaytestSight& sight, const PlaytestWay& way,
                                       IPlayerInteractable& thing) const;
@@ -36,7 +41,7 @@ private:
 
     RoomHandler* ChooseRoom(const PlaytestSight& sight, const PlaytestWay& way);
     std::optional<Vector2> PlaceIn(const RoomHandler& room, const PlaytestWay& way) const;
-    std::optional<Vector2> FindExit(const PlaytestSight& sight, const PlaytestWay& way) const;
+    std::optional<Exit> FindExit(const PlaytestWay& way) const;
 
     RandomGenerator m_random;
     bool m_isHurried;

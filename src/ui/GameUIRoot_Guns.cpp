@@ -6,6 +6,7 @@
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 #include "run/EncounterTrackable.h"
+#include "run/GameManager.h"
 #include "run/GameManagerLevelOverrideState.h"
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIItemController.h"
