@@ -59,8 +59,8 @@ class Canvas:
         return result
 
     @staticmethod
-    def load(path):
-        """A PNG that the game has written."""
+    def load(path, has_alpha=False):
+        """A PNG that the game has written, or one of these scripts; solid unless its alpha is wanted."""
         file = pathlib.Path(path).read_bytes()
         at, data = 8, b""
         while at < len(file):
@@ -83,7 +83,8 @@ class Canvas:
                 guess = left + up - corner
                 nearest = min((left, up, corner), key=lambda value: abs(guess - value))
                 row[i] = (row[i] + (0, left, up, (left + up) // 2, nearest)[way]) & 255
-            picture.pixels += [(*row[i : i + 3], 255) for i in range(0, length, values)]
+            alpha = 3 if has_alpha and values == 4 else None
+            picture.pixels += [(*row[i : i + 3], row[i + alpha] if alpha else 255) for i in range(0, length, values)]
             above = row
         return picture
 

@@ -7,7 +7,7 @@ in place of some and besides:
 import math
 import random
 
-from canvas import CLEAR, Canvas, blend, save_strips, shade
+from canvas import CLEAR, CONTENT, Canvas, blend, save_strips, shade
 from edges import FOUR_SIDES, shapes
 from floortiles import SIZE, TILES, at_edge
 from palette import INK, LETTERS, RAMPS
@@ -58,6 +58,19 @@ class Floor:
                 own[f"face_{name}_right"] = [at_edge(faces[0], False)]
         common = {name: [self.recolored(tile) for tile in TILES[name]] for name in COMMON if name not in own}
         save_strips(f"{self.folder}/Tiles.sprites", common | {"ao": TILES["ao"]} | own)
+
+    def save_doors(self):
+        """The castle's doors in a frame of this floor's stone."""
+        for name in ("Gate", "SideGate"):
+            source = CONTENT / f"dungeons/base_castle/Doors/{name}.sprites"
+            for file in source.glob("*.png"):
+                picture = Canvas.load(file, has_alpha=True)
+                picture.pixels = [
+                    self.color(pixel) if pixel[3] and max(pixel[:3]) - min(pixel[:3]) < 40 else pixel for pixel in picture.pixels
+                ]
+                picture.save(f"{self.folder}/Doors/{name}.sprites/{file.name}")
+            settings = (source / "sprites.yaml").read_text()
+            (CONTENT / f"{self.folder}/Doors/{name}.sprites/sprites.yaml").write_text(settings)
 
 
 def save_wall_lamp(folder, flames, front, side, aside=0):
