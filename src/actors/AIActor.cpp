@@ -125,7 +125,9 @@ bool AIActor::IsMimicEnemy() const {
             encounterTrackable() && encounterTrackable()->EncounterGuid() == GlobalEncounterGuids::Mimic;
     return *m_cachedIsMimicEnemy;
 }
-bool AIActor::InBossDezavazovivTab() const { return healthHaver()->IsBoss() && !healthHaver()->IsSubboss(); }
+bool AIActor::InBossDezavazovivTab() const {
+    return healthHaver() && healthHaver()->IsBoss() && !healthHaver()->IsSubboss();
+}
 Gun* AIActor::CurrentGun() const { return aiShooter() ? aiShooter()->CurrentGun() : nullptr; }
 Transform* AIActor::GunPivot() const { return aiShooter() ? aiShooter()->gunAttachPoint.Get() : nullptr; }
 bool AIActor::SpriteFlipped() const { return aiAnimator() ? aiAnimator()->SpriteFlipped() : sprite()->FlipX(); }

@@ -9,7 +9,9 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Mathf.h"
+#include "physics/ColliderType.h"
 #include "physics/PhysicsEngine.h"
+#include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -30,7 +32,12 @@ Vector2 AIActor::VoluntaryMovementVelocity() {
 // --- Places ---
 
 IntVector2 AIActor::Clearance() const {
-    if (!m_clearance) m_clearance = ToIntVector2(specRigidbody()->UnitDimensions(), VectorConversions::Ceil);
+    if (m_clearance) return *m_clearance;
+    Vector2 size = specRigidbody()->UnitDimensions();
+    // The shapes of a template are made with its copies.
+    const PixelCollider* ground = size == Vector2() ? specRigidbody()->GetPixelCollider(ColliderType::Ground) : nullptr;
+    if (ground) size = PhysicsEngine::PixelToUnit({ground->ManualWidth, ground->ManualHeight});
+    m_clearance = ToIntVector2(size, VectorConversions::Ceil);
     return *m_clearance;
 }
 IntVector2 AIActor::PathTile() const { return ToIntVector2(specRigidbody()->UnitBottomLeft()); }
@@ -99,7 +106,7 @@ bool AIActor::PathfindToPosition(Vector2 targetPosition, std::optional<Vector2> 
 void AIActor::UpdateUpcomingPathTiles(float time) {
     constexpr float kStep = 0.2f;
     m_upcomingPathTiles = {PathTile()};
-    if (!m_currentPath || MovementSpeed <= 0) return;
+    if (!m_currentPath) return;
     Vector2 point = specRigidbody()->UnitCenter();
     auto next = m_currentPath->Positions.begin();
     for (float elapsed = 0; elapsed < time && next != m_currentPath->Positions.end();) {

@@ -13,6 +13,7 @@
 #include "core/OrvikUtility.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
+#include "engine/scene/FrameLoop.h"
 #include "guikit/qvStringExtensions.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -26,6 +27,7 @@
 
 CLASS(AIBulletBank, OrvikBehaviour, Bullets, useDefaultBulletIfMissing, transforms, rampBullets, rampStartHeight,
       rampTime, OverrideGun);
+OUTLIVED_BY_REFERENCES(AIBulletBank);
 
 // Null when it is gone: its bullets go on without it.
 static AIActor* Shooter(const AIBulletBank& bank) { return bank.IsDestroyed() ? nullptr : bank.aiActor(); }
@@ -56,7 +58,7 @@ void AIBulletBank::EachFrameLate() {
         entry.m_playedAudioThisFrame = entry.m_playedEffectsThisFrame = entry.m_playedShellsThisFrame = false;
 }
 
-// Its bullets fly on, and still ask for the player.
+// Its bullets fly on, and still ask it for the player and for more bullets.
 void AIBulletBank::WhenDestroyed() {
     SpeculativeRigidbody* target =
         Shooter(*this) && PhysicsEngine::HasInstance() ? Shooter(*this)->TargetRigidbody() : nullptr;
@@ -92,13 +94,21 @@ Transform* AIBulletBank::GetTransform(const std::string& transformName) const {
     return nullptr;
 }
 
+// Of two with one name, the later one.
+static const Transform* LastNamed(const std::vector<Ref<Transform>>& transforms, const std::string& transformName) {
+    auto last = std::ranges::find_if(transforms.rbegin(), transforms.rend(), [&](const Ref<Transform>& point) {
+        return point && point->gameObject()->Name() == transformName;
+    });
+    return last == transforms.rend() ? nullptr : last->Get();
+}
+
 Vector2 AIBulletBank::TransformOffset(Vector2 parentPosition, const std::string& transform) const {
-    const Transform* point = GetTransform(transform);
+    const Transform* point = LastNamed(transforms, transform);
     return point ? Vector2(point->Position()) : parentPosition;
 }
 
 float AIBulletBank::GetTransformRotation(const std::string& transform) const {
-    const Transform* point = GetTransform(transform);
+    const Transform* point = LastNamed(transforms, transform);
     return point ? point->EulerAngles().z : 0;
 }
 
@@ -192,6 +202,10 @@ void AIBulletBank::PlaySound(Entry& entry, bool firstBulletOfAttack) {
 }
 
 void AIBulletBank::PostTonwellEvent(const std::string& eventName, const std::string& switchName) {
+    if (IsDestroyed()) {  // what its bullets still fire is heard from nowhere
+        Audio::Post(eventName, nullptr);
+        return;
+    }
     if (!switchName.empty()) Audio::SetSwitch("WPN_Guns", switchName, SoundChild());
     Audio::Post(eventName, switchName.empty() ? gameObject() : SoundChild());
 }
@@ -217,7 +231,7 @@ void AIBulletBank::ShowMuzzleFlash(Entry& entry, Vector2 position, float directi
 }
 
 void AIBulletBank::SpawnShellCasingAtPosition(Entry& bankEntry) {
-    if (!bankEntry.ShellPrefab) return;
+    if (!bankEntry.ShellPrefab || !bankEntry.ShellTransform) return;
     Vector3 origin = bankEntry.ShellTransform->Position();
     float angle = bankEntry.ShellTransform->EulerAngles().z;
     GameObject* shell = SpawnManager::SpawnDebris(bankEntry.ShellPrefab, origin,

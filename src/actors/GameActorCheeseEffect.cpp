@@ -13,7 +13,8 @@ bool& GameActorCheeseEffect::IsEncased(GameActor* actor) const { return actor->I
 
 void GameActorCheeseEffect::OnEffectApplied(GameActor* actor, RuntimeGameActorEffectData* effectData,
                                             float partialAmount) {
-    if (actor->healthHaver()->IsAlive()) GameActorEncasingEffect::OnEffectApplied(actor, effectData, partialAmount);
+    if (actor->healthHaver()->GetCurrentHealth() > 0)
+        GameActorEncasingEffect::OnEffectApplied(actor, effectData, partialAmount);
 }
 
 void GameActorCheeseEffect::ShowShattering(GameActor* actor) const {

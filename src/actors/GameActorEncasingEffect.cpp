@@ -150,9 +150,10 @@ void GameActorEncasingEffect::CreateCrystals(GameActor* actor, RuntimeGameActorE
         float angle = Mathf::Round(ToAngle(offset) / step) * step;
         GameObject* crystal = SpawnManager::SpawnVFX(prefab, center + offset, Quaternion::Euler(0, 0, angle), true);
         crystal->transform()->SetParent(actor->transform());
-        spkBaseSprite* sprite = crystal->GetComponent<spkBaseSprite>();
-        actor->sprite()->AttachRenderer(sprite);
-        sprite->HeightOffGround = 0.1f;
+        if (spkBaseSprite* sprite = crystal->GetComponent<spkBaseSprite>()) {
+            actor->sprite()->AttachRenderer(sprite);
+            sprite->HeightOffGround = 0.1f;
+        }
         if (hitbox) {
             float turn = 360 / static_cast<float>(count) * static_cast<float>(i);
             Vector2 direction = OrvikMathCollege::DegreesToVector(turn);
@@ -191,8 +192,10 @@ void GameActorEncasingEffect::LaunchCrystal(GameActor* actor, GameObject* crysta
     crystal->transform()->SetParent(SpawnManager::Instance()->VFX);
     DebrisObject* debris = crystal->GetComponent<DebrisObject>();
     if (!debris) debris = crystal->AddComponent<DebrisObject>();
-    if (actor && actor->sprite()) actor->sprite()->AttachRenderer(debris->sprite());
-    debris->sprite()->SetIsPerpendicular(true);
+    if (spkBaseSprite* sprite = debris->sprite()) {
+        if (actor && actor->sprite()) actor->sprite()->AttachRenderer(sprite);
+        sprite->SetIsPerpendicular(true);
+    }
     debris->DontSetLayer = true;
     SetLayerRecursively(crystal, Layers::FG_Critical);
     debris->angularVelocity = Random::Value() > 0.5f ? 125 : -125;

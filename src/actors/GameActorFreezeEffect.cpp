@@ -49,7 +49,8 @@ void GameActorFreezeEffect::ShowShattering(GameActor*) const {
 void GameActorFreezeEffect::HandleRelease(GameActor* actor) const {
     HealthHaver* health = actor->healthHaver();
     float damage = (1 - actor->GetResistanceForEffectType(resistanceType)) * health->GetMaxHealth();
-    health->ApplyDamage(std::max(0.0f, damage * UnfreezeDamagePercent), {}, "Freezer Burn", CoreDamageTypes::Ice,
-                        DamageCategory::DamageOverTime, true);
+    if (health->IsAlive())
+        health->ApplyDamage(std::max(0.0f, damage * UnfreezeDamagePercent), {}, "Freezer Burn", CoreDamageTypes::Ice,
+                            DamageCategory::DamageOverTime, true);
     if (ShouldVanishOnDeath(actor)) actor->StealthDeath = false;
 }

@@ -98,7 +98,9 @@ void GameActor::RemoveEffect(std::string_view effectIdentifier) {
     if (index >= 0) RemoveEffect(index, false);
 }
 void GameActor::RemoveAllEffects(bool ignoreDeathCheck) {
-    for (int i = static_cast<int>(m_activeEffects.size()) - 1; i >= 0; --i) RemoveEffect(i, ignoreDeathCheck);
+    // An actor that dies of the end of an effect may lose more of them in one step.
+    for (int i = static_cast<int>(m_activeEffects.size()) - 1; i >= 0; --i)
+        if (i < std::ssize(m_activeEffects)) RemoveEffect(i, ignoreDeathCheck);
 }
 
 void GameActor::RemoveEffect(int index, bool ignoreDeathCheck) {
@@ -108,7 +110,9 @@ void GameActor::RemoveEffect(int index, bool ignoreDeathCheck) {
     effect->OnEffectRemoved(this, effectData);
     if (effect->AppliesTint) DeregisterOverrideColor(effect->effectIdentifier);
     if (AIActor* enemy = effect->AppliesOutlineTint ? As<AIActor>(this) : nullptr) enemy->ClearOverrideOutlineColor();
-    m_activeEffects.erase(m_activeEffects.begin() + index);
-    m_activeEffectData.erase(m_activeEffectData.begin() + index);
+    auto entry = std::ranges::find(m_activeEffectData, effectData);
+    if (entry == m_activeEffectData.end()) return;  // removed when the actor died of its end
+    m_activeEffects.erase(m_activeEffects.begin() + (entry - m_activeEffectData.begin()));
+    m_activeEffectData.erase(entry);
     if (effectData->instanceOverheadVFX) effectData->instanceOverheadVFX->gameObject()->Destroy();
 }

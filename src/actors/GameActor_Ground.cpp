@@ -116,7 +116,8 @@ void GameActor::HandleGoopChecks() {
     Vector2 center = specRigidbody()->UnitCenter();
     const RoomHandler* room = dungeon->GetRoomFromPosition({Mathf::RoundToInt(center.x), Mathf::RoundToInt(center.y)});
     if (!room) return;
-    for (DeadlyDeadlyGoopManager* manager : room->RoomGoops()) {
+    for (size_t i = 0; i < room->RoomGoops().size(); ++i) {  // what one does to the actor may pour another
+        DeadlyDeadlyGoopManager* manager = room->RoomGoops()[i];
         if (!manager || !manager->ProcessGameActor(this)) continue;
         m_currentGoop = manager->goopDefinition;
         m_currentGoopFrozen = manager->IsPositionFrozen(center);
@@ -165,6 +166,7 @@ void GameActor::HandlePitChecks() {
 // Where one who has fallen comes back to.
 void GameActor::RememberSafePosition(const Rect& safetyRect) {
     constexpr float kFar = 3;  // then the edge of a pit will do
+    std::erase_if(m_supportingPlatforms, [](const Ref<MovingPlatform>& platform) { return !platform; });
     for (const MovingPlatform* platform : m_supportingPlatforms)
         if (!platform->StaticForPitfall) return;
     if (!m_supportingPlatforms.empty()) {

@@ -46,6 +46,15 @@ float ProductFor(CoreDamageTypes damageTypes, const std::vector<Ref<DamageTypeMo
         if (HasFlag(damageTypes, modifier->damageType)) product *= modifier->damageMultiplier;
     return product;
 }
+
+// Each revival makes a player weaker.
+float WeakenedBy(int revivals, float dealt) {
+    WeekChallengeService* challenge = WeekChallengeService::Instnace();
+    if (!challenge->IsWordTypeValid(Word::脆弱复活)) return dealt;
+    std::vector<float> limits = challenge->GetSingleWordConfig(Word::脆弱复活);
+    dealt *= static_cast<float>(revivals + 1);
+    return limits.empty() ? dealt : Mathf::Clamp(dealt, 0.0f, limits[0]);
+}
 }  // namespace
 
 void HealthHaver::ApplyDamage(float damage, Vector2 direction, const std::string& sourceName,
@@ -67,6 +76,7 @@ void HealthHaver::ApplyDamage(float damage, Vector2 direction, const std::string
     float dealt = TakeFromArmor(healthIsNumberOfHits ? 1 : amount);
     float taken = dealt > kUncapped ? 0 : std::min(currentHealth, dealt);
     CountOnColliders(dealt, hitPixelCollider);
+    if (m_player) dealt = WeakenedBy(m_player->reviveCount, dealt);
     TakeFromHealth(dealt);
     if (!isPlayerCharacter) ReportToPlayers(taken, dealt, sourceName);
 
@@ -160,11 +170,6 @@ void HealthHaver::CountOnColliders(float dealt, PixelCollider* hitPixelCollider)
 
 void HealthHaver::TakeFromHealth(float dealt) {
     WeekChallengeService* challenge = WeekChallengeService::Instnace();
-    if (m_player && challenge->IsWordTypeValid(Word::脆弱复活)) {
-        std::vector<float> limits = challenge->GetSingleWordConfig(Word::脆弱复活);
-        dealt *= static_cast<float>(m_player->reviveCount + 1);
-        if (!limits.empty()) dealt = Mathf::Clamp(dealt, 0.0f, limits[0]);
-    }
     currentHealth -= dealt;
     if (m_player && !m_hasTriggeredLowHealthBonus && challenge->IsWordTypeValid(Word::残血翻盘)) {
         std::vector<float> config = challenge->GetSingleWordConfig(Word::残血翻盘);

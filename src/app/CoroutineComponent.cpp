@@ -14,6 +14,18 @@ RunningRoutine* CoroutineComponent::Run(Routine function, const std::string& tra
     return running;
 }
 
+void CoroutineComponent::RunFor(Component* owner, Routine function) {
+    m_owned.push_back({owner, Run(std::move(function))});
+}
+
+// Before the routines take their next steps.
+void CoroutineComponent::OnUpdate(float, float) {
+    std::erase_if(m_owned, [this](const Owned& owned) {
+        if (!owned.owner) Stop(owned.routine);
+        return !owned.owner || owned.routine->IsDone();
+    });
+}
+
 Routine CoroutineComponent::Carry(Routine function, std::string trackingName, int number) {
     co_await std::move(function);
     const Tracked* tracked = m_tracking.Find(trackingName);

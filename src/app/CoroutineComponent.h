@@ -8,9 +8,13 @@ class CoroutineComponent : public ComponentBase {
 public:
     // One that runs under the same name already is stopped.
     RunningRoutine* Run(Routine function, const std::string& trackingName = "");
+    // It ends with its owner, but goes on while that is switched off.
+    void RunFor(Component* owner, Routine function);
     void Stop(const std::string& trackingName);
     void Stop(RunningRoutine* routine) { StopRoutine(routine); }
     bool IsRunning(const std::string& trackingName) const;
+
+    void OnUpdate(float deltaTime, float realDeltaTime) override;
 
 private:
     struct Tracked {
@@ -19,6 +23,12 @@ private:
     };
     Routine Carry(Routine function, std::string trackingName, int number);
 
+    struct Owned {
+        Ref<Component> owner;
+        Ref<RunningRoutine> routine;
+    };
+
     Dictionary<std::string, Tracked> m_tracking;
+    std::vector<Owned> m_owned;
     int m_currentUuid = 0;
 };

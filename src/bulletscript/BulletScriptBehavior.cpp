@@ -43,6 +43,7 @@ void BulletScriptBehavior::RemoveBullet() {
     if (!bullet) return;
     bullet->OnForceRemoved();
     bullet->BulletManager->RemoveBullet(bullet);
+    bullet = nullptr;
 }
 
 void BulletScriptBehavior::HandleBulletDestruction(DestroyType destroyType, SpeculativeRigidbody* hitRigidbody,

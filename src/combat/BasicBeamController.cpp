@@ -266,6 +266,7 @@ void BasicBeamController::FrameUpdate() {
 // --- The end ---
 
 void BasicBeamController::CeaseAttack() {
+    if (State == BeamState::Dissipating || State == BeamState::Disconnected) return;
     CeaseAdditionalBehavior();
     if (State == BeamState::Charging || State == BeamState::Telegraphing || endType == BeamEndType::Vanish)
         return DestroyBeam();
@@ -305,11 +306,14 @@ void BasicBeamController::EndReflection() {
     m_reflectedBeam = nullptr;
 }
 
+static void EndDistortion(Material* distortion) {
+    if (distortion && Pixelator::HasInstance()) Pixelator::Instance()->DeregisterAdditionalRenderPass(distortion);
+}
+
 void BasicBeamController::DestroyBeam() {
     EndReflection();
     EndKnockback();
-    if (doesScreenDistortion && m_distortionMaterial && Pixelator::HasInstance())
-        Pixelator::Instance()->DeregisterAdditionalRenderPass(m_distortionMaterial);
+    EndDistortion(m_distortionMaterial);
     if (GameManager::AUDIO_ENABLED && !endAudioEvent.empty()) Audio::Post(endAudioEvent, gameObject());
     if (auto* orbit = As<OrbitProjectileMotionModule>(ProjectileAndBeamMotionModule.Get())) orbit->BeamDestroyed();
     gameObject()->Destroy();
@@ -318,6 +322,7 @@ void BasicBeamController::DestroyBeam() {
 void BasicBeamController::WhenDestroyed() {
     EndKnockback();
     EndReflection();
+    EndDistortion(m_distortionMaterial);  // who drove it may have done so once more
     BeamController::WhenDestroyed();
 }
 

@@ -42,8 +42,9 @@ std::vector<Ref<SpeculativeRigidbody>> BasicBeamController::HandleBeamFrame(cons
             AdvanceStraight(distance);
         else
             AdvanceStream(distance, aimAngle);
-        if (UsesBones() && (State == BeamState::Telegraphing || State == BeamState::Firing)) {
-            if (boneType == BeamBoneType::Straight) RebuildStraight(aimAngle);
+        bool isStraight = boneType == BeamBoneType::Straight;
+        if (UsesBones() && (isStraight || State == BeamState::Telegraphing || State == BeamState::Firing)) {
+            if (isStraight) RebuildStraight(aimAngle);
             TurnBones();
         }
         FindTargets(search);

@@ -77,6 +77,7 @@ private:
     // On its way it goes through everybody, and hurts each of them once.
     void ProcessPreCollision(SpeculativeRigidbody*, PixelCollider*, SpeculativeRigidbody* otherRigidbody,
                              PixelCollider* otherPixelCollider) {
+        if (PhysicsEngine::SkipCollision) return;
         bool isBoring = m_currentMotionType == BoreMotionType::BORING;
         const AIActor* enemy = otherRigidbody->aiActor();
         if (!isBoring && !enemy) return;

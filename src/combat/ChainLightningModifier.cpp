@@ -31,7 +31,17 @@ CLASS(ChainLightningModifier, OrvikBehaviour, LinkVFXPrefab, damageTypes, Requir
 void ChainLightningModifier::WhenStarted() {
     PhysicsEngine::Instance()->OnPostRigidbodyMovement.Add<&ChainLightningModifier::PostRigidbodyUpdate>(this);
 }
+// Bullets are used again.
+void ChainLightningModifier::OnDespawned() {
+    LeaveChain();
+    GameObject::Destroy(this);
+}
 void ChainLightningModifier::WhenDestroyed() {
+    LeaveChain();
+    OrvikBehaviour::WhenDestroyed();
+}
+
+void ChainLightningModifier::LeaveChain() {
     if (PhysicsEngine::HasInstance())
         PhysicsEngine::Instance()->OnPostRigidbodyMovement.Remove<&ChainLightningModifier::PostRigidbodyUpdate>(this);
     ClearLink();
@@ -39,7 +49,6 @@ void ChainLightningModifier::WhenDestroyed() {
         back->ClearLink();
         back->ForcedLinkProjectile = nullptr;
     }
-    OrvikBehaviour::WhenDestroyed();
 }
 
 void ChainLightningModifier::EachFrame() {

@@ -28,8 +28,10 @@ public:
     void WhenStarted() override;
     void EachFrame() override;
     void WhenDestroyed() override;
+    void OnDespawned() override;
 
 private:
+    void LeaveChain();
     void PostRigidbodyUpdate();
     Projectile* GetLinkProjectile() const;
     bool IsAlike(const Projectile& other) const;

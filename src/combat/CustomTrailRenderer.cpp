@@ -1,5 +1,6 @@
 #include "combat/CustomTrailRenderer.h"
 
+#include "core/OrvikTime.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Mathf.h"
@@ -10,8 +11,8 @@ CLASS(CustomTrailRenderer, OrvikBehaviour, specRigidbody, material, emit, lifeTi
       minVertexDistance, maxVertexDistance, optimizeAngleInterval, optimizeDistanceInterval, optimizeCount);
 
 CustomTrailRenderer::Point::Point(const Transform& at)
-    : position(at.Position()), rotation(at.Rotation()), timeCreated(Time::GameTime()) {}
-float CustomTrailRenderer::Point::TimeAlive() const { return Time::GameTime() - timeCreated; }
+    : position(at.Position()), rotation(at.Rotation()), timeCreated(OrvikTime::ScaledTimeSinceStartup()) {}
+float CustomTrailRenderer::Point::TimeAlive() const { return OrvikTime::ScaledTimeSinceStartup() - timeCreated; }
 
 void CustomTrailRenderer::WhenCreated() {
     m_cachedMaxAngle = maxAngle;

@@ -4,6 +4,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "combat/FleePlayerData.h"
 #include "combat/Gun.h"
+#include "combat/ModuleShootData.h"
 #include "combat/Projectile.h"
 #include "combat/ProjectileModule.h"
 #include "combat/ProjectileVolleyData.h"
@@ -120,11 +121,15 @@ private:
         if (m_gun->modifiedVolley) SetLength(*m_gun->modifiedVolley, total);
     }
     int DiceRoll() const { return Random::Range(DiceMin, DiceMax + 1); }
-    static void SetLength(const ProjectileVolleyData& volley, int shots) {
+    void SetLength(const ProjectileVolleyData& volley, int shots) const {
         for (ProjectileModule* module : volley.projectiles) SetLength(module, shots);
     }
-    static void SetLength(ProjectileModule* module, int shots) {
-        if (module->shootStyle == ProjectileModule::ShootStyle::Burst) module->burstShotCount = shots;
+    void SetLength(ProjectileModule* module, int shots) const {
+        if (module->shootStyle != ProjectileModule::ShootStyle::Burst) return;
+        module->burstShotCount = shots;
+        // The burst that has just ended isn't continued by a longer one.
+        if (const Ref<ModuleShootData>* state = m_gun->RuntimeModuleData().Find(module))
+            (*state)->numberShotsFiredThisBurst = shots;
     }
 
     Ref<Gun> m_gun;

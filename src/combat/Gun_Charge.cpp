@@ -277,6 +277,10 @@ void Gun::EndBeam(ModuleShootData* state) {
 }
 
 void Gun::ClearBeams() {
-    for (const Ref<ModuleShootData>& state : std::vector(m_activeBeams)) EndBeam(state);
+    for (const Ref<ModuleShootData>& state : std::vector(m_activeBeams)) {
+        Ref<BeamController> beam = state->beam;
+        EndBeam(state);
+        state->beam = beam;  // known until it is gone
+    }
     StopFireSound();
 }

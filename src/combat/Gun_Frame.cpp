@@ -58,7 +58,8 @@ void Gun::UpdateReload() {
     if (m_reloadWhenDoneFiring) return ReloadByItself();
     const PlayerController* player = OwningPlayer();
     if (!player || m_isReloading || player->gunReloadDisplayTimer <= kEmptyClipTime || IsLoaded()) return;
-    bool isToy = gunClass == GunClass::SILLY && InfiniteAmmo() && !Volley() && singleModule->ammoCost == 0;
+    bool isToy =
+        gunClass == GunClass::SILLY && InfiniteAmmo() && !rawVolley && singleModule && singleModule->ammoCost == 0;
     if (!isToy) ReloadByItself();
 }
 

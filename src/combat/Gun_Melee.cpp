@@ -117,7 +117,7 @@ void Gun::SlashProps(std::vector<Ref<SpeculativeRigidbody>>& alreadyHit, Vector2
     std::vector<Ref<MajorBreakable>> largeProps = StaticReferenceManager::AllMajorBreakables;
     for (MajorBreakable* prop : largeProps | std::views::reverse) {
         SpeculativeRigidbody* body = prop ? prop->specRigidbody() : nullptr;
-        if (!body || prop->IsSecretDoor || prop->IsDestroyed() || Contains(alreadyHit, body)) continue;
+        if (!body || prop->IsSecretDoor || prop->IsBroken() || Contains(alreadyHit, body)) continue;
         Vector2 direction = body->UnitCenter() - arcOrigin;
         if (direction.Magnitude() > radius) continue;
         float damage = DefaultModule()->GetCurrentProjectile()->baseData.damage;

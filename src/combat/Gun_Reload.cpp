@@ -182,7 +182,7 @@ Routine Gun::HandleReload() {
         if ((frame >= reloadClipLaunchFrame || !isAnimated) && !std::exchange(hasLaunchedClips, true))
             for (int i = 0; i < clipsToLaunchOnReload; ++i)
                 SpawnClipAtPosition(m_clipLaunchAttachPoint ? m_clipLaunchAttachPoint->Position() : Vector3());
-        if (m_owner && sprite()) HandleSpriteFlip(m_owner->SpriteFlipped());
+        if (OwningPlayer() && sprite()) HandleSpriteFlip(OwningPlayer()->SpriteFlipped());
     }
     FinishReload(false, false, false);
 }

@@ -260,7 +260,8 @@ void Gun::TransformToTargetGun(Gun* targetGun) {
     TakeAnimatorOf(*targetGun);
     TakeOrbitalsOf(*targetGun);
     ResetRuntimeData();
-    if (previousVolley && rawVolley) rawVolley = DuctTapeItem::TransferDuctTapeModules(previousVolley, rawVolley, this);
+    if (previousVolley && std::ranges::any_of(previousVolley->projectiles, &ProjectileModule::IsDuctTapeModule))
+        rawVolley = DuctTapeItem::TransferDuctTapeModules(previousVolley, rawVolley, this);
     ReinitializeModuleData(nullptr);
     if (PlayerController* player = OwningPlayer(); player && player->stats) player->stats->RecalculateStats(player);
     if (gameObject()->IsActive()) StartRoutine(HandleFrameDelayedTransformation());

@@ -48,7 +48,10 @@ void Gun::PlayIfExists(const std::string& animName, bool restartIfPlaying) {
 }
 
 void Gun::PlayIfExistsAndNotPlaying(const std::string& animName) {
-    if (!spriteAnimator() || !spriteAnimator()->IsPlaying(animName)) PlayIfExists(animName);
+    bool isDirectional = usesDirectionalAnimator && aiAnimator() && aiAnimator()->HasDirectionalAnimation(animName);
+    bool isPlaying =
+        isDirectional ? aiAnimator()->IsPlaying(animName) : spriteAnimator() && spriteAnimator()->IsPlaying(animName);
+    if (!isPlaying) PlayIfExists(animName);
 }
 
 // --- Flash, casings and shake ---

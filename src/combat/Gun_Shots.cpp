@@ -13,6 +13,7 @@
 #include "combat/ProjectileVolleyData.h"
 #include "combat/TrailController.h"
 #include "core/OrvikMathCollege.h"
+#include "core/PassThrough.h"
 #include "core/Vector2Extensions.h"
 #include "engine/audio/Audio.h"
 #include "items/PassiveReflectItem.h"
@@ -37,11 +38,10 @@ Projectile* Gun::TemplateOf(ProjectileModule* module, GameObject* bullet) {
         prefab = module->GetCurrentProjectile(StateOf(module), m_owner);
     }
     if (!prefab) return nullptr;
-    PlayerController* player = OwningPlayer();
-    if (player && !player->OnPreFireProjectileModifier.IsEmpty())
-        prefab = player->OnPreFireProjectileModifier(this, prefab);
+    if (PlayerController* player = OwningPlayer())
+        prefab = PassThrough(player->OnPreFireProjectileModifier, this, prefab);
     if (m_isCritting && CriticalReplacementProjectile) prefab = CriticalReplacementProjectile;
-    return OnPreFireProjectileModifier.IsEmpty() ? prefab : OnPreFireProjectileModifier(this, prefab, module);
+    return PassThrough(OnPreFireProjectileModifier, this, prefab, module);
 }
 
 float Gun::AngleForShot(ProjectileModule* module, ModuleShootData* state) {

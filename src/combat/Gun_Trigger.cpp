@@ -47,6 +47,7 @@ std::vector<Ref<ProjectileModule>> Gun::ModulesToFire() const {
 void Gun::UpdateMidBurst() {
     m_midBurstFire = std::ranges::any_of(Modules(), [this](const Ref<ProjectileModule>& module) {
         return module->shootStyle == ShootStyle::Burst && StateOf(module) &&
+               StateOf(module)->numberShotsFiredThisBurst > 0 &&
                StateOf(module)->numberShotsFiredThisBurst < module->burstShotCount;
     });
 }
@@ -55,8 +56,24 @@ void Gun::RollCritical() {
     if (!CanCriticalFire) return;
     float chance = CriticalChance +
                    (m_owner && m_owner->IsStealthed() ? 10 : static_cast<float>(PlayerStats::GetTotalCoolness()) / 100);
-    if (Random::Value() < chance || std::exchange(ForceNextShotCritical, false)) m_isCritting = true;
+    bool isForced = std::exchange(ForceNextShotCritical, false);
+    if (Random::Value() < chance || isForced) m_isCritting = true;
 }
+
+namespace {
+bool FiresShots(const ProjectileModule& module) {
+    using enum ProjectileModuleShootStyle;
+    return module.shootStyle != Beam && module.shootStyle != Charged;
+}
+
+// All tiers spend their clips together.
+struct TierClips {
+    std::vector<ProjectileModule*> others;  // ready, but not of the current tier
+    bool hasShot = false;                   // the current tier
+
+    std::vector<ProjectileModule*> ToSpend() const { return hasShot ? others : std::vector<ProjectileModule*>(); }
+};
+}  // namespace
 
 // --- The pull ---
 
@@ -103,25 +120,26 @@ bool Gun::HandleInitialGunShoot(const std::vector<Ref<ProjectileModule>>& module
                                 GameObject* bullet) {
     bool isTiered = Volley() && Volley()->ModulesAreTiers;
     bool isLoaded = false, hasFired = false, playEffects = true, isTierSeen = false;
+    TierClips clips;
     for (size_t i = 0; i < modules.size(); ++i) {
         ProjectileModule* module = modules[i];
         const ModuleShootData* state = StateOf(module);
         if (!state || state->needsReload) continue;
         isLoaded = true;
         if (!IsReady(module)) continue;
-        if (isTiered && !module->IsDuctTapeModule) {
-            if (FiresInTier(module, static_cast<int>(i))) {
-                playEffects = !std::exchange(isTierSeen, true);
-            } else {
-                // All tiers spend their clips together.
-                if (!m_cachedIsGunBlocked) IncrementModuleFireCountAndMarkReload(module, nullptr);
-                playEffects = false;
-                continue;
-            }
+        bool isOfTier = isTiered && !module->IsDuctTapeModule && FiresInTier(module, static_cast<int>(i));
+        if (isTiered && !module->IsDuctTapeModule && !isOfTier) {
+            clips.others.push_back(module);
+            playEffects = false;
+            continue;
         }
-        hasFired |= HandleSpecificInitialGunShoot(module, data, bullet, playEffects);
+        if (isOfTier) playEffects = !std::exchange(isTierSeen, true);
+        bool fires = HandleSpecificInitialGunShoot(module, data, bullet, playEffects);
+        clips.hasShot |= fires && isOfTier && FiresShots(*module);
+        hasFired |= fires;
         playEffects = false;
     }
+    for (ProjectileModule* module : clips.ToSpend()) IncrementModuleFireCountAndMarkReload(module, nullptr);
     if (!isLoaded) Log::Error("Trying to shoot a gun without being loaded, should never happen.");
     return hasFired;
 }
@@ -219,6 +237,7 @@ bool Gun::HandleContinueGunShoot(const std::vector<Ref<ProjectileModule>>& modul
                                  const ProjectileData* data) {
     bool isTiered = Volley() && Volley()->ModulesAreTiers;
     bool isLoaded = false, hasFired = false, playEffects = true;
+    TierClips clips;
     for (size_t i = 0; i < modules.size(); ++i) {
         ProjectileModule* module = modules[i];
         const ModuleShootData* state = StateOf(module);
@@ -231,13 +250,15 @@ bool Gun::HandleContinueGunShoot(const std::vector<Ref<ProjectileModule>>& modul
         else
             playEffects &= !module->isExternalAddedModule;
         if (!isTiered || module->IsDuctTapeModule || isOfTier) {
-            hasFired |= HandleSpecificContinueGunShoot(module, canAttack, data, playEffects);
-        } else if (canAttack && !m_cachedIsGunBlocked &&
-                   (module->shootStyle == ShootStyle::Burst || module->shootStyle == ShootStyle::Automatic)) {
-            IncrementModuleFireCountAndMarkReload(module, nullptr);
+            bool fires = HandleSpecificContinueGunShoot(module, canAttack, data, playEffects);
+            clips.hasShot |= fires && isTiered && isOfTier && FiresShots(*module);
+            hasFired |= fires;
+        } else {
+            clips.others.push_back(module);
         }
         playEffects &= !hasFired;
     }
+    for (ProjectileModule* module : clips.ToSpend()) IncrementModuleFireCountAndMarkReload(module, nullptr);
     if (!isLoaded) Log::Error("Attempting to continue fire without being loaded. This should never happen.");
     return hasFired;
 }

@@ -23,6 +23,7 @@
 #include "engine/core/Value.h"
 #include "engine/gfx/TrailRenderer.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Routines.h"
 #include "input/OrvikInput.h"
 #include "items/LootEngine.h"
 #include "items/PileOfDarkSoulsPickup.h"
@@ -164,7 +165,7 @@ void Gun::ThrowGun() {
 
     projectile->Reawaken();
     projectile->SetOwner(m_owner);
-    projectile->UpdateSpeed();
+    projectile->WhenStarted();  // before what it would change is set
     projectile->SendInDirection(direction, true, false);
     projectile->OnBecameDebris.Add<&Gun::HandleThrownGunBecameDebris>(this);
     projectile->OnBecameDebrisGrounded.Add<&Gun::HandleThrownGunGrounded>(this);
@@ -187,7 +188,10 @@ void Gun::HandleThrownGunBecameDebris(DebrisObject* debris) {
 }
 
 void Gun::HandleThrownGunGrounded(DebrisObject* debris) {
-    if (debris) debris->inertialMass = 10;
+    if (debris) {
+        debris->OnGrounded.Remove<&Gun::HandleThrownGunGrounded>(this);
+        debris->inertialMass = 10;
+    }
     PlaceShotPoints(false);
     ShowBlackOutline();
     m_thrownOnGround = true;
@@ -372,7 +376,7 @@ void Gun::CopyStateFrom(Gun* other) {
 // --- Boosts, what it sets down, beams ---
 
 void Gun::TriggerTemporaryBoost(float damageMultiplier, float scaleMultiplier, float duration, bool oneShot) {
-    StartRoutine(HandleTemporaryBoost(damageMultiplier, scaleMultiplier, duration, oneShot));
+    Routines::Start(nullptr, HandleTemporaryBoost(damageMultiplier, scaleMultiplier, duration, oneShot));
 }
 
 namespace {
@@ -390,12 +394,13 @@ struct ShotBoost : Object {
 }  // namespace
 
 Routine Gun::HandleTemporaryBoost(float damageMultiplier, float scaleMultiplier, float duration, bool oneShot) {
+    Ref<Gun> self = this;  // which may be put away meanwhile
     Ref<ShotBoost> boost = New<ShotBoost>();
     boost->damage = damageMultiplier;
     boost->scale = scaleMultiplier;
     PostProcessProjectile.Add<&ShotBoost::Apply>(boost);
-    co_await During(duration, [&] { return !(oneShot && boost->shots > 0); });
-    PostProcessProjectile.Remove<&ShotBoost::Apply>(boost);
+    co_await During(duration, [&] { return self && !(oneShot && boost->shots > 0); });
+    if (self) self->PostProcessProjectile.Remove<&ShotBoost::Apply>(boost);
 }
 
 void Gun::CreateAmp() {
@@ -405,7 +410,7 @@ void Gun::CreateAmp() {
         amp->Deactivate();
         m_extantAmp = nullptr;
     } else if (auto* shield = dynamic_cast<BreakableShieldController*>(m_extantAmp.Get())) {
-        if (shield->majorBreakable() && !shield->majorBreakable()->IsDestroyed()) return;
+        if (shield->majorBreakable() && !shield->majorBreakable()->IsBroken()) return;
     }
     IntVector2 cell = player->CurrentRoom()->GetBestRewardLocation({1, 1}, player->CenterPosition(), true);
     GameObject* object = GameObject::Instantiate(ObjectToInstantiateOnReload, cell.ToVector3());

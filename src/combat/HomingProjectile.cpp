@@ -2,6 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "core/OrvikTime.h"
+#include "core/Vector2Extensions.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Mathf.h"
@@ -18,10 +19,11 @@ void HomingProjectile::Move() {
         nearestEnemy = room->GetNearestEnemy(place, distance, true, false);
     }
     if (nearestEnemy) {
-        float target = ToAngle(Vector2(nearestEnemy->transform()->Position()) - place);
-        float heading = transform()->EulerAngles().z;
-        transform()->SetEulerAngles(
-            {0, 0, Mathf::MoveTowardsAngle(heading, target, trackingSpeed * OrvikTime::DeltaTime())});
+        // Across the west it takes the long way round.
+        float turn =
+            ToAngle(Vector2(nearestEnemy->transform()->Position()) - place) - ToAngle(specRigidbody()->Velocity);
+        float step = trackingSpeed * OrvikTime::DeltaTime();
+        transform()->Rotate(0, 0, Mathf::Clamp(turn, -step, step));
     }
     LastVelocity = specRigidbody()->Velocity = Vector2(transform()->Right()) * baseData.speed;
 }

@@ -81,13 +81,13 @@ void OrbitProjectileMotionModule::Move(Projectile* source, Transform* projectile
                                        float& timeElapsed, Vector2& currentDirection, bool inverted,
                                        bool shouldRotate) {
     float dt = OrvikTime::DeltaTime();
-    if (!m_isOrbiting || dt <= 0) return;
     bool hasExpired = lifespan > 0 && lifespan < timeElapsed;
-    if (!HasTarget(source) || hasExpired) {
+    if (m_isOrbiting && dt > 0 && (!HasTarget(source) || hasExpired)) {
         m_isOrbiting = false;
         if (hasExpired) DeregisterSelfWithDictionary();
-        return;
     }
+    if (!m_isOrbiting) specRigidbody->Velocity = currentDirection * source->Speed;
+    if (!m_isOrbiting || dt <= 0) return;
     Vector2 position = projectileSprite ? projectileSprite->WorldCenter() : Vector2(projectileTransform->Position());
     UpdateSpawnVFX(projectileSprite, position);
     if (!m_initialized) Begin(source, projectileTransform, currentDirection, shouldRotate);

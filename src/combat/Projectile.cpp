@@ -87,6 +87,9 @@ void Projectile::OnSpawned() {
                                    sprite() ? sprite()->spriteId() : -1};
         Reawaken();
     }
+    // What ended its last life in the middle of a hit left these behind.
+    m_hasImpactedObject = HasImpactedEnemy = false;
+    NumberHealthHaversHit = 0;
     if (!IsEnabled()) return;
     WhenStarted();
     if (body) {

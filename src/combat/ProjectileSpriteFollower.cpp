@@ -16,10 +16,13 @@ public:
         Vector3 target = TargetSprite->transform()->Position();
         Vector2 position = Mathf::SmoothDamp(transform()->Position(), target, m_currentVelocity, SmoothTime,
                                              Mathf::Infinity, Time::DeltaTime());
-        transform()->SetPosition({position.x, position.y, target.z});
+        float depth = Mathf::SmoothDamp(transform()->Position().z, target.z, m_currentDepthVelocity, SmoothTime,
+                                        Mathf::Infinity, Time::DeltaTime());
+        transform()->SetPosition({position.x, position.y, depth});
     }
 
 private:
     Vector2 m_currentVelocity;
+    float m_currentDepthVelocity = 0;
 };
 CLASS(ProjectileSpriteFollower, Component, TargetSprite, SmoothTime);

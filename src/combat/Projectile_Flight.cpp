@@ -147,8 +147,8 @@ void Projectile::TouchGoop(const Dungeon& dungeon) {
     Vector2 center = specRigidbody()->UnitCenter();
     const CellData* cell = dungeon.data->GetCellSafe({Mathf::RoundToInt(center.x), Mathf::RoundToInt(center.y)});
     if (!cell || !cell->parentRoom) return;
-    for (DeadlyDeadlyGoopManager* manager : cell->parentRoom->RoomGoops())
-        if (manager) manager->ProcessProjectile(this);
+    for (size_t i = 0; i < cell->parentRoom->RoomGoops().size(); ++i)
+        if (DeadlyDeadlyGoopManager* manager = cell->parentRoom->RoomGoops()[i]) manager->ProcessProjectile(this);
 }
 
 // --- Steering ---

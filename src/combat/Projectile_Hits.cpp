@@ -368,6 +368,7 @@ Routine Projectile::Persist(CollisionData hit) {
     OverrideTrailPoint = hit.Contact;
     if (Speed < kFast) {
         ManualControl = true;
+        if (orvikBulletScript && orvikBulletScript->bullet) orvikBulletScript->bullet->DisableMotion = true;
         PhysicsEngine::PostSliceVelocity = specRigidbody()->Velocity = {};
         co_await Seconds(persistTime);
     }
@@ -424,7 +425,7 @@ void Projectile::OnTileCollision(CollisionData* hit) {
         spawner->SpawnCollisionProjectiles(hit->PostCollisionUnitCenter(), hit->Normal, nullptr);
     if (GoopModifier* goop = GetComponent<GoopModifier>()) goop->SpawnCollisionGoop(hit);
     if (ExplosiveModifier* explosive = GetComponent<ExplosiveModifier>())
-        explosive->Explode(hit->Normal, ignoreDamageCaps, hit);
+        explosive->Explode(hit->Normal, ignoreDamageCaps);  // where it is: the contact lies in the wall
     if (!SuppressHitEffects) HandleHitEffectsTileMap(hit, true);
     if (GlobalDungeonData::TOMBREL_EXPERIMENTAL) {
         Vector2 inside = hit->Contact - hit->Normal.Normalized() * 0.5f;

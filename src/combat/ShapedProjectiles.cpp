@@ -45,10 +45,11 @@ protected:
         if (ElapsedTime < convergeDistance / baseData.speed) {
             float frequency = baseData.speed / (2 * convergeDistance);
             float side = std::cos(ElapsedTime * kTurn * frequency) * frequency * amplitude * kTurn;
-            specRigidbody()->Velocity =
-                transform()->Right() * baseData.speed + transform()->Up() * (Inverted ? -side : side);
+            Vector2 velocity = transform()->Right() * baseData.speed + transform()->Up() * (Inverted ? -side : side);
+            Direction = velocity.Normalized();  // in which it goes on
+            Speed = velocity.Magnitude();
         }
-        LastVelocity = specRigidbody()->Velocity;
+        LastVelocity = specRigidbody()->Velocity = Direction * Speed;
     }
 };
 CLASS(ConvergeProjectile, Projectile, convergeDistance, amplitude);
@@ -81,9 +82,10 @@ public:
         m_room = GetAbsoluteRoom(start);
         Vector2 end = FindExpectedEndPoint(start);
         baseData.range = Vector2::Distance(end, transform()->Position());
+        Vector2 wayBack = specRigidbody()->Position().UnitPosition() - end;
         transform()->SetPosition(ToVector3ZisY(end));
         specRigidbody()->Reinitialize();
-        SendInDirection((start - end).Normalized(), true);
+        SendInDirection(wayBack.Normalized(), true);
         LastPosition = transform()->Position();
         SpawnVFX.SpawnAtPosition(ToVector3ZisY(end));
     }

@@ -165,7 +165,7 @@ private:
     static void SpawnChest(const RoomHandler& room) {
         IntVector2 place = room.GetBestRewardLocation({3, 3}, RoomHandler::RewardLocationStyle::PlayerCenter, true);
         if (Chest* chest = GameManager::Instance()->RewardManager()->SpawnTotallyRandomChest(place))
-            chest->IsLocked = false;
+            chest->ForceUnlock();
     }
 };
 CLASS(SpawnItemOnGunDepletion, Component, IsSynergyContingent, SynergyToCheck, UsesSpecificItem, SpecificItemId);

@@ -18,14 +18,35 @@
 CLASS(TeleportProjModifier, OrvikBehaviour, trigger, minAngleToTeleport, distToTeleport, type, behindTargetDistance,
       numTeleports, teleportPauseTime, leadAmount, teleportCooldown, teleportVfx);
 
+void TeleportProjModifier::WhenCreated() { m_authoredTeleports = numTeleports; }
+
 void TeleportProjModifier::WhenStarted() {
     if (!sprite()) SetSprite(gameObject()->GetComponentInChildren<spkBaseSprite>());
-    if (const auto* enemy = As<AIActor>(projectile()->Owner())) m_targetRigidbody = enemy->TargetRigidbody();
-    if (!m_targetRigidbody) SetEnabled(false);
     m_startingPos = transform()->Position();
 }
 
+void TeleportProjModifier::OnSpawned() {
+    numTeleports = m_authoredTeleports;
+    m_cooldown = 0;
+    m_startingPos = transform()->Position();
+    m_hasChosenTarget = false;
+    SetEnabled(true);
+}
+
+// A blank may have ended it between two places.
+void TeleportProjModifier::OnDespawned() {
+    if (m_isTeleporting) SetShown(true);
+}
+
+// Its owner comes to know it after it has been spawned.
+void TeleportProjModifier::ChooseTarget() {
+    const auto* enemy = As<AIActor>(projectile()->Owner());
+    m_targetRigidbody = enemy ? enemy->TargetRigidbody() : nullptr;
+    if (!m_targetRigidbody) SetEnabled(false);
+}
+
 void TeleportProjModifier::EachFrame() {
+    if (!std::exchange(m_hasChosenTarget, true)) ChooseTarget();
     if (m_isTeleporting) return;
     if (m_cooldown > 0)
         m_cooldown -= OrvikTime::DeltaTime();
@@ -75,8 +96,8 @@ void TeleportProjModifier::AimAtTarget() {
     projectile()->SendInDirection(target - center, true);
     const BulletScriptBehavior* script = projectile()->orvikBulletScript;
     if (!script || !script->bullet) return;
-    script->bullet->Position = center;
-    script->bullet->Direction = ToAngle(target - center);
+    script->bullet->Position = transform()->Position();
+    script->bullet->Direction = ToAngle(target - script->bullet->Position);
 }
 
 // --- Where it comes back ---

@@ -24,10 +24,14 @@ public:
 
     Event<void()> OnTeleport;
 
+    void WhenCreated() override;
     void WhenStarted() override;
     void EachFrame() override;
+    void OnSpawned() override;
+    void OnDespawned() override;
 
 private:
+    void ChooseTarget();
     bool ShouldTeleport() const;
     Routine DoTeleport();
     void SetShown(bool isShown);
@@ -37,6 +41,8 @@ private:
 
     Ref<SpeculativeRigidbody> m_targetRigidbody;
     Vector2 m_startingPos;
+    bool m_hasChosenTarget = false;
+    int m_authoredTeleports = 0;
     bool m_isTeleporting = false;
     float m_cooldown = 0;
 };

@@ -1,6 +1,6 @@
 #include "core/CollisionLayer.h"
 
 int CollisionMask::GetComplexEnemyVisibilityMask(bool canTargetPlayers, bool canTargetEnemies) {
-    if (canTargetPlayers) return canTargetEnemies ? BothEnemyVisibilityMask : StandardEnemyVisibilityMask;
-    return canTargetEnemies ? StandardPlayerVisibilityMask : WallOnlyEnemyVisibilityMask;
+    if (!canTargetEnemies) return StandardEnemyVisibilityMask;
+    return canTargetPlayers ? BothEnemyVisibilityMask : StandardPlayerVisibilityMask;
 }

@@ -191,8 +191,13 @@ public:
 protected:
     void DoEffect(PlayerController* user) override;
     void DoActiveEffect(PlayerController* user) override;
+    void OnPreDrop(PlayerController* user) override {
+        AimedStrikeItem::OnPreDrop(user);
+        if (std::exchange(m_airstrikeSynergyProcessed, false)) Widen(1.0f / kSynergyColumns, 1);
+    }
 
 private:
+    static constexpr int kSynergyColumns = 3;
     void ApplySynergy();
     void Widen(float factor, int columns) {
         BarrageColumns = columns;
@@ -211,15 +216,14 @@ CLASS(DirectionalAttackActiveItem, AimedStrikeItem, initialWidth, finalWidth, st
       AudioEvent);
 
 void DirectionalAttackActiveItem::ApplySynergy() {
-    constexpr int kColumns = 3;
     if (!m_currentUser || itemName != "Airstrike") return;
     bool isActive = m_currentUser->HasActiveBonusSynergy(CustomSynergyType::EXPLOSIVE_AIRSTRIKE);
     if (isActive == m_airstrikeSynergyProcessed) return;
     m_airstrikeSynergyProcessed = isActive;
     if (isActive)
-        Widen(kColumns, kColumns);
+        Widen(kSynergyColumns, kSynergyColumns);
     else
-        Widen(1.0f / kColumns, 1);
+        Widen(1.0f / kSynergyColumns, 1);
 }
 
 void DirectionalAttackActiveItem::DoEffect(PlayerController* user) {

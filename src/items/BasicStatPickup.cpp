@@ -34,7 +34,7 @@ void BasicStatPickup::GiveBenefits(PlayerController* player) {
     int armor = std::max(0, ArmorToGive);
     if (armor == 0 && IsMasteryToken && isRobot) armor = 1;
     if (armor > 0) player->healthHaver()->SetArmor(player->healthHaver()->Armor() + armor);
-    if (IsJunk && isRobot) {
+    if (IsJunk && isRobot && !loadFromSave) {  // the saved bonus comes back by itself
         player->ownerlessStatModifiers.push_back(
             StatModifier::Create(PlayerStatsStatType::Damage, StatModifier::ModifyMethod::ADDITIVE, 0.05f));
         player->stats->RecalculateStats(player);

@@ -8,7 +8,7 @@ CLASS(BriefcaseFullOfCashItem, PassiveItem, CurrencyAmount, MetaCurrencyAmount);
 
 void BriefcaseFullOfCashItem::Pickup(PlayerController* player) {
     if (m_pickedUp) return;
-    if (!std::exchange(m_hasTriggered, true) && !m_pickedUpThisRun) {
+    if (!std::exchange(m_hasTriggered, true) && !m_pickedUpThisRun && !loadFromSave) {
         constexpr float kSpread = 45, kStartingForce = 0.5f, kStartingHeight = 0.25f;
         player->carriedConsumables.SetCurrency(player->carriedConsumables.Currency() + CurrencyAmount);
         LootEngine::SpawnCurrency(player->CenterPosition(), MetaCurrencyAmount, true, Vector2::Down(), kSpread,

@@ -6,6 +6,7 @@
 #include "player/PlayerStats.h"
 #include "render/spkSpriteAnimation.h"
 #include "run/GameManager.h"
+#include "run/MidGameSaveData.h"
 
 namespace {
 // One more piece of armour with every floor. Its flag tells that the set is complete.
@@ -73,6 +74,7 @@ private:
         using ModifyMethod = StatModifier::ModifyMethod;
         constexpr float kCurse = 3;
         Disguise::PutOn(player, knightLibrary);
+        if (MidGameSaveData::IsInitializingPlayerData) return;  // the saved ones come back by themselves
         player->ownerlessStatModifiers.push_back(
             StatModifier::Create(PlayerStatsStatType::ReloadSpeed, ModifyMethod::ADDITIVE, kReloadBonus));
         player->ownerlessStatModifiers.push_back(

@@ -69,6 +69,7 @@ private:
         if (!m_synergyStat) {
             m_synergyStat =
                 StatModifier::Create(PlayerStatsStatType::Damage, StatModifier::ModifyMethod::MULTIPLICATIVE, 1);
+            m_synergyStat->ignoredForSaveData = true;  // it is the item's
             player->ownerlessStatModifiers.push_back(m_synergyStat);
         }
         m_synergyStat->amount += kGain;
@@ -249,10 +250,7 @@ private:
     void HandleProjectileHitEnemy(Projectile* projectile, SpeculativeRigidbody* hitRigidbody, bool) {
         if (!ApplyRandomBounceOffEnemy) return;
         auto* piercer = projectile->GetComponent<PierceProjModifier>();
-        if (!piercer) {
-            piercer = projectile->gameObject()->AddComponent<PierceProjModifier>();
-            piercer->penetration = 0;
-        }
+        if (!piercer) piercer = projectile->gameObject()->AddComponent<PierceProjModifier>();
         piercer->penetratesBreakables = true;
         ++piercer->penetration;
         if (auto* homing = projectile->GetComponent<HomingModifier>()) homing->AngularVelocity *= 0.75f;

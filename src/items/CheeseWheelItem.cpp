@@ -109,7 +109,7 @@ void CheeseWheelItem::EndState(PlayerController* user) {
     user->healthHaver()->SetIsVulnerable(true, "pacman");
     user->specRigidbody()->OnPreRigidbodyCollision.Remove<&CheeseWheelItem::HandlePrerigidbodyCollision>(this);
     user->specRigidbody()->OnRigidbodyCollision.Remove<&CheeseWheelItem::HandleRigidbodyCollision>(this);
-    user->SetIsFlying(false, "pacman");
+    user->SetIsFlying(false, "pacman", false);
     ShowWheel(user, false);
     if (m_wheel) SpawnManager::Despawn(m_wheel);
     m_wheel = nullptr;

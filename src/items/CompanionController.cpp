@@ -203,7 +203,7 @@ void CompanionController::DoPet(PlayerController* player) {
 }
 
 void CompanionController::StopPet() {
-    if (!m_pettingDoer) return;
+    if (!m_pettingDoer.Identity()) return;
     aiAnimator()->EndAnimationIf("pet");
     aiAnimator()->LockFacingDirection = false;
     m_pettingDoer = nullptr;
@@ -211,7 +211,8 @@ void CompanionController::StopPet() {
 
 void CompanionController::KeepPetting() {
     constexpr float kReach = 3;
-    if (!m_pettingDoer) return;
+    if (!m_pettingDoer.Identity()) return;
+    if (!m_pettingDoer) return StopPet();
     Vector2 center = m_pettingDoer->specRigidbody()->UnitCenter();
     if (m_pettingDoer->PettingTarget() != this || !aiAnimator()->IsPlaying("pet") ||
         Vector2::Distance(specRigidbody()->UnitCenter(), center) > kReach)

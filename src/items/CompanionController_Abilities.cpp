@@ -15,6 +15,7 @@
 #include "items/PlayerOrbitalItem.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
+#include "run/PickupObjectDatabase.h"
 #include "run/ResourceCache.h"
 #include "world/HologramDoer.h"
 
@@ -126,7 +127,8 @@ Routine CompanionController::HandleBabyMimicTransform(Ref<CompanionItem> sourceI
     sourceItem->ForceDisconnectCompanion();
     if (targetGuid.empty()) {
         sourceItem->BabyGoodMimicOrbitalOverridden = true;
-        sourceItem->OverridePlayerOrbitalItem = orbitalItemTarget;
+        sourceItem->OverridePlayerOrbitalItem =
+            As<PlayerOrbitalItem>(PickupObjectDatabase::GetById(orbitalItemTarget->PickupObjectId));
     } else {
         sourceItem->CompanionGuid = targetGuid;
         sourceItem->CompanionPastGuid.clear();

@@ -57,7 +57,7 @@ void EmergencyCrateController::EachFrame() {
 void EmergencyCrateController::Place() {
     float height = m_currentPosition.z;
     transform()->SetPosition(
-        OrvikUtility::QuantizeVector({m_currentPosition.x, m_currentPosition.y + height, m_currentPosition.y}));
+        OrvikUtility::QuantizeVector({m_currentPosition.x, m_currentPosition.y, m_currentPosition.y - height}));
     sprite()->HeightOffGround = height;
     sprite()->UpdateZDepth();
 }

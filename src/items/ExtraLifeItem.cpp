@@ -27,6 +27,7 @@ void ExtraLifeItem::EnableEffect(PlayerController* player) {
 // --- Death ---
 
 void ExtraLifeItem::HandlePreDeath(Vector2) {
+    if (m_owner->healthHaver()->IsAlive() || m_owner->IsDarkSoulsHollow) return;  // another life has been spent on it
     if (m_owner->IsInMinecart()) m_owner->currentMineCart->EvacuateSpecificPlayer(m_owner);
     if (IsSavedByAnother()) return;
     if (extraLifeMode == ExtraLifeMode::CLONE) return HandleCloneStyle();

@@ -8,6 +8,7 @@
 #include "items/PlayerItem.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
+#include "world/SpawnManager.h"
 
 namespace {
 // Bends enemy bullets around its user.
@@ -66,7 +67,7 @@ private:
             projectile->RemoveBulletScriptControl();
             caught.push_back({projectile, projectile->Direction});
             int octant = OrvikMathCollege::VectorToOctant(CenterOf(*projectile) - user.CenterPosition());
-            if (sparks[octant] || !sparkOctantVFX) continue;
+            if (!sparkOctantVFX || (sparks[octant] && SpawnManager::IsSpawned(sparks[octant]))) continue;
             sparks[octant] = user.PlayEffectOnActor(sparkOctantVFX, {});
             sparks[octant]->transform()->SetEulerAngles({0, 0, -45.0f * static_cast<float>(octant) - 45});
         }

@@ -72,7 +72,8 @@ private:
         AIActor* kind = EnemyDatabase::GetOrLoadByGuid(m_storedEnemyGuid);
         RoomHandler* room = GetAbsoluteRoom(transform()->Position());
         IntVector2 place = room->GetBestRewardLocation(kind->Clearance(), sprite()->WorldCenter(), true);
-        AIActor::Spawn(kind, place, room, true)->ApplyEffect(CharmEffect);
+        // In a session only the host makes enemies.
+        if (AIActor* enemy = AIActor::Spawn(kind, place, room, true)) enemy->ApplyEffect(CharmEffect);
         m_storedEnemyGuid.clear();
         SetIsCurrentlyActive(false);
         ApplyCooldown(LastOwner);

@@ -68,15 +68,20 @@ Vector2 MultiTemporaryOrbitalLayer::GetTargetPositionForKniveID(Vector2 center, 
     return center + OrvikMathCollege::DegreesToVector(spin + slot, radiusToUse);
 }
 
+bool MultiTemporaryOrbitalLayer::HasBlades() const {
+    return std::ranges::any_of(m_orbitals, [](const auto& blade) { return static_cast<bool>(blade); });
+}
+
 void MultiTemporaryOrbitalLayer::Disconnect() {
     for (SpeculativeRigidbody* blade : m_orbitals)
         if (blade) blade->CollideWithTileMap = true;
-    if (!m_orbitals.empty()) GameManager::Instance()->Dungeon()->StartRoutine(StayUntilUsedUp(this));
+    // The floor may have ended first, and the blades with it.
+    if (Dungeon* dungeon = GameManager::Instance()->Dungeon(); dungeon && HasBlades())
+        dungeon->StartRoutine(StayUntilUsedUp(this));
 }
 
 Routine MultiTemporaryOrbitalLayer::StayUntilUsedUp(Ref<MultiTemporaryOrbitalLayer> layer) {
-    while (std::ranges::any_of(layer->m_orbitals, [](const auto& blade) { return static_cast<bool>(blade); }))
-        co_await NextFrame();
+    while (layer->HasBlades()) co_await NextFrame();
 }
 
 // --- Hits ---

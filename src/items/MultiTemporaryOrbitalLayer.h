@@ -22,6 +22,7 @@ public:
     void Disconnect();
 
 private:
+    bool HasBlades() const;
     // Nobody else knows it any more, but its blades still hit.
     static Routine StayUntilUsedUp(Ref<MultiTemporaryOrbitalLayer> layer);
     void AddOrbital();

@@ -106,6 +106,11 @@ void OrbitalAlly::ShowSynergyAnimation() {
         spriteAnimator()->Play(*clip);
 }
 
+void OrbitalAlly::WhenDestroyed() {
+    if (m_luteOverheadVfx) m_luteOverheadVfx->Destroy();
+    OrvikBehaviour::WhenDestroyed();
+}
+
 void OrbitalAlly::ShowLuteBuff() {
     if (!shootProjectile || !specRigidbody()) return;
     bool isDue = m_owner && m_owner->CurrentGun() && m_owner->CurrentGun()->LuteCompanionBuffActive();

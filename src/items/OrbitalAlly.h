@@ -15,6 +15,8 @@ public:
     std::vector<PlayerOrbitalSynergyData> synergies;
 
     PlayerController* Owner() const { return m_owner; }
+    // Overriding methods call this one.
+    void WhenDestroyed() override;
     // How far it comes in this frame when it is so far behind.
     static float CatchUpStep(float distance);
 

@@ -136,6 +136,7 @@ void PlatinumBulletsItem::Contribute(Ref<StatModifier>& modifier, PlayerStatsSta
                                      float maximum) {
     if (!modifier) {
         modifier = StatModifier::Create(stat, StatModifier::ModifyMethod::MULTIPLICATIVE, 1);
+        modifier->ignoredForSaveData = true;  // it is the item's
         m_owner->ownerlessStatModifiers.push_back(modifier);
     }
     modifier->amount = std::min(maximum, m_totalBulletsFiredNormalizedByFireRate / secondsPerDouble + 1);

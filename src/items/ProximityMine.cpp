@@ -64,7 +64,7 @@ Routine ProximityMine::WatchForEnemies() {
 
 bool ProximityMine::IsSetOff(Vector2 position) const {
     auto isNear = [&](const GameActor* actor) {
-        return (actor->CenterPosition() - position).SqrMagnitude() < detectRadius * detectRadius;
+        return (actor->specRigidbody()->UnitCenter() - position).SqrMagnitude() < detectRadius * detectRadius;
     };
     for (const PlayerController* player : GameManager::Instance()->AllPlayers())
         if (player && !player->IsGhost && isNear(player)) return false;

@@ -73,6 +73,7 @@ private:
     SprenTrigger m_secondaryTrigger = SprenTrigger::UNASSIGNED;  // with a synergy
     SprenTransformationState m_transformation = SprenTransformationState::NORMAL;
     Ref<Gun> m_extantGun;
+    Ref<PlayerController> m_gunHolder;
     int m_lastEquippedGunID = -1;
     int m_lastEquippedGunAmmo = -1;
 };
@@ -167,6 +168,7 @@ void SprenOrbitalItem::TakeGun(PlayerController* player) {
     player->inventory->GunChangeForgiveness = true;
     m_transformation = SprenTransformationState::TRANSFORMED;
     m_extantGun = player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(LimitGunId)), true);
+    m_gunHolder = player;
     m_extantGun->CanBeDropped = m_extantGun->CanBeSold = false;
     player->inventory->GunLocked.SetOverride("spren gun", true);
 }
@@ -219,14 +221,14 @@ Routine SprenOrbitalItem::HandleTransformationDuration(Ref<SprenOrbitalItem> spr
 }
 
 void SprenOrbitalItem::DetransformSpren() {
-    if (m_transformation != SprenTransformationState::TRANSFORMED || !m_extantGun) return;
+    if (m_transformation != SprenTransformationState::TRANSFORMED) return;
     m_transformation = SprenTransformationState::NORMAL;
-    auto* player = As<PlayerController>(m_extantGun->CurrentOwner());
+    PlayerController* player = m_gunHolder;
     if (!GameManager::Instance()->IsLoadingLevel() && !Dungeon::IsGenerating && Minimap::HasInstance())
         Minimap::Instance()->ToggleMinimap(false, false);
     if (player) {
         player->inventory->GunLocked.RemoveOverride("spren gun");
-        player->inventory->DestroyGun(m_extantGun);
+        if (m_extantGun) player->inventory->DestroyGun(m_extantGun);
         player->inventory->GunChangeForgiveness = false;
     }
     m_extantGun = nullptr;

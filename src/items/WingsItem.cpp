@@ -44,10 +44,13 @@ void WingsItem::DisableEffect(PlayerController* disablingPlayer) {
     FlagItem::DisableEffect(disablingPlayer);
 }
 
+// Who wears two pairs still flies without the one.
+std::string WingsItem::FlightReason() const { return Format("wings {0}", PickupObjectId); }
+
 void WingsItem::EngageEffect(PlayerController* user) {
     if (Dungeon::IsGenerating || !user->sprite()) return;
     m_isCurrentlyActive = true;
-    user->SetIsFlying(true, "wings");
+    user->SetIsFlying(true, FlightReason());
     m_wings.PutOn(user, prefabToAttachToPlayer);
     if (usesCardinalAnimations)
         m_wings.Sprite()->transform()->SetLocalPosition(GetLocalOffsetForCharacter(user->characterIdentity));
@@ -55,7 +58,7 @@ void WingsItem::EngageEffect(PlayerController* user) {
 
 void WingsItem::DisengageEffect(PlayerController* user) {
     m_isCurrentlyActive = false;
-    user->SetIsFlying(false, "wings");
+    user->SetIsFlying(false, FlightReason());
     m_wings.TakeOff(user);
     LeaveThrone(user);
 }

@@ -30,6 +30,7 @@ public:
     void EachFrame() override;
 
 private:
+    std::string FlightReason() const;
     void EngageEffect(PlayerController* user);
     void DisengageEffect(PlayerController* user);
     void LeaveThrone(PlayerController* user);

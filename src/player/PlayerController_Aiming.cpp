@@ -198,7 +198,7 @@ void PlayerController::ConsiderTarget(IAutoAimTarget* target, AimSearch& search)
 
 void PlayerController::ChooseTarget(const AimSearch& search, bool isFiring) {
     constexpr float kKeepTime = 0.5f;
-    if (!search.isPush && search.target != SuperDuperAimTarget.Get()) {
+    if (!search.isPush && search.target != SuperDuperAimTarget.operator->()) {  // also when it is gone
         SuperDuperAimTarget = search.target;
         m_own->superDuperAutoAimTimer = kKeepTime;
     }

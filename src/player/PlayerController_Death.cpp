@@ -364,7 +364,8 @@ void PlayerDeath::DropOnDeath(PickupObject* pickup) {
     } else if (auto* active = As<PlayerItem>(pickup)) {
         debris = m_player->DropActiveItem(active, 4, true);
     }
-    auto* dropped = debris ? debris->GetComponent<PickupObject>() : nullptr;
+    // A gun hangs below what carries it.
+    auto* dropped = debris ? debris->gameObject()->GetComponentInChildren<PickupObject>() : nullptr;
     if (dropped) dropped->IgnoredByRat = dropped->ClearIgnoredByRatFlagOnPickup = true;
 }
 

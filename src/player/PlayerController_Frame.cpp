@@ -293,6 +293,7 @@ void PlayerController::UpdateDepths() {
 // --- After it ---
 
 void PlayerController::EachFrameLate() {
+    UseItemButtonClicked = false;  // whether or not anybody has listened
     UpdateTurboModeStats();
     if (GameNetPortal::IsMultiplayerMode()) UpdateNetModeStats();
     WasPausedThisFrame = false;

@@ -100,7 +100,6 @@ void PlayerController::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input
     }
 
     if (!IsFiring) return;
-    m_own->isThreatArrowing = false;
     m_own->elapsedNonalertTime = 0;
     if (!m_own->tempStat || !IsWordValid(Word::忍者无敌)) return;
     std::erase(ownerlessStatModifiers, m_own->tempStat);

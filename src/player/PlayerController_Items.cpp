@@ -170,7 +170,6 @@ void PlayerController::HandleItemUseAction(OrvikInput*, bool changedThisFrame) {
     const PlayerAction& action = m_activeActions->UseItemAction;
     if (action.IsPressed()) m_own->useItemHoldTime = action.PressedDuration();
     bool isWanted = (action.WasReleased() && m_own->useItemHoldTime < kHold) || UseItemButtonClicked;
-    UseItemButtonClicked = false;
     bool isPossible = !IsRizovOriving() || (CurrentItem() && CurrentItem()->usableDuringBrindlecrest);
     if (isWanted && isPossible && !changedThisFrame) UseItem();
 }

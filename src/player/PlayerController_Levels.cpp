@@ -58,8 +58,12 @@ void PlayerController::OrvikOnLevelWasLoaded() {
     m_own->pits.cachedLevelToLoadOnPitfall.clear();
     m_own->pits.interruptingPitRespawn = false;
     m_cachedPosition = {};
-    m_currentRoom = nullptr;
-    if (partner) partner->m_currentRoom = nullptr;
+    for (PlayerController* player : {this, partner}) {
+        if (!player) continue;
+        player->m_currentRoom = nullptr;
+        player->InExitCell = false;
+        player->m_own->currentExitCell = nullptr;
+    }
     if (manager->InTutorial) sprite()->gameObject()->SetLayer(Layers::ShadowCaster);
 
     if (GameUIRoot* hud = Hud()) {
@@ -203,14 +207,14 @@ void PlayerController::RespawnInPreviousRoom(bool doFullHeal, EscapeSealedRoomSt
     Ref<RoomHandler> left = m_currentRoom;
     RoomHandler* target = targetRoom ? targetRoom : GetPreviousRoom(left);
     m_own->lastInteractionTarget = nullptr;
-    CoroutineComponent* routines = GameEntry::Coroutine();  // what follows outlives the player's own
     if (escapeStyle != EscapeSealedRoomStyle::TELEPORTER) {
-        if (resetCurrentRoom) routines->Run(HandleResetAndRespawn_CR(target, left, doFullHeal, escapeStyle));
+        if (resetCurrentRoom)
+            GameEntry::Coroutine()->RunFor(this, HandleResetAndRespawn_CR(target, left, doFullHeal, escapeStyle));
         return;
     }
     if (std::optional<IntVector2> cell = target->GetRandomAvailableCell({2, 2}, CellTypes::FLOOR))
         TeleportToPoint(cell->ToVector2() + Vector2(1, 1), true);
-    if (target != left && resetCurrentRoom) routines->Run(DelayedRoomReset(left));
+    if (target != left && resetCurrentRoom) GameEntry::Coroutine()->RunFor(this, DelayedRoomReset(left));
 }
 
 RoomHandler* PlayerController::GetPreviousRoom(RoomHandler* currentRoom) const {
@@ -275,7 +279,7 @@ Routine PlayerController::HandleResetAndRespawn_CR(Ref<RoomHandler> roomToSpawnI
     m_inputState = PlayerInputState::NoInput;
     co_await WatchEscape(escapeStyle);
     if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFade);
-    co_await PlayEscape(escapeStyle, kFade);
+    co_await PlayEscape(EscapeSealedRoomStyle::NONE, kFade);  // at full speed
 
     m_own->pits.interruptingPitRespawn = true;
     if (Pixelator::HasInstance()) Pixelator::Instance()->LerpToLetterbox(0.5f, 0);
@@ -286,6 +290,7 @@ Routine PlayerController::HandleResetAndRespawn_CR(Ref<RoomHandler> roomToSpawnI
     manager->ForceUnpause();
     manager->SetPreventPausing(false);
     ClearAllInputOverrides();
+    ClearDeadFlags();
     if (PlayerController* partner = Partner()) partner->m_inputState = PlayerInputState::AllInput;
     ResetLeftRoom(roomToReset);
     if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFade, true);

@@ -1,6 +1,7 @@
 #include "actors/HealthHaver.h"
 #include "actors/StatModifier.h"
 #include "combat/Gun.h"
+#include "combat/GunInventory.h"
 #include "core/GameObjectExtensions.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
@@ -83,7 +84,8 @@ void PlayerController::NewSwapToAlternateCostume(int newCostumeId, bool needSync
 void PlayerController::FinishCostumeChange(int newCostumeId) {
     CostumeId = newCostumeId;
     ReinitializeGuns();
-    if (GameManager::Instance()->IsFoyer() && CurrentGun()) CurrentGun()->gameObject()->SetActive(false);
+    if (GameManager::Instance()->IsFoyer())
+        for (Gun* gun : inventory->AllGuns()) gun->gameObject()->SetActive(false);
     if (HandsOnAltCostume) ForceHandless = newCostumeId == 0;
     if (SwapHandsOnAltCostume) SwapHands();
     if (lostAllArmorVFX && lostAllArmorAltVfx) std::swap(lostAllArmorVFX, lostAllArmorAltVfx);

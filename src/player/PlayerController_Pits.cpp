@@ -265,6 +265,7 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
         co_await ReturnFromPit();
         co_return;
     }
+    m_player->m_isFalling = true;  // the other peer's player is brought here without falling
     m_player->PitOut();
     if (MayLeaveRoom() && !cachedLevelToLoadOnPitfall.empty())
         LoadLevelBelow();
@@ -365,8 +366,8 @@ void PlayerController::PitOut() {
     m_handlingQueuedAnimation = false;
     m_own->pits.ToggleBody(true);
     ToggleShadowVisiblity(true);
-    ToggleGunRenderers(true, "pitfall");
-    ToggleHandRenderers(true, "pitfall");
+    ToggleGunRenderers(true);  // also what a roll that was cut off has hidden
+    ToggleHandRenderers(true);
     m_own->pits.SetCollides(true);
     m_inputState = PlayerInputState::AllInput;
     m_own->pits.interruptingPitRespawn = false;
@@ -392,13 +393,14 @@ Routine PlayerPits::ReturnFromPit() {
     m_player->previousMineCart = nullptr;
     m_player->m_handlingQueuedAnimation = true;
     ToggleBody(true);
+    SpriteOutlineManager::ChangeOutlineLayer(sprite(), Layers::FG_Reflection);
     m_player->ToggleShadowVisiblity(true);
     co_await m_player->PlayToEnd("pitfall_return");
     m_player->m_handlingQueuedAnimation = false;
     SetCollides(true);
     if (healthHaver()->IsAlive()) {
-        m_player->ToggleGunRenderers(true, "pitfall");
-        m_player->ToggleHandRenderers(true, "pitfall");
+        m_player->ToggleGunRenderers(true);
+        m_player->ToggleHandRenderers(true);
     }
     if (!GameManager::Instance()->IsLoadingLevel()) {
         PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(body);
@@ -418,11 +420,14 @@ Routine PlayerController::PlayToEnd(std::string clip) {
 Routine PlayerPits::WaitForPartnerInCart() {
     Ref<PlayerController> partner = m_player->Partner();
     auto isRiding = [&] { return partner && partner->healthHaver()->IsAlive() && partner->IsInMinecart(); };
+    auto isInTheAir = [&] {
+        return partner && partner->healthHaver()->IsAlive() && !partner->IsFlying() && !partner->IsGrounded();
+    };
     if (!isRiding()) co_return;
     TogglePitClipping(true);
     m_player->IgnoredByCamera = true;
     while (isRiding()) {
-        while (isRiding() || (partner && !partner->IsGrounded())) co_await NextFrame();
+        while (isRiding() || isInTheAir()) co_await NextFrame();
         co_await Seconds(0.25f);
         while (partner && partner->m_isFalling) co_await NextFrame();
     }
@@ -455,11 +460,11 @@ void PlayerPits::CorrectSafePosition() {
 // --- Arrivals ---
 
 void PlayerController::DoInitialFallSpawn(float invisibleDelay) {
-    GameEntry::Coroutine()->Run(m_own->pits.HandleFallSpawn(invisibleDelay));
+    GameEntry::Coroutine()->RunFor(this, m_own->pits.HandleFallSpawn(invisibleDelay));
 }
 
 void PlayerController::DoSpinfallSpawn(float invisibleDelay) {
-    if (healthHaver()->IsAlive()) GameEntry::Coroutine()->Run(m_own->pits.HandleSpinfallSpawn(invisibleDelay));
+    if (healthHaver()->IsAlive()) GameEntry::Coroutine()->RunFor(this, m_own->pits.HandleSpinfallSpawn(invisibleDelay));
 }
 
 void PlayerController::DoSpitOut() { StartRoutine(m_own->pits.HandleSpitOut()); }
@@ -488,8 +493,8 @@ Routine PlayerPits::HandleFallSpawn(float invisibleDelay) {
     } else {
         m_player->m_handlingQueuedAnimation = true;
         co_await m_player->PlayToEnd("pitfall_return");
-        m_player->ToggleGunRenderers(true, "initial spawn");
-        m_player->ToggleHandRenderers(true, "initial spawn");
+        m_player->ToggleGunRenderers(true);  // also what the pit above has hidden
+        m_player->ToggleHandRenderers(true);
         m_player->ToggleFollowerRenderers(true);
     }
     FinishArrival();
@@ -533,6 +538,8 @@ Routine PlayerPits::HandleSpinfallSpawn(float invisibleDelay) {
                            true);
     m_player->DoVibration(Vibration::Time::Quick, Vibration::Strength::Hard);
     toggle(true);
+    m_player->ToggleGunRenderers(true);
+    m_player->ToggleHandRenderers(true);
     m_player->m_handlingQueuedAnimation = false;
     m_player->m_inputState = PlayerInputState::AllInput;
 }

@@ -105,7 +105,8 @@ void PlayerController::RemotePlayerShareItem(const PlayerItemNetInfo& itemInfo) 
         debris = gun->DropInstance(this);
         if (debris) debris->ForceShow();
     }
-    auto* dropped = debris ? debris->GetComponent<PickupObject>() : nullptr;
+    // A gun hangs below what carries it.
+    auto* dropped = debris ? debris->gameObject()->GetComponentInChildren<PickupObject>() : nullptr;
     if (dropped) dropped->NetCustomObjectId = itemInfo.NetCustomObjectId;
 }
 

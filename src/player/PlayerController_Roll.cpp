@@ -125,9 +125,8 @@ std::optional<Vector2> PlayerRoll::ReadTouchRollDirection() {
 // Boots add rolls in the air.
 bool PlayerRoll::CheckBrindlecrestDepth() const {
     bool isBlink = m_player->BrindlecrestIsBlink();
-    if (isSlidingOverSurface && !isBlink &&
-        (!m_player->m_currentRoom || m_player->m_currentRoom->IsShop || IsInTutorial()))
-        return false;
+    if (isSlidingOverSurface && !isBlink)
+        return m_player->m_currentRoom && !m_player->m_currentRoom->IsShop && !IsInTutorial();
     int limit = 1;
     if (!isBlink && PassiveItem::IsFlagSetForCharacter(m_player, ClassInfoOf<PegasusBootsItem>))
         limit = m_player->HasActiveBonusSynergy(CustomSynergyType::TRIPLE_JUMP) ? 3 : 2;
@@ -220,6 +219,12 @@ void PlayerController::ForceStopBrindlecrest() {
 }
 
 void PlayerController::ClearBrindlecrestState() {
+    if (m_rizovOrivState == RizovOrivState::Blink) {  // it doesn't arrive
+        IsEthereal = false;
+        SetIsVisible(true);
+        m_own->roll.HoldCamera(false);
+        m_own->roll.ClearBlinkShadow();
+    }
     m_rizovOrivState = RizovOrivState::None;
     m_own->roll.currentBrindlecrestDepth = 0;
     m_own->leapInteractables.clear();

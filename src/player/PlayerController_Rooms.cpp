@@ -207,7 +207,6 @@ void PlayerController::HandleCurrentRoomExtraData() {
 
 void PlayerController::ResetThreatArrow() {
     m_own->elapsedNonalertTime = 0;
-    m_own->isThreatArrowing = false;
     m_own->threadArrowTarget = nullptr;
 }
 
@@ -232,9 +231,9 @@ void PlayerController::CheckSpawnAlertArrows() {
             hidden = enemy;
     }
     if (!hidden || (seesAny && !hidden->AlwaysShowOffscreenArrow)) return ResetThreatArrow();
-    m_own->threadArrowTarget = hidden;
     m_own->elapsedNonalertTime += OrvikTime::DeltaTime();
     bool isDue = m_own->elapsedNonalertTime > kPatience || hidden->AlwaysShowOffscreenArrow;
+    m_own->threadArrowTarget = isDue ? hidden : nullptr;  // without one the arrow goes
     if (isDue && !m_own->isThreatArrowing) StartRoutine(HandleThreatArrow());
 }
 
@@ -252,8 +251,7 @@ Routine PlayerController::HandleThreatArrow() {
     arrow->SetLayer(Layers::Unoccluded);
     auto* picture = arrow->GetComponent<spkBaseSprite>();
     picture->HeightOffGround = 8;
-    for (bool isFirst = true; arrow && (isFirst || (m_own->isThreatArrowing && IsThreat(m_own->threadArrowTarget)));
-         isFirst = false) {
+    for (bool isFirst = true; arrow && (isFirst || IsThreat(m_own->threadArrowTarget)); isFirst = false) {
         if (m_own->threadArrowTarget && !m_own->death.IsBlank(picture)) {
             Vector2 center = CenterPosition(), target = m_own->threadArrowTarget->CenterPosition();
             if (Vector2::Distance(center, target) < kNear) break;
@@ -308,6 +306,7 @@ void PlayerController::DoDebugKill() {
     if (!m_currentRoom) return;
     m_currentRoom->ClearReinforcementLayers();
     for (AIActor* enemy : m_currentRoom->GetActiveEnemies(EnemyType::All)) {
+        if (!enemy) continue;
         if (auto* offspring = enemy->GetComponent<SpawnEnemyOnDeath>()) GameObject::Destroy(offspring);
         HealthHaver* health = enemy->healthHaver();
         if (health->minimumHealth <= 0 || !enemy->Name().starts_with("VivOdi")) {

@@ -9,6 +9,7 @@
 #include "core/OrvikTime.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
+#include "engine/scene/Pool.h"
 #include "items/CustomSynergyType.h"
 #include "items/PlayerItem.h"
 #include "net/GameNetPortal.h"
@@ -35,6 +36,7 @@ static float ShotsPerSecond(const Gun& gun) {
 
 void PlayerController::DoPostProcessProjectile(Projectile* projectile) {
     constexpr float kUsualRate = 3.5f;
+    Pool::Release(projectile->gameObject());  // items change it for good
     projectile->SetOwner(this);
     HandleShadowBulletStat(projectile);
     const Gun* gun = CurrentGun();

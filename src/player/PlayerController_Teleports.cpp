@@ -204,7 +204,7 @@ Routine PlayerTeleports::HandleTeleport(Ref<TeleporterController> teleporter, Ve
     co_await Seconds(kTeleportFade);
     MoveBehindFade(targetSpot, offset);
     specRigidbody()->RecheckTriggers = true;
-    if (teleporter) PlaceBeam(teleporter->teleportArrivalVFX, teleporter->transform()->Position());
+    if (teleporter) PlaceBeam(teleporter->teleportArrivalVFX, teleporter->sprite()->WorldCenter());
     if (RoomHandler* room = isReturnTeleport ? GetAbsoluteRoom(targetSpot) : nullptr; room && room->IsVisible())
         m_player->MoveIntoRoom(room);
     FadeForTeleport(true);

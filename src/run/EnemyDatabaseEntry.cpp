@@ -12,7 +12,7 @@ void EnemyDatabaseEntry::SetAll(const AIActor* enemy) {
     placeableWidth = enemy->placeableWidth;
     placeableHeight = enemy->placeableHeight;
     isNormalEnemy = enemy->IsNormalEnemy;
-    isInBossTab = enemy->healthHaver() && enemy->InBossDezavazovivTab();
+    isInBossTab = enemy->InBossDezavazovivTab();
     encounterGuid = enemy->encounterTrackable() ? enemy->encounterTrackable()->EncounterGuid() : "";
     ForcedPositionInDezavazoviv = enemy->ForcedPositionInDezavazoviv;
 }

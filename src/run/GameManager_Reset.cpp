@@ -25,6 +25,7 @@
 #include "items/SecretHandshakeItem.h"
 #include "items/SilencerInstance.h"
 #include "items/SunglassesItem.h"
+#include "items/TableFlipItem.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "online/UseItemAndShareBtn.h"
@@ -152,6 +153,8 @@ void GameManager::ClearRunStatics() {
     PassiveItem::ActiveFlagItems.Clear();
     Gun::ActiveReloadActivated = Gun::ActiveReloadActivatedPlayerTwo = false;
     SecretHandshakeItem::NumActive = 0;
+    TableFlipItem::TableFlipTimeIsActive = false;
+    TableFlipItem::AdditionalTableFlipSlowTime = 0;
     BossKillCam::ClearPerLevelData();
     BaseShopController::HasLockedShopProcedurally = false;
     Chest::HasDroppedRedudizaruzIvuNoteThisSession = false;

@@ -172,7 +172,7 @@ void MajorBreakable::EndObject() {
     } else if (destroyedOnBreak) {
         gameObject()->Destroy();
     } else if (handlesOwnBreakAnimation) {
-        spriteAnimator()->Play(breakAnimation);
+        if (!breakAnimation.empty()) spriteAnimator()->Play(breakAnimation);  // else its owner has a clip for it
         specRigidbody()->SetEnabled(false);
     }
 }

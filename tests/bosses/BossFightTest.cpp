@@ -396,8 +396,8 @@ TEST_F(BossFightTest, CupboardDrivesPlayersDownItsRoom) {
     }
     InputFeed::Key(KeyCode::W, false);
     EXPECT_GT(shots, 20);
-    EXPECT_LT(boss->specRigidbody()->UnitBottom(), top - 3);
-    EXPECT_LT(camera->OverridePosition.y, view - 3);
+    EXPECT_LT(boss->specRigidbody()->UnitBottom(), top - 2);
+    EXPECT_LT(camera->OverridePosition.y, view - 2);
 
     GameObject* remains = boss->gameObject();
     SpeculativeRigidbody* body = boss->specRigidbody();

@@ -75,6 +75,21 @@ TEST_F(GunTest, StylesDifferInWhatAHeldTriggerDoes) {
     }
 }
 
+TEST_F(GunTest, TiersSpendTheirClipsTogether) {
+    gun->rawVolley = nullptr;
+    for (ShootStyle style : {ShootStyle::SemiAutomatic, ShootStyle::Automatic})
+        AddModule(style)->numberOfShotsInClip = 10;
+    gun->rawVolley->ModulesAreTiers = true;
+    for (int tier : {0, 1}) {
+        SCOPED_TRACE(tier);
+        gun->SetCurrentStrengthTier(tier);
+        size_t shots = ShotsWhileHeldFor(70);  // most frames of which fall into cooldowns
+        EXPECT_EQ(shots, tier == 0 ? 1u : 3u);
+        RunFrames(40);
+    }
+    for (auto [module, state] : gun->RuntimeModuleData()) EXPECT_EQ(state->numberShotsFired, 4);
+}
+
 TEST_F(GunTest, ClipsAndAmmunitionRunOut) {
     ProjectileModule* module = AddModule(ShootStyle::SemiAutomatic);
     module->numberOfShotsInClip = 10;

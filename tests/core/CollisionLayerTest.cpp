@@ -17,5 +17,5 @@ TEST(CollisionLayerTest, SightIsEndedByWhatIsLookedFor) {
     EXPECT_EQ(CollisionMask::GetComplexEnemyVisibilityMask(true, true), 33103);
     EXPECT_EQ(CollisionMask::GetComplexEnemyVisibilityMask(true, false), 33091);
     EXPECT_EQ(CollisionMask::GetComplexEnemyVisibilityMask(false, true), 332);
-    EXPECT_EQ(CollisionMask::GetComplexEnemyVisibilityMask(false, false), 320);
+    EXPECT_EQ(CollisionMask::GetComplexEnemyVisibilityMask(false, false), 33091);
 }

@@ -10,6 +10,7 @@
 #include "bosses/ExplodeOnDeath.h"
 #include "combat/ExplosionData.h"
 #include "combat/Gun.h"
+#include "combat/GunInventory.h"
 #include "combat/Projectile.h"
 #include "combat/ProjectileModule.h"
 #include "combat/ProjectileVolleyData.h"
@@ -710,5 +711,41 @@ TEST(IronCoinTest, EmptiesARoomThatNobodyHasSeen) {
     note->OnExitRange(player);
     RunFrames(60);
     EXPECT_FALSE(TextBoxManager::HasTextBox(note->textboxSpawnPoint));
+}
+
+TEST_F(ActiveItemsTest, TapeMakesOneGunOfTwo) {
+    constexpr int kTape = 1149, kShotgun = 1001, kRifle = 1002;
+    PlayerItem* tape = Give(kTape);
+    auto take = [&](int id) {
+        Gun* gun = player->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(id)), true);
+        RunFrames(2);
+        return gun;
+    };
+    Gun* rifle = take(kRifle);
+    EXPECT_FALSE(tape->CanBeUsed(player));  // the other gun never runs dry
+    Gun* shotgun = take(kShotgun);
+    const size_t pellets = shotgun->rawVolley->projectiles.size();
+    const int ammo = rifle->maxAmmo + shotgun->maxAmmo;
+
+    float destroyTime = 0;
+    EXPECT_FALSE(tape->Use(player, destroyTime));
+    EXPECT_FALSE(tape->CanBeUsed(player));  // it can't be taped onto itself
+    shotgun->ammo = 7;
+    player->ChangeGunById(kRifle);
+    RunFrames(2);
+    EXPECT_TRUE(tape->CanBeUsed(player));
+    EXPECT_TRUE(tape->Use(player, destroyTime));
+    RunFrames(2);
+
+    EXPECT_FALSE(player->HasGun(kShotgun));
+    EXPECT_EQ(rifle->DuctTapeMergedGunIDs, std::vector{kShotgun});
+    EXPECT_EQ(rifle->maxAmmo, ammo);
+    ASSERT_EQ(rifle->rawVolley->projectiles.size(), pellets + 1);
+    for (const ProjectileModule* module : rifle->rawVolley->projectiles)
+        if (module->IsDuctTapeModule) EXPECT_EQ(module->shootStyle, ProjectileModuleShootStyle::SemiAutomatic);
+
+    // Another form keeps what is taped on.
+    rifle->TransformToTargetGun(As<Gun>(PickupObjectDatabase::GetById(80)));
+    EXPECT_EQ(rifle->rawVolley->projectiles.size(), pellets + 1);
 }
 }  // namespace

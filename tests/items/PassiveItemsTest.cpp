@@ -319,12 +319,15 @@ TEST_F(PassiveItemsTest, AnswerWoundsWithBlanks) {
 
 TEST_F(PassiveItemsTest, SaveFromDeathOnce) {
     GameEntry::SetCoroutine(GameObject::Create("Routines")->AddComponent<CoroutineComponent>());
-    auto* life = Make<ExtraLifeItem>("ExtraLifeItem");
-    life->PickupObjectId = 9002;
-    life->Pickup(player);
+    for (int id : {9002, 9003}) {
+        auto* life = Make<ExtraLifeItem>("ExtraLifeItem");
+        life->PickupObjectId = id;
+        life->Pickup(player);
+    }
     health->SetArmor(0);
     health->ForceSetCurrentHealth(0);
     health->CallOnPreDeath({});
     EXPECT_EQ(health->GetCurrentHealth(), health->GetMaxHealth());
     EXPECT_FALSE(player->HasPassiveItem(9002));
+    EXPECT_TRUE(player->HasPassiveItem(9003));
 }

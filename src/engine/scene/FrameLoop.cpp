@@ -202,7 +202,21 @@ void FrameLoop::DestroyPending() {
 
 void FrameLoop::Bury(Ref<Object> object) { s_dead.push_back(std::move(object)); }
 
+static std::vector<const ClassInfo*>& ClassesKeptWhole() {
+    static std::vector<const ClassInfo*> classes;
+    return classes;
+}
+
+bool FrameLoop::KeepWhole(const ClassInfo& classInfo) {
+    ClassesKeptWhole().push_back(&classInfo);
+    return true;
+}
+
 void FrameLoop::EmptyOldGraves() {
+    auto isKeptWhole = [](const Ref<Object>& object) {
+        const ClassInfo& info = object.Identity()->GetClass();
+        return std::ranges::any_of(ClassesKeptWhole(), [&](const ClassInfo* kept) { return info.Is(*kept); });
+    };
     auto isUnused = [](const Ref<Object>& object) { return ObjectHeader::Of(object.Identity()).references == 1; };
     // Most are referred to by nobody else. Components go before their objects, which were buried first.
     for (size_t i = s_dead.size(); i-- > 0;)
@@ -214,7 +228,7 @@ void FrameLoop::EmptyOldGraves() {
     while (!s_graves.empty() && s_graves.front().frame <= Time::FrameCount() - kGraveFrames) {
         Grave grave = std::move(s_graves.front());
         s_graves.pop_front();
-        if (!isUnused(grave.object)) Object::Empty(grave.object.Identity());
+        if (!isUnused(grave.object) && !isKeptWhole(grave.object)) Object::Empty(grave.object.Identity());
     }
 }
 

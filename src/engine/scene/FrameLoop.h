@@ -16,6 +16,10 @@ public:
     // The same, but at once when this is the main thread already.
     static void RunOnMainThread(std::function<void()> call);
 
+    // Objects of the class keep their data as long as anybody refers to them, not just for some seconds after their
+    // end.
+    static bool KeepWhole(const ClassInfo& classInfo);
+
     // Ends every object and forgets all that was to happen; for tests, and when the program ends.
     static void Reset();
     // Raised by Reset, for those who keep something of the world for themselves.
@@ -39,3 +43,6 @@ private:
 
     static void (*s_draw)();
 };
+
+// One line beside CLASS; derived classes inherit it.
+#define OUTLIVED_BY_REFERENCES(Type) static const bool s_isKeptWhole = FrameLoop::KeepWhole(ClassInfoOf<Type>)

@@ -77,7 +77,7 @@ private:
             LootEngine::TryGivePrefabToPlayer(item, TalkingPlayer());
             return;
         }
-        chest->IsLocked = false;
+        chest->ForceUnlock();
         chest->forceContentIds = {item->GetComponent<PickupObject>()->PickupObjectId};
     }
 };
