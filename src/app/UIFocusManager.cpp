@@ -1,6 +1,7 @@
 #include "app/UIFocusManager.h"
 
 #include "engine/input/Input.h"
+#include "engine/widgets/Selection.h"
 
 CLASS(UIFocusManager, Component);
 
@@ -19,6 +20,16 @@ void UIFocusManager::WhenCreated() {
 
 bool UIFocusManager::HaveJoystickInput() {
     return std::ranges::any_of(Input::PadNames(), [](const std::string& name) { return !name.empty(); });
+}
+
+void UIFocusManager::EachFrame() {
+    using enum KeyCode;
+    if (Input::WasMouseButtonPressed(0) || !Input::Touches().empty()) s_usesKeys = false;
+    if (!std::ranges::any_of(std::array{UpArrow, DownArrow, LeftArrow, RightArrow, Return, PadEnter, Space},
+                             Input::WasKeyPressed))
+        return;
+    s_usesKeys = true;
+    if (!Selection::Current() && !m_focusUIStack.empty() && m_focusUIStack.back()) m_focusUIStack.back()->OnFocus();
 }
 
 void UIFocusManager::FocusUI(IUIFocus* focusUI) {

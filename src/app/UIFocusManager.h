@@ -2,12 +2,14 @@
 #include "app/IUIFocus.h"
 #include "engine/Core.h"
 
-// Gives the pad to what was opened last.
+// Gives pad and keys to what was opened last.
 class UIFocusManager : public Component {
 public:
     static UIFocusManager* Instance() { return s_instance; }
     // Whether a pad is connected.
     static bool HaveJoystickInput();
+    // Whether windows mark a control: for pads always, for keys from the first arrow on until something is clicked.
+    static bool IsFocusShown() { return HaveJoystickInput() || s_usesKeys; }
 
     void FocusUI(IUIFocus* focusUI);
     // What isn't on top just loses its place.
@@ -15,8 +17,10 @@ public:
     void UnfocusStackTopUI();
 
     void WhenCreated() override;
+    void EachFrame() override;
 
 private:
     static inline Ref<UIFocusManager> s_instance;
+    static inline bool s_usesKeys = false;
     std::vector<InterfaceRef<IUIFocus>> m_focusUIStack;  // the top is the last
 };

@@ -8,7 +8,7 @@ CLASS(WidgetFocus, Component);
 void WidgetFocus::Init(UIWindowBase* ui) { m_handle = ui; }
 
 void WidgetFocus::OnFocus() {
-    if (!UIFocusManager::HaveJoystickInput()) return;
+    if (!UIFocusManager::IsFocusShown()) return;
     m_isFocus = true;
     m_handle->OnFocus();
 }

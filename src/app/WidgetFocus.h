@@ -4,7 +4,7 @@
 
 class UIWindowBase;
 
-// The pad's hold on a window.
+// The hold of pad and keys on a window.
 class WidgetFocus : public Component, public IUIFocus {
 public:
     void Init(UIWindowBase* ui);

@@ -2,8 +2,14 @@
 
 #include "engine/input/Input.h"
 
-static bool IsFirstTouchIn(TouchPhase phase) { return !Input::Touches().empty() && Input::Touches()[0].phase == phase; }
+static bool HasFinger() { return !Input::Touches().empty(); }
+static bool IsFirstTouchIn(TouchPhase phase) { return Input::Touches()[0].phase == phase; }
 
-bool CommonHelper::GetMouseButton(int) { return !Input::Touches().empty(); }
-bool CommonHelper::GetMouseButtonDown(int) { return IsFirstTouchIn(TouchPhase::Began); }
-bool CommonHelper::GetMouseButtonUp(int) { return IsFirstTouchIn(TouchPhase::Ended); }
+bool CommonHelper::GetMouseButton(int) { return HasFinger() || Input::IsMouseButtonHeld(0); }
+bool CommonHelper::GetMouseButtonDown(int) {
+    return HasFinger() ? IsFirstTouchIn(TouchPhase::Began) : Input::WasMouseButtonPressed(0);
+}
+bool CommonHelper::GetMouseButtonUp(int) {
+    return HasFinger() ? IsFirstTouchIn(TouchPhase::Ended) : Input::WasMouseButtonReleased(0);
+}
+Vector2 CommonHelper::PointerPosition() { return HasFinger() ? Input::Touches()[0].position : Input::MousePosition(); }

@@ -1,8 +1,10 @@
 #pragma once
+#include "engine/math/Vector.h"
 
-// The first finger on the screen taken as the mouse, whatever the button.
+// What points at things, whatever the button: the first finger on the screen, or the mouse and its left button.
 namespace CommonHelper {
 bool GetMouseButton(int button);
 bool GetMouseButtonDown(int button);
 bool GetMouseButtonUp(int button);
+Vector2 PointerPosition();
 }  // namespace CommonHelper

@@ -195,7 +195,6 @@ void FullOptionsMenuController::DoModalKeyBindingDialog(const std::string& contr
     qvGUIManager::PushModal(ModalKeyBindingDialog);
     const std::string name = Utf8::UpperCase(controlName);
     ModalKeyBindingDialog->Find<qvLabel>("TopLabel")->ModifyLocalizedText(IsEnglish() ? "BIND " + name + "?" : name);
-    ModalKeyBindingDialog->Find<qvLabel>("SecondaryLabel")->SetIsVisible(IsEnglish());
     auto* shown = ModalKeyBindingDialog->Find<qvButton>("Input Thing");
     shown->SetText("___");
     shown->PerformLayout();

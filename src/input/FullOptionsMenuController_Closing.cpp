@@ -25,7 +25,8 @@ void FullOptionsMenuController::Ask(const char* questionKey, bool focusYes, std:
     m_cachedFocusedControl = qvGUIManager::ActiveControl();
     m_panel->SetIsVisible(false);
     GameUIRoot::Instance()->DoAreYouSure(questionKey, focusYes);
-    StartRoutine(MenuPages::WaitForAreYouSure(std::move(yes), std::move(no)));
+    // Not on this window, which a game that goes on by itself switches off.
+    GameManager::Instance()->StartRoutine(MenuPages::WaitForAreYouSure(std::move(yes), std::move(no)));
 }
 
 void FullOptionsMenuController::ReturnFromQuestion() {

@@ -49,7 +49,7 @@ void InputManagerEx::EachFrame() {
     for (TouchControl* control :
          std::initializer_list<TouchControl*>{ReloadBtnControl, FireStickControl, FireBtnControl, BlankBtnControl})
         control->SetEnabled(!isHub);
-    fireStickSprite->SetEnabled(!isHub);
+    fireStickSprite->gameObject()->SetActive(!isHub);
     fireSprite->gameObject()->SetActive(FireBtnControl->gameObject()->IsActive() && FireBtnControl->IsEnabled());
     ShowReloadOrFunction();
     if (isHub)
@@ -200,9 +200,14 @@ static void ShowArt(const TouchControl& control, bool isShown) {
         sprite->SetEnabled(isShown);
 }
 
+static std::vector<Ref<TouchControl>> HiddenControls() {
+    const InputManagerEx* controls = InputManagerEx::Instance();
+    return controls ? controls->all_TouchControls : std::vector<Ref<TouchControl>>();
+}
+
 void InputManagerEx::AniHideTouchControl(const std::vector<ButtonTarget>& noHideBtn,
                                          const std::vector<AnalogTarget>& noHideStick, bool isBoss) {
-    for (const TouchControl* control : all_TouchControls) {
+    for (const TouchControl* control : HiddenControls()) {
         const auto* button = As<TouchButtonControl>(control);
         const auto* stick = As<TouchStickControl>(control);
         const bool isKept = (button && std::ranges::count(noHideBtn, button->target) > 0) ||
@@ -222,7 +227,7 @@ void InputManagerEx::AniHideTouchControl(const std::vector<ButtonTarget>& noHide
 }
 
 void InputManagerEx::AniShowTouchControl(bool isBoss) {
-    for (const TouchControl* control : all_TouchControls) ShowArt(*control, true);
+    for (const TouchControl* control : HiddenControls()) ShowArt(*control, true);
     UIComponent* windows = GameEntry::UI();
     if (!windows) return;
     if (isBoss && windows->IsUIWindowOpened(UIWindowId::SkipAniPanel)) windows->CloseWindow(UIWindowId::SkipAniPanel);

@@ -62,10 +62,11 @@ public:
 
     // --- Showing and hiding ---
 
-    // All but the named ones, which go on working. Of a boss also offers to skip its intro.
-    void AniHideTouchControl(const std::vector<ButtonTarget>& noHideBtn = {},
-                             const std::vector<AnalogTarget>& noHideStick = {}, bool isBoss = false);
-    void AniShowTouchControl(bool isBoss = false);
+    // All but the named ones, which go on working, and the windows over the run. Of a boss also offers to skip its
+    // intro. Without touch controls there are the windows alone.
+    static void AniHideTouchControl(const std::vector<ButtonTarget>& noHideBtn = {},
+                                    const std::vector<AnalogTarget>& noHideStick = {}, bool isBoss = false);
+    static void AniShowTouchControl(bool isBoss = false);
     void SetPauseBtnActive(bool active);
     bool PauseBtnIsShow() const;
     void SetShareItemButtonActive(bool isActive);

@@ -1,5 +1,6 @@
 #include "input/KeyboardBindingMenuOption.h"
 
+#include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
 #include "engine/input/KeyCode.h"
 #include "guikit/qvButton.h"
@@ -39,7 +40,7 @@ PlayerAction* KeyboardBindingMenuOption::Action() const {
 void KeyboardBindingMenuOption::Initialize() {
     if (Action()) IsControllerMode ? InitializeController() : InitializeKeyboard();
     CommandLabel->SetIsInteractive(!NonBindable);
-    CommandLabel->SetColor(NonBindable ? Color(0.25f, 0.25f, 0.25f) : Color(0.596f, 0.596f, 0.596f));
+    CommandLabel->SetColor(NonBindable ? Color(0.5f, 0.49f, 0.55f) : Color(0.78f, 0.76f, 0.84f));
 }
 
 // Of the touch screen, which has controls that no pad has.
@@ -148,9 +149,11 @@ void KeyboardBindingMenuOption::Capture(int slot) {
     StartRoutine(WaitForBinding());
 }
 
+// A pad that comes or goes brings all players new actions, which don't listen.
 Routine KeyboardBindingMenuOption::WaitForBinding() {
+    const Ref<TombrelActions> actions = GetBestInputInstance()->ActiveActions();
     const PlayerAction* action = Action();
-    while (action->IsListeningForBinding()) co_await NextFrame();
+    while (action == Action() && action->IsListeningForBinding()) co_await NextFrame();
     // Only now, so that the key that cancels does nothing else.
     if (!m_hasCaptured) MenuPages::OptionsMenu()->ClearModalKeyBindingDialog();
     Initialize();
@@ -159,6 +162,15 @@ Routine KeyboardBindingMenuOption::WaitForBinding() {
 void KeyboardBindingMenuOption::StopListening() const {
     PlayerAction* action = Action();
     if (action && action->IsListeningForBinding()) action->StopListeningForBinding();
+}
+
+// What moves the hero and opens the menus stays as it is.
+static bool IsReserved(const BindingSource& binding) {
+    using enum TombrelActionsTombrelActionType;
+    TombrelActions* actions = OrvikInput::GetInstanceForPlayer(TargetPlayer())->ActiveActions();
+    return actions && std::ranges::any_of(
+                          std::array{Left, Right, Up, Down, AimLeft, AimRight, AimUp, AimDown, Pause, EquipmentMenu},
+                          [&](auto type) { return actions->GetActionFromType(type)->HasBinding(binding); });
 }
 
 // The action never adds the binding by itself.
@@ -171,11 +183,15 @@ bool KeyboardBindingMenuOption::OnBindingFound(PlayerAction* action, const Bindi
     const bool clicksClose =
         binding.type == MouseBindingSource && menu.ModalKeyBindingDialogCloseButton->ContainsMouse();
     if (clicksClose || (IsControllerMode && binding.type == KeyBindingSource)) return false;
+    const bool isShared = FullOptionsMenuController::ActionIsMultibindable(ActionType);
+    if (!isShared && IsReserved(binding)) {
+        Audio::Post("Play_UI_menu_cancel_01", gameObject());
+        return false;
+    }
     m_hasCaptured = true;
     const BindingSource added = binding;  // what is cleared may be the one that was handed in
     action->StopListeningForBinding();
-    if (!FullOptionsMenuController::ActionIsMultibindable(ActionType))
-        menu.ClearBindingFromAllControls(TargetPlayer(), added);
+    if (!isShared) menu.ClearBindingFromAllControls(TargetPlayer(), added);
     action->SetBindingOfTypeByNumber(added, added.type, slot,
                                      [this](PlayerAction*, const BindingSource&) { OnBindingAdded(); });
     menu.ToggleKeyBindingDialogState(added);

@@ -2,6 +2,7 @@
 
 #include "engine/math/Mathf.h"
 #include "guikit/qvButton.h"
+#include "guikit/qvGUIManager.h"
 #include "guikit/qvScrollPanel.h"
 #include "input/FullOptionsMenuController.h"
 #include "input/PauseMenuController.h"
@@ -13,6 +14,12 @@ namespace MenuPages {
 PauseMenuController* PauseMenu() {
     const GameUIRoot* hud = GameUIRoot::Instance();
     return hud && hud->PauseMenuPanel ? hud->PauseMenuPanel->GetComponent<PauseMenuController>() : nullptr;
+}
+
+void ReturnToPauseMenu() {
+    GameManager::Instance()->ReturnToBasePauseState();
+    qvControl* panel = GameUIRoot::Instance()->PauseMenuPanel;
+    if (!qvGUIManager::ModalStackContainsControl(panel)) qvGUIManager::PushModal(panel);
 }
 
 FullOptionsMenuController* OptionsMenu() {

@@ -10,6 +10,8 @@ class qvControl;
 namespace MenuPages {
 // Null without a HUD.
 PauseMenuController* PauseMenu();
+// From a page that had taken its place.
+void ReturnToPauseMenu();
 FullOptionsMenuController* OptionsMenu();
 
 struct ShwoopStyle {

@@ -7,6 +7,7 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/SaveManager.h"
+#include "run/WindowOptions.h"
 
 namespace OptionTables {
 
@@ -139,10 +140,7 @@ void WriteNumber(GameOptions& options, int index) {
     options.*Field = static_cast<std::remove_reference_t<decltype(options.*Field)>>(index);
 }
 
-void SetFullscreen(GameOptions& options, int index) {
-    options.SetCurrentVisualPreset(GameOptions::VisualPresetMode::CUSTOM);
-    options.m_preferredFullscreenMode = index == 0 ? Fullscreen::FULLSCREEN : Fullscreen::WINDOWED;
-}
+void SetFullscreen(GameOptions&, int index) { WindowOptions::SetFullscreen(index == 0); }
 
 void SetShaderQuality(GameOptions& options, int index) {
     options.SetShaderQuality(At(kQualities, index));

@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "input/AimDevice.h"
 #include "input/CommonHelper.h"
 #include "input/TombrelActions.h"
 #include "player/PlayerController.h"
@@ -61,7 +62,8 @@ void OrvikInput::FlushAll() {
 
 bool OrvikInput::MenuInteractPressed() const {
     return m_activeTombrelActions && (m_activeTombrelActions->FunctionAction.WasPressed() ||
-                                      m_activeTombrelActions->MenuSelectAction.WasPressed());
+                                      m_activeTombrelActions->MenuSelectAction.WasPressed() ||
+                                      m_activeTombrelActions->InteractAction.WasPressed());
 }
 
 bool OrvikInput::WasAdvanceDialoguePressed() const {
@@ -102,6 +104,7 @@ void OrvikInput::EachFrame() {
     if (!GameManager::HasInstance()) return;
     if (GameManager::Options()->PlayerIDtoDeviceIndexMap.IsEmpty()) DoStartupAssignmentOfControllers();
     CheckForActionInitialization();
+    AimDevice::Notice(*this);
     BufferPresses();
     BufferHolds();
 }
@@ -211,7 +214,8 @@ void OrvikInput::Flush() {
 
 bool OrvikInput::WasAdvanceDialoguePressed(bool& suppressThisClick) const {
     suppressThisClick = !MenuInteractPressed() && CommonHelper::GetMouseButtonDown(0);
-    return suppressThisClick || MenuInteractPressed() || Input::WasKeyPressed(KeyCode::Return);
+    return suppressThisClick || MenuInteractPressed() || Input::WasKeyPressed(KeyCode::Return) ||
+           Input::WasKeyPressed(KeyCode::Space);
 }
 
 // By the device's button, or by what the first player has bound when pads of unknown layout are allowed.

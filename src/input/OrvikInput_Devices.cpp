@@ -137,7 +137,8 @@ void OrvikInput::ForceLoadBindingInfoFromOptions() {
 }
 
 void OrvikInput::SaveBindingInfoToOptions() {
-    if (!GameManager::HasInstance() || !GameManager::Instance()->PrimaryPlayer()) return;
+    if (!GameManager::HasInstance() || !GameManager::Instance()->PrimaryPlayer())
+        return SavePlayerlessBindingsToOptions();
     Log::Message("Saving Binding Info To Options");
     GameOptions* options = GameManager::Options();
     for (auto& [id, instance] : s_instances) {

@@ -34,7 +34,7 @@ CLASS(OrvikOptionsMenuItem, Component, optionType, itemType, labelControl, selec
       left, right, selectOnAction);
 METHODS(OrvikOptionsMenuItem, OnKeyDown, OnKeyUp);
 
-static constexpr Color32 kUnselected = Color(0.5f, 0.5f, 0.5f);
+static constexpr Color32 kUnselected = Color(0.78f, 0.76f, 0.84f), kSelected = Color(0.965f, 0.69f, 0.243f);
 static constexpr Color32 kDisabled = Color(0.2f, 0.2f, 0.2f);
 static constexpr Vector2 kArrowScale(3, 3);  // easy to hit with a thumb
 
@@ -338,7 +338,7 @@ static bool WasAnythingPressed(const OrvikInput* input) {
 
 void OrvikOptionsMenuItem::DoFocus(qvControl*, qvFocusEventArgs*) {
     IsFouce = true;
-    Paint(Color32(255, 255, 255));
+    Paint(kSelected);
     if (IsControlPort() || optionType == OrvikOptionsOptionType::ALLOWED_CONTROLLER_TYPES) {
         CtrlwiseInputAdapter::CurrentlyUsingAllDevices = true;
         CtrlwiseInputAdapter::SetSkipInputForRestOfFrame(true);

@@ -140,6 +140,7 @@ private:
     void FollowDisplay();
     void FollowScalingMode();
     static std::vector<Resolution> GetAvailableResolutions();
+    void ListResolutions();
     void DoChangeResolution();
     void HandleResolutionChanged(qvControl* control, Vector3 before, Vector3 after);
     void UpdateInfoControl();
@@ -166,4 +167,5 @@ private:
     float m_panelStartHeight = -1;
     float m_additionalStartHeight = -1;
     bool m_infoControlHeightModified = false;
+    bool m_isAskingAboutSlot = false;
 };

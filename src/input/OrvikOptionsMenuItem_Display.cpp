@@ -6,6 +6,7 @@
 #include "input/OrvikOptionsMenuItemOrvikOptionsOptionType.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/WindowOptions.h"
 
 using enum OrvikOptionsMenuItemOrvikOptionsOptionType;
 using enum GameOptionsPreferredScalingMode;
@@ -36,7 +37,9 @@ void OrvikOptionsMenuItem::FollowDisplay() {
     GameOptions& options = *GameManager::Options();
     if (labelControl && labelControl->IsVisible()) {
         if (options.m_visualPresetMode == VisualPreset::RECOMMENDED) {
-            if (optionType == FULLSCREEN) options.m_preferredFullscreenMode = Fullscreen::FULLSCREEN;
+            if (optionType == FULLSCREEN)
+                options.m_preferredFullscreenMode =
+                    Screen::IsFullscreen() ? Fullscreen::FULLSCREEN : Fullscreen::WINDOWED;
             if (optionType == SCALING_MODE &&
                 options.CurrentPreferredScalingMode() != options.GetRecommendedScalingMode())
                 options.m_preferredScalingMode = options.GetRecommendedScalingMode();
@@ -108,13 +111,12 @@ std::vector<Resolution> OrvikOptionsMenuItem::GetAvailableResolutions() {
     constexpr int kWidth = 480, kHeight = 270;  // of the game's picture
     const Fullscreen mode = GameManager::Options()->m_preferredFullscreenMode;
     const Resolution screen = Screen::CurrentResolution();
-    if (mode == Fullscreen::BORDERLESS) return {screen};
+    if (mode != Fullscreen::WINDOWED) return {screen};
 
     std::vector<Resolution> list;
     for (const Resolution& offered : Screen::Resolutions())
         AddResolutionInOrder(list, {offered.width, offered.height, screen.refreshRate});
-    list.push_back(screen);
-    if (mode != Fullscreen::WINDOWED) return list;
+    AddResolutionInOrder(list, screen);
     AddResolutionInOrder(list, PictureSize());
     const Resolution largest = list.back();
     for (int k = 1; kHeight * k <= largest.height && kWidth * k <= largest.width; ++k)
@@ -122,11 +124,19 @@ std::vector<Resolution> OrvikOptionsMenuItem::GetAvailableResolutions() {
     return list;
 }
 
+void OrvikOptionsMenuItem::ListResolutions() {
+    const std::vector<Resolution> list = GetAvailableResolutions();
+    labelOptions.clear();
+    for (const Resolution& size : list) labelOptions.push_back(Format("{0} x {1}", size.width, size.height));
+    auto current = std::ranges::find_if(list, [](const Resolution& size) { return IsSameSize(size, PictureSize()); });
+    m_selectedIndex = current == list.end() ? 0 : static_cast<int>(current - list.begin());
+}
+
 void OrvikOptionsMenuItem::DoChangeResolution() {
     const std::vector<Resolution> list = GetAvailableResolutions();
     m_selectedIndex = std::clamp(m_selectedIndex, 0, static_cast<int>(list.size()) - 1);
-    if (!IsSameSize(list[m_selectedIndex], PictureSize()))
-        GameManager::Options()->SetCurrentVisualPreset(VisualPreset::CUSTOM);
+    const Resolution& chosen = list[m_selectedIndex];
+    if (!IsSameSize(chosen, PictureSize())) WindowOptions::SetSize(chosen.width, chosen.height);
 }
 
 void OrvikOptionsMenuItem::HandleResolutionChanged(qvControl*, Vector3, Vector3) {

@@ -63,10 +63,7 @@ void OrvikOptionsMenuItem::ReadChoice(GameOptions& options) {
 
 void OrvikOptionsMenuItem::DetermineAvailableOptions() {
     switch (optionType) {
-        case RESOLUTION:
-            labelOptions = {"1920x1080"};
-            m_selectedIndex = 0;
-            break;
+        case RESOLUTION: ListResolutions(); break;
         case SCALING_MODE: ListScalingModes(); break;
         case PLAYER_ONE_CONTROL_PORT:
             labelOptions = {"N/A"};

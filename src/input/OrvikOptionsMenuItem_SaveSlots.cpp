@@ -17,6 +17,7 @@ void OrvikOptionsMenuItem::ReturnFromQuestion() {
 // --- Another slot ---
 
 void OrvikOptionsMenuItem::AskToChangeSaveSlot() {
+    if (std::exchange(m_isAskingAboutSlot, true)) return;  // the row asks when it loses the focus, too
     ShowMenu(false);
     GameUIRoot::Instance()->DoAreYouSure("#AYS_CHANGESAVESLOT");
     StartRoutine(MenuPages::WaitForAreYouSure(
@@ -29,6 +30,7 @@ void OrvikOptionsMenuItem::AskToChangeSaveSlot() {
 }
 
 void OrvikOptionsMenuItem::KeepSaveSlot() {
+    m_isAskingAboutSlot = false;
     m_selectedIndex = static_cast<int>(SaveManager::CurrentSaveSlot);
     HandleValueChanged();
     SaveManager::TargetSaveSlot.reset();

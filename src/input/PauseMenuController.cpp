@@ -12,6 +12,7 @@
 #include "engine/scene/Routines.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
+#include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
 #include "guikit/qvSprite.h"
@@ -24,6 +25,8 @@
 #include "modes/PunchoutController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/GameStatsManager.h"
+#include "run/TrackedStats.h"
 #include "ui/GameUIRoot.h"
 
 CLASS(PauseMenuController, Component, allBtn, ReturnToGameButton, WikiButton, BestiaryButton, QuitGameButton,
@@ -61,6 +64,8 @@ void PauseMenuController::ShowOpen() {
     m_justOpened = true;
     const float speed = OpensControlsOfBoxing() ? 4 : 1;
     if (!IsHub()) {
+        const float earned = GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::META_CURRENCY);
+        metaCurrencyPanel->Find<qvLabel>("Count")->SetText(std::to_string(Mathf::RoundToInt(earned)));
         metaCurrencyPanel->SetIsVisible(true);
         metaCurrencyPanel->GetRootContainer()->BringToFront();
         GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(metaCurrencyPanel);
@@ -186,8 +191,10 @@ void PauseMenuController::MoveMetaCurrencyPanel() {
 
 void PauseMenuController::ForceHideMetaCurrencyPanel() {
     if (!IsHub()) return;
-    GameUIRoot::Instance()->AddControlToMotionGroups(metaCurrencyPanel, DungeonDataDirection::EAST, true);
-    GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(metaCurrencyPanel);
+    GameUIRoot& hud = *GameUIRoot::Instance();
+    if (!hud.GetMotionGroupParent(metaCurrencyPanel))
+        hud.AddControlToMotionGroups(metaCurrencyPanel, DungeonDataDirection::EAST, true);
+    hud.MoveNonCoreGroupOnscreen(metaCurrencyPanel);
 }
 
 void PauseMenuController::ForceRevealMetaCurrencyPanel() {

@@ -9,7 +9,6 @@
 #include "input/MenuPages.h"
 #include "input/PauseMenuController.h"
 #include "input/PreOptionsMenuController.h"
-#include "input/UIKeyControls.h"
 #include "net/GameNetPortal.h"
 #include "online/FriendService.h"
 #include "online/UILumenpane.h"
@@ -44,17 +43,7 @@ static void Offer(qvButton* button, bool isOffered) {
     button->SetIsVisible(isOffered);
 }
 
-// The keys pass it by.
-static void Unlink(const qvButton* button) {
-    const auto* keys = button->GetComponent<UIKeyControls>();
-    if (auto* above = keys && keys->up ? keys->up->GetComponent<UIKeyControls>() : nullptr) above->down = keys->down;
-    if (auto* below = keys && keys->down ? keys->down->GetComponent<UIKeyControls>() : nullptr) below->up = keys->up;
-}
-
-static void Withdraw(qvButton* button) {
-    Offer(button, false);
-    Unlink(button);
-}
+static void Withdraw(qvButton* button) { Offer(button, false); }
 
 static bool HasWindow(UIWindowId id) { return GameEntry::UI() && GameEntry::UI()->GetUIWindow(id); }
 
@@ -77,20 +66,13 @@ static bool IsShowReturnToMainMenuBtn() {
 }
 
 void PauseMenuController::ShowExits() {
-    Offer(ExitToModeSelectButton, IsHub());
+    Offer(ExitToModeSelectButton, IsHub() && !IsCoop());
     if (!IsHub()) Offer(ExitToMainMenuButton, IsShowReturnToMainMenuBtn());
 }
 
 void PauseMenuController::ToggleExitCoopButtonOnCoopChange() {
     Offer(ExitToMainMenuButton, GameManager::IsLocalCoop());
     Offer(ExitToModeSelectButton, !GameManager::IsLocalCoop());
-    if (!GameManager::IsLocalCoop()) return Unlink(ExitToMainMenuButton);
-    auto* keys = ExitToMainMenuButton->GetComponent<UIKeyControls>();
-    auto keysOf = [](const qvControl* control) { return control ? control->GetComponent<UIKeyControls>() : nullptr; };
-    if (const UIKeyControls* above = keys->up && !keys->up->IsEnabled() ? keysOf(keys->up) : nullptr)
-        keys->up = above->up;
-    if (UIKeyControls* above = keysOf(keys->up)) above->down = ExitToMainMenuButton.Get();
-    if (UIKeyControls* below = keysOf(keys->down)) below->up = ExitToMainMenuButton.Get();
 }
 
 // --- Back to the game, and other pages ---
@@ -135,7 +117,10 @@ void PauseMenuController::DoShowSetting(qvControl*, qvMouseEventArgs*) {
 }
 
 void PauseMenuController::DoShowLanguage(qvControl*, qvMouseEventArgs*) {
-    if (!IsLoading()) GameEntry::UI()->OpenWindow(UIWindowId::LanguageSetting);
+    if (IsLoading()) return;
+    ToggleVisibility(false);
+    if (qvGUIManager::GetModalControl()) qvGUIManager::PopModal();
+    GameEntry::UI()->OpenWindow(UIWindowId::LanguageSetting);
 }
 
 void PauseMenuController::DoShowOptions(qvControl*, qvMouseEventArgs*) {

@@ -136,7 +136,7 @@ void TombrelActions::InitializeDefaults() {
     bind(DropGunAction, {KeyCode::F, Control::DPadDown});
     bind(EquipmentMenuAction,
          {Control::TouchPadButton, Control::Back, KeyCode::I, Control::LeftCommand, Control::TapButtonBook});
-    bind(BlankAction, {KeyCode::Q, Control::Action6, Control::TapButtonQuick});
+    bind(BlankAction, {KeyCode::Q, Control::RightStickButton, Control::TapButtonQuick});
     bind(GunQuickEquipAction, {Control::Action4, KeyCode::LeftControl});
 #ifdef __APPLE__
     bind(GunQuickEquipAction, {KeyCode::LeftCommand});

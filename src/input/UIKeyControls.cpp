@@ -37,21 +37,31 @@ void UIKeyControls::CheckForControllerFails() {
     if (s_timer > kPatience) s_lastFocused->m_control->Focus();
 }
 
+qvControl* UIKeyControls::FindNeighbour(Ref<qvControl> UIKeyControls::* way) const {
+    constexpr int kMost = 16;
+    qvControl* next = this->*way;
+    for (int i = 0; next && !next->CanFocus(); ++i) {
+        const auto* keys = i < kMost ? next->GetComponent<UIKeyControls>() : nullptr;
+        next = keys ? (keys->*way).Get() : nullptr;
+    }
+    return next;
+}
+
 void UIKeyControls::OnKeyDown(qvControl* sender, qvKeyEventArgs* args) {
     if (args->Used) return;
     struct {
         KeyCode key;
-        const Ref<qvControl>& neighbour;
+        Ref<qvControl> UIKeyControls::* neighbour;
         Event<void()>& event;
-    } const ways[] = {{KeyCode::UpArrow, up, OnUpDown},
-                      {KeyCode::DownArrow, down, OnDownDown},
-                      {KeyCode::RightArrow, right, OnRightDown},
-                      {KeyCode::LeftArrow, left, OnLeftDown}};
+    } const ways[] = {{KeyCode::UpArrow, &UIKeyControls::up, OnUpDown},
+                      {KeyCode::DownArrow, &UIKeyControls::down, OnDownDown},
+                      {KeyCode::RightArrow, &UIKeyControls::right, OnRightDown},
+                      {KeyCode::LeftArrow, &UIKeyControls::left, OnLeftDown}};
     for (const auto& way : ways) {
         if (args->KeyCode != way.key) continue;
-        if (way.neighbour) {
-            OnNewControlSelected(way.neighbour);
-            way.neighbour->Focus();
+        if (qvControl* neighbour = FindNeighbour(way.neighbour)) {
+            OnNewControlSelected(neighbour);
+            neighbour->Focus();
         }
         way.event();
     }

@@ -25,6 +25,8 @@ public:
     void EachFrameLate() override { s_hasCheckedThisFrame = false; }
 
 private:
+    // Those that can't have the focus are passed by.
+    qvControl* FindNeighbour(Ref<qvControl> UIKeyControls::* way) const;
     // Who plays with a pad finds his way back from a control that leads nowhere.
     static void CheckForControllerFails();
 

@@ -15,6 +15,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/TouchStickControl.h"
+#include "input/AimDevice.h"
 #include "input/CameraController.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
@@ -174,6 +175,8 @@ void PlayerController::UpdateCommandedDirection() {
         const InputManagerEx* touch = InputManagerEx::Instance();
         m_own->playerRightStickInputDirection =
             touch && touch->FireStickControl ? touch->FireStickControl->GetCurrentValue() : Vector2();
+        if (AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(PlayerIDX)))
+            m_own->playerRightStickInputDirection = m_activeActions->Aim.Value();
     }
     if (m_own->playerCommandedDirection != Vector2()) m_own->newFloorNoInput = false;
     if (usingForcedInput) m_own->playerCommandedDirection = forcedInput;
@@ -435,7 +438,7 @@ void PlayerController::UpdateHud() const {
     auto* self = const_cast<PlayerController*>(this);
     hud->UpdatePlayerHealthUI(self, healthHaver());
     hud->UpdatePlayerBlankUI(self);
-    if (GameManager::IsLocalCoop() && !IsPrimaryPlayer()) return;
+    if (GameNetPortal::IsMultiplayerMode() && !IsPrimaryPlayer()) return;  // the partner looks at a screen of his own
     hud->UpdateGunData(inventory, m_own->equippedGunShift, self);
     hud->UpdateItemData(self, CurrentItem(), activeItems);
     if (GameUIReloadBarController* bar = hud->GetReloadBarForPlayer(self)) bar->UpdateStatusBars(self);

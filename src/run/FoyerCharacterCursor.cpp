@@ -94,7 +94,7 @@ void FoyerCharacterCursor::HandleKeys(const TombrelActions& actions) {
 
 // The first touch of a character moves the cursor there, the second one chooses.
 void FoyerCharacterCursor::HandlePointer() {
-    const int touched = FindCharacterAt(Input::MousePosition());
+    const int touched = FindCharacterAt(CommonHelper::PointerPosition());
     if (!FoyerInfoPanelController::IsTransitioning) {
         if (touched >= 0 && touched != m_currentSelected) MoveTo(touched);
         if (m_currentSelected == m_lastMouseSelected) {

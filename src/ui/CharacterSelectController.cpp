@@ -5,10 +5,10 @@
 #include "engine/audio/Audio.h"
 #include "engine/core/Members.h"
 #include "engine/gfx/Camera.h"
+#include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "engine/platform/Screen.h"
 #include "engine/scene/WorldStatic.h"
 #include "engine/widgets/Image.h"
 #include "guikit/qvGUIManager.h"
@@ -134,12 +134,12 @@ void CharacterSelectController::EachFrame() {
         if (step != 0 && CurrentArrow() == lastArrow) Shift(step);
     }
     if (CurrentArrow() != lastArrow) StartRoutine(Transition(lastArrow, CurrentArrow()));
-    m_lastMousePosition = Input::MousePosition();
+    m_lastMousePosition = CommonHelper::PointerPosition();
 }
 
 void CharacterSelectController::HandlePointer() {
     constexpr float kLeastMove = 2;
-    const Vector2 pointer = Input::MousePosition();
+    const Vector2 pointer = CommonHelper::PointerPosition();
     if (Vector2::Distance(pointer, m_lastMousePosition) <= kLeastMove || m_isTransitioning) return;
     m_lastMouseSelected = FindCharacterAt(pointer);
     if (m_lastMouseSelected != -1 && m_lastMouseSelected != currentSelected) ForceSelect(m_lastMouseSelected);
@@ -236,8 +236,7 @@ void CharacterSelectController::ResolutionChangedPanel(qvControl* newTextPanel, 
     constexpr Vector2 kFromCard(18, 41);
     qvLabel* lines[] = {newTextPanel->Find<qvLabel>("NameLabel"), newTextPanel->Find<qvLabel>("DescLabel"),
                         newTextPanel->Find<qvLabel>("GunLabel")};
-    const float scale = ViewportHeight(newTextPanel) * static_cast<float>(Screen::CurrentResolution().height) /
-                        kFullHeight * kFullScale;
+    const float scale = ViewportHeight(newTextPanel) * static_cast<float>(Display::Height()) / kFullHeight * kFullScale;
     const int unit = static_cast<int>(scale);
     GameObject* group = newTextPanel->transform()->Parent()->gameObject();
     if (auto* card = group->GetComponentInChildren<CharacterSelectFacecardIdleDoer>(true))
@@ -320,7 +319,7 @@ Routine CharacterSelectController::HandlePterodactyl() {
     while (true) {
         animal->SetIsVisible(true);
         animation->Play();
-        const float unit = ViewportHeight(animal) * static_cast<float>(Screen::CurrentResolution().height) /
+        const float unit = ViewportHeight(animal) * static_cast<float>(Display::Height()) /
                            static_cast<float>(animal->GetManager()->fixedHeight);
         auto byChance = [unit](float from, float to) { return Random::Range(from * unit, to * unit); };
         const Vector3 start = base + Vector3(0, byChance(-20, 20), 0);

@@ -2,13 +2,13 @@
 
 #include "engine/gfx/Display.h"
 #include "engine/gfx/Material.h"
-#include "engine/input/Input.h"
 #include "engine/math/Random.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
+#include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
 #include "player/PlayerController.h"
 #include "render/ShaderCache.h"
@@ -145,12 +145,13 @@ void ConversationBarController::EachFrameLate() {
 // --- Fingers and the mouse ---
 
 void ConversationBarController::HandlePointer() {
-    const Vector2 pointer(Input::MousePosition().x, static_cast<float>(Display::Height()) - Input::MousePosition().y);
+    const Vector2 place = CommonHelper::PointerPosition();
+    const Vector2 pointer(place.x, static_cast<float>(Display::Height()) - place.y);
     const std::array<qvButton*, 3> options = Options();
     for (int i = 0; i < std::ssize(options); ++i) {
         if (!options[i]->IsVisible() || !options[i]->GetScreenRect().Contains(pointer)) continue;
         GameUIRoot::Instance()->SetConversationResponse(i);
-        if (!Input::WasMouseButtonPressed(0)) continue;
+        if (!CommonHelper::GetMouseButtonDown(0)) continue;
         GameUIRoot::Instance()->SelectConversationResponse();
         m_lastAssignedPlayer->SuppressThisClick = true;  // the gun doesn't fire
     }

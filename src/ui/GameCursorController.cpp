@@ -5,7 +5,9 @@
 #include "engine/gfx/Display.h"
 #include "engine/gfx/Graphics.h"
 #include "engine/gfx/Texture.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Screen.h"
+#include "input/AimDevice.h"
 #include "input/CameraController.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
@@ -13,14 +15,13 @@
 #include "render/Pixelator.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "ui/Minimap.h"
 
 CLASS(GameCursorController, Component, normalCursor, cursors);
 
-void GameCursorController::WhenStarted() { Screen::SetCursorVisible(false); }
-
 bool GameCursorController::CanShowCursor(int playerIndex) {
     return !CursorOverride.Value() && !GameManager::Instance()->IsLoadingLevel() && !GameManager::IsReturningToHub &&
-           !OrvikInput::GetInstanceForPlayer(playerIndex)->IsKeyboardAndMouse();
+           AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(playerIndex));
 }
 bool GameCursorController::showPlayerOneControllerCursor() {
     return CanShowCursor(0) && GameManager::Options()->m_playerOneControllerCursor;
@@ -29,12 +30,24 @@ bool GameCursorController::showPlayerTwoControllerCursor() {
     return GameManager::IsLocalCoop() && CanShowCursor(1) && GameManager::Options()->m_playerTwoControllerCursor;
 }
 
+// A window, a talk or the book takes the pointer.
+bool GameCursorController::IsInPlay() {
+    GameManager* manager = GameManager::Instance();
+    const PlayerController* player = manager->PrimaryPlayer();
+    return player && player->AcceptingAnyInput() && !manager->IsPaused() && !manager->IsLoadingLevel() &&
+           !manager->IsSelectingCharacter && !GameManager::IsBossIntro && !CursorOverride.Value() &&
+           !(Minimap::HasInstance() && Minimap::Instance()->IsFullscreen());
+}
+
 void GameCursorController::EachFrameLate() {
     constexpr Color kTintOfSecond(0.402f, 0.111f, 0.32f);
     if (!GameManager::HasInstance()) return;
     GameManager* manager = GameManager::Instance();
-    if (!manager->IsLoadingLevel() && manager->Dungeon()) Screen::SetCursorVisible(false);
+    const bool aimsWithMouse =
+        OrvikInput::PrimaryPlayerInstance() && IsInPlay() && AimDevice::IsMouse(*OrvikInput::PrimaryPlayerInstance());
+    Screen::SetCursorVisible(!aimsWithMouse);
     if (manager->IsPaused() || GameManager::IsBossIntro) return;
+    if (aimsWithMouse) DrawAt(Input::MousePosition(), Color::White());
     if (showPlayerOneControllerCursor()) DrawCursor(manager->PrimaryPlayer(), 0, Color::White());
     if (showPlayerTwoControllerCursor()) DrawCursor(manager->SecondaryPlayer(), 1, kTintOfSecond);
 }
@@ -53,10 +66,13 @@ void GameCursorController::DrawCursor(PlayerController* player, int playerIndex,
     const Vector2 point = player->CenterPosition() + actions->Aim.Value().Normalized() * kDistance;
     const Camera* camera = GameManager::Instance()->MainCameraController()->Camera();
     const Vector2 view = OrvikCameraUtility::ConvertGameViewportToScreenViewport(camera->WorldToViewport(point));
+    DrawAt(view * Vector2(static_cast<float>(Display::Width()), static_cast<float>(Display::Height())), tint);
+}
+
+void GameCursorController::DrawAt(Vector2 screenPlace, Color tint) const {
     Texture* cursor = ChosenCursor();
     const float scale = Pixelator::HasInstance() ? std::trunc(Pixelator::Instance()->ScaleTileScale) : 3;
     const Vector2 size = Vector2(static_cast<float>(cursor->Width()), static_cast<float>(cursor->Height())) * scale;
-    const Vector2 middle(view.x * static_cast<float>(Display::Width()) + 0.5f,
-                         (1 - view.y) * static_cast<float>(Display::Height()) + 0.5f);
+    const Vector2 middle(screenPlace.x + 0.5f, static_cast<float>(Display::Height()) - screenPlace.y + 0.5f);
     Graphics::DrawOnScreen(cursor, {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, tint);
 }

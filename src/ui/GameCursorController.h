@@ -5,7 +5,7 @@
 class PlayerController;
 class Texture;
 
-// Draws the cursors with which pads aim.
+// Draws the cursors with which pads and the mouse aim; in menus the mouse has the system's pointer.
 class GameCursorController : public Component {
 public:
     Ref<Texture> normalCursor;
@@ -17,11 +17,12 @@ public:
     static bool showPlayerOneControllerCursor();
     static bool showPlayerTwoControllerCursor();
 
-    void WhenStarted() override;
     void EachFrameLate() override;
 
 private:
     static bool CanShowCursor(int playerIndex);
+    static bool IsInPlay();
     void DrawCursor(PlayerController* player, int playerIndex, Color tint) const;
+    void DrawAt(Vector2 screenPlace, Color tint) const;
     Texture* ChosenCursor() const;
 };

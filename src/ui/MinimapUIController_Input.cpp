@@ -8,6 +8,7 @@
 #include "guikit/qvAtlas.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
+#include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "net/GameNetPortal.h"
@@ -52,12 +53,12 @@ void MinimapUIController::HandleMapInput(int playerCount) {
 // --- Mouse and fingers ---
 
 void MinimapUIController::HandlePointer(int playerIndex) {
-    const Vector2 pointer = Input::MousePosition();
+    const Vector2 pointer = CommonHelper::PointerPosition();
     ControllerCrosshair->SetIsVisible(false);
     SelectNearbyTeleportIcon(pointer);
-    if (Input::WasMouseButtonPressed(0)) BeginDrag(playerIndex, pointer);
-    if (Input::IsMouseButtonHeld(0) && m_isPanning) Drag(pointer);
-    if (Input::WasMouseButtonReleased(0)) {
+    if (CommonHelper::GetMouseButtonDown(0)) BeginDrag(playerIndex, pointer);
+    if (CommonHelper::GetMouseButton(0) && m_isPanning) Drag(pointer);
+    if (CommonHelper::GetMouseButtonUp(0)) {
         m_isPanning = false;
         if (IsTapOnMap(pointer)) AttemptTeleport();
     }

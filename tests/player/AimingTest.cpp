@@ -7,6 +7,8 @@
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
 #include "input/AutoAimTarget.h"
+#include "online/SettingData.h"
+#include "online/SettingService.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerSpaceshipController.h"
@@ -68,6 +70,7 @@ children:
                    ->GetComponent<PlayerController>();
         room = manager->Dungeon()->data->Entrance;
         ship->ForceChangeRoom(room);
+        SettingService::Instnace()->SettingData()->IsPushAutoAim = false;
         InputManager::Attach(pad);
         RunFrames(2);
         Push({1, 0});

@@ -23,8 +23,8 @@ constexpr float kLowerDeadZone = 0.2f;
 constexpr float kUpperDeadZone = 0.9f;
 
 // The sticks of a pad never rest quite at zero; those on the screen have dead zones of their own.
-Vector2 Settle(InputStick stick, Vector2 value) {
-    bool isOfPad = stick == InputStick::Left || stick == InputStick::Right;
+Vector2 Settle(InputDeviceKind kind, InputStick stick, Vector2 value) {
+    bool isOfPad = kind != InputDeviceKind::TouchScreen && (stick == InputStick::Left || stick == InputStick::Right);
     return isOfPad ? WithDeadZone(value, kLowerDeadZone, kUpperDeadZone) : value;
 }
 }  // namespace
@@ -69,7 +69,7 @@ void InputDevice::SetControl(InputControlType type, float value) {
 void InputDevice::SetStick(InputStick stick, Vector2 value) {
     const StickControls& controls = ControlsOf(stick);
     Vector2 raw = Vector2::ClampMagnitude(value, 1);
-    Vector2 settled = Settle(stick, raw);
+    Vector2 settled = Settle(m_kind, stick, raw);
     SetDirection(controls.up, std::max(settled.y, 0.0f), std::max(raw.y, 0.0f));
     SetDirection(controls.down, std::max(-settled.y, 0.0f), std::max(-raw.y, 0.0f));
     SetDirection(controls.left, std::max(-settled.x, 0.0f), std::max(-raw.x, 0.0f));

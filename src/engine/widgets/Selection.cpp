@@ -44,7 +44,8 @@ bool WasPushed(const Direction& direction) {
 
 // While a text is written, the keys belong to it.
 bool WasSubmitted(bool isWriting) {
-    return (!isWriting && (Input::WasKeyPressed(KeyCode::Return) || Input::WasKeyPressed(KeyCode::PadEnter))) ||
+    constexpr KeyCode kKeys[] = {KeyCode::Return, KeyCode::PadEnter, KeyCode::Space};
+    return (!isWriting && std::ranges::any_of(kKeys, Input::WasKeyPressed)) ||
            AnyPad([](const InputDevice& pad) { return pad.Control(InputControlType::Action1).WasPressed(); });
 }
 

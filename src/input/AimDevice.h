@@ -1,0 +1,13 @@
+#pragma once
+
+class OrvikInput;
+
+// With what a player points at things, if not with fingers.
+namespace AimDevice {
+// The mouse counts from when it moves until the player takes up something else.
+bool IsMouse(const OrvikInput& input);
+bool IsPad(const OrvikInput& input);
+
+// Each frame, for every player.
+void Notice(const OrvikInput& input);
+}  // namespace AimDevice
