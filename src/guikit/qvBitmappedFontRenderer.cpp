@@ -215,8 +215,11 @@ void qvBitmappedFontRenderer::RenderText(const qvMarkupToken& token, Color32 col
                 destination->AddQuad(Moved(corners, direction * (OutlineSize * pixel)), uvs, edge, edge);
         }
         if (destination->Glitchy) {
-            float x = Random::Range(0.0f, 1.0f) * Random::Range(2.0f, 3.0f);
-            float y = Random::Range(0.0f, 1.0f) * Random::Range(2.0f, 3.0f);
+            auto shift = [] {  // one draw after the other
+                const float part = Random::Range(0.0f, 1.0f);
+                return part * Random::Range(2.0f, 3.0f);
+            };
+            const float x = shift(), y = shift();
             float width = Random::Range(2.0f, 5.0f), height = Random::Range(2.0f, 5.0f);
             Vector2 start = uv - Vector2(x, y) * uvSize;
             uvs = CornersOf(start.x, start.y, start.x + width * uvSize.x, start.y + height * uvSize.y);
@@ -232,14 +235,14 @@ const qvAtlasItemInfo* qvBitmappedFontRenderer::FindSprite(const qvMarkupToken& 
     std::string_view name = token.Attributes[0].Value.Value;
     const qvAtlasItemInfo* own = m_font->atlas->Item(name);
     if (isFromFont) *isFromFont = own != nullptr;
-    return own || !SpriteAtlas || !SpriteBuffer ? own : SpriteAtlas->Item(name);
+    return own || !SpriteAtlas ? own : SpriteAtlas->Item(name);
 }
 
 void qvBitmappedFontRenderer::RenderSprite(const qvMarkupToken& token, Color32 color, Vector3 pen,
                                            qvRenderData* destination) const {
     bool isFromFont = false;
     const qvAtlasItemInfo* sprite = FindSprite(token, &isFromFont);
-    if (!sprite) return;
+    if (!sprite || (!isFromFont && !SpriteBuffer)) return;
     float pixel = TextScale * PixelRatio;
     if (m_font->IsSpriteScaledUIFont()) pen.y += pixel * token.Height * 0.2f;
     Color32 tint = ApplyOpacity(ColorizeSymbols ? color : DefaultColor);
@@ -258,9 +261,11 @@ Color32 qvBitmappedFontRenderer::ParseColor(const qvMarkupToken& token) const {
     if (token.Attributes.size() != 1) return ApplyOpacity(Color32(255, 255, 255));
     std::string value(token.Attributes[0].Value.Value);
     if (value.size() != 7 || value[0] != '#') return ApplyOpacity(qvMarkupStyle::ParseColor(value, DefaultColor));
+    std::erase(value, ' ');  // blanks around the digits
     uint32_t number = 0;
-    auto [stop, error] = std::from_chars(value.data() + 1, value.data() + 7, number, 16);
-    if (error != std::errc() || stop != value.data() + 7) number = 0;
+    const char* end = value.data() + value.size();
+    auto [stop, error] = std::from_chars(value.data() + 1, end, number, 16);
+    if (error != std::errc() || stop != end) number = 0;
     return ApplyOpacity(
         Color32(static_cast<uint8_t>(number >> 16), static_cast<uint8_t>(number >> 8), static_cast<uint8_t>(number)));
 }

@@ -6,6 +6,7 @@
 
 CLASS(qvCheckbox, qvControl, isChecked, checkIcon, label, group, clickWhenSpacePressed);
 PROPERTIES(qvCheckbox, IsChecked, Text);
+EVENTS(qvCheckbox, CheckChanged);
 
 void qvCheckbox::SetIsChecked(bool value) {
     if (value == isChecked) return;

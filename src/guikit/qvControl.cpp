@@ -17,13 +17,6 @@ CLASS(qvControl, Component, anchorStyle, isEnabled, isVisible, isInteractive, to
       disabledColor, size, minSize, maxSize, clipChildren, inverseClipChildren, tabIndex, canFocus, autoFocus, layout,
       isLocalized, hotZoneScale, allowSignalEvents, ForceSuspendLayout, PrecludeUpdateCycle);
 
-EVENTS(qvControl, ControlAdded, ControlRemoved, GotFocus, EnterFocus, LostFocus, LeaveFocus, ControlShown,
-       ControlHidden, ControlClippingChanged, TabIndexChanged, PositionChanged, SizeChanged, ColorChanged,
-       IsVisibleChanged, IsEnabledChanged, OpacityChanged, AnchorChanged, LanguageChanged, PivotChanged, ZOrderChanged,
-       DragStart, DragEnd, DragDrop, DragEnter, DragLeave, DragOver, KeyPress, KeyDown, KeyUp, MultiTouch,
-       MultiTouchEnd, MouseEnter, MouseMove, MouseHover, MouseLeave, MouseDown, MouseUp, MouseWheel, Click,
-       DoubleClick);
-
 // --- Life ---
 
 void qvControl::WhenCreated() {

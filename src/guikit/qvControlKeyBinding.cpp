@@ -7,6 +7,7 @@
 CLASS(qvControlKeyBinding, Component, control, keyCode, shiftPressed, altPressed, controlPressed, target);
 
 void qvControlKeyBinding::WhenStarted() {
+    target.FindOwner();
     if (control && target.IsValid()) Bind();
 }
 

@@ -14,7 +14,7 @@ CLASS(qvDropdown, qvFieldBase, items, selectedIndex, triggerButton, textColor, d
       textFieldPadding, listPosition, listWidth, listHeight, listOffset, listPadding, listBackground, listScrollbar,
       itemHeight, itemHighlight, itemHover, openOnMouseDown, clickWhenSpacePressed);
 PROPERTIES(qvDropdown, SelectedIndex);
-EVENTS(qvDropdown, SelectedIndexChanged);
+EVENTS(qvDropdown, SelectedIndexChanged, DropdownOpen, DropdownClose);
 
 // --- Life ---
 
@@ -166,7 +166,9 @@ void qvDropdown::ListenToPopup(bool listen) {
 void qvDropdown::HandlePopupSelection(qvControl* list, int index) { SetSelectedIndex(index); }
 
 void qvDropdown::HandlePopupLeft(qvControl* list, qvFocusEventArgs* args) {
-    if (!list->ContainsFocus()) ClosePopup();
+    if (list->ContainsFocus()) return;
+    m_hasTriggerClosed = triggerButton && args->GotFocus() == triggerButton;
+    ClosePopup();
 }
 
 void qvDropdown::HandlePopupKey(qvControl* list, qvKeyEventArgs* args) {
@@ -209,7 +211,7 @@ void qvDropdown::ListenToTrigger(bool listen) {
 void qvDropdown::HandleTriggerClick(qvControl* button, qvMouseEventArgs* args) {
     if (args->Used || args->Source != triggerButton) return;
     args->Use();
-    TogglePopup(m_popup);
+    TogglePopup(std::exchange(m_hasTriggerClosed, false) || m_popup);
 }
 
 void qvDropdown::OnMouseWheel(qvMouseEventArgs* args) {

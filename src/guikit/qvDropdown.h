@@ -127,4 +127,5 @@ private:
     void HandlePopupKey(qvControl* list, qvKeyEventArgs* args);
 
     Ref<qvListbox> m_popup;
+    bool m_hasTriggerClosed = false;  // by the press that belongs to the click
 };

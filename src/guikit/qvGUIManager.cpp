@@ -305,7 +305,7 @@ qvControl* qvGUIManager::HitTestAll(Vector2 screenPosition) {
         auto* inputManager = manager->GetComponent<qvInputManager>();
         Camera* camera = manager->renderCamera;
         if (!inputManager || !inputManager->IsEnabled() || !camera || camera->depth < bestDepth) continue;
-        if (qvControl* hit = manager->HitTest(screenPosition)) {
+        if (qvControl* hit = manager->HitTest(inputManager->ToPage(screenPosition))) {
             best = hit;
             bestDepth = camera->depth;
         }

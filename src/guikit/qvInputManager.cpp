@@ -91,9 +91,9 @@ bool qvInputManager::CountsMouse() const {
 }
 
 void qvInputManager::processMouseInput() {
-    Vector2 position = ToPage(Input::MousePosition());
+    Vector2 position = Input::MousePosition();
     ControlUnderMouse = HitTest(position);
-    m_mouseHandler.ProcessInput(*this, renderCamera->ScreenToRay(position), ControlUnderMouse);
+    m_mouseHandler.ProcessInput(*this, renderCamera->ScreenToRay(ToPage(position)), ControlUnderMouse);
 }
 
 // Pages are laid out for 1920 by 1080, side by side.

@@ -121,12 +121,13 @@ void qvLabel::CheckFontsForLanguage() {
     if (chosen && isHigher && usual->LineHeight() < 16)
         padding.top += GetManager() && GetManager()->fixedHeight > 1000 ? 8 : 6;
     m_cachedLanguage = language;
+    const bool isOwnFont = chosen != nullptr;  // of the language
     if (!chosen) chosen = usual;
     if (chosen == font) return;
     SetFont(chosen);
     if (auto* pictures = As<qvFont>(chosen)) SetAtlas(pictures->atlas);
-    SetTextScale(chosen == usual ? m_defaultAssignedFontTextScale
-                                 : qvAlternateFonts::ScaleFor(language, usual, chosen, m_defaultAssignedFontTextScale));
+    const float scale = m_defaultAssignedFontTextScale;
+    SetTextScale(isOwnFont ? std::ceil(qvAlternateFonts::ScaleFor(language, usual, chosen, scale)) : scale);
 }
 
 // --- Properties ---

@@ -229,11 +229,37 @@ void qvListbox::UpdateFontInfo() {
     for (const std::string& item : items) Font()->RequestCharacters(item, itemTextScale * getTextScaleMultiplier());
 }
 
+// A bar with borders is a grid of four rows of vertices. Those beyond the edge fall onto it.
+static void ClipGrid(Vector3* vertices, Vector2* uvs, float top, float bottom) {
+    std::array<float, 4> places, shown;
+    for (int row = 0; row < 4; ++row) {
+        places[row] = vertices[row * 4].y;
+        shown[row] = uvs[row * 4].y;
+    }
+    for (int row = 0; row < 4; ++row) {
+        const float place = Mathf::Clamp(places[row], bottom, top);
+        int part = 0;
+        while (part < 2 && place < places[part + 1]) ++part;
+        const float length = places[part + 1] - places[part];
+        const float share = length == 0 ? 0 : Mathf::Clamp01((place - places[part]) / length);
+        for (int i = row * 4; i < row * 4 + 4; ++i) {
+            vertices[i].y = place;
+            uvs[i].y = Mathf::Lerp(shown[part], shown[part + 1], share);
+        }
+    }
+}
+
 // Cuts quads off above and below, with what they show.
 static void ClipQuads(qvRenderData* data, size_t first, float top, float bottom) {
     for (; first + 4 <= data->Vertices.size(); first += 4) {
         Vector3* corner = &data->Vertices[first];
         Vector2* uv = &data->UV[first];
+        const bool isRow = corner[0].y == corner[3].y && corner[0].x != corner[3].x;
+        if (isRow && first + 16 <= data->Vertices.size()) {
+            ClipGrid(corner, uv, top, bottom);
+            first += 12;
+            continue;
+        }
         // Both sides; from the upper corner to the lower one.
         for (auto [upper, lower] : {std::pair(0, 3), std::pair(1, 2)}) {
             float start = corner[upper].y, end = corner[lower].y;

@@ -10,18 +10,23 @@ static void Copy(qvObservableProperty& from, qvObservableProperty& to, const Any
     from.ClearChangedFlag();
 }
 
+// Whether it was there and has been destroyed.
+static bool IsGone(const qvComponentMemberInfo& member) { return member.Component.Identity() && !member.Component; }
+
 // Formats and setters may unbind it meanwhile.
 void qvMemberBinding::CopyToTarget() {
+    if (IsGone(DataSource) || IsGone(DataTarget)) return;
     Ref<qvObservableProperty> source = m_sourceProperty, target = m_targetProperty;
     Copy(*source, *target, FormatValue(source->Value()));
 }
 void qvMemberBinding::CopyToSource() {
+    if (IsGone(DataSource) || IsGone(DataTarget)) return;
     Ref<qvObservableProperty> source = m_sourceProperty, target = m_targetProperty;
     Copy(*target, *source, target->Value());
 }
 
 void qvMemberBinding::EachFrame() {
-    if (!m_sourceProperty || !m_targetProperty) return;
+    if (!m_sourceProperty || !m_targetProperty || IsGone(DataSource) || IsGone(DataTarget)) return;
     if (m_sourceProperty->HasChanged())
         CopyToTarget();
     else if (TwoWay && m_targetProperty->HasChanged())

@@ -18,7 +18,10 @@ qvRenderGroup* qvRenderGroup::GetRenderGroupForControl(const qvControl* control,
 
 void qvRenderGroup::InvalidateGroupForControl(const qvControl* control) {
     for (qvRenderGroup* group : s_activeInstances)
-        if (control->transform()->IsChildOf(group->transform())) group->m_isDirty = true;
+        if (control->transform()->IsChildOf(group->transform())) {
+            group->m_isDirty = true;
+            group->m_meshRenderer->SetEnabled(false);  // until it is drawn again, which hidden groups aren't
+        }
 }
 
 void qvRenderGroup::Render(qvControl* control, std::vector<Ref<qvControl>>& controlsRendered, uint32_t checksum,

@@ -9,7 +9,7 @@ CLASS(qvTextbox, qvFieldBase, text, acceptsTab, displayAsPassword, passwordChar,
       textColor, selectionBackground, cursorColor, selectionSprite, textScale, textScaleMode, textAlign, padding,
       cursorBlinkTime, cursorWidth, useMobileKeyboard, mobileKeyboardType, mobileKeyboardTrigger);
 PROPERTIES(qvTextbox, Text);
-EVENTS(qvTextbox, ReadOnlyChanged);
+EVENTS(qvTextbox, ReadOnlyChanged, PasswordCharacterChanged, TextChanged, TextSubmitted, TextCancelled);
 
 void qvTextbox::WhenCreated() {
     qvFieldBase::WhenCreated();
@@ -311,8 +311,10 @@ void qvTextbox::FollowKeyboard() {
     }
     if (m_keyboard->Text() != text) {
         ClearSelection();
-        SetText(m_keyboard->Text());
-        m_keyboard->SetText(text);
+        const Ref<ScreenKeyboard> keyboard = m_keyboard;
+        SetText(keyboard->Text());
+        if (m_keyboard != keyboard) return;  // who heard of it has taken the focus away
+        keyboard->SetText(text);
         MoveCursorToEnd();
     }
     if (status == ScreenKeyboardStatus::Visible) return;

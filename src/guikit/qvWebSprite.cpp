@@ -1,9 +1,11 @@
 #include "guikit/qvWebSprite.h"
 
+#include "engine/core/Members.h"
 #include "engine/gfx/Texture.h"
 #include "engine/net/WebRequest.h"
 
 CLASS(qvWebSprite, qvTextureSprite, url, loadingImage, errorImage, autoDownload);
+EVENTS(qvWebSprite, DownloadComplete, DownloadError);
 
 void qvWebSprite::SetLoadingImage(::Texture* value) { loadingImage = value; }
 void qvWebSprite::SetErrorImage(::Texture* value) { errorImage = value; }

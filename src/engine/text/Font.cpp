@@ -61,7 +61,8 @@ public:
     // Null when the character can't be drawn.
     FT_GlyphSlot Draw(char32_t character, int size, FontStyle style, bool hasHardEdges) {
         if (!Metrics(size)) return nullptr;
-        if (FT_Load_Char(m_face, character, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT)) return nullptr;
+        const int hinting = hasHardEdges ? FT_LOAD_TARGET_MONO : FT_LOAD_TARGET_LIGHT;  // whole pixels, all stems alike
+        if (FT_Load_Char(m_face, character, FT_LOAD_NO_BITMAP | hinting)) return nullptr;
         FT_GlyphSlot slot = m_face->glyph;
         if (static_cast<int>(style) & static_cast<int>(FontStyle::Bold)) FT_GlyphSlot_Embolden(slot);
         if (static_cast<int>(style) & static_cast<int>(FontStyle::Italic)) FT_GlyphSlot_Oblique(slot);
