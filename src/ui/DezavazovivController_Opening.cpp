@@ -227,6 +227,7 @@ Routine DezavazovivController::HandleCloseDezavazoviv(bool isClickCloseButton) {
 
     for (DezavazovivPageRenderer* page : ShownPages()) page->Disable(false);
     m_CurrentLeftPageManager = m_CurrentRightPageManager = nullptr;
+    m_ImpendingLeftPageManager = m_ImpendingRightPageManager = nullptr;  // of a turn that began meanwhile
     m_dezavazovivInstance->Close();
     qvGUIManager* manager = m_dezavazovivInstance->GuiManager();
     manager->renderCamera->SetEnabled(false);

@@ -26,7 +26,7 @@
 #include "guikit/qvTextureSprite.h"
 #include "items/CompanionItem.h"
 #include "items/SackKnightController.h"
-#include "modes/NewChallengeManager.h"
+#include "modes/ChallengeManager.h"
 #include "net/GameNetPortal.h"
 #include "online/ChallengeLayerInfo.h"
 #include "online/FriendService.h"
@@ -85,7 +85,7 @@ void DezavazovivDeathPageController::DoInitialize() {
 
 void DezavazovivDeathPageController::EachFrame() {
     if (isRightPage) {
-        if (!isVictoryPage && photoSprite && photoSprite->RenderMaterial())
+        if (photoSprite && photoSprite->RenderMaterial())
             photoSprite->RenderMaterial()->SetVector("_UVRescale", m_cachedUVRescale);
         return;
     }
@@ -301,8 +301,9 @@ void DezavazovivDeathPageController::InitializeRightPage() {
         ShowReward();
     }
     if (!isVictoryPage) return ShowKiller();
+    m_cachedUVRescale = {0, 0, 1, 1};  // a death may have shown a part of its photo
 
-    if (ChallengeModeRibbon && NewChallengeManager::CHALLENGE_MODE_ACTIVE) {
+    if (ChallengeModeRibbon && ChallengeManager::CHALLENGE_MODE_ACTIVE) {
         ChallengeModeRibbon->Show();
         ChallengeModeRibbon->SetRelativePosition(ChallengeModeRibbon->RelativePosition() + Vector3(-200, -68, 0));
     }

@@ -14,7 +14,6 @@
 #include "guikit/qvGUIManager.h"
 #include "input/OrvikInput.h"
 #include "modes/ChallengeManager.h"
-#include "modes/NewChallengeManager.h"
 #include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerStateNbe.h"
@@ -187,7 +186,7 @@ QuickRestartOptions DezavazovivDeathPageController::GetNumMetasToQuickRestart() 
         options.BossRush = true;
         options.NumMetas += 3;
     }
-    if (!NewChallengeManager::CHALLENGE_MODE_ACTIVE) return options;
+    if (!ChallengeManager::CHALLENGE_MODE_ACTIVE) return options;
     options.ChallengeMode = ChallengeManager::ChallengeModeType();
     const bool isUsedToIt = stats->GetPlayerStatValue(TrackedStats::CHALLENGE_MODE_ATTEMPTS) >= 30;
     if (options.ChallengeMode == ChallengeModeType::ChallengeMode) options.NumMetas += isUsedToIt ? 1 : 6;

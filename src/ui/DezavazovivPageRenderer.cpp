@@ -10,6 +10,7 @@
 #include "guikit/qvLabel.h"
 #include "guikit/qvLanguageManager.h"
 #include "guikit/qvScrollPanel.h"
+#include "online/UILumenpane.h"
 #include "render/ShaderCache.h"
 #include "render/spkBaseSprite.h"
 #include "run/EncounterDatabaseEntry.h"
@@ -50,7 +51,7 @@ void DezavazovivPageRenderer::SetButtonTexts() {
 
 void DezavazovivPageRenderer::EachFrame() {
     if (pageType == PageType::EQUIPMENT_RIGHT && discardButton) discardButton->SetIsVisible(m_currentData != nullptr);
-    if (IsDataPage() && wikiButton) wikiButton->SetIsVisible(m_currentData != nullptr);
+    if (IsDataPage() && wikiButton) wikiButton->SetIsVisible(m_currentData && !UILumenpane::wikiUrl.empty());
 }
 
 void DezavazovivPageRenderer::EachFrameLate() {

@@ -290,8 +290,7 @@ qvButton* DezavazovivPageRenderer::AddBox(qvPanel* sourcePanel, EncounterDatabas
     icon->transform()->SetParent(box->transform()->Find("CenterPoint"));
     icon->PlaceAtLocalPositionByAnchor({}, spkBaseSprite::Anchor::MiddleCenter);
     icon->transform()->SetPosition(Quantize(icon->transform()->Position(), kSpritePixel * p2u));
-    if (layout.isEquipment)
-        HudPicture::OutlineScaled(icon, Color::Black(), 0.05f);
+    if (layout.isEquipment) HudPicture::OutlineScaled(icon, Color::Black(), 0.05f);
 
     auto* shown = box->GetComponent<DezavazovivPokedexEntry>();
     shown->IsEquipmentPage = layout.isEquipment;
@@ -314,6 +313,7 @@ qvButton* DezavazovivPageRenderer::AddBox(qvPanel* sourcePanel, EncounterDatabas
 
 // The arrow keys lead along the line, from its beginning to the tabs, and to the boxes above and below.
 void DezavazovivPageRenderer::LinkLines(const std::vector<Ref<qvButton>>& line) {
+    if (line.empty()) return;
     std::vector<Ref<qvButton>>& above = m_prevLineButtons;
     for (size_t i = 0; i < line.size(); ++i) {
         auto* keys = line[i]->gameObject()->AddComponent<UIKeyControls>();
@@ -327,7 +327,7 @@ void DezavazovivPageRenderer::LinkLines(const std::vector<Ref<qvButton>>& line) 
         if (!above.empty())
             if (const Ref<qvButton>& neighbour = above[Opposite(i, line.size(), above.size())]) keys->up = neighbour;
     }
-    for (size_t i = 0; i < above.size() && !line.empty(); ++i)
+    for (size_t i = 0; i < above.size(); ++i)
         if (above[i]) above[i]->GetComponent<UIKeyControls>()->down = line[Opposite(i, above.size(), line.size())];
     above = line;
 }

@@ -62,9 +62,8 @@ void DezavazovivPageRenderer::CheckLanguageFonts(qvLabel* mainText) {
 void DezavazovivPageRenderer::AdjustForChinese() {
     constexpr float kShift = 8;
     const bool isChinese = GameManager::Options()->m_currentLanguage == Language::CHINESE;
-    if (!DezavazovivController::HasInstance() || isChinese == m_hasAdjustedForChinese) return;
-    const DezavazovivPageRenderer* right = ShownRightPage();
-    if (!right) return;
+    DezavazovivPageRenderer* right = DezavazovivController::HasInstance() ? ShownRightPage() : nullptr;
+    if (!right || isChinese == right->m_hasAdjustedForChinese) return;
     for (const char* path : {"Tape Line One/Label", "Tape Line Two/Label"}) {
         const Transform* found = right->guiManager->transform()->Find(Format("Scroll Panel/{0}", path));
         if (!found) return;
@@ -72,7 +71,7 @@ void DezavazovivPageRenderer::AdjustForChinese() {
         label->PerformLayout();
         label->SetRelativePosition(label->RelativePosition() + Vector3(0, isChinese ? kShift : -kShift, 0));
     }
-    m_hasAdjustedForChinese = isChinese;
+    right->m_hasAdjustedForChinese = isChinese;
 }
 
 qvFontBase* DezavazovivPageRenderer::OtherHeaderFont() {

@@ -201,7 +201,8 @@ Routine FinalIntroSequenceManager::HandleBackgroundSkipChecks() {
         const TombrelActions* actions = input ? input->ActiveActions() : nullptr;
         if (actions && !m_isDoingQuickStart && !m_skipCycle) {
             const InputDevice* device = actions->Device();
-            if (device && QuickStartAvailable() && device->Control(Action4).WasPressed()) {
+            const bool isWanted = Input::WasKeyPressed(KeyCode::Y) || (device && device->Control(Action4).WasPressed());
+            if (isWanted && QuickStartAvailable()) {
                 m_isDoingQuickStart = m_skipCycle = true;
                 StartRoutine(DoQuickStart());
             }
@@ -238,6 +239,7 @@ Routine FinalIntroSequenceManager::MoveQuickStart(float height, float duration) 
 // --- A run at once ---
 
 Routine FinalIntroSequenceManager::DoQuickStart() {
+    m_skipLegend = true;  // the story would go on over the hub that is leaving
     QuickStartObject->SetActive(false);
     StartRoutine(FadeToBlack(0.1f, true, true));
     GameManager::SKIP_FOYER = true;
@@ -286,6 +288,7 @@ Routine FinalIntroSequenceManager::BeginRun() {
     Game().SetNextLevelIndex(1);
     Game().IsSelectingCharacter = false;
     Game().SetIsFoyer(false);
+    Foyer::DoIntroSequence = false;
     Game().DelayedLoadNextLevel(0.5f);
     for (int i = 0; i < kFramesUntilDeparture; ++i) co_await NextFrame();
     if (hall) hall->OnDepartedFoyer();

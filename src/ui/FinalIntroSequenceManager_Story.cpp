@@ -5,6 +5,7 @@
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
 #include "engine/gfx/Material.h"
+#include "engine/input/Input.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
 #include "input/CameraController.h"
@@ -35,6 +36,8 @@ Routine FinalIntroSequenceManager::LegendCore() {
     if (!m_skipLegend) co_await HandFrameToTitle();
     co_await EndStory();
 }
+
+void FinalIntroSequenceManager::UpdateSkipLegend() { m_skipLegend |= needSkip || Input::WasAnythingPressed(); }
 
 Routine FinalIntroSequenceManager::LegendSkippableWait(float dura) {
     co_await Over(dura, InvariantTime, [&] {
@@ -122,9 +125,9 @@ Routine FinalIntroSequenceManager::ShowCards() {
         co_await NextFrame();
         FinalIntroSequenceCard* card = IntroCards[index];
         cardTime += FrameTime();
-        if (index > 0 && card->StartHoldTime == 0 && cardTime < 1) {
-            IntroCards[index - 1]->SetVisibility(1 - cardTime);
-            card->SetVisibility(cardTime);
+        if (index > 0 && card->StartHoldTime == 0 && cardTime - FrameTime() < 1) {
+            IntroCards[index - 1]->SetVisibility(std::max(1 - cardTime, 0.0f));
+            card->SetVisibility(std::min(cardTime, 1.0f));
         }
         UpdateText(cardTime + card->StartHoldTime, card);
         MoveCamera(card, cardTime);
@@ -248,8 +251,10 @@ void FinalIntroSequenceManager::SetIntroString(bool fadePrevious, bool resetToCe
 
 // The line from which on the caption fades in: the last one that says something. With many lines none does.
 static size_t FirstFadingLine(const std::vector<std::string>& keys) {
-    if (keys.size() > 3) return keys.size();
-    return keys.size() > 1 && keys.back().empty() ? 0 : keys.size() - 1;
+    if (keys.empty() || keys.size() > 3) return keys.size();
+    size_t line = keys.size() - 1;
+    while (line > 0 && keys[line].empty()) --line;
+    return line;
 }
 
 static std::string BuildCaption(const std::vector<std::string>& keys, Color color) {

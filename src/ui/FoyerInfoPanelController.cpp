@@ -92,7 +92,7 @@ bool FoyerInfoPanelController::HasPrice() const {
 // The old arrow glides to where the new one appears, which goes on with its movement.
 Routine FoyerInfoPanelController::TakeOver(Ref<FoyerInfoPanelController> old) {
     constexpr float kDuration = 0.15f;
-    IsTransitioning = true;
+    IsTransitioning = m_isTakingOver = true;
     const Vector3 from = old->arrow->transform()->Position(), to = arrow->transform()->Position();
     arrow->gameObject()->SetActive(false);
     co_await Over(kDuration, &Time::DeltaTime, [&](float part) {
@@ -107,10 +107,11 @@ Routine FoyerInfoPanelController::TakeOver(Ref<FoyerInfoPanelController> old) {
     arrow->spriteAnimator()->Play(arrow->spriteAnimator()->DefaultClip());
     arrow->spriteAnimator()->SetFrame(frame + 1);
     if (old) old->gameObject()->Destroy();
-    IsTransitioning = false;
+    IsTransitioning = m_isTakingOver = false;
 }
 
 void FoyerInfoPanelController::WhenDestroyed() {
+    if (m_isTakingOver) IsTransitioning = false;  // its routine ends with it
     if (m_extantPanelController.Get() == this || !m_extantPanelController) m_extantPanelController = nullptr;
 }
 

@@ -45,4 +45,5 @@ private:
 
     static inline Ref<FoyerInfoPanelController> m_extantPanelController;
     Ref<qvPanel> m_panel;
+    bool m_isTakingOver = false;
 };

@@ -59,8 +59,9 @@ void GameUIAmmoController::EachFrame() {
     if (!m_panel || !GameManager::HasInstance() || GameManager::Instance()->IsLoadingLevel()) return;
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     bool isShown = !(Minimap::HasInstance() && Minimap::Instance()->IsFullscreen() && player && player->CurrentGun());
-    if (!isShown) m_panel->SetIsVisible(false);
+    m_panel->SetIsVisible(isShown && !temporarilyPreventVisible);
     for (spkClippedSprite* picture : gunSprites) picture->gameObject()->SetActive(isShown && !m_isDimmed);
+    if (m_noAmmoIcon) m_noAmmoIcon->gameObject()->SetActive(isShown && !m_isDimmed);
 }
 
 void GameUIAmmoController::Initialize() {

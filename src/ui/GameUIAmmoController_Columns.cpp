@@ -133,7 +133,7 @@ void GameUIAmmoController::UpdateAmmoUIForModule(Column& column, ProjectileModul
     int finalsLeft = std::min(finals, shots.left), regularLeft = std::max(0, shots.left - finals),
         regularCapacity = shots.capacity - finals;
     if (module.shootStyle == ShootStyle::Beam)
-        for (int* count : {&finals, &finalsLeft, &regularLeft, &regularCapacity}) *count = (*count + 1) / 2;
+        for (int* count : {&finals, &finalsLeft, &regularLeft, &regularCapacity}) *count = *count / 2 + *count % 2;
     regularCapacity = std::min(regularCapacity, CapLimit(module.shootStyle));
     regularLeft = std::min(regularLeft, CapLimit(module.shootStyle));
 
@@ -178,9 +178,14 @@ void GameUIAmmoController::PlaceColumn(const Column& column, size_t columnsToThe
     const float shift = pixel * static_cast<float>(columnsToTheRight) * kStep - pixel - kInsetX;
     const qvSprite &top = *column.topCap, &bottom = *column.bottomCap;
     Vector3 place(-shift, m_panel->Height() - bottom.Height() - kInsetY);
-    if (!IsLeftAligned)
-        place = {m_panel->Width() - bottom.Width() + shift,
-                 kInsetY + m_panel->Height() + m_panel->Height() * -4 / 7 - bottom.Height()};
+    if (!IsLeftAligned) {
+        // Beside the cards that lie behind the gun's, wherever that was put.
+        constexpr float kBelow = 35;
+        qvSprite& box = *GunBoxSprite;
+        float beside = box.Width() + pixel * (1 + static_cast<float>(columnsToTheRight) * kStep);
+        for (const qvControl* card : AdditionalGunBoxSprites) beside += card->Width();
+        place = box.RelativePosition() + Vector3(beside, box.Height() + kBelow - bottom.Height());
+    }
     column.bottomCap->SetRelativePosition(place);
     CurrentAmmoLeftCount->SetRelativePosition(place + Vector3(-80, -30));
 

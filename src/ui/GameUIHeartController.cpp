@@ -71,18 +71,19 @@ void GameUIHeartController::Shift(const std::vector<Ref<qvSprite>>& sprites, flo
     }
 }
 
-// What is lost flies apart behind its place.
-void GameUIHeartController::PlayLoss(qvSprite* lost, qvSprite* animationPrefab, Vector3 offset) {
+// What is lost flies apart behind its place, also when that goes with it.
+void GameUIHeartController::PlayLoss(qvSprite* lost, qvSprite* animationPrefab, Vector3 offset, bool isLeaving) {
     qvPanel* way = GameUIRoot::Instance()->GetMotionGroupParent(lost);
     if (!animationPrefab || !way) return;
     GameObject* copy = GameObject::Instantiate(animationPrefab->gameObject(), transform()->Parent());
     copy->SetLayer(gameObject()->Layer());
     auto* animation = copy->GetComponent<qvSprite>();
     way->BringToFront();
-    way->AddControl(animation);
+    (isLeaving ? m_panel.Get() : way)->AddControl(animation);
     animation->SetZOrder(lost->ZOrder() - 1);
     HudRow::FitSize(animation);
-    animation->SetRelativePosition(lost->RelativePosition() + offset);
+    const Vector3 place = lost->RelativePosition() + offset;
+    animation->SetRelativePosition(isLeaving ? way->RelativePosition() + place : place);
 }
 
 // --- One more, one less ---
@@ -125,7 +126,8 @@ void GameUIHeartController::RemoveArmor() {
     if (extantArmors.empty()) return;
     if (qvSprite* lost = extantArmors.back()) {
         bool isCrest = lost->SpriteName() == crestSpritePrefab->SpriteName();
-        PlayLoss(lost, isCrest ? damagedCrestAnimationPrefab : damagedArmorAnimationPrefab, damagedArmorPrefabOffset);
+        PlayLoss(lost, isCrest ? damagedCrestAnimationPrefab : damagedArmorAnimationPrefab, damagedArmorPrefabOffset,
+                 true);
     }
     float step = extantArmors[0]->Width() + HudRow::Pixel();
     HudRow::Remove(extantArmors);
@@ -171,7 +173,7 @@ void GameUIHeartController::ShowHealth(float health) {
         bool wasFull = heart->SpriteName() == m_currentFullHeartName,
              wasHalf = heart->SpriteName() == m_currentHalfHeartName;
         if (i >= full && (wasFull || (wasHalf && !isHalf)))
-            PlayLoss(heart, damagedHeartAnimationPrefab, damagedPrefabOffset);
+            PlayLoss(heart, damagedHeartAnimationPrefab, damagedPrefabOffset, false);
         heart->SetSpriteName(i < full ? m_currentFullHeartName
                              : isHalf ? m_currentHalfHeartName
                                       : m_currentEmptyHeartName);

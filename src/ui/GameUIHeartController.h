@@ -42,7 +42,7 @@ public:
 private:
     float WidthOfHearts() const;
     void Shift(const std::vector<Ref<qvSprite>>& sprites, float distance);
-    void PlayLoss(qvSprite* lost, qvSprite* animationPrefab, Vector3 offset);
+    void PlayLoss(qvSprite* lost, qvSprite* animationPrefab, Vector3 offset, bool isLeaving);
     void ShowHealth(float health);
     void ShowArmor(bool hasCrest);
     void ShowArmorPiece(qvSprite* piece, const std::string& picture, Color32 color, bool isCrest);

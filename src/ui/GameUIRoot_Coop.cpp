@@ -49,7 +49,8 @@ void GameUIRoot::DisableCoopPlayerUI(PlayerController* deadPlayer) {
 
 void GameUIRoot::ReenableCoopPlayerUI(PlayerController* deadPlayer) {
     const bool isPrimary = deadPlayer->IsPrimaryPlayer();
-    GameUIAmmoController& guns = *ammoControllers[isPrimary ? 1 : 0];
+    // Only local play for two fills the second card.
+    GameUIAmmoController& guns = *ammoControllers[isPrimary && IsCoop() ? 1 : 0];
     guns.GetComponent<qvPanel>()->SetIsVisible(true);
     guns.ToggleRenderers(true);
     ShowItemPanel(itemControllers[isPrimary ? 0 : 1], isPrimary);

@@ -95,10 +95,13 @@ private:
 
 Routine GameUIRoot::HandleRedorEduzGunSelect(Ref<PlayerController> player, int side) {
     constexpr float kUnfoldTime = 0.1f, kFoldTime = 0.25f;
+    const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(player->PlayerIDX);
+    const bool hasWaited = m_isChoosingGun;
     while (m_isChoosingGun) co_await NextFrame();  // the last choice is about to end
+    const TombrelActions* held = input.ActiveActions();
+    if (hasWaited && !player->ForceRedorEduzMenu && !(held && held->SwapGunTriggerAction.IsPressed())) co_return;
     const int id = player->IsPrimaryPlayer() ? 0 : 1;
     GameUIAmmoController* display = GetAmmoControllerForPlayerID(GameManager::IsLocalCoop() ? id : 0);
-    const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(player->PlayerIDX);
     for (; display->IsFlipping(); co_await NextFrame()) {
         const TombrelActions* actions = input.ActiveActions();
         if (player->ForceRedorEduzMenu || !actions || actions->SwapGunTriggerAction.IsPressed()) continue;
@@ -123,7 +126,7 @@ Routine GameUIRoot::ChooseGun(Ref<PlayerController> player, Ref<GameUIAmmoContro
     const int id = player->IsPrimaryPlayer() ? 0 : 1;
     const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(player->PlayerIDX);
     display->isLeftBtnClick = display->isRightBtnClick = false;
-    if (Pixelator::HasInstance()) Pixelator::Instance()->SetFadeColor(Color::Black());
+    if (Pixelator::HasInstance()) Pixelator::Instance()->ChangeFadeColor(Color::Black());
     co_await NextFrame();
     GunCarousel carousel(player, display, m_unfoldedGuns[id], m_fades[id], side);
     for (float time = 0; m_redorEduzGunSelectActive && !IsGunSelectOver(*display, input);) {
@@ -146,9 +149,9 @@ bool GameUIRoot::IsGunSelectOver(const GameUIAmmoController& display, const Orvi
     const TombrelActions* actions = input.ActiveActions();
     const bool isDone = IsAnyInputAndNoArrowsBtn(display) ||
                         (actions && (actions->MenuSelectAction.WasPressed() || actions->CancelAction.WasPressed()));
-    return (isDone && !(primary && primary->ForceRedorEduzMenu)) || GameManager::IsBossIntro || manager.IsPaused() ||
-           manager.IsLoadingLevel() || (GameEntry::UI() && !GameEntry::UI()->IsUiRootActive()) || m_bossKillCamActive ||
-           WarpPointHandler::m_justWarped;
+    return GunventoryFolded || (isDone && !(primary && primary->ForceRedorEduzMenu)) || GameManager::IsBossIntro ||
+           manager.IsPaused() || manager.IsLoadingLevel() || (GameEntry::UI() && !GameEntry::UI()->IsUiRootActive()) ||
+           m_bossKillCamActive || WarpPointHandler::m_justWarped;
 }
 
 void GameUIRoot::ChangeCurrentGunShow(PlayerController* playerController, int change) {

@@ -11,6 +11,7 @@
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvVectorExtensions.h"
+#include "input/AimDevice.h"
 #include "input/CameraController.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
@@ -156,7 +157,7 @@ Routine GameUIRoot::HandleDemoModeTutorialScreens() {
     GameManager::Instance()->PauseRaw(true);
     const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(0);
     auto pages = [&] {
-        return input.IsKeyboardAndMouse() ? &demoTutorialPanels_Keyboard : &demoTutorialPanels_Controller;
+        return AimDevice::IsPad(input) ? &demoTutorialPanels_Controller : &demoTutorialPanels_Keyboard;
     };
     const std::vector<Ref<qvPanel>>* shown = pages();
     for (size_t page = 0; page < shown->size(); co_await NextFrame()) {

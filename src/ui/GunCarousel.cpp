@@ -58,6 +58,7 @@ void GunCarousel::LetLeave(LeavingCard& leaving, const UnfoldedCards::Card& card
 
 void GunCarousel::Turn(bool toNext) {
     std::vector<UnfoldedCards::Card>& cards = m_unfolded.cards;
+    if (cards.empty() || std::ranges::any_of(cards, [](const auto& card) { return !card.shown; })) return;
     const auto count = static_cast<float>(cards.size());
     const float top = HasSide() ? count - 1 : count;
     if (toNext) {

@@ -57,21 +57,20 @@ private:
 
     // Whether there is anything to show.
     bool UpdateVisible() {
-        const bool isWanted = GameManager::Options()->SpeedrunMode;
+        const bool isWanted =
+            GameManager::Options()->SpeedrunMode && GameManager::HasInstance() &&
+            GameManager::Instance()->CurrentLevelOverrideState() != GameManager::LevelOverrideState::FOYER;
         qvControl* parent = m_label->Parent();
         if (!spkTarget) {
             parent->SetIsVisible(isWanted);
             return m_label->IsVisible();
         }
-        const bool isShown =
-            isWanted && GameManager::HasInstance() &&
-            GameManager::Instance()->CurrentLevelOverrideState() != GameManager::LevelOverrideState::FOYER;
-        if (isShown != spkRenderer->IsEnabled()) {
-            parent->SetIsVisible(isShown);
+        if (isWanted != spkRenderer->IsEnabled()) {
+            parent->SetIsVisible(isWanted);
             m_label->SetIsVisible(false);
-            spkRenderer->SetEnabled(isShown);
+            spkRenderer->SetEnabled(isWanted);
         }
-        return isShown;
+        return isWanted;
     }
 
     void PlaceBelowMoney() {

@@ -5,13 +5,13 @@
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "engine/gfx/Camera.h"
+#include "engine/gfx/Display.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/gfx/RenderTarget.h"
 #include "engine/input/Input.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "engine/platform/Screen.h"
 #include "engine/scene/WorldStatic.h"
 #include "input/CameraController.h"
 #include "input/CommonHelper.h"
@@ -127,8 +127,7 @@ void TitleDioramaController::PlaceByAspect() {
         dizeZFix = std::min(kDepth, dizeZFix + kDepthSpeed * Time::DeltaTime());
         placeFigure(&Vector3::z, dizeZFix);
     }
-    const Resolution screen = Screen::CurrentResolution();
-    const float aspect = static_cast<float>(screen.width) / static_cast<float>(screen.height);
+    const float aspect = static_cast<float>(Display::Width()) / static_cast<float>(Display::Height());
     if (Mathf::Approximately(aspect, lastRenderScale)) return;
     lastRenderScale = aspect;
     dizeZFix = 5;

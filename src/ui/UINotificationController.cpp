@@ -6,6 +6,7 @@
 #include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "engine/gfx/Renderer.h"
+#include "engine/input/TouchManager.h"
 #include "engine/math/Mathf.h"
 #include "engine/text/Utf8.h"
 #include "guikit/qvAtlas.h"
@@ -51,6 +52,8 @@ void UINotificationController::WhenStarted() {
 
 void UINotificationController::Initialize() {
     m_panel = GetComponent<qvPanel>();
+    constexpr float kBoxes = 160;  // of gun and item, which stand below with touch controls
+    if (TouchManager::Instance()) m_panel->SetRelativePosition(m_panel->RelativePosition() - Vector3(0, kBoxes));
     GameUIRoot::Instance()->AddControlToMotionGroups(m_panel, DungeonDataDirection::SOUTH, true);
     for (spkBaseSprite* picture : {notificationObjectSprite.Get(), notificationSynergySprite.Get()}) {
         HudPicture::Prepare(picture);

@@ -64,7 +64,10 @@ UnfoldedCards::Card UnfoldedCards::Make(qvSprite* front, PickupObject* shown, in
                      ->GetComponent<spkSprite>();
     icon->SetScale(scale);
     icon->PlaceAtPositionByAnchor(card.frame->GetCenter(), spkBaseSprite::Anchor::MiddleCenter);
-    if (fade) fade->Apply(icon);
+    if (fade) {
+        fade->Apply(icon, true);  // without an outline
+        icon->renderer()->SharedMaterial()->SetFloat("_Saturation", 1);
+    }
     ++icon->renderer()->SharedMaterial()->queue;  // over the picture
     return card;
 }
