@@ -120,7 +120,7 @@ Routine GenericIntroDoer::FrameDelayedTriggerSequence(Ref<PlayerController> ente
     Ref<GenericIntroDoer> self = this;
     if (!IsEnabled() || (!isNet && aiActor() && !aiActor()->IsEnabled())) co_return;
     if (m_room) m_room->Entered.Remove<&GenericIntroDoer::PlayerEntered>(this);
-    if (InputManagerEx* controls = InputManagerEx::Instance()) controls->AniHideTouchControl({}, {}, true);
+    InputManagerEx::AniHideTouchControl({}, {}, true);
     if (std::ranges::any_of(OtherIntrosInRoom(), &GenericIntroDoer::IsRunning)) co_return;
     SwitchMusic();
     StopTheGame();
@@ -236,7 +236,7 @@ void GenericIntroDoer::EndSequence(bool isChildSequence) {
     SuperReaperController::PreventShooting = false;
     if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap = false;
     m_isRunning = false;
-    if (InputManagerEx* controls = InputManagerEx::Instance()) controls->AniShowTouchControl(true);
+    InputManagerEx::AniShowTouchControl(true);
     OnIntroFinished();
 }
 

@@ -302,7 +302,7 @@ void PlayerDeath::LeavePlay() {
         hud->UpdateItemData(m_player, m_player->CurrentItem(), m_player->activeItems);
         hud->DisableCoopPlayerUI(m_player);
     }
-    if (Minimap::HasInstance()) Minimap::Instance()->UpdatePlayerPositionExact(transform()->Position(), m_player);
+    if (Minimap::HasInstance()) Minimap::Instance()->UpdatePlayerPositionExact(transform()->Position(), m_player, true);
     Chest::ToggleCoopChests(true);
     if (CameraController* camera = GameManager::Instance()->MainCameraController()) camera->SetIsLerping(true);
     specRigidbody()->Velocity = {};
@@ -311,7 +311,7 @@ void PlayerDeath::LeavePlay() {
     m_player->PitOut();
     m_player->ToggleHandRenderers(false);
     m_player->ToggleGunRenderers(false);
-    if (m_player->Hud()) m_player->Hud()->ForceClearReload(m_player->PlayerIDX);
+    if (m_player->Hud()) m_player->Hud()->ForceClearReload(m_player->IsPrimaryPlayer() ? 0 : 1);
 }
 
 void PlayerDeath::LeaveCorpse() {

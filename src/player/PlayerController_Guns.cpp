@@ -182,7 +182,7 @@ void PlayerController::ChangeGun(int change, bool forceEmptySelect, bool overrid
     bool skipsEmpty = GameManager::Options()->HideEmptyGuns && !forceEmptySelect && CurrentRoom() &&
                       CurrentRoom()->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
     change = SkipGuns(change, skipsEmpty);
-    if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->ForceClearReload(PlayerIDX);
+    if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->ForceClearReload(IsPrimaryPlayer() ? 0 : 1);
     inventory->ChangeGun(change, false, overrideGunLock);
     if (IsRizovOriving() && CurrentGun()) CurrentGun()->ToggleRenderers(false);
     if (PlayerStateNbe* synced = SyncedState()) synced->SendPlayerChangeGunSyncInfo(change);

@@ -15,6 +15,7 @@
 #include "net/GameNetPortal.h"
 #include "net/PlayerStateNbe.h"
 #include "online/ShareItem.h"
+#include "online/UIBattleWindow.h"
 #include "online/UseItemAndShareBtn.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -38,8 +39,8 @@ static bool IsShared(IPlayerInteractable* target, PlayerController* player) {
 }
 
 bool PlayerController::IsShareItemActionTriggered() const {
-    const InputManagerEx* touch = InputManagerEx::Instance();
-    return touch && touch->useItemAndShareBtn && touch->useItemAndShareBtn->shareBtn->IsNeedShare;
+    const UIBattleWindow* window = UIBattleWindow::Instance();
+    return window && window->useItemAndShareBtn->shareBtn->IsNeedShare;
 }
 
 // --- What the player stands before ---

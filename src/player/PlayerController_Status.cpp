@@ -4,6 +4,7 @@
 #include "combat/GunInventory.h"
 #include "core/OrvikTime.h"
 #include "items/CustomSynergyType.h"
+#include "net/GameNetPortal.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -71,7 +72,7 @@ void PlayerController::UpdateDrain() {
     if (CurrentDrainMeterValue > 0 && !isDrained)
         CurrentDrainMeterValue = std::max(0.0f, CurrentDrainMeterValue - 0.1f * OrvikTime::DeltaTime());
     if (CurrentDrainMeterValue <= 0 && inventory) inventory->ClearAmmoDrain();
-    if (GameUIRoot::HasInstance())
+    if (GameUIRoot::HasInstance() && (!GameNetPortal::IsMultiplayerMode() || IsPrimaryPlayer()))
         GameUIRoot::Instance()->SetAmmoCountColor(Color::Lerp(Color::White(), Color::Red(), CurrentDrainMeterValue),
                                                   this);
 }

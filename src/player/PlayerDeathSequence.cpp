@@ -7,10 +7,13 @@
 #include "core/Over.h"
 #include "engine/gfx/Layers.h"
 #include "engine/gfx/Renderer.h"
+#include "engine/input/Input.h"
 #include "engine/math/Mathf.h"
 #include "input/CameraController.h"
+#include "input/CommonHelper.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
 #include "items/CompanionItem.h"
 #include "items/GunFormeSynergyProcessor.h"
 #include "items/SackKnightController.h"
@@ -39,12 +42,6 @@ static constexpr float kPigSpeed = 6;
 
 static float FrameTime() { return GameManager::INVARIANT_DELTA_TIME; }
 static CameraController* TheCamera() { return GameManager::Instance()->MainCameraController(); }
-
-static void HideTouchControls(bool isHidden) {
-    InputManagerEx* touch = InputManagerEx::Instance();
-    if (touch && isHidden) touch->AniHideTouchControl();
-    if (touch && !isHidden) touch->AniShowTouchControl();
-}
 
 static bool ShowsLastFrame(const spkSpriteAnimator* animator) {
     return animator->currentClip &&
@@ -86,7 +83,7 @@ void PlayerDeathSequence::Begin() {
     m_player->isDeathAni = true;
     if (Pixelator::HasInstance()) Pixelator::Instance()->DoFinalNonFadedLayer = true;
     if (Gun* gun = m_player->CurrentGun()) gun->CeaseAttack();
-    HideTouchControls(true);
+    InputManagerEx::AniHideTouchControl();
     m_player->m_inputState = PlayerInputState::NoInput;
     if (CameraController* camera = TheCamera()) {
         camera->SetManualControl(true, false);
@@ -177,6 +174,15 @@ Routine PlayerDeathSequence::MoveCamera() {
 
 // --- The clock ---
 
+// Any press leads to the page of the book at once, unless somebody comes to the rescue.
+float PlayerDeathSequence::FrameTimeUntilSkipped() {
+    const TombrelActions* actions = m_player->m_activeActions;
+    if (Input::WasAnythingPressed() || CommonHelper::GetMouseButtonDown(0) ||
+        (actions && actions->IntroSkipActionPressed()))
+        m_wasSkipped = !m_rescuer;
+    return m_wasSkipped ? Mathf::Infinity : PlayerDeath::InvariantFrameTime();
+}
+
 std::array<spkSpriteAnimator*, 3> PlayerDeathSequence::Hands() const {
     return {m_clock->hourAnimator, m_clock->minuteAnimator, m_clock->secondAnimator};
 }
@@ -208,7 +214,7 @@ Routine PlayerDeathSequence::FlyIn() {
 
     const float duration = m_clock->ClockhairInDuration;
     bool isWobbling = false;
-    co_await Over(duration, &PlayerDeath::InvariantFrameTime, [&](float part) {
+    co_await Over(duration, [this] { return FrameTimeUntilSkipped(); }, [&](float part) {
         Vector3 place = PlayerController::Swing(start, target, Mathf::SmoothStep(0, 1, part));
         m_clock->transform()->SetPosition({place.x, place.y, 0});
         if (part > 0.5f) UpdateClock(part > 0.75f);
@@ -225,7 +231,7 @@ Routine PlayerDeathSequence::FlyIn() {
 Routine PlayerDeathSequence::SpinBack() {
     m_clock->SpinToSessionStart(m_clock->ClockhairSpinDuration);
     const float duration = m_clock->ClockhairSpinDuration + m_clock->ClockhairPauseBeforeShot;
-    co_await Over(duration, &PlayerDeath::InvariantFrameTime, [&] { UpdateClock(true); });
+    co_await Over(duration, [this] { return FrameTimeUntilSkipped(); }, [&] { UpdateClock(true); });
 }
 
 Routine PlayerDeathSequence::RunIn() {
@@ -252,7 +258,7 @@ Routine PlayerDeathSequence::Fire() {
     m_player->DoVibration(Vibration::Time::Normal, Vibration::Strength::Hard);
     if (!m_rescuer) m_player->spriteAnimator()->Play(m_player->ArmorClip("death_shot"));
 
-    co_await Over(kShot + kSettling, &PlayerDeath::InvariantFrameTime, [&](float part, float elapsed) {
+    co_await Over(kShot + kSettling, [this] { return FrameTimeUntilSkipped(); }, [&](float part, float elapsed) {
         bool isSettling = elapsed > kShot;
         if (isSettling && ShowsLastFrame(m_clockAnimator))
             m_clockAnimator->renderer()->SetEnabled(false);
@@ -273,7 +279,7 @@ void PlayerDeathSequence::EndRun() {
     GameStatsManager* statistics = GameStatsManager::HasInstance() ? GameStatsManager::Instance() : nullptr;
     if (statistics && statistics->GetPlayerStatValue(TrackedStats::TIMES_REACHED_MINES) < 1)
         statistics->isChump = false;
-    HideTouchControls(false);
+    InputManagerEx::AniShowTouchControl();
     EndRunOf(m_player);
     m_player->isDeathAni = false;
 }
@@ -312,7 +318,7 @@ void PlayerDeathSequence::SaveThePlayer() {
     if (m_wasFalling) m_player->StartRoutine(m_player->m_own->pits.PitRespawn({}));
     health->ReturnToLife();
     health->TriggerInvulnerabilityPeriod();
-    HideTouchControls(false);
+    InputManagerEx::AniShowTouchControl();
     m_player->specRigidbody()->SetEnabled(true);
     TellRevival();
     m_player->isDeathAni = false;

@@ -24,6 +24,7 @@ private:
     void FindRescuer();
     void WearDeathLook();
     Routine MoveCamera();
+    float FrameTimeUntilSkipped();
     Routine FlyIn();
     Routine SpinBack();
     Routine RunIn();
@@ -39,6 +40,7 @@ private:
 
     Ref<PlayerController> m_player;
     bool m_wasFalling = false;
+    bool m_wasSkipped = false;
     Ref<spkBaseSprite> m_spotlight;
     Ref<ClockhairController> m_clock;
     Ref<spkSpriteAnimator> m_clockAnimator;

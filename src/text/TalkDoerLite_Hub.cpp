@@ -152,7 +152,11 @@ void TalkDoerLite::SetUpFlag() {
 
 static void TakePlaceOf(TalkDoerLite* character, TalkDoerLite::NPC_FLAG other) {
     for (const TalkDoerLite* candidate : FindAll<TalkDoerLite>(true))
-        if (candidate->npcFlag == other) return character->transform()->SetPosition(candidate->transform()->Position());
+        if (candidate->npcFlag == other) {
+            character->transform()->SetPosition(candidate->transform()->Position());
+            if (character->specRigidbody()) character->specRigidbody()->Reinitialize();
+            return;
+        }
 }
 
 void TalkDoerLite::ModeChange() {

@@ -57,7 +57,7 @@ void TalkDoerLite::ShowDoorLabel(Transform* parent) {
 // The box stays until the end of the next frame, so that another line may take its place.
 void TalkDoerLite::CloseTextBox(bool overrideZombieBoxes) {
     if (overrideZombieBoxes) {
-        if (IsPlayingZombieAnimation()) aiAnimator()->EndAnimationIf(m_zombieBoxTalkAnim);
+        if (m_hasZombieTextBox && aiAnimator()) aiAnimator()->EndAnimationIf(m_zombieBoxTalkAnim);
         m_hasZombieTextBox = false;
     }
     if (!m_hasZombieTextBox) m_clearTextFrameCountdown = 2;

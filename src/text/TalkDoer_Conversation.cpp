@@ -44,6 +44,7 @@ void TalkDoer::EndConversation() {
 void TalkDoer::ForceEndConversation() {
     TextBoxManager::ClearTextBox(speakPoint);
     StopAllRoutines();
+    m_uninteractable = m_isDealingWithBetrayal = false;
     if (talkingPlayer) talkingPlayer->ClearInputOverride(kAnswering);
     if (std::exchange(m_isOpeningTruthChest, false)) OpenTruthChest();
     EndConversation();
@@ -68,7 +69,11 @@ Routine TalkDoer::HandleConversationModule(Ref<TalkModule> module) {
             const std::string text = module->sequentialStrings ? StringTableManager::GetStringSequential(
                                                                      key, module->sequentialStringLastIndex)
                                                                : StringTableManager::GetString(key);
-            line = Split(text);
+            Line next = Split(text);
+            if (text.find('$') == std::string::npos)
+                line.text = std::move(next.text);  // answers of an earlier line stay
+            else
+                line = std::move(next);
             Say(line.text);
             if (i + 1 == count && !module->responses.empty()) {
                 co_await WaitForTextRevealed();

@@ -47,10 +47,10 @@ Routine TextBoxManager::TextBoxLifespanCR(float lifespan) {
     co_await NextFrame();
     while (m_isRevealingText) co_await NextFrame();
     co_await Seconds(lifespan);
-    if (!m_parent)
-        gameObject()->Destroy();
-    else if (BoxOf(m_parent) == this)
+    if (m_parent && BoxOf(m_parent) == this)
         ClearTextBox(m_parent);
+    else if (!m_isScalingDown)  // nobody knows it any more, as over something that came along to another floor
+        gameObject()->Destroy();
 }
 
 // --- Text ---

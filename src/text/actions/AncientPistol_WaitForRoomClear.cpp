@@ -58,6 +58,6 @@ void AncientPistol_WaitForRoomClear::OnLateUpdate() {
     const PlayerController* player = GameManager::Instance()->BestActivePlayer();
     if (m_currentTargetRoomIndex == count - 1 && (!player || player->CurrentRoom() != target)) return;
     ++m_currentTargetRoomIndex;
+    Finish();  // before the event, which may enter this state anew
     SendEvent(m_currentTargetRoomIndex < count ? MoreRooms : NoMoreRooms);
-    Finish();
 }

@@ -136,7 +136,8 @@ std::string DialogueBox::TalkAnimName() const {
 }
 
 void DialogueBox::EndTalkAnimation() const {
-    if (!SuppressDefaultAnims && m_talkDoer->aiAnimator()) m_talkDoer->aiAnimator()->EndAnimationIf(TalkAnimName());
+    const TalkDoerLite* talker = AlternativeTalker ? AlternativeTalker : m_talkDoer;
+    if (!SuppressDefaultAnims && talker->aiAnimator()) talker->aiAnimator()->EndAnimationIf(TalkAnimName());
 }
 
 // --- Answers ---

@@ -121,7 +121,7 @@ private:
     }
 
     static const Transform* FindArrival(Transform& room) {
-        for (const Transform* child : room.Root()->gameObject()->GetComponentsInChildren<Transform>(true))
+        for (const Transform* child : room.gameObject()->GetComponentsInChildren<Transform>(true))
             if (child->gameObject()->Name() == "Arrival") return child;
         return nullptr;
     }

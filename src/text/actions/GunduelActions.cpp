@@ -302,7 +302,10 @@ public:
 private:
     void Give(GameObject* prefab) const {
         Gun* gun = LootEngine::TryGiveGunToPlayer(prefab, TalkingOrPrimaryPlayer());
-        if (gun) gun->CanBeDropped = gun->CanBeSold = false;
+        if (gun) {
+            gun->CanBeDropped = gun->CanBeSold = false;
+            gun->IsMinusOneGun = true;  // lent
+        }
         auto* challenge = FindActionOfType<CheckGunduelChallengeComplete>();
         if (!challenge) return;
         challenge->GunToUse = gun;

@@ -160,7 +160,10 @@ public:
     std::string success;
 
     void OnEnter() override {
-        SendEvent(TalkingPlayer()->HasPickupID(pickupId) ? success : failure);
+        const PlayerController& player = *TalkingPlayer();
+        const bool isQuestItem = std::ranges::any_of(
+            player.additionalItems, [this](const auto& item) { return item && item->PickupObjectId == pickupId; });
+        SendEvent(player.HasPickupID(pickupId) || isQuestItem ? success : failure);
         Finish();
     }
 };

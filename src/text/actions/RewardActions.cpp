@@ -181,12 +181,14 @@ public:
     void OnUpdate() override {
         if (!m_chest) return Finish();
         const ChestState last = std::exchange(m_last, StateOf(*m_chest)), now = m_last;
-        if (last.isLocked && !now.isLocked) SendEvent(unlocked);
-        if (!last.isLocked && now.isLocked) SendEvent(locked);
-        if (last.isSealed && !now.isSealed) SendEvent(unsealed);
-        if (!last.isSealed && now.isSealed) SendEvent(Sealed);
-        if (!last.isOpen && now.isOpen) SendEvent(opened);
-        if (!last.isBroken && now.isBroken) SendEvent(destroyed);
+        // Also those that follow on one by which this state is left.
+        auto tell = [machine = Fsm()](const std::string& event) { machine->SendEvent(event); };
+        if (last.isLocked && !now.isLocked) tell(unlocked);
+        if (!last.isLocked && now.isLocked) tell(locked);
+        if (last.isSealed && !now.isSealed) tell(unsealed);
+        if (!last.isSealed && now.isSealed) tell(Sealed);
+        if (!last.isOpen && now.isOpen) tell(opened);
+        if (!last.isBroken && now.isBroken) tell(destroyed);
     }
 
 private:
