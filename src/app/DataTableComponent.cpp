@@ -28,7 +28,10 @@ bool DataTableComponent::Parse(const std::string& dataTableName,
     }
     constexpr int kHeaderLines = 3;
     int number = 0;
-    for (std::string_view line : DataTableExtension::Split(asset->Text(), "\n")) {
+    std::string text = asset->Text();
+    for (size_t at = 0; (at = text.find('\r', at)) != std::string::npos;)
+        text[at + 1] == '\n' ? text.erase(at, 1) : text.replace(at, 1, "\n");
+    for (std::string_view line : DataTableExtension::Split(text, "\n")) {
         if (DataTableExtension::Trim(line).empty()) break;
         if (++number <= kHeaderLines) continue;
         try {

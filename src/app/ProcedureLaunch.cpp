@@ -8,7 +8,7 @@
 #include "app/ProcedureComponent.h"
 #include "app/ResourceComponent.h"
 #include "app/UIComponent.h"
-#include "engine/platform/Screen.h"
+#include "engine/gfx/Display.h"
 #include "engine/scene/Scene.h"
 #include "input/InputManagerEx.h"
 #include "online/PlayerService.h"
@@ -79,7 +79,7 @@ Routine ProcedureLaunch::DelayApplySetting() {
     // The window finds out where the controls usually are.
     if (settings->SettingData()->LeftJoystickKeyData()->KeyPosX == 0) GameEntry::UI()->OpenWindow(UIWindowId::Setting);
     if (InputManagerEx* controls = InputManagerEx::Instance()) controls->ApplySettingKeyData();
-    if (settings->SettingData()->RightRollKeyData()->KeyPosX > Screen::CurrentResolution().width) {
+    if (settings->SettingData()->RightRollKeyData()->KeyPosX > static_cast<float>(Display::Width())) {
         Log::Message("检测到设置的跳跃键坐标超出屏幕，重置应用!!!");
         settings->ResetAllDefaultSetting();
     }

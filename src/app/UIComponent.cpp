@@ -80,7 +80,8 @@ bool UIComponent::GroupHaveWindowOpen(UIGroupId groupId) const {
 bool UIComponent::HasPopWindowOpened() const {
     for (const auto& [id, window] : m_OpenedWindowDict) {
         UIGroupId group = window->GroupId();
-        if (group > UIGroupId::Default && group != UIGroupId::FlyTips) return true;
+        const bool isOfPauseMenu = id == UIWindowId::SetselectBtnPanel;
+        if (group > UIGroupId::Default && group != UIGroupId::FlyTips && !isOfPauseMenu) return true;
     }
     return false;
 }
@@ -129,6 +130,7 @@ Routine UIComponent::ShowSupportPage() {
 }
 
 void UIComponent::OpenH5Url(const std::string& url) {
+    if (!uiWebView || UILumenpane::wikiUrl.empty()) return;
     if (GameUIRoot::Instance()) GameUIRoot::Instance()->SetCameraShow(false);
     uiWebView->gameObject()->SetActive(true);
     uiWebView->ShowH5(url);

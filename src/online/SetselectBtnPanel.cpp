@@ -2,6 +2,7 @@
 
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
+#include "engine/input/TouchManager.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
 #include "guikit/qvButton.h"
@@ -13,6 +14,7 @@
 #include "input/PauseMenuController.h"
 #include "input/PreOptionsMenuController.h"
 #include "online/UILumenpane.h"
+#include "run/GameManager.h"
 
 CLASS(SetselectBtnPanel, UIWindowBase, clickBtn, joyBtnUp, joyBtnDown, joyBtnLeft, joyBtnRight, tutorialBtn);
 
@@ -29,6 +31,8 @@ void SetselectBtnPanel::OnAwake() {
 
 void SetselectBtnPanel::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
+    for (Button* thumb : {clickBtn.Get(), joyBtnUp.Get(), joyBtnDown.Get(), joyBtnLeft.Get(), joyBtnRight.Get()})
+        thumb->gameObject()->SetActive(TouchManager::Instance() != nullptr);
     OnUpdate();
 }
 
@@ -91,4 +95,7 @@ void SetselectBtnPanel::JoyBtnFunc(JoyBtnDirection direction) {
     if (direction == JoyBtnDirection::Right) list->FocusRight();
 }
 
-void SetselectBtnPanel::OnTutorialClicked() { GameEntry::UI()->OpenWindow(UIWindowId::Tutorial); }
+void SetselectBtnPanel::OnTutorialClicked() {
+    const std::function<void()> returnToMenu = [] { GameManager::Instance()->Pause(); };
+    GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {false, 0, returnToMenu});
+}

@@ -39,11 +39,11 @@ void UIBattleWindow::OnOpen(const UIWindowData& data) {
     GameEntry::UI()->battlePanel = this;
     partner->SetActive(GameNetPortal::IsMultiplayerMode());
     bookBtn->gameObject()->SetActive(!GameNetPortal::IsMultiplayerMode());
+    useItemAndShareBtn->SetShareBtnShow(GameNetPortal::IsMultiplayerMode());
     InputManagerEx* controls = InputManagerEx::Instance();
     if (!controls) return;
     controls->useItemAndShareBtn = useItemAndShareBtn;
     controls->ApplyUseItemButtonSetting();
-    useItemAndShareBtn->SetShareBtnShow(GameNetPortal::IsMultiplayerMode());
 }
 
 void UIBattleWindow::OnUpdate() {

@@ -18,7 +18,10 @@ void UIGameInputModeOptionItem::SetText(const std::string& left, const std::stri
 
 void UIGameInputModeOptionItem::SetSelectState(int state) {
     m_SelectState = state;
+    constexpr float kOutline = 2;
     const bool isLeft = state == 0;
+    m_TextLeft->outlineWidth = isLeft ? kOutline : 0;
+    m_TextRight->outlineWidth = isLeft ? 0 : kOutline;
     m_TextLeft->SetColor(TextUtility::GetColorByHex(isLeft ? "#FCB604" : "#FFEAC9"));
     m_TextRight->SetColor(TextUtility::GetColorByHex(isLeft ? "#FFEAC9" : "#FCB604"));
     m_StateImg->transform()->SetLocalScale({isLeft ? -1.0f : 1.0f, 1, 1});

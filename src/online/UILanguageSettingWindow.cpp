@@ -10,6 +10,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
 #include "engine/widgets/Toggle.h"
+#include "input/MenuPages.h"
 #include "online/SettingService.h"
 #include "run/GameManager.h"
 
@@ -36,7 +37,7 @@ void UILanguageSettingWindow::OnOpen(const UIWindowData& data) {
 
 void UILanguageSettingWindow::OnClose() {
     UIWindowBase::OnClose();
-    if (GameManager::HasInstance() && GameManager::Instance()->IsPaused()) GameManager::Instance()->Unpause();
+    if (GameManager::HasInstance() && GameManager::Instance()->IsPaused()) MenuPages::ReturnToPauseMenu();
 }
 
 void UILanguageSettingWindow::OnFocus() { Selection::Select(m_BtnConfirm); }

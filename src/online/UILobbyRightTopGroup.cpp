@@ -23,7 +23,9 @@ void UILobbyRightTopGroup::AddListeners() {
 
 void UILobbyRightTopGroup::OpenUI() {
     RefreshText();
-    m_BtnRoom->gameObject()->SetActive(GameEntry::DataCenter()->NetGameMode() != NetGameModeEnum::SingleStory);
+    const bool isTogether = GameEntry::DataCenter()->NetGameMode() != NetGameModeEnum::SingleStory;
+    m_BtnRoom->gameObject()->SetActive(isTogether);
+    m_BtnFriend->gameObject()->SetActive(isTogether && GameEntry::UI()->GetUIWindow(UIWindowId::MyFriend));
 }
 
 void UILobbyRightTopGroup::EachFrame() {

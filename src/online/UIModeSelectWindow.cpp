@@ -8,6 +8,8 @@
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "core/CommonUtil.h"
+#include "engine/platform/Program.h"
+#include "engine/platform/SystemInfo.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
@@ -17,13 +19,19 @@
 
 CLASS(UIModeSelectCNPanel, UIElementBase, m_BtnSingle, m_BtnDouble, m_BtnWeek, m_TextBtnSingle, m_TextBtnDouble,
       m_TextBtnWeek, m_TextBtnWeekLv, m_BtnBillboard, m_BtnAchievement, m_BtnShop, cloudBtn, privacyBtn, linkBtn,
-      m_BtnCADPA, m_BtnQuit, mCncadpaPanel, hideList, logoCN, logoGlobal, filingAddress);
+      m_BtnCADPA, m_BtnQuit, m_BtnLanguage, mCncadpaPanel, hideList, logoCN, logoGlobal, filingAddress);
 CLASS(UIModeSelectWindow, UIWindowBase, m_CNPanel, logoutBtn, logout);
 
 static std::string Text(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
 
 static void SetShown(GameObject* object, bool isShown) {
     if (object) object->SetActive(isShown);
+}
+
+// Phones have their own ways out of a program and to its language, and an account that one can leave.
+static bool IsOnComputer() {
+    const std::string system = SystemInfo::OperatingSystem();
+    return system != "Android" && system != "iOS";
 }
 
 // --- The panel ---
@@ -33,7 +41,8 @@ void UIModeSelectCNPanel::OnStart() {
     std::erase(hideList, m_BtnWeek->gameObject());
     mCncadpaPanel->BindCallback(UILoginMenuCNCADPAPanel::CLOSE_CADPA_EVENT,
                                 std::function<void()>([this] { ShowNotice(false); }));
-    m_BtnQuit->gameObject()->SetActive(false);
+    m_BtnQuit->gameObject()->SetActive(IsOnComputer());
+    m_BtnLanguage->gameObject()->SetActive(IsOnComputer());
     SetShown(logoCN, true);
     SetShown(logoGlobal, false);
 }
@@ -42,6 +51,8 @@ void UIModeSelectCNPanel::OnOpen() {
     m_TextBtnSingle->SetText(Text("#T_SINGLE_MODE"));
     m_TextBtnDouble->SetText(Text("#T_MULTI_MODE"));
     m_TextBtnWeek->SetText(Text("#T_WEEK_MODE"));
+    m_BtnQuit->gameObject()->GetComponentInChildren<Label>()->SetText(Text("#MENU_QUIT"));
+    m_BtnLanguage->gameObject()->GetComponentInChildren<Label>()->SetText(Text("#MENU_LANGUAGE"));
     m_TextBtnWeekLv->SetText(std::to_string(PlayerService::Instnace()->GetSelfPlayerWeekChallengeLevel()));
     m_BtnSingle->OnClick.Add<&UIModeSelectCNPanel::OnBtnSingleClick>(this);
     m_BtnDouble->OnClick.Add<&UIModeSelectCNPanel::OnBtnDoubleClick>(this);
@@ -53,12 +64,14 @@ void UIModeSelectCNPanel::OnOpen() {
     privacyBtn->OnClick.Add<&UIModeSelectCNPanel::OnBtnPrivacyClick>(this);
     linkBtn->OnClick.Add<&UIModeSelectCNPanel::OnClick_LinkBtn>(this);
     m_BtnCADPA->OnClick.Add<&UIModeSelectCNPanel::OnBtnCADPAClick>(this);
+    m_BtnQuit->OnClick.Add<&UIModeSelectCNPanel::OnBtnQuitClick>(this);
+    m_BtnLanguage->OnClick.Add<&UIModeSelectCNPanel::OnBtnLanguageClick>(this);
 }
 
 void UIModeSelectCNPanel::OnClose() {
-    for (Button* button :
-         {m_BtnSingle.Get(), m_BtnDouble.Get(), m_BtnWeek.Get(), m_BtnBillboard.Get(), m_BtnAchievement.Get(),
-          m_BtnShop.Get(), cloudBtn.Get(), privacyBtn.Get(), linkBtn.Get(), m_BtnCADPA.Get()})
+    for (Button* button : {m_BtnSingle.Get(), m_BtnDouble.Get(), m_BtnWeek.Get(), m_BtnBillboard.Get(),
+                           m_BtnAchievement.Get(), m_BtnShop.Get(), cloudBtn.Get(), privacyBtn.Get(), linkBtn.Get(),
+                           m_BtnCADPA.Get(), m_BtnQuit.Get(), m_BtnLanguage.Get()})
         button->OnClick.Clear();
 }
 
@@ -86,6 +99,9 @@ void UIModeSelectCNPanel::OnClick_CloudBtn() { GameEntry::UI()->OpenWindow(UIWin
 void UIModeSelectCNPanel::OnBtnPrivacyClick() { GameEntry::UI()->OpenWindow(UIWindowId::PrivacyPanel); }
 void UIModeSelectCNPanel::OnClick_LinkBtn() { SDKEntry::OpenURL(filingAddress); }
 
+void UIModeSelectCNPanel::OnBtnQuitClick() { Program::Quit(); }
+void UIModeSelectCNPanel::OnBtnLanguageClick() { GameEntry::UI()->OpenWindow(UIWindowId::LanguageSetting); }
+
 void UIModeSelectCNPanel::ShowNotice(bool isShown) {
     m_BtnCADPA->gameObject()->SetActive(!isShown);
     mCncadpaPanel->gameObject()->SetActive(isShown);
@@ -100,7 +116,7 @@ void UIModeSelectWindow::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
     m_CNPanel->Show();
     m_CNPanel->OnOpen();
-    for (GameObject* object : logoutBtn) SetShown(object, PlayerService::Instnace()->IsLogined);
+    for (GameObject* object : logoutBtn) SetShown(object, PlayerService::Instnace()->IsLogined && !IsOnComputer());
     UIComponent* ui = GameEntry::UI();
     if (ui->IsUIWindowOpened(UIWindowId::Main) || ui->IsUIWindowOpened(UIWindowId::Battle)) {
         Log::Message("[UIModeSelectWindow] Close Main UI");

@@ -12,7 +12,8 @@ public:
     Ref<Button> m_BtnSingle, m_BtnDouble, m_BtnWeek;
     Ref<Label> m_TextBtnSingle, m_TextBtnDouble, m_TextBtnWeek;
     Ref<Label> m_TextBtnWeekLv;
-    Ref<Button> m_BtnBillboard, m_BtnAchievement, m_BtnShop, cloudBtn, privacyBtn, linkBtn, m_BtnCADPA, m_BtnQuit;
+    Ref<Button> m_BtnBillboard, m_BtnAchievement, m_BtnShop, cloudBtn, privacyBtn, linkBtn, m_BtnCADPA, m_BtnQuit,
+        m_BtnLanguage;
     Ref<UILoginMenuCNCADPAPanel> mCncadpaPanel;
     std::vector<Ref<GameObject>> hideList;  // behind the notice of age
     Ref<GameObject> logoCN, logoGlobal;
@@ -34,6 +35,8 @@ private:
     void OnBtnPrivacyClick();
     void OnClick_LinkBtn();
     void OnBtnCADPAClick() { ShowNotice(true); }
+    void OnBtnQuitClick();
+    void OnBtnLanguageClick();
     void ShowNotice(bool isShown);
 };
 

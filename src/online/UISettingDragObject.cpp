@@ -22,7 +22,15 @@ void UISettingDragObject::ShowAsStick(bool isStick) {
     m_IconStick->SetActive(isStick);
 }
 
-void UISettingDragObject::OnBeginDrag(const PointerEvent&) { m_StartPoint = transform()->LocalPosition(); }
+// Letting go after a drag counts as a click, too, but doesn't select.
+void UISettingDragObject::OnPointerClick(const PointerEvent&) {
+    if (!m_isDragged) onClick(this);
+}
+
+void UISettingDragObject::OnBeginDrag(const PointerEvent&) {
+    m_isDragged = true;
+    m_StartPoint = transform()->LocalPosition();
+}
 
 // The middle follows the pointer.
 void UISettingDragObject::OnDrag(const PointerEvent& event) {
@@ -34,6 +42,7 @@ void UISettingDragObject::OnDrag(const PointerEvent& event) {
 }
 
 void UISettingDragObject::OnEndDrag(const PointerEvent&) {
+    m_isDragged = false;
     if (!IsInLimitAreaList()) return;
     transform()->SetLocalPosition(m_StartPoint);
     onMoved();

@@ -25,7 +25,7 @@ public:
     LayoutRect& Rect() const { return *m_SelfTrans; }
 
     void OnAwake() override;
-    void OnPointerClick(const PointerEvent& event) override { onClick(this); }
+    void OnPointerClick(const PointerEvent& event) override;
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent& event) override;
@@ -37,6 +37,7 @@ private:
     Ref<CanvasGroup> canvasGroup;
     std::vector<Ref<LayoutRect>> m_LimitRectTransList;  // where it can't be dropped
     Vector3 m_StartPoint;
+    bool m_isDragged = false;
     int m_ScaleIndex = 0;
     float m_Transparent = 0;
     TouchKeyType m_KeyType = TouchKeyType::None;

@@ -96,6 +96,7 @@ void UISettingWindow::RefreshUI() {
         if (const SettingKeyData* key = m_SettingData->GetSettingKeyData(control->KeyType()))
             UpdateBtnViewBySetting(*control, *key);
     }
+    m_BtnFunc->gameObject()->SetActive(false);  // it always lies where the reload button does
     SelectBtn(m_BtnLeftJoystick);
 }
 

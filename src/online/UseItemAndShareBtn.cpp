@@ -7,6 +7,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Image.h"
+#include "input/InputManagerEx.h"
 #include "items/KnifeShieldItem.h"
 #include "online/ShareItem.h"
 #include "player/PlayerController.h"
@@ -27,9 +28,9 @@ void UseItemAndShareBtn::WhenCreated() {
     gameObject()->SetActive(GameEntry::IsNeedShareBtn);
 }
 
-// The item that a press would use now; null when there is none.
+// The item that a press would use now; null when there is none, or no touch screen.
 static PlayerItem* UsableItem() {
-    PlayerController* player = Player();
+    PlayerController* player = InputManagerEx::Instance() ? Player() : nullptr;
     PlayerItem* item = player && !GameManager::Instance()->IsFoyer() ? player->CurrentItem() : nullptr;
     if (!item || !item->CanBeUsed(player)) return nullptr;
     const auto* knives = As<KnifeShieldItem>(item);

@@ -36,6 +36,7 @@
 #include "run/DungeonFloorMusicController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "text/TalkDoerLite.h"
 #include "ui/DezavazovivController.h"
 #include "ui/FinalIntroSequenceManager.h"
 #include "ui/FoyerCharacterSelectFlag.h"
@@ -173,6 +174,9 @@ void Foyer::AddInteractables() {
     for (auto* interactable : gameObject()->GetComponentsInChildren<IPlayerInteractable>())
         if (!dynamic_cast<PickupObject*>(interactable))
             RoomHandler::unassignedInteractableObjects.emplace_back(interactable);
+    for (TalkDoerLite* person : FindAll<TalkDoerLite>())
+        if (!person->transform()->IsChildOf(transform()))
+            RoomHandler::unassignedInteractableObjects.emplace_back(person);
 }
 
 // --- What stands in the hall ---

@@ -32,6 +32,7 @@
 #include "run/OrvikResources.h"
 #include "run/PlatformInterface.h"
 #include "run/RunData.h"
+#include "run/WindowOptions.h"
 #include "text/NoteDoer.h"
 #include "ui/TimeTubeCreditsController.h"
 #include "world/GoopDefinition.h"
@@ -100,6 +101,7 @@ DungeonFloorMusicController* GameManager::DungeonMusicController() const { retur
 // --- The frame ---
 
 void GameManager::EachFrame() {
+    WindowOptions::SwitchByKeys();
     shouldLockAndHideAll = m_loadingLevel || TimeTubeCreditsController::IsTimeTubing || IsSelectingCharacter ||
                            Foyer::DoMainMenu() || Foyer::DoIntroSequence;
     SetUpTouchControls();

@@ -9,6 +9,7 @@
 #include "core/CommonUtil.h"
 #include "engine/content/Preferences.h"
 #include "engine/input/InputScript.h"
+#include "engine/input/TouchManager.h"
 #include "input/InputFunctionInteractKeyController.h"
 #include "items/PlayerItem.h"
 #include "modes/NewChallengeManager.h"
@@ -24,6 +25,7 @@
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 #include "run/PickupObjectDatabase.h"
+#include "ui/GameUIRoot.h"
 #include "ui/QVGuiPositionLink.h"
 
 // What there is to do when a level is ready and the players stand in it.
@@ -112,8 +114,13 @@ void GameManager::ShowTutorial() {
     auto isNew = [](const char* key) { return Preferences::GetInt(key) == 0; };
     bool hasNewGuns = isNew(kGunsKey) && PrimaryPlayer() && PrimaryPlayer()->inventory &&
                       PrimaryPlayer()->inventory->AllGuns().size() > 1;
-    auto show = [](int page, std::initializer_list<const char*> keys) {
-        if (GameEntry::UI()) GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, page});
+    // Then the keys, to those who play with some.
+    const std::function<void()> showKeys = [] {
+        if (GameUIRoot::Instance() && !TouchManager::Instance())
+            GameUIRoot::Instance()->TriggerDemoModeTutorialScreens();
+    };
+    auto show = [&](int page, std::initializer_list<const char*> keys) {
+        if (GameEntry::UI()) GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, page, showKeys});
         for (const char* key : keys) Preferences::SetInt(key, 1);
         Preferences::Save();
     };

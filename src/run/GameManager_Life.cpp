@@ -12,7 +12,6 @@
 #include "engine/input/TouchManager.h"
 #include "engine/math/Random.h"
 #include "engine/platform/DateTime.h"
-#include "engine/platform/Screen.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/scene/Scene.h"
 #include "input/OrvikInput.h"
@@ -36,7 +35,6 @@ void GameManager::WhenCreated() {
     PlayerManager = GetOrAddComponent<::PlayerManager>(gameObject());
     Log::Message("Version: {0}", VersionManager::UniqueVersionNumber());
     Log::Message("Now: {0}", DateTime::Now().ToText("%m.%d.%Y %H:%M"));
-    Screen::SetCursorVisible(false);
     if (!platformInterface) platformInterface = New<PlatformInterfaceGenericPC>();
     platformInterface->Start();
     Options();
@@ -146,5 +144,6 @@ void GameManager::SaveAll() {
     m_options = nullptr;
     if (!SaveManager::TargetSaveSlot) return;
     SaveManager::ChangeSlot(*SaveManager::TargetSaveSlot);
+    GameStatsManager::Load(GameStatsManager::netMode);
     SaveManager::TargetSaveSlot.reset();
 }

@@ -178,7 +178,7 @@ Routine GameManager::WaitToRefresh() {
 
 void GameManager::HandlePauseInput() {
     if (IsWindowOpen(UIWindowId::MouseFight) || (GameEntry::UI() && GameEntry::UI()->HasPopWindowOpened())) return;
-    if (AllPlayers().empty() || !m_dungeon || m_preventUnpausing || m_loadingLevel) return;
+    if ((AllPlayers().empty() && !IsSelectingCharacter) || !m_dungeon || m_preventUnpausing || m_loadingLevel) return;
     if ((Foyer::DoMainMenu() && m_isFoyer) || !OrvikInput::HasInstanceForPlayer(0)) return;
 
     int playerId = IsSelectingCharacter ? 0 : AllPlayers().front()->PlayerIDX;
@@ -187,6 +187,11 @@ void GameManager::HandlePauseInput() {
     TombrelActions* actions = input ? input->ActiveActions() : nullptr;
     if (!actions) return;
 
+    if (IsWindowOpen(UIWindowId::LanguageSetting)) {
+        if (actions->PauseAction.WasPressed() || actions->CancelAction.WasPressed())
+            GameEntry::UI()->CloseWindow(UIWindowId::LanguageSetting);
+        return;
+    }
     bool isPausePressed =
         actions->PauseAction.WasPressed() && !(Minimap::HasInstance() && Minimap::Instance()->HeldOpen);
     if (actions->EquipmentMenuAction.WasPressed())
@@ -224,10 +229,13 @@ void GameManager::HandleEquipmentPress(int playerId) {
     }
 }
 
-// A question that is open has to be answered.
-static bool IsAsking() {
-    const GameUIRoot* hud = Hud();
-    return hud && (hud->KeepMetasIsVisible || (hud->AreYouSurePanel && hud->AreYouSurePanel->IsVisible()));
+// To leave a question means no; that about the restart has to be answered.
+static bool LeavesQuestion() {
+    GameUIRoot* hud = Hud();
+    const bool isAsking = hud && hud->AreYouSurePanel && hud->AreYouSurePanel->IsVisible();
+    if (!isAsking && !(hud && hud->KeepMetasIsVisible)) return false;
+    if (!hud->KeepMetasIsVisible) hud->SelectAreYouSureOption(false);
+    return true;
 }
 
 static bool IsSubmenuOpen() { return Hud() && Hud()->HasOpenPauseSubmenu(); }
@@ -236,7 +244,7 @@ void GameManager::HandlePausePress(int playerId) {
     if (!m_paused) {
         LastPausingPlayerID = playerId;
         Pause();
-    } else if (IsAsking()) {
+    } else if (LeavesQuestion()) {
         return;
     } else if (IsSubmenuOpen()) {
         LeaveSubmenu(true);
@@ -248,7 +256,7 @@ void GameManager::HandlePausePress(int playerId) {
 }
 
 void GameManager::HandleCancelPress() {
-    if (IsAsking()) return;
+    if (LeavesQuestion()) return;
     if (IsBookOpen() && !Book()->IsClosing() && !Book()->BookmarkHasFocus()) {
         Book()->ReturnFocusToBookmark();
     } else if (IsSubmenuOpen()) {

@@ -9,11 +9,13 @@
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "online/PlayerService.h"
+#include "online/SettingService.h"
 #include "render/Pixelator.h"
 #include "render/ShadowSystem.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/SaveManager.h"
+#include "run/WindowOptions.h"
 #include "text/StringTableManager.h"
 #include "world/SpawnManager.h"
 
@@ -63,6 +65,7 @@ void GameOptions::Load() {
         GameManager::SetOptions(options);
         options->ApplySound();
         options->ApplyDisplay();
+        WindowOptions::Apply();
     } else {
         options = New<GameOptions>();
         GameManager::SetOptions(options);
@@ -71,6 +74,7 @@ void GameOptions::Load() {
     options->controllerAimAssistMultiplier = std::clamp(options->controllerAimAssistMultiplier, 0.0f, 1.25f);
     options->DisplaySafeArea = std::clamp(options->DisplaySafeArea, 0.9f, 1.0f);
     options->ApplyShaderQuality();
+    SettingService::Instnace()->ApplyLanguageToOptions();  // it belongs to the device, not to the account
 }
 
 bool GameOptions::Save() {

@@ -1,0 +1,11 @@
+#pragma once
+
+// The player's own choice of how the game's window is seen. Without a window nothing happens.
+namespace WindowOptions {
+void SetFullscreen(bool isFullscreen);
+void SetSize(int width, int height);
+// As the options say, once the player has chosen.
+void Apply();
+// Alt and Return together.
+void SwitchByKeys();
+}  // namespace WindowOptions
