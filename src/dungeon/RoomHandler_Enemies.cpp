@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "core/OrvikMathCollege.h"
+#include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
@@ -94,6 +95,7 @@ void RoomHandler::HandleLastEnemyGone() {
 
 // The players and the reward come before everybody else.
 void RoomHandler::SayEnemiesCleared() {
+    StaticReferenceManager::DestroyAllEnemyProjectiles();  // nobody is hurt by the dead
     NotifyPlayerRoomCleared();
     HandleRoomClearReward();
     OnEnemiesCleared();

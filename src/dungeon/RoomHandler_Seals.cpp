@@ -7,6 +7,8 @@
 #include "dungeon/RuntimePrototypeRoomData.h"
 #include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
+#include "ui/GameUIRoot.h"
+#include "ui/LevelNameUIManager.h"
 #include "world/SecretRoomManager.h"
 
 // --- What the prototype wants done ---
@@ -74,6 +76,8 @@ bool RoomHandler::LeadsBack(const DungeonDoorController& door) const {
 void RoomHandler::SealRoom() {
     if (m_isSealed) return;
     m_isSealed = true;
+    if (const GameUIRoot* hud = GameUIRoot::Instance(); hud && hud->levelNameUI)
+        hud->levelNameUI->BanishLevelNameText();  // a fight needs the whole picture
     for (DungeonDoorController* door : connectedDoors) {
         if (!door) continue;
         bool staysOpen = !door->OneWayDoor && npcSealState == NPCSealState::SealNext && LeadsBack(*door);
