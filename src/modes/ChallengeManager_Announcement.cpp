@@ -23,7 +23,7 @@ static qvControl* AmmoDisplay() {
     if (!hud) return nullptr;
     const bool isForTwo = GameManager::IsLocalCoop();
     GameUIAmmoController* ammo = hud->GetAmmoControllerForPlayerID(isForTwo ? 1 : 0);
-    return ammo ? ammo->DefaultAmmoFGSprite() : nullptr;
+    return ammo && ammo->DefaultAmmoFGSprite() ? ammo->GunBoxSprite.Get() : nullptr;
 }
 
 static bool IsPauseMenuShown() {

@@ -194,6 +194,13 @@ TEST(FoyerTest, OffersToGoOnWithAnInterruptedRun) {
         GameManager::Instance()->SetPrimaryPlayer(nullptr);
         GameManager::Instance()->SetIsFoyer(true);
         hero->Destroy();
+        // Only phones offer it.
+        GameEntry::UI()
+            ->GetUIWindow(UIWindowId::ModeSelect)
+            ->transform()
+            ->Find("Logout")
+            ->gameObject()
+            ->SetActive(true);
         ClickIn(UIWindowId::ModeSelect, "Logout");
         RunUntil([] { return IsOpen(UIWindowId::ContinueConfirm) || IsOpen(UIWindowId::ModeSelect); });
     };
