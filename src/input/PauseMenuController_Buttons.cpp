@@ -66,7 +66,7 @@ static bool IsShowReturnToMainMenuBtn() {
 }
 
 void PauseMenuController::ShowExits() {
-    Offer(ExitToModeSelectButton, IsHub() && !IsCoop());
+    Offer(ExitToModeSelectButton, IsHub() && !GameManager::IsLocalCoop());
     if (!IsHub()) Offer(ExitToMainMenuButton, IsShowReturnToMainMenuBtn());
 }
 

@@ -59,7 +59,7 @@ Vector3 PlayerController::DetermineAimPointInWorld() {
     if (forceAimPoint)
         point = unadjustedAimPoint = *forceAimPoint;
     else if (AimDevice::IsMouse(*OrvikInput::GetInstanceForPlayer(PlayerIDX)))
-        point = unadjustedAimPoint = m_lastAimPointInWorld = FindPlaceUnderMouse();
+        point = unadjustedAimPoint = m_own->lastAimPointInWorld = FindPlaceUnderMouse();
     else
         point = InputManagerEx::IsManualFire() ? FindManualAimPoint() : FindAssistedAimPoint();
     m_own->cachedAimDirection = point - gunAttachPoint->Position();

@@ -3,6 +3,7 @@
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
 #include "player/PlayerController.h"
+#include "run/GameManager.h"
 #include "run/GameManagerLevelOverrideState.h"
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIBlankController.h"
@@ -50,7 +51,7 @@ void GameUIRoot::DisableCoopPlayerUI(PlayerController* deadPlayer) {
 void GameUIRoot::ReenableCoopPlayerUI(PlayerController* deadPlayer) {
     const bool isPrimary = deadPlayer->IsPrimaryPlayer();
     // Only local play for two fills the second card.
-    GameUIAmmoController& guns = *ammoControllers[isPrimary && IsCoop() ? 1 : 0];
+    GameUIAmmoController& guns = *ammoControllers[isPrimary && GameManager::IsLocalCoop() ? 1 : 0];
     guns.GetComponent<qvPanel>()->SetIsVisible(true);
     guns.ToggleRenderers(true);
     ShowItemPanel(itemControllers[isPrimary ? 0 : 1], isPrimary);
