@@ -136,7 +136,7 @@ TEST_F(OrbitalsTest, WardStonesHelpAndLeaveNothingBehind) {
 TEST_F(OrbitalsTest, WispBecomesAGunForAWhile) {
     Take("Wisp");
     RunFrames(30);
-    auto isGun = [this] { return player->CurrentGun()->PickupObjectId == 1003; };
+    auto isGun = [this] { return player->CurrentGun()->PickupObjectId == 1099; };
     auto suffer = [this] {
         player->OnUsedBlank(player, 0);
         player->OnIgnited(player);
