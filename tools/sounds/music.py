@@ -457,6 +457,77 @@ def mines_fight_b():
     return p.finish(1.2, 0.9, 0.14)
 
 
+# The catacombs: a choir that has had time to practise, a music box and frost.
+
+COLD = "Cm Cm Cm Cm Ab Ab Ab Ab Fm Fm Fm Fm G7 G7 G7 G7"
+DANCE = "Cm Cm Ab Bb Cm Cm Ab G7 Fm Fm Cm Cm Ab Fm G7 G7"
+
+
+@piece
+def catacombs_calm():
+    """Voices from the walls, and something that was wound up long ago."""
+    p = Piece(16, TEMPO)
+    p.play(choir, "1+3+5 - - - | - | - | - . . .", 0.17, COLD, 0, 0.9)
+    p.play(round_bass, "1 - - - - - . . | . . . . . . . .", 0.3, COLD, 0, 0.2)
+    p.play(
+        music_box,
+        "c6 . g5 . | eb5 . . . | . . . . | . . d6 . | c6 . ab5 . | eb5 . . . | . . . . | . . . . |"
+        "ab5 . f5 . | c5 . . . | . . . . | . . g5 . | f5 . d5 . | b4 . . . | . . . . | . . . .",
+        0.15,
+        space=1.2,
+    )
+    return p.finish(2.2, 2.8, 0.085)
+
+
+@piece
+def catacombs_intro():
+    """Somebody knocks from below."""
+    p = Piece(16, TEMPO)
+    p.play(choir, "1+3+5 - - - | - | - | - . . .", 0.13, COLD, 0, 0.7)
+    p.play(drums, "k . k . . . . . | k . k . . . t .", 0.4, space=0.4)
+    p.play(bass, "1 . 1 . . . . . | 1 . 1 . . . 3 .", 0.3, COLD)
+    p.play(music_box, "7 9 8 . 7 9 8 . | . . . . 7 . . .", 0.13, COLD, 0, 0.8)
+    return p.finish(1.6, 1.8, 0.105)
+
+
+@piece
+def catacombs_fight_a():
+    """A dance of the dead, in step."""
+    p = Piece(16, TEMPO)
+    p.play(drums, "k . h s . h k . | k h h s . k s t", 0.52, space=0.15)
+    p.play(bass, "1 . 1 3 . 1 4 . | 1 . 1 3 . 4 3 2", 0.38, DANCE, 0, 0.05)
+    p.play(organ, "4+5+6 . . 4+5+6 . . 4+5+6 .", 0.06, DANCE, 0, 0.35)
+    p.play(
+        music_box,
+        "c6! - g5 eb5 - g5 c6 - | d6 - eb6 - d6 c6 g5 - | ab5! - c6 eb6 - c6 ab5 - | bb5 - d6 - f6 d6 bb5 - |"
+        "c6! - g5 eb5 - g5 c6 - | eb6 - d6 - c6 bb5 g5 - | ab5! - c6 - eb6 - c6 - | b5 - d6 - g5 - - - |"
+        "f6! - c6 ab5 - c6 f6 - | ab6 - g6 - f6 eb6 c6 - | eb6! - c6 g5 - c6 eb6 - | g6 - f6 - eb6 d6 c6 - |"
+        "ab5! - c6 - eb6 - ab6 - | f6 - c6 - ab5 - f5 - | b5! - d6 - f6 - d6 - | g6 - - - g5 - - -",
+        0.24,
+        space=0.5,
+    )
+    return p.finish(1.3, 1.2, 0.14)
+
+
+@piece
+def catacombs_fight_b():
+    """They have found their drums."""
+    p = Piece(16, TEMPO)
+    p.play(drums, "k k h s k . h s k k h s k t t u", 0.5, space=0.12)
+    p.play(growl, "1! . 1 1 . 1 1 . | 1! . 1 1 . 3 4 3", 0.2, COLD, 0, 0.06)
+    p.play(choir, "4+5+6 - . . 4+5+6 . . . | . . . . . . . .", 0.16, COLD, 0, 0.5)
+    p.play(
+        harpsichord,
+        "c5 eb5 g5 eb5 c5 eb5 g5 c6 | g5 eb5 c5 g4 c5 eb5 g5 eb5 | c5 eb5 g5 eb5 c5 g5 c6 eb6 | d6 c6 g5 eb5 d5 c5 g4 eb5 |"
+        "ab4 c5 eb5 c5 ab4 c5 eb5 ab5 | eb5 c5 ab4 eb4 ab4 c5 eb5 c5 | ab4 c5 eb5 ab5 c6 ab5 eb5 c5 | eb6 c6 ab5 eb5 c5 ab4 c5 eb5 |"
+        "f4 ab4 c5 f5 c5 ab4 c5 f5 | ab5 f5 c5 ab4 c5 f5 ab5 c6 | f5 ab5 c6 f6 c6 ab5 f5 c5 | ab5 f5 c5 ab4 f4 ab4 c5 f5 |"
+        "g4 b4 d5 f5 d5 b4 g5 f5 | d5 b4 g4 f4 g4 b4 d5 f5 | g5 f5 d5 b4 g5 f5 d5 b4 | g4 b4 d5 f5 g5 - b5 -",
+        0.3,
+        space=0.35,
+    )
+    return p.finish(1.2, 0.9, 0.14)
+
+
 SHOP = "Gm7 C7 Fmaj7 Dm7 Gm7 C7 Fmaj7 F7 Bbmaj7 Bdim Am7 D7 Gm7 C7 Fmaj7 C7"
 
 
