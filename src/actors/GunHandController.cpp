@@ -123,7 +123,7 @@ void GunHandController::UpdateBurst() {
 void GunHandController::StartFiring() {
     m_isFiring = true;
     m_shotsFired = 0;
-    if (PreFireDelay <= 0) Fire();
+    if (PreFireDelay <= 0) Fire(0);  // straight at the aim
     m_shotCooldown = PreFireDelay > 0 ? PreFireDelay : ShotCooldown;
 }
 

@@ -12,12 +12,24 @@ static std::map<std::string, SharedSteps::Run, std::less<>>& Steps() {
     return s_steps;
 }
 
-const char* SharedSteps::Add(const char* name, Run run) { return Steps().emplace(name, run).first->first.c_str(); }
-
-SharedSteps::Run SharedSteps::Find(std::string_view name) {
-    auto found = Steps().find(name);
-    return found == Steps().end() ? nullptr : found->second;
+const char* SharedSteps::Add(std::string_view signature, Run run) {
+    // "... [with auto Step = &ShootBehavior::UseSkill]", with or without namespaces.
+    signature.remove_prefix(signature.rfind('&') + 1);
+    signature = signature.substr(0, signature.find_first_of("];"));
+    const size_t method = signature.rfind("::"), type = signature.rfind("::", method - 1);
+    if (type != std::string_view::npos) signature.remove_prefix(type + 2);
+    const std::string& name = Steps().emplace(signature, run).first->first;
+    return name.c_str() + name.find("::") + 2;
 }
+
+SharedSteps::Run SharedSteps::Find(const ClassInfo& behaviorClass, const std::string& name) {
+    for (const ClassInfo* type = &behaviorClass; type; type = type->base)
+        if (auto found = Steps().find(std::string(type->name) + "::" + name); found != Steps().end())
+            return found->second;
+    return nullptr;
+}
+
+bool AttackBehaviorBase::RepeatsHost() { return GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient(); }
 
 void AttackBehaviorBase::EndContinuousUpdate() { TellPeer<&AttackBehaviorBase::EndContinuousUpdate>(); }
 

@@ -3,14 +3,15 @@
 
 class AttackBehaviorBase;
 
-// The steps of attacks that the other peer of a session repeats, by name.
+// The steps of attacks that the other peer of a session repeats, by the names of the class and its method.
 class SharedSteps {
 public:
     using Run = void (*)(AttackBehaviorBase* behavior);
 
-    static const char* Add(const char* name, Run run);
-    // Null for an unknown one.
-    static Run Find(std::string_view name);
+    // From the text that a compiler writes for a pointer to the method. Gives the method's name.
+    static const char* Add(std::string_view signature, Run run);
+    // One of the class or its bases; null for an unknown one.
+    static Run Find(const ClassInfo& behaviorClass, const std::string& name);
 };
 
 template <auto Step>
@@ -38,6 +39,9 @@ public:
     void EndContinuousUpdate() override;
 
 protected:
+    // On the other peer attacks do nothing but the host's steps.
+    static bool RepeatsHost();
+
     // The methods that the other peer repeats begin with this, and name themselves.
     template <auto Step>
     void TellPeer() const {

@@ -52,3 +52,17 @@ bool AttackBehaviorGroup::UpdateEveryFrame() const {
 }
 
 bool AttackBehaviorGroup::IsOverridable() const { return !m_currentBehavior || m_currentBehavior->IsOverridable(); }
+
+// --- Attacks that come later ---
+
+void AttackBehaviorGroup::Enable(const BehaviorSpeculator& speculator, const std::string& nickName) {
+    for (const Ref<AttackBehaviorBase>& attack : speculator.AttackBehaviors)
+        if (const auto* group = As<AttackBehaviorGroup>(attack.Get())) group->Enable(nickName);
+}
+
+void AttackBehaviorGroup::Enable(const std::string& nickName) const {
+    for (AttackGroupItem* item : AttackBehaviors) {
+        if (item->NickName == nickName) item->Probability = 1;
+        if (const auto* nested = As<AttackBehaviorGroup>(item->Behavior.Get())) nested->Enable(nickName);
+    }
+}

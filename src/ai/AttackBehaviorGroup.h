@@ -2,6 +2,8 @@
 #include "ai/CompositeAttackBehavior.h"
 #include "ai/IAttackBehaviorGroup.h"
 
+class BehaviorSpeculator;
+
 class AttackBehaviorGroupAttackGroupItem : public Object {
 public:
     std::string NickName;
@@ -17,6 +19,9 @@ public:
     bool ShareCooldowns = false;  // ready only when all are
     std::vector<Ref<AttackGroupItem>> AttackBehaviors;
 
+    // Gives those of this name their chance, also in groups within groups.
+    static void Enable(const BehaviorSpeculator& speculator, const std::string& nickName);
+
     AttackBehaviorBase* CurrentBehavior() const { return m_currentBehavior; }
     int Count() const override { return static_cast<int>(AttackBehaviors.size()); }
     AttackBehaviorBase* GetAttackBehavior(int index) const override { return AttackBehaviors[index]->Behavior; }
@@ -31,5 +36,7 @@ public:
     bool IsReady() override;
 
 private:
+    void Enable(const std::string& nickName) const;
+
     Ref<AttackBehaviorBase> m_currentBehavior;
 };

@@ -243,9 +243,11 @@ private:
         std::vector<int> indices(Positions.size());
         for (size_t i = 0; i < indices.size(); ++i) indices[i] = static_cast<int>(i);
         if (indices.empty()) return -1;
-        std::ranges::stable_sort(indices, {}, [&](int i) { return DistanceTo(GetPosition(i, m_mirrorPositions)); });
         bool isFromFar = selectType == SelectType::Furthest || selectType == SelectType::RandomFurthestN;
-        if (isFromFar) std::ranges::reverse(indices);
+        std::ranges::stable_sort(indices, {}, [&](int i) {
+            float distance = DistanceTo(GetPosition(i, m_mirrorPositions));
+            return isFromFar ? -distance : distance;
+        });
         if (selectType == SelectType::Closest || selectType == SelectType::Furthest) return indices[0];
         if (DisallowNearest && !isFromFar && indices.size() > 1) indices.erase(indices.begin());
         if (selectType != SelectType::Random && N + 1 < std::ssize(indices)) indices.resize(std::max(N, 0) + 1);

@@ -44,9 +44,7 @@ float BasicAttackBehavior::HealthPercentage() const { return m_aiActor->healthHa
 
 // In co-op only the host decides to attack.
 BehaviorResult BasicAttackBehavior::Update() {
-    return GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient()
-               ? BehaviorResult::SkipRemainingClassBehaviors
-               : BehaviorResult::Continue;
+    return RepeatsHost() ? BehaviorResult::SkipRemainingClassBehaviors : BehaviorResult::Continue;
 }
 
 bool BasicAttackBehavior::IsReady() {

@@ -143,7 +143,7 @@ public:
         ChargeContact().ApplyTo(*m_aiActor);
         m_aiActor->PathableTiles = CellTypes::FLOOR | CellTypes::PIT;
         if (switchCollidersOnCharge) m_colliders.Switch(true);
-        m_aiAnimator->PlayUntilFinished(chargeAnim, true);
+        m_aiAnimator->PlayUntilFinished(chargeAnim);
         if (launchVfx) SpawnManager::SpawnVFX(launchVfx, Center());
         m_trail.Show(*m_aiActor, trailVfx, trailVfxParent, m_chargeDirection);
         if (!bulletScript.IsNull())

@@ -22,10 +22,14 @@ void CompanionLeapBehavior::SetVelocity(Vector2 velocity) const {
     m_aiActor->BehaviorVelocity = velocity;
 }
 
-void CompanionLeapBehavior::Crouch() {
+void CompanionLeapBehavior::Prepare() {
     m_state = State::Charging;
     m_elapsed = 0;
     m_updateEveryFrame = true;
+}
+
+void CompanionLeapBehavior::Crouch() {
+    Prepare();
     SetVelocity({});
 }
 
@@ -36,7 +40,8 @@ void CompanionLeapBehavior::Leap(Vector2 way, float seconds) {
     m_aiAnimator->SetFacingDirection(ToAngle(way));
 }
 
-void CompanionLeapBehavior::LeapOverPits() const {
+void CompanionLeapBehavior::LeapOverPits() {
+    m_isOverPits = true;
     m_aiActor->PathableTiles = CellTypes::FLOOR | CellTypes::PIT;
     m_aiActor->DoDustUps = false;
 }
@@ -44,8 +49,10 @@ void CompanionLeapBehavior::LeapOverPits() const {
 void CompanionLeapBehavior::EndContinuousUpdate() {
     AttackBehaviorBase::EndContinuousUpdate();
     m_state = State::Idle;
-    if (!m_aiActor->IsFlying()) m_aiActor->PathableTiles = CellTypes::FLOOR;
-    m_aiActor->DoDustUps = true;
+    if (std::exchange(m_isOverPits, false)) {
+        if (!m_aiActor->IsFlying()) m_aiActor->PathableTiles = CellTypes::FLOOR;
+        m_aiActor->DoDustUps = true;
+    }
     m_aiActor->BehaviorOverridesVelocity = false;
     m_aiAnimator->LockFacingDirection = false;
     m_updateEveryFrame = false;

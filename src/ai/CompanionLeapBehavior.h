@@ -17,11 +17,13 @@ protected:
     // The nearest point of what can be hit.
     Vector2 GetTargetPoint(const SpeculativeRigidbody& target) const;
     void SetVelocity(Vector2 velocity) const;
-    void Crouch();
+    void Prepare();
+    void Crouch();  // and stands
     // Covers this way in this time, facing there.
     void Leap(Vector2 way, float seconds);
-    void LeapOverPits() const;
+    void LeapOverPits();
 
     State m_state = State::Idle;
     float m_elapsed = 0;  // of the leap
+    bool m_isOverPits = false;
 };

@@ -64,7 +64,7 @@ public:
     }
 
     BehaviorResult Update() override {
-        BasicAttackBehavior::Update();
+        if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
         if (!IsReady() || !m_behaviorSpeculator->TargetRigidbody()) return BehaviorResult::Continue;
         m_state = State::Tell;
         m_aiAnimator->PlayUntilCancelled(TellAnim);
@@ -302,7 +302,8 @@ private:
     void TrackToTarget(Vector2 additionalOffset) {
         constexpr float kTrackSpeed = 10;
         if (const SpeculativeRigidbody* target = Target())
-            m_targetPosition = Vector2::MoveTowards(m_targetPosition, GroundCenter(*target), kTrackSpeed * m_deltaTime);
+            m_targetPosition = Vector2::MoveTowards(m_targetPosition, GroundCenter(*target),
+                                                    kTrackSpeed * m_aiActor->LocalDeltaTime());
         MoveTo(m_targetPosition + m_posOffset + additionalOffset);
     }
 

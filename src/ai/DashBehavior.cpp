@@ -172,7 +172,10 @@ public:
     void EndDash() {
         TellPeer<&DashBehavior::EndDash>();
         if (!dashAnim.empty()) m_aiAnimator->EndAnimationIf(dashAnim);
-        if (HasPattern() && m_shouldFire) Fire();
+        if (HasPattern() && m_shouldFire) {
+            Fire();
+            m_bulletSource->FinishFirstTick();  // what it fires at once still comes
+        }
         if (doDodgeDustUp) m_aiActor->DoDustUps = m_cachedDoDustups;
         ToggleLooks(false);
         if (postDashSpeed <= 0) m_aiActor->BehaviorVelocity = {};
@@ -215,7 +218,9 @@ private:
 
     std::vector<float> GetDirections() const {
         Vector2 center = m_aiActor->specRigidbody()->UnitCenter();
-        float target = ToAngle(m_aiActor->TargetRigidbody()->GetUnitCenter(ColliderType::Ground) - center);
+        const SpeculativeRigidbody* body = m_aiActor->TargetRigidbody();  // the other peer's copy may have none
+        float target =
+            body ? ToAngle(body->GetUnitCenter(ColliderType::Ground) - center) : m_aiAnimator->FacingDirection();
         std::vector<float> angles;
         switch (dashDirection) {
             case DashDirection::PerpendicularToTarget:
@@ -266,9 +271,10 @@ private:
             return way.Magnitude() < dashDistance + kMargin &&
                    OrvikMathCollege::AbsAngleBetween(ToAngle(way), ToAngle(direction)) < kAngle;
         };
+        if (!m_aiActor->TargetRigidbody()) return false;
         if (leadsInto(m_aiActor->TargetRigidbody())) return true;
         GameManager* game = GameManager::Instance();
-        if (!GameManager::IsLocalCoop()) return false;
+        if (!game->Is2PlayerMode()) return false;
         const PlayerController* other = game->GetOtherPlayer(As<PlayerController>(m_aiActor->PlayerTarget.Get()));
         return other && other->healthHaver()->IsAlive() && leadsInto(other->specRigidbody());
     }

@@ -114,7 +114,7 @@ private:
     std::optional<IntVector2> FindHidingPlace() const {
         GameManager* game = GameManager::Instance();
         std::vector<Vector2> players = {game->BestActivePlayer()->specRigidbody()->UnitCenter()};
-        if (GameManager::IsLocalCoop())
+        if (game->Is2PlayerMode())
             if (const PlayerController* other = game->GetOtherPlayer(game->BestActivePlayer());
                 other && other->healthHaver()->IsAlive())
                 players.push_back(other->specRigidbody()->UnitCenter());

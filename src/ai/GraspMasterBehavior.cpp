@@ -43,7 +43,7 @@ void GraspMasterBehavior::Upkeep() {
 }
 
 BehaviorResult GraspMasterBehavior::Update() {
-    BasicAttackBehavior::Update();
+    if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
     if (!IsReady() || !m_behaviorSpeculator->TargetRigidbody()) return BehaviorResult::Continue;
     UseSkill();
     m_updateEveryFrame = true;

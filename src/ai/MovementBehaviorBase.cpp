@@ -32,7 +32,7 @@ bool MovementBehaviorBase::ShouldFleePlayer() const {
 PlayerController* MovementBehaviorBase::OtherPlayer() const {
     GameManager* game = GameManager::Instance();
     const auto* target = As<PlayerController>(m_aiActor->PlayerTarget.Get());
-    return target && GameManager::IsLocalCoop() ? game->GetOtherPlayer(target) : nullptr;
+    return target && game->Is2PlayerMode() ? game->GetOtherPlayer(target) : nullptr;
 }
 
 BehaviorResult MovementBehaviorBase::Update() {

@@ -81,8 +81,10 @@ public:
         if (CurrentForm() == Form::PEASANT || m_cooldownTimer > 0 || !target) return BehaviorResult::Continue;
         if (Vector2::Distance(Center(), GetTargetPoint(*target)) >= maxAttackDistance) return BehaviorResult::Continue;
         if (IsAngelic() && !m_aiActor->HasLineOfSightToTarget()) return BehaviorResult::Continue;
-        Crouch();
-        if (IsAngelic()) m_aiActor->BehaviorOverridesVelocity = false;  // he hovers on
+        if (IsAngelic())
+            Prepare();  // and hovers on
+        else
+            Crouch();
         m_attackCounter = 0;
         return IsAngelic() ? BehaviorResult::RunContinuousInClass : BehaviorResult::RunContinuous;
     }

@@ -156,7 +156,7 @@ public:
         TellPeer<&ShootBeamBehavior::UseSkill>();
         std::erase(m_currentBeamShooters, nullptr);
         if (m_currentBeamShooters.empty()) return;
-        float turn = TurnRate() * m_deltaTime;
+        float turn = TurnRate() * m_aiActor->LocalDeltaTime();
         for (AIBeamShooter* shooter : m_currentBeamShooters) {
             shooter->SetLaserAngle(OrvikMathCollege::ClampAngle360(shooter->LaserAngle() + turn));
             if (!restrictBeamLengthToAim || !m_aiActor->TargetRigidbody()) continue;
@@ -203,7 +203,8 @@ private:
         if (trackingType == TrackingType::ConstantTurn) return maxDegTurnRate;
         if (trackingType == TrackingType::Follow) return FollowRate(*m_currentBeamShooters[0]);
         m_currentDegTurnRate =
-            Mathf::Clamp(m_currentDegTurnRate + degTurnRateAcceleration * m_deltaTime, -maxDegTurnRate, maxDegTurnRate);
+            Mathf::Clamp(m_currentDegTurnRate + degTurnRateAcceleration * m_aiActor->LocalDeltaTime(), -maxDegTurnRate,
+                         maxDegTurnRate);
         return m_currentDegTurnRate;
     }
 
@@ -218,10 +219,10 @@ private:
         if (m_unitOvershootTimer > 0) {
             direction = m_unitOvershootFixedDirection;
             limit = unitOvershootSpeed;
-            m_unitOvershootTimer -= m_deltaTime;
+            m_unitOvershootTimer -= m_aiActor->LocalDeltaTime();
         }
-        m_currentUnitTurnRate =
-            Mathf::Clamp(m_currentUnitTurnRate + direction * unitTurnRateAcceleration * m_deltaTime, -limit, limit);
+        m_currentUnitTurnRate = Mathf::Clamp(
+            m_currentUnitTurnRate + direction * unitTurnRateAcceleration * m_aiActor->LocalDeltaTime(), -limit, limit);
 
         constexpr float kBehind = 180;
         float degrees = std::abs(error), units = degrees * unitsPerDegree, catchUp = 0;

@@ -76,7 +76,7 @@ BehaviorResult ShootBehavior::Update() {
         m_cachedMovementSpeed = m_aiActor->MovementSpeed;
         m_aiActor->MovementSpeed *= MoveSpeedModifier;
     }
-    if (LockFacingDirection) {
+    if (LockFacingDirection && m_behaviorSpeculator->TargetRigidbody()) {
         FaceTarget();
         m_aiAnimator->LockFacingDirection = true;
     }
@@ -158,6 +158,7 @@ bool ShootBehavior::IsPlayingOnce(const std::string& animation) const {
 }
 
 void ShootBehavior::HandleAnimationEvent(spkSpriteAnimator*, spkSpriteAnimationClip* clip, int frame) {
+    if (RepeatsHost()) return;
     const std::string& event = clip->GetFrame(frame).eventInfo;
     if (event == "fire" && (m_state == State::WaitingForTell || (MultipleFireEvents && m_state == State::Firing)))
         UseSkill();
@@ -172,7 +173,7 @@ void ShootBehavior::EndContinuousUpdate() {
     EndAnimations();
     for (GameObject* object : EnabledDuringAttack) object->SetActive(false);
     if (std::exchange(m_beganInactive, false)) m_gameObject->SetActive(false);
-    if (MoveSpeedModifier != 1) m_aiActor->MovementSpeed = m_cachedMovementSpeed;
+    if (m_cachedMovementSpeed) m_aiActor->MovementSpeed = *std::exchange(m_cachedMovementSpeed, std::nullopt);
     if (StopDuring == StopType::TellOnly) m_behaviorSpeculator->PreventMovement = false;
     StopStanding();
     if (LockFacingDirection) m_aiAnimator->LockFacingDirection = false;

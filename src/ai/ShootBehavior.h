@@ -108,7 +108,7 @@ private:
     float m_chargeTimer = 0;
     bool m_beganInactive = false;
     bool m_isAimLocked = false;
-    float m_cachedMovementSpeed = 0;
+    std::optional<float> m_cachedMovementSpeed;  // while it moves at another
     Vector2 m_cachedTargetCenter;
     int m_goopExceptionId = -1;
 };

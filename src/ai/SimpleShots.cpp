@@ -80,8 +80,9 @@ public:
 
     bool IsReady() override {
         auto isReady = [](const Ref<GunHandController>& hand) { return hand && hand->IsReady(); };
-        return BasicAttackBehavior::IsReady() &&
-               (FireAllGuns ? std::ranges::all_of(GunHands, isReady) : std::ranges::any_of(GunHands, isReady));
+        auto isBusy = [](const Ref<GunHandController>& hand) { return hand && !hand->IsReady(); };
+        return BasicAttackBehavior::IsReady() && std::ranges::any_of(GunHands, isReady) &&
+               !(FireAllGuns && std::ranges::any_of(GunHands, isBusy));
     }
 
     BehaviorResult Update() override {
@@ -234,8 +235,7 @@ private:
         if (!target) return;
         std::vector<Vector2> centers = {target->GetUnitCenter(ColliderType::HitBox)};
         GameManager* game = GameManager::Instance();
-        if (const auto* player = As<PlayerController>(m_aiActor->PlayerTarget.Get());
-            player && GameManager::IsLocalCoop())
+        if (const auto* player = As<PlayerController>(m_aiActor->PlayerTarget.Get()); player && game->Is2PlayerMode())
             if (const PlayerController* other = game->GetOtherPlayer(player))
                 centers.push_back(other->specRigidbody()->GetUnitCenter(ColliderType::HitBox));
 

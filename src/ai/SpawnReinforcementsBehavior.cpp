@@ -116,7 +116,7 @@ BehaviorResult SpawnReinforcementsBehavior::UseSkill3() {
     }
     s_staticCooldown += StaticCooldown;
     if (!DirectionalAnimation.empty()) m_aiAnimator->PlayUntilFinished(DirectionalAnimation, true);
-    ToggleGun(false);
+    if (StopDuringAnimation || StaggerSpawns) ToggleGun(false);  // until the attack ends
     if (StopDuringAnimation) m_aiActor->ClearPath();
     return BehaviorResult::RunContinuous;
 }

@@ -61,7 +61,7 @@ public:
     }
 
     BehaviorResult Update() override {
-        BasicAttackBehavior::Update();
+        if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
         if (m_allSpectres.empty()) UseSkill();
         if (!IsReady() || !m_aiActor->TargetRigidbody()) return BehaviorResult::Continue;
         SetState(TeleportState::TeleportOut);
@@ -125,18 +125,21 @@ public:
     void UseSkill() {
         TellPeer<&SpectreTeleportBehavior::UseSkill>();
         m_allSpectres = {{m_aiAnimator, {}, {}}};
-        ActorShadow& shadow = m_allSpectres[0].shadow;
-        shadow.Find(*m_aiActor);
+        m_allSpectres[0].shadow.Find(*m_aiActor);
+        const spkBaseSprite* shadow = m_allSpectres[0].shadow.Sprite();
         for (AIAnimator* copy : HauntCopies)
-            m_allSpectres.push_back(
-                {copy, ActorShadow(shadow.Sprite() ? CopyShadow(*shadow.Sprite(), *copy) : nullptr), {}});
+            m_allSpectres.push_back({copy, ActorShadow(shadow ? CopyShadow(*shadow, *copy) : nullptr), {}});
     }
 
     // Begins to vanish.
     void UseSkill6() {
         TellPeer<&SpectreTeleportBehavior::UseSkill6>();
+        // The other peer has only the steps to go by.
+        if (m_state == TeleportState::None) m_state = TeleportState::TeleportOut;
+        if (m_state == TeleportState::Haunt) m_state = TeleportState::HauntOut;
         const std::string& animation = m_state == TeleportState::TeleportOut ? teleportOutAnim : teleportOutAttackAnim;
         for (Spectre& spectre : m_allSpectres) {
+            if (!spectre.IsAwake()) continue;
             if (teleportRequiresTransparency) spectre.blendShader.Apply(*spectre.animator);
             spectre.animator->PlayUntilCancelled(animation, true);
             if (shadowSupport == ShadowSupport::Animate)
@@ -164,6 +167,7 @@ public:
         TellPeer<&SpectreTeleportBehavior::StateGone1>();
         m_timer = GoneTime;
         for (Spectre& spectre : m_allSpectres) {
+            if (!spectre.IsAwake()) continue;
             spectre.SetCollides(false);
             spectre.animator->sprite()->renderer()->SetEnabled(false);
         }
@@ -172,12 +176,14 @@ public:
     // Closes the ring.
     void HauntIn() {
         TellPeer<&SpectreTeleportBehavior::HauntIn>();
+        m_state = TeleportState::HauntIn;
         m_hauntAngle = static_cast<float>(Random::Range(0, 360));
         m_centerOffset = Vector2(m_aiActor->transform()->Position()) -
                          m_aiActor->specRigidbody()->GetUnitCenter(ColliderType::HitBox);
         for (size_t i = 1; i < m_allSpectres.size(); ++i) {
             m_allSpectres[i].animator->gameObject()->SetActive(true);
             m_allSpectres[i].animator->specRigidbody()->SetEnabled(true);
+            if (teleportRequiresTransparency) m_allSpectres[i].blendShader.Apply(*m_allSpectres[i].animator);
         }
         FormRing();
         for (Spectre& spectre : m_allSpectres) spectre.animator->PlayUntilFinished(teleportInAttackAnim, true);
@@ -187,6 +193,7 @@ public:
     void StateHaunt() {
         constexpr float kDown = -90;
         TellPeer<&SpectreTeleportBehavior::StateHaunt>();
+        m_state = TeleportState::Haunt;
         Fire();
         m_timer = HauntTime;
         for (Spectre& spectre : m_allSpectres) {
@@ -223,6 +230,7 @@ public:
 
     void TeleportIn() {
         TellPeer<&SpectreTeleportBehavior::TeleportIn>();
+        m_state = TeleportState::TeleportIn;
         DoTeleport();
         m_aiAnimator->PlayUntilFinished(teleportInAnim, true);
         ShowSpectres();
@@ -239,6 +247,7 @@ public:
 
     void ToggleGun() {
         TellPeer<&SpectreTeleportBehavior::ToggleGun>();
+        m_state = TeleportState::None;
         ToggleGunOf(true);
     }
 
@@ -248,6 +257,7 @@ private:
         ActorShadow shadow;
         BlendShader blendShader;
 
+        bool IsAwake() const { return animator->gameObject()->IsActive(); }
         void SetCollides(bool value) const { animator->specRigidbody()->CollideWithOthers = value; }
     };
 

@@ -148,8 +148,9 @@ public:
 
     void UseSkill() {
         TellPeer<&WizardSpinShootBehavior::UseSkill>();
+        // The other peer repeats this in each of the host's frames.
         for (Held& held : m_bulletPositions) {
-            held.angle += m_deltaTime * static_cast<float>(BulletCircleSpeed);
+            held.angle += m_aiActor->LocalDeltaTime() * static_cast<float>(BulletCircleSpeed);
             if (!IsHeldBy(*m_aiActor, held.bullet)) held.bullet = nullptr;
             if (held.bullet) Carry(*held.bullet, GetBulletPosition(held.angle), Center());
         }
@@ -180,6 +181,8 @@ public:
     // Throws those whose turn it is. Whether none is left.
     bool UseSkill3() {
         TellPeer<&WizardSpinShootBehavior::UseSkill3>();
+        if (RepeatsHost() && std::exchange(m_state, SpinShootState::Fire) != SpinShootState::Fire)
+            m_stateTimer = FirstFireDelay;
         const auto& targeting = m_behaviorSpeculator->TargetBehaviors;
         if (!targeting.empty()) targeting[0]->Update();
         while (Held* held = NearestToTarget()) {

@@ -298,7 +298,7 @@ bool TeleportBehavior::IsDistanceGood(IntVector2 cell) const {
     if (!isGood(target)) return false;
     GameManager* game = GameManager::Instance();
     const auto* player = As<PlayerController>(m_behaviorSpeculator->PlayerTarget());
-    if (!player || !GameManager::IsLocalCoop()) return true;
+    if (!player || !game->Is2PlayerMode()) return true;
     const PlayerController* other = game->GetOtherPlayer(player);
     return !other || other->healthHaver()->IsDead() || isGood(other->specRigidbody());
 }

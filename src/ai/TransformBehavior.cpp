@@ -65,7 +65,7 @@ public:
     }
 
     BehaviorResult Update() override {
-        BasicAttackBehavior::Update();
+        if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
         UseSkill3();
         if (!IsReady() || !m_aiActor->TargetRigidbody()) return BehaviorResult::Continue;
         SetState(TransformState::InTrans);
@@ -108,7 +108,7 @@ public:
         m_blendShader.Restore(*m_aiActor);
         if (shadowSupport == ShadowSupport::Animate) m_shadow.ShowEndOf(shadowOutAnim);
         if (shadowSupport == ShadowSupport::Fade) m_shadow.SetAlpha(1);
-        if (goneWhileTransformed) SetIsGone(false);
+        SetIsGone(false);
         m_state = TransformState::None;
         m_updateEveryFrame = false;
         UpdateCooldowns();
@@ -354,7 +354,8 @@ public:
 
 private:
     void HandleAnimationEvent(spkSpriteAnimator*, spkSpriteAnimationClip* clip, int frame) {
-        if (clip->GetFrame(frame).eventInfo == "fire" && !BulletScript.IsNull()) ShootBulletScript();
+        if (BulletScript.IsNull() || clip->GetFrame(frame).eventInfo != "fire") return;
+        if (!RepeatsHost()) ShootBulletScript();
     }
 
     bool m_hasFired = false;

@@ -242,6 +242,7 @@ private:
         m_hitWall = !other;
         SetState(FireState::Bouncing);
         Vector2 normal = collision->Normal;
+        m_storedCollisionNormal.reset();
         if (!other || !other->knockbackDoer()) {
             if (!delayWallRecoil) {
                 Recoil(normal);

@@ -1,5 +1,7 @@
 #include "app/CoroutineComponent.h"
 
+#include "app/GameEntry.h"
+
 CLASS(CoroutineComponent, ComponentBase);
 
 RunningRoutine* CoroutineComponent::Run(Routine function, const std::string& trackingName) {
@@ -24,6 +26,13 @@ void CoroutineComponent::OnUpdate(float, float) {
         if (!owned.owner) Stop(owned.routine);
         return !owned.owner || owned.routine->IsDone();
     });
+}
+
+void CoroutineComponent::RunAnywhere(Component* owner, Routine function) {
+    if (CoroutineComponent* shell = GameEntry::Coroutine())
+        shell->RunFor(owner, std::move(function));
+    else
+        Routines::Start(owner, std::move(function));
 }
 
 Routine CoroutineComponent::Carry(Routine function, std::string trackingName, int number) {

@@ -10,6 +10,8 @@ public:
     RunningRoutine* Run(Routine function, const std::string& trackingName = "");
     // It ends with its owner, but goes on while that is switched off.
     void RunFor(Component* owner, Routine function);
+    // By the shell, or by its owner where a scene has none.
+    static void RunAnywhere(Component* owner, Routine function);
     void Stop(const std::string& trackingName);
     void Stop(RunningRoutine* routine) { StopRoutine(routine); }
     bool IsRunning(const std::string& trackingName) const;

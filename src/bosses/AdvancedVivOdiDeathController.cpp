@@ -2,6 +2,7 @@
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
+#include "bosses/BossEnd.h"
 #include "bosses/SpawnShardsOnDeath.h"
 #include "bosses/VivOdiController.h"
 #include "bosses/VivOdiDeath.h"
@@ -29,7 +30,7 @@ protected:
 
     void OnBossDeath(Vector2) override {
         behaviorSpeculator()->SetEnabled(false);
-        GameManager::Instance()->StartRoutine(OnDeathExplosionsCR(this));
+        GameManager::Instance()->StartRoutine(LeadOn(OnDeathExplosionsCR(this), Fixture()));
     }
 
 private:
@@ -106,12 +107,7 @@ private:
 
         self->m_vivodiController->IsTransitioning = false;
         self->SpawnBonePile();
-        FadeFromWhite(1);
-        Ref<VivOdiRoomPlaceable> fixture = self->TellRoom();
-        self->healthHaver()->DeathAnimationComplete();
-        self->gameObject()->Destroy();
-        co_await Seconds(0.75f);
-        co_await GoOn(fixture);
+        EndBoss(*self->healthHaver(), [dragon = Ref(self->gameObject())] { dragon->Destroy(); });
     }
 
     void ShowDyingBody() {

@@ -62,6 +62,7 @@ void BossStatueController::WhenStarted() {
     m_attackEffect.Detach(attackVfx, Position());
     specRigidbody()->MovementRestrictor.Add<&BossStatueController::KeepOffWalls>(this);
     bulletBank()->CollidesWithEnemies = false;
+    aiActor()->PreventAutoAimVelocity = true;  // it hops on the spot
 }
 
 // --- Where it is ---

@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
+#include "bosses/BossEnd.h"
 #include "bosses/BossStatueController.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikMathCollege.h"
@@ -12,6 +13,7 @@
 #include "engine/scene/Routines.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
@@ -128,6 +130,7 @@ private:
     // What is left of the statue stays hidden until the group goes.
     void Finish() {
         renderer()->SetEnabled(false);
+        SpriteOutlineManager::ToggleOutlineRenderers(sprite(), false);
         m_statueController->shadowSprite->renderer()->SetEnabled(false);
         if (m_statueController->IsDuvo()) {
             if (MonsterHuntProgress* hunt = GameStatsManager::Instance()->huntProgress) hunt->ProcessStatuesKill();
@@ -137,8 +140,11 @@ private:
         for (size_t i = 0; i < std::min<size_t>(2, shapes.size()); ++i) shapes[i]->Enabled = false;
         aiActor()->StealthDeath = true;
         healthHaver()->persistsOnDeath = true;
-        healthHaver()->DeathAnimationComplete();
         m_isReallyDead = true;
+        EndBoss(*healthHaver(), [self = Ref(this)] { self->LoseMind(); });
+    }
+
+    void LoseMind() {
         for (Component* component :
              std::initializer_list<Component*>{m_statueController, aiActor(), healthHaver(), behaviorSpeculator()})
             if (component) GameObject::Destroy(component);

@@ -36,6 +36,7 @@ bool CrazedController::IsLastKind() const {
 }
 
 void CrazedController::GoCrazed() {
+    if (m_state != State::Idle) return;
     aiActor()->ClearPath();
     behaviorSpeculator()->SetGlobalCooldown(kCooldown);
     if (DisableHitAnims) aiAnimator()->HitAnimation->Type = DirectionalAnimation::DirectionType::None;
@@ -52,8 +53,7 @@ void CrazedController::DoCrazedBehavior() {
     speculator->SetGlobalCooldown(0);
     if (DoCharge) Charge();
     if (EnableBehavior) {
-        for (AttackBehaviorBase* attack : speculator->AttackBehaviors)
-            if (auto* group = As<AttackBehaviorGroup>(attack)) EnableAttack(*group);
+        AttackBehaviorGroup::Enable(*speculator, BehaviorName);
         speculator->SetEnabled(true);
     }
     m_state = State::Crazed;
@@ -76,11 +76,4 @@ void CrazedController::Charge() {
     speculator->SetEnabled(true);
     if (CrazedRunSpeed > 0) aiActor()->MovementSpeed = CrazedRunSpeed;
     aiActor()->CollisionDamage = kContactDamage;
-}
-
-void CrazedController::EnableAttack(const AttackBehaviorGroup& group) const {
-    for (AttackBehaviorGroup::AttackGroupItem* item : group.AttackBehaviors) {
-        if (item->NickName == BehaviorName) item->Probability = 1;
-        if (auto* nested = As<AttackBehaviorGroup>(item->Behavior.Get())) EnableAttack(*nested);
-    }
 }

@@ -1,8 +1,6 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 
-class AttackBehaviorGroup;
-
 ENUM(CrazedControllerState, Idle = 0, Transforming = 1, Crazed = 2);
 
 // The last enemies of a room go mad: they charge, or use an attack that they didn't have.
@@ -29,7 +27,6 @@ private:
     bool IsLastKind() const;
     void DoCrazedBehavior();
     void Charge();
-    void EnableAttack(const AttackBehaviorGroup& group) const;
 
     static inline std::vector<Ref<AIActor>> s_activeEnemies;  // of its room, while they are looked at
 

@@ -35,7 +35,8 @@ private:
     // The routine is the game manager's, and ends by itself should the boss go before.
     static Routine OnDeathExplosionsCR(Ref<DudirividDeathController> self) {
         const PixelCollider* body = self->specRigidbody()->HitboxPixelCollider();
-        const Vector2 min = body->UnitBottomLeft(), max = body->UnitTopRight(), center = body->UnitCenter();
+        const Vector2 min = body->UnitBottomLeft(), max = body->UnitTopRight();
+        const Vector2 center = self->specRigidbody()->UnitCenter();  // it shrinks on the ground
         self->specRigidbody()->SetEnabled(false);
         Ref<GameObject> scaler = GameObject::Create("Dudirivid Scaler");
         scaler->transform()->SetPosition(Vector2Extensions::ToVector3ZUp(center));

@@ -11,7 +11,7 @@ public:
     void EachFrame() override {
         if (m_initialized || !aiActor()->IsEnabled() || !aiActor()->ShadowObject) return;
         m_shadowSprite.Find(*aiActor());
-        m_shadowSprite.SetAlpha(0);
+        Hide();
         m_initialized = true;
     }
 
@@ -19,8 +19,7 @@ public:
         constexpr float kDown = -90;
         aiAnimator()->LockFacingDirection = true;
         aiAnimator()->SetFacingDirection(kDown);
-        aiAnimator()->PlayUntilCancelled("preintro");
-        m_shadowSprite.SetAlpha(0);
+        Hide();
     }
     void StartIntro(Animators&) override {
         aiAnimator()->PlayUntilFinished("intro");
@@ -36,12 +35,18 @@ public:
     }
 
 private:
+    // Until it drips there is nothing to be seen.
+    void Hide() {
+        aiAnimator()->PlayUntilCancelled("preintro");
+        m_shadowSprite.SetAlpha(0);
+    }
+
     Routine DoIntro() {
         constexpr float kFadeTime = 0.66f;
         co_await TimeInvariantWait(0.33f);
         co_await During(kFadeTime, InvariantTime, [&](float part) { m_shadowSprite.SetAlpha(part); });
         m_shadowSprite.SetAlpha(1);
-        co_await TimeInvariantWait(4.5f);
+        while (spriteAnimator()->IsPlaying("intro")) co_await NextFrame();
         m_finished = true;
     }
 

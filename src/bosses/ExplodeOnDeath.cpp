@@ -24,7 +24,15 @@ void ExplodeOnDeath::OnTrigger(Vector2) {
     bool isHost = GameNetPortal::IsMultiplayerMode() && Network::IsServer();
     if (!IsEnabled() && !isHost) return;
     Exploder::Explode(specRigidbody()->GetUnitCenter(ColliderType::HitBox), explosionData, {});
-    if (LinearChainExplosion) GameManager::Instance()->Dungeon()->StartRoutine(ExplodeChain(this, ChainPlaces()));
+    if (LinearChainExplosion) StartChain();
+}
+
+void ExplodeOnDeath::StartChain() const {
+    const std::vector<Vector2> places = ChainPlaces();
+    std::vector<float> times;
+    for (int i = 0; i < ChainNumExplosions; ++i) times.push_back(ChainTime(i));
+    GameManager::Instance()->Dungeon()->StartRoutine(
+        ExplodeChain(LinearChainExplosionData, places, times, ShowChainTargets(places)));
 }
 
 std::vector<Vector2> ExplodeOnDeath::ChainPlaces() const {
@@ -66,19 +74,21 @@ std::vector<Ref<GameObject>> ExplodeOnDeath::ShowChainTargets(const std::vector<
     return targets;
 }
 
-Routine ExplodeOnDeath::ExplodeChain(Ref<ExplodeOnDeath> self, std::vector<Vector2> places) {
-    std::vector<Ref<GameObject>> targets = self->ShowChainTargets(places);
+// Outlasts its enemy.
+Routine ExplodeOnDeath::ExplodeChain(Ref<ExplosionData> explosion, std::vector<Vector2> places,
+                                     std::vector<float> times, std::vector<Ref<GameObject>> targets) {
     auto removeTarget = [&targets] {
         if (targets.empty()) return;
         if (targets.front()) SpawnManager::Despawn(targets.front());
         targets.erase(targets.begin());
     };
-    int next = 0;
-    co_await Over(self->ChainDuration, [&](float part, float elapsed) {
-        for (; next < self->ChainNumExplosions && elapsed >= self->ChainTime(next); ++next) {
-            Exploder::Explode(places[next], self->LinearChainExplosionData, {});
+    size_t next = 0;
+    for (float elapsed = 0; next < times.size(); co_await NextFrame()) {
+        elapsed += OrvikTime::DeltaTime();
+        for (; next < times.size() && elapsed >= times[next]; ++next) {
+            Exploder::Explode(places[next], explosion, {});
             removeTarget();
         }
-    });
+    }
     while (!targets.empty()) removeTarget();
 }

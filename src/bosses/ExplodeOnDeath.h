@@ -26,6 +26,8 @@ private:
     std::vector<Vector2> ChainPlaces() const;
     float ChainTime(int index) const;
     // Goes on without the enemy.
-    static Routine ExplodeChain(Ref<ExplodeOnDeath> self, std::vector<Vector2> places);
+    void StartChain() const;
+    static Routine ExplodeChain(Ref<ExplosionData> explosion, std::vector<Vector2> places, std::vector<float> times,
+                                std::vector<Ref<GameObject>> targets);
     std::vector<Ref<GameObject>> ShowChainTargets(const std::vector<Vector2>& places) const;
 };

@@ -6,6 +6,7 @@
 #include "bosses/SpecificIntroDoer.h"
 #include "core/OrvikMemory.h"
 #include "engine/audio/Audio.h"
+#include "engine/input/Input.h"
 #include "input/CameraController.h"
 #include "input/InputFunctionInteractKeyController.h"
 #include "input/InputManagerEx.h"
@@ -65,10 +66,19 @@ void GenericIntroDoer::SetCountdown(float seconds) {
 
 // --- Skipping ---
 
+static bool WasSkipPressed() {
+    constexpr KeyCode kKeys[] = {KeyCode::Return, KeyCode::PadEnter, KeyCode::Space, KeyCode::Escape, KeyCode::E};
+    return std::ranges::any_of(kKeys, Input::WasKeyPressed) ||
+           (Input::Touches().empty() && Input::WasMouseButtonPressed(0)) ||
+           std::ranges::any_of(GameManager::Instance()->AllPlayers(), [](const Ref<PlayerController>& player) {
+               return player && OrvikInput::GetInstanceForPlayer(player->PlayerIDX)->MenuInteractPressed();
+           });
+}
+
 void GenericIntroDoer::UpdateSkip() {
-    bool isWanted = std::exchange(InputManagerEx::isNeedSkip, false);
-    if (GameManager* game = GameManager::Instance(); GameManager::IsLocalCoop())
-        isWanted |= OrvikInput::GetInstanceForPlayer(game->SecondaryPlayer()->PlayerIDX)->MenuInteractPressed();
+    // Who came in fighting still presses buttons while the camera leaves him.
+    bool isWanted =
+        std::exchange(InputManagerEx::isNeedSkip, false) || (m_currentPhase != Phase::CameraIntro && WasSkipPressed());
     if (isWanted && !SuppressSkipping && m_singleFrameSkipDelay == Tribool::Unready()) {
         OrvikMemory::HandleBossCardSkip();
         m_singleFrameSkipDelay = Tribool::Ready();

@@ -118,7 +118,10 @@ Routine VivOdiController::ConvertToGold() {
     gameObject()->Destroy();
     hud->ShowCoreUI(kHudReason);
     hud->ToggleLowerPanels(true, true, kHudReason);
-    if (goldDragon) BeginGoldFight(goldDragon);
+    if (goldDragon)
+        BeginGoldFight(goldDragon);
+    else if (game->MainCameraController())
+        game->MainCameraController()->SetManualControl(false);  // no intro gives it back here
     if (auto* baby = HasConvertedBaby ? FindFirst<BabyVivodiController>() : nullptr) baby->gameObject()->Destroy();
 }
 

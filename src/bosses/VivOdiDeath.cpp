@@ -5,6 +5,7 @@
 #include "bosses/VivOdiController.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "input/CameraController.h"
@@ -51,11 +52,19 @@ void VivOdiDeath::Begin() const {
     healthHaver()->OverrideKillCamPos = specRigidbody()->UnitCenter() + Vector2(0, 6);
 }
 
-VivOdiRoomPlaceable* VivOdiDeath::TellRoom() const {
+VivOdiRoomPlaceable* VivOdiDeath::Fixture() const {
     auto fixtures = aiActor()->parentRoom->GetComponentsAbsoluteInRoom<VivOdiRoomPlaceable>();
-    if (fixtures.empty()) return nullptr;
-    fixtures.front()->VivOdiKilled = true;
-    return fixtures.front();
+    return fixtures.empty() ? nullptr : fixtures.front();
+}
+
+Routine VivOdiDeath::LeadOn(Routine death, Ref<VivOdiRoomPlaceable> fixture) {
+    const Ref<Dungeon> floor = GameManager::Instance()->Dungeon();
+    co_await std::move(death);
+    if (!floor) co_return;  // the players have left the run
+    FadeFromWhite(1);
+    if (fixture) fixture->VivOdiKilled = true;
+    co_await Seconds(0.75f);
+    co_await GoOn(fixture);
 }
 
 // --- The bones ---

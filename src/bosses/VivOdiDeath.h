@@ -27,8 +27,10 @@ protected:
     void Begin() const;
     void SpawnBonePile() const;
     void SpawnBones(GameObject* bone, int count, Vector2 min, Vector2 max) const;
-    // The room's, which knows from now on that the dragon is dead. Null when it has none.
-    VivOdiRoomPlaceable* TellRoom() const;
+    // The room's. Null when it has none.
+    VivOdiRoomPlaceable* Fixture() const;
+    // What follows the death itself, of which a slower peer may have seen only a part.
+    static Routine LeadOn(Routine death, Ref<VivOdiRoomPlaceable> fixture);
     // Without the dragon, which is gone by then.
     static Routine GoOn(Ref<VivOdiRoomPlaceable> fixture);
 

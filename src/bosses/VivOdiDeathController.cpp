@@ -4,6 +4,7 @@
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
+#include "bosses/BossEnd.h"
 #include "bosses/VivOdiController.h"
 #include "core/Over.h"
 #include "engine/audio/Audio.h"
@@ -24,7 +25,7 @@ void VivOdiDeathController::WhenCreated() {
 void VivOdiDeathController::OnBossDeath(Vector2) {
     if (std::exchange(isRunDieAni, true)) return;
     behaviorSpeculator()->SetEnabled(false);
-    GameManager::Instance()->StartRoutine(OnDeathExplosionsCR(this));
+    GameManager::Instance()->StartRoutine(LeadOn(OnDeathExplosionsCR(this), Fixture()));
     Audio::Post("Play_BOSS_vivodi_thunder_01", gameObject());
 }
 
@@ -71,20 +72,17 @@ Routine VivOdiDeathController::OnDeathExplosionsCR(Ref<VivOdiDeathController> se
 
     self->m_vivodiController->IsTransitioning = false;
     self->SpawnAllBones();
-    FadeFromWhite(1);
-    Ref<VivOdiRoomPlaceable> fixture = self->TellRoom();
-    if (fixture) self->haveCreateBridge = true;
+    if (self->Fixture()) self->haveCreateBridge = true;
     self->CompleteDeath();
-    co_await Seconds(0.75f);
-    co_await GoOn(fixture);
 }
 
 // Whatever goes wrong there, the players get their controls back.
 void VivOdiDeathController::CompleteDeath() {
     try {
-        healthHaver()->DeathAnimationComplete();
-        healthHaver()->ManualDestroy();
-        Log::Message("[枪龙]销毁本体");
+        EndBoss(*healthHaver(), [dragon = Ref(healthHaver())] {
+            dragon->ManualDestroy();
+            Log::Message("[枪龙]销毁本体");
+        });
     } catch (const std::exception& error) {
         Log::Error("{0}", error.what());
     }
@@ -115,5 +113,8 @@ void VivOdiDeathController::SyncCreateBridge() {
     Log::Message("[龙枪]同步桥的生成");
     if (!aiActor()) return;
     SpawnAllBones();
-    if (VivOdiRoomPlaceable* fixture = TellRoom()) fixture->ExtendDeathBridge();
+    VivOdiRoomPlaceable* fixture = Fixture();
+    if (!fixture) return;
+    fixture->VivOdiKilled = true;
+    fixture->ExtendDeathBridge();
 }

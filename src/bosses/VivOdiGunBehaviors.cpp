@@ -49,8 +49,6 @@ public:
     BehaviorResult Update() override {
         if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
         if (!IsReady()) return BehaviorResult::Continue;
-        m_attackIndex = -1;
-        m_isShooting = false;  // the last use may have been cut short
         SetState(HandState::Intro);
         m_updateEveryFrame = true;
         return BehaviorResult::RunContinuous;
@@ -82,6 +80,7 @@ public:
     void EndContinuousUpdate() override {
         BasicAttackBehavior::EndContinuousUpdate();
         SetState(HandState::None);
+        m_isShooting = false;
         if (m_bulletSource) m_bulletSource->ForceStop();
         if (VivOdiArmController* arm = Limb().Rest(m_mavroAnimPrefix + "GlockPutAway")) arm->SetClipArmSprites(true);
         m_updateEveryFrame = false;
@@ -90,14 +89,18 @@ public:
 
     void UseSkill() {
         TellPeer<&VivOdiGlockBehavior::UseSkill>();
+        m_attackIndex = -1;
+        m_pointsOut = true;
         Limb().Play(m_mavroAnimPrefix + "GlockDraw", "glock_draw");
     }
     void UseSkill2() {
         TellPeer<&VivOdiGlockBehavior::UseSkill2>();
+        m_pointsOut = true;
         Limb().Play(m_mavroAnimPrefix + "GlockFlipOut", "glock_flip_out");
     }
     void UseSkill3() {
         TellPeer<&VivOdiGlockBehavior::UseSkill3>();
+        m_pointsOut = false;
         Limb().Play(m_mavroAnimPrefix + "GlockFlipIn", "glock_flip_in");
     }
     void UseSkill4() {
@@ -126,6 +129,7 @@ public:
 
     void Fire() {
         TellPeer<&VivOdiGlockBehavior::Fire>();
+        if (RepeatsHost()) ++m_attackIndex;
         m_isShooting = true;
         aiAnimator->PlayUntilCancelled(FiringAnimation());
     }
@@ -140,7 +144,7 @@ public:
 private:
     VivOdiLimb Limb() const { return {mavroAnimation, aiAnimator}; }
     bool HasShot() const { return m_attackIndex >= 0 && m_attackIndex < static_cast<int>(attacks.size()); }
-    const char* FiringAnimation() const { return m_state == HandState::Out ? "glock_fire_out" : "glock_fire_in"; }
+    const char* FiringAnimation() const { return m_pointsOut ? "glock_fire_out" : "glock_fire_in"; }
 
     bool IsTargetOutside() const {
         constexpr float kReach = 12.5f;
@@ -184,13 +188,14 @@ private:
     }
 
     void AnimationEventTriggered(spkSpriteAnimator*, spkSpriteAnimationClip* clip, int frame) {
-        if (m_isShooting && clip->GetFrame(frame).eventInfo == "fire") ShootBulletScript();
+        if (m_isShooting && !RepeatsHost() && clip->GetFrame(frame).eventInfo == "fire") ShootBulletScript();
     }
 
     HandState m_state = HandState::None;
     float m_delayTimer = 0;
     int m_attackIndex = -1;  // of the shot; -1 before the first
     bool m_isShooting = false;
+    bool m_pointsOut = true;
     bool m_facingLeft = false;
     std::string m_mavroAnimPrefix;
     Ref<BulletScriptSource> m_bulletSource;
@@ -336,6 +341,7 @@ private:
         MavroAnimationEventTriggered(clip->GetFrame(frame).eventInfo);
     }
     void MavroAnimationEventTriggered(const std::string& eventInfo) {
+        if (RepeatsHost() || m_state == HandShootState::None) return;
         if (eventInfo == "fire") ShootBulletScript();
         if (eventInfo == "cease_fire" && m_bulletSource) UseSkill12();
     }

@@ -136,6 +136,7 @@ private:
         MavroAnimationEventTriggered(clip->GetFrame(frame).eventInfo);
     }
     void MavroAnimationEventTriggered(const std::string& eventInfo) {
+        if (m_state != State::Animating || RepeatsHost()) return;
         if (eventInfo == "fire") ShootBulletScript();
         if (eventInfo == "cease_fire" && m_bulletSource) UseSkill3();
     }

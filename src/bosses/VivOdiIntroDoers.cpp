@@ -21,6 +21,7 @@ public:
     bool IsIntroFinished() override { return m_isFinished; }
 
     void EndIntro() override {
+        if (m_intro) StopRoutine(m_intro);  // players may skip it
         ShowBody();
         auto* dragon = GetComponent<VivOdiController>();
         dragon->ModifyCamera(true);
@@ -60,6 +61,7 @@ protected:
     }
 
     bool m_isFinished = false;
+    Ref<RunningRoutine> m_intro;
 
 private:
     void ShowParts(bool value) {
@@ -78,6 +80,7 @@ public:
     void PlayerWalkedIn(PlayerController*, Animators&) override {
         m_introDummy = FindDummy("IntroDummy");
         m_transitionDummy = FindDummy("TransitionDummy");
+        FindDummy("DeathDummy");  // whose frames name effects, too
         m_introDummy->gameObject()->SetActive(true);
         m_transitionDummy->gameObject()->SetActive(false);
         HideBody();
@@ -88,7 +91,7 @@ public:
 
     void StartIntro(Animators& animators) override {
         animators.insert(animators.end(), {m_introDummy, m_transitionDummy});
-        StartRoutine(DoIntro());
+        m_intro = StartRoutine(DoIntro());
     }
 
 private:
@@ -125,7 +128,7 @@ public:
     void StartIntro(Animators& animators) override {
         animators.insert(animators.end(), {m_introDummy, m_introBabyDummy, m_introVfxDummy});
         GetComponent<VivodiCracktonMap>()->ConvertToGold();
-        StartRoutine(DoIntro());
+        m_intro = StartRoutine(DoIntro());
     }
 
 private:

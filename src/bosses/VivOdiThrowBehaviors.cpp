@@ -83,7 +83,7 @@ protected:
 
 private:
     void AnimationEventTriggered(spkSpriteAnimator*, spkSpriteAnimationClip* clip, int frame) {
-        if (m_isAttacking && clip->GetFrame(frame).eventInfo == "fire") Release();
+        if (m_isAttacking && !RepeatsHost() && clip->GetFrame(frame).eventInfo == "fire") Release();
     }
 };
 CLASS(VivOdiThrowBehavior, BasicAttackBehavior, delay, ShootPoint, mavroAnimation, mavroShootAnim, aiAnimator,

@@ -50,6 +50,7 @@ void ZeziduravTentacleController::WhenStarted() {
     SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::Black(), 0.3f);
     SpriteOutlineManager::AddOutlineToSprite(m_gun->GetSprite(), Color::Black(), 0.35f);
     m_body->healthHaver()->RegisterBodySprite(sprite());
+    m_body->sprite()->AttachRenderer(sprite());  // nothing gets between them
     m_cooldown = Cooldown;
     spriteAnimator()->AnimationCompleted.Add<&ZeziduravTentacleController::HandleAnimationCompleted>(this);
 }
@@ -221,7 +222,7 @@ void ZeziduravTentacleController::FireSpawningProjectile(const SpeculativeRigidb
     m_gun->Attack(&m_overrideProjectileData);
     auto* shot = As<SpawningProjectile>(m_gun->LastProjectile.Get());
     if (!shot) return;
-    const float flightTime = Vector2::Distance(shot->transform()->Position(), landing) / shot->Speed;
+    const float flightTime = Vector2::Distance(shot->transform()->Position(), landing) / shot->baseData.speed;
     shot->gravity = -2 * shot->startingHeight / (flightTime * flightTime);
     shot->collidesWithPlayer = false;
     shot->UpdateCollisionMask();

@@ -74,13 +74,13 @@ void ZezizIduvController::ModifyCamera(bool value) {
 // --- The players before it ---
 
 void ZezizIduvController::MarkInaccessible(bool inaccessible) {
-    constexpr int kThickness = 3;
+    constexpr int kMargin = 3;  // companions get out of its way before it comes
     GameManager* game = GameManager::InLevel();
     if (!game || !aiActor() || !aiActor()->parentRoom) return;
     const CellArea& area = *aiActor()->parentRoom->area;
     const IntVector2 last = area.basePosition + area.dimensions;
     int bottom = area.basePosition.y;
-    if (inaccessible && specRigidbody()) bottom = static_cast<int>(specRigidbody()->UnitBottomCenter().y) + kThickness;
+    if (inaccessible && specRigidbody()) bottom = static_cast<int>(specRigidbody()->UnitBottomCenter().y) - kMargin;
     for (int x = area.basePosition.x; x <= last.x; ++x)
         for (int y = bottom; y <= last.y; ++y)
             if (CellData* cell = game->Dungeon()->data->GetCellSafe(x, y)) cell->IsPlayerInaccessible = inaccessible;

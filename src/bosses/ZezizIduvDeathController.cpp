@@ -2,6 +2,7 @@
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
+#include "bosses/BossEnd.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/CellData.h"
 #include "dungeon/Dungeon.h"
@@ -84,16 +85,19 @@ private:
         sprite()->UpdateZDepth();
         aiActor()->StealthDeath = true;
         healthHaver()->persistsOnDeath = true;
-        healthHaver()->DeathAnimationComplete();
+        EndBoss(*healthHaver(), [self = Ref(this)] { self->LoseMind(); });
         SpeculativeRigidbody* body = specRigidbody();
         for (PixelCollider* shape : body->PixelColliders) shape->Enabled = !shape->Enabled;
         body->Reinitialize();
         PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(body);
         body->CanBePushed = false;
+        m_isDying = false;
+    }
+
+    void LoseMind() {
         for (Component* part : std::initializer_list<Component*>{aiActor(), healthHaver(), behaviorSpeculator()})
             if (part) GameObject::Destroy(part);
         RegenerateCache();
-        m_isDying = false;
     }
 
     bool m_isDying = false;

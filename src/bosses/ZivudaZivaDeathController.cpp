@@ -1,24 +1,32 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "bosses/BossEnd.h"
 #include "bosses/BossExplosions.h"
+#include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
+#include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
+#include "input/CameraController.h"
+#include "net/GameNetPortal.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/AdditionalOrvikLight.h"
+#include "render/ScreenShakeSettings.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
 
-// The king dies in explosions; his throne falls, and stays.
+// The king dies in explosions; his throne falls, and stays. Others who die like him have none.
 class ZivudaZivaDeathController : public OrvikBehaviour {
 public:
     std::vector<Ref<GameObject>> explosionVfx;
     float explosionMidDelay = 0.3f;
     int explosionCount = 10;
     Ref<GameObject> bigExplosionVfx;
+    int bigExplosionCount = 1;  // the others around the first
+    ScreenShakeSettings bigExplosionShake{0.8f, 8, 0.4f, 0.4f};
     float throneFallDelay = 1;
     Ref<GameObject> thronePrefab;
 
@@ -29,7 +37,7 @@ public:
 
 private:
     void OnBossDeath(Vector2) {
-        aiAnimator()->PlayUntilFinished("death", true);
+        aiAnimator()->PlayUntilCancelled("death", true);
         GameManager::Instance()->StartRoutine(OnDeathExplosionsCR(this));
     }
 
@@ -45,7 +53,7 @@ private:
             co_await Seconds(self->explosionMidDelay);
             if (!self) co_return;
         }
-        ExplodeOnBoss(*self, self->bigExplosionVfx, body->UnitCenter());
+        self->ExplodeAtLast(body->UnitCenter());
         if (AIAnimator* child = self->aiAnimator()->ChildAnimator) child->gameObject()->SetActive(false);
         co_await Seconds(self->throneFallDelay);
         if (!self) co_return;
@@ -54,7 +62,17 @@ private:
         if (self) self->LeaveTheThrone();
     }
 
-    void LeaveTheThrone() const {
+    void ExplodeAtLast(Vector2 center) const {
+        constexpr float kRadius = 2;
+        ExplodeOnBoss(*this, bigExplosionVfx, center);
+        for (int i = 1; i < bigExplosionCount; ++i)
+            ExplodeOnBoss(*this, bigExplosionVfx,
+                          center + OrvikMathCollege::DegreesToVector(360.0f * i / (bigExplosionCount - 1), kRadius));
+        Audio::Post("Play_WPN_grenade_blast_01", GameManager::Instance()->gameObject());
+        GameManager::Instance()->MainCameraController()->DoScreenShake(bigExplosionShake, center);
+    }
+
+    void LeaveTheThrone() {
         for (const auto* light : gameObject()->GetComponentsInChildren<AdditionalOrvikLight>()) {
             GameObject* lamp = GameObject::Create("zivuda ziva light");
             lamp->transform()->SetPosition(ToVector3ZUp(sprite()->WorldCenter()));
@@ -71,9 +89,9 @@ private:
         }
         aiActor()->StealthDeath = true;
         healthHaver()->persistsOnDeath = true;
-        healthHaver()->DeathAnimationComplete();
-        gameObject()->Destroy();
+        if (GameNetPortal::IsMultiplayerMode()) aiActor()->ToggleRenderers(false);
+        EndBoss(*healthHaver(), [king = Ref(gameObject())] { king->Destroy(); });
     }
 };
 CLASS(ZivudaZivaDeathController, OrvikBehaviour, explosionVfx, explosionMidDelay, explosionCount, bigExplosionVfx,
-      throneFallDelay, thronePrefab);
+      bigExplosionCount, bigExplosionShake, throneFallDelay, thronePrefab);

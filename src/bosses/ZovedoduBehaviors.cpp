@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "ai/BasicAttackBehavior.h"
 #include "ai/MovementBehaviorBase.h"
+#include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/RoomHandler.h"
@@ -41,8 +42,8 @@ private:
 
     // So that it would be there in one frame, if it may fly so fast.
     Vector2 VelocityTo(Vector2 goal) const {
-        if (m_deltaTime <= 0 || Time::DeltaTime() <= 0) return {};
-        const Vector2 velocity = (goal - m_aiActor->specRigidbody()->UnitCenter()) / Time::DeltaTime();
+        if (m_deltaTime <= 0 || OrvikTime::DeltaTime() <= 0) return {};
+        const Vector2 velocity = (goal - m_aiActor->specRigidbody()->UnitCenter()) / OrvikTime::DeltaTime();
         return MaxSpeed >= 0 && velocity.Magnitude() > MaxSpeed ? velocity.Normalized() * MaxSpeed : velocity;
     }
 

@@ -16,7 +16,7 @@ void BulletScriptSource::WhenDestroyed() {
 
 void BulletScriptSource::WhenStarted() {
     if (!BulletManager) BulletManager = bulletBank();
-    if (!RootBullet) Initialize();
+    if (!m_hasBegun) Initialize();
 }
 
 BulletScriptSource* BulletScriptSource::Run(GameObject* place, AIBulletBank* bank, const BulletScriptSelector& script) {
@@ -29,6 +29,7 @@ BulletScriptSource* BulletScriptSource::Run(GameObject* place, AIBulletBank* ban
 }
 
 void BulletScriptSource::Initialize() {
+    m_hasBegun = true;
     RootBullet = BulletScript.CreateInstance();
     if (RootBullet) {
         RootBullet->BulletManager = BulletManager.Get();
@@ -49,6 +50,10 @@ void BulletScriptSource::EachFrame() {
     RootBullet->TimeScale = BulletManager->TimeScale();
     RootBullet->FrameUpdate();
     m_lastUpdatedFrame = Time::FrameCount();
+}
+
+void BulletScriptSource::FinishFirstTick() {
+    if (!IsEnded() && RootBullet->Tick == 0) RootBullet->DoTick();
 }
 
 void BulletScriptSource::ForceStop() {

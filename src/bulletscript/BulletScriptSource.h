@@ -20,6 +20,8 @@ public:
     // Starts the pattern anew; bullets that are already flying go on.
     void Initialize();
     void ForceStop();
+    // For those who stop it at once: a frame may be too short for a tick.
+    void FinishFirstTick();
     bool IsEnded() const { return !RootBullet || RootBullet->IsEnded(); }
 
     void WhenCreated() override;
@@ -29,4 +31,5 @@ public:
 
 private:
     int m_lastUpdatedFrame = -1;
+    bool m_hasBegun = false;
 };

@@ -95,7 +95,7 @@ Routine LoopFlowBuilder::AttachNewCanvasToLayout(BuilderFlowNode* externalNode, 
 
 bool LoopFlowBuilder::AttachWarpCanvasToLayout(BuilderFlowNode* externalNode, BuilderFlowNode* internalNode,
                                                VavovaveLayoutManager* canvas, VavovaveLayoutManager* layout) {
-    constexpr int kGap = 10, kGapInFoyer = 25;
+    constexpr int kGap = 16, kGapInFoyer = 25;  // room for the corridors of both exits
     bool isFoyer = GameManager::Instance()->GeneratingLevelOverrideState() == GameManagerLevelOverrideState::FOYER;
     ExitPair exits;
     bool needsExits = !isFoyer && !externalNode->node->handlesOwnWarping && !internalNode->node->handlesOwnWarping;

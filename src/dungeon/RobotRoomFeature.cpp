@@ -10,6 +10,7 @@
 #include "dungeon/SerializedPath.h"
 #include "engine/math/Random.h"
 #include "run/OrvikResources.h"
+#include "world/ResizableCollider.h"
 
 // --- Changes of the room ---
 
@@ -82,7 +83,10 @@ DungeonPlaceableBehaviour* Load(Trap trap) {
     size_t tier = static_cast<size_t>(trap);
     if (!table || tier >= table->variantTiers.size()) return nullptr;
     const GameObject* object = table->variantTiers[tier]->nonDatabasePlaceable;
-    return object ? object->GetComponent<DungeonPlaceableBehaviour>() : nullptr;
+    if (!object) return nullptr;
+    // What can be made longer says by itself how much room it takes.
+    if (auto* resizable = object->GetComponent<ResizableCollider>()) return resizable;
+    return object->GetComponent<DungeonPlaceableBehaviour>();
 }
 
 void AddField(PrototypePlacedObjectData* object, std::string name, float value) {

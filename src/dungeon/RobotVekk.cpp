@@ -1,12 +1,14 @@
 #include "dungeon/RobotVekk.h"
 
 #include "core/OrvikUtility.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/DungeonPlaceable.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/LoopFlowBuilder.h"
 #include "dungeon/PrototypeDungeonRoom.h"
 #include "dungeon/RobotRoomFeature.h"
 #include "dungeon/RobotVekkIdea.h"
+#include "dungeon/SharedDungeonSettings.h"
 #include "engine/math/Random.h"
 
 namespace {
@@ -113,4 +115,9 @@ Ref<PrototypeDungeonRoom> RobotVekk::RuntimeProcessIdea(const RobotVekkIdea& ide
     room->roomEvents = {{RoomEventTriggerCondition::ON_ENTER_WITH_ENEMIES, RoomEventTriggerAction::SEAL_ROOM},
                         {RoomEventTriggerCondition::ON_ENEMIES_CLEARED, RoomEventTriggerAction::UNSEAL_ROOM}};
     return room;
+}
+
+const RobotVekkIdea& RobotVekk::IdeaOf(const Dungeon& floor) {
+    if (floor.UsesCustomFloorIdea || !floor.sharedSettingsPrefab) return floor.FloorIdea;
+    return floor.sharedSettingsPrefab->DefaultProceduralIdea;
 }

@@ -9,7 +9,6 @@
 #include "dungeon/RoomHandler.h"
 #include "dungeon/RuntimePrototypeRoomData.h"
 #include "dungeon/SPKInteriorDecoratorWallExpanse.h"
-#include "dungeon/SharedDungeonSettings.h"
 #include "input/CameraController.h"
 #include "run/GameManager.h"
 #include "ui/Minimap.h"
@@ -66,11 +65,6 @@ void RoomHandler::AssignRoomVisualType(int type, bool respectPrototypeRooms) {
 
 // --- From the layout to the floor ---
 
-static RobotVekkIdea IdeaOf(const Dungeon& floor) {
-    if (floor.UsesCustomFloorIdea || !floor.sharedSettingsPrefab) return floor.FloorIdea;
-    return floor.sharedSettingsPrefab->DefaultProceduralIdea;
-}
-
 void RoomHandler::WriteRoomData(DungeonData* data) {
     if (area->prototypeRoom()) {
         MakePredefinedRoom();
@@ -78,7 +72,7 @@ void RoomHandler::WriteRoomData(DungeonData* data) {
     } else if (!area->proceduralCells.empty()) {
         MakeCustomProceduralRoom();
     } else {
-        area->SetPrototypeRoom(RobotVekk::RuntimeProcessIdea(IdeaOf(Floor()), area->dimensions));
+        area->SetPrototypeRoom(RobotVekk::RuntimeProcessIdea(RobotVekk::IdeaOf(Floor()), area->dimensions));
         MakePredefinedRoom();
         area->SetPrototypeRoom(nullptr);
         area->IsProceduralRoom = true;

@@ -222,9 +222,31 @@ static void ResurrectPartner() {
     }
 }
 
+// The pedestal falls from above, and must not bury anybody.
+static IntVector2 BesidePlayers(IntVector2 wanted) {
+    constexpr IntVector2 kWays[] = {{0, 0}, {0, 3}, {3, 0}, {-3, 0}, {0, -3}, {0, 5}, {5, 0}, {-5, 0}};
+    const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+    auto isFree = [&](IntVector2 cell) {
+        for (int i = 0; i < kPedestalSize.x * kPedestalSize.y; ++i) {
+            const CellData* covered = floor[cell + IntVector2(i % kPedestalSize.x, i / kPedestalSize.x)];
+            if (!covered || covered->type != CellType::FLOOR || covered->isOccupied) return false;
+        }
+        return std::ranges::none_of(GameManager::Instance()->AllPlayers(), [&](const Ref<PlayerController>& player) {
+            constexpr float kMargin = 1;
+            if (!player) return false;
+            const Vector2 way = player->CenterPosition() - cell.ToVector2();
+            return way.x > -kMargin && way.y > -kMargin && way.x < kPedestalSize.x + kMargin &&
+                   way.y < kPedestalSize.y + kMargin;
+        });
+    };
+    for (IntVector2 way : kWays)
+        if (isFree(wanted + way)) return wanted + way;
+    return wanted;
+}
+
 IntVector2 RoomHandler::BossRewardCell() const {
     if (OverrideBossPedestalLocation) return *OverrideBossPedestalLocation;
-    if (std::optional<IntVector2> authored = AuthoredRewardCell()) return *authored;
+    if (std::optional<IntVector2> authored = AuthoredRewardCell()) return BesidePlayers(*authored);
     Log::Warning(
         "BOSS REWARD PEDESTALS SHOULD REALLY HAVE FIXED LOCATIONS! The spawn code was written by vekk, so no "
         "guarantees...");

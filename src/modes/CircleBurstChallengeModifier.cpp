@@ -90,7 +90,6 @@ Routine CircleBurstChallengeModifier::LaunchWave(Vector2 position) {
     onCreated.Add<&CircleBurstChallengeModifier::LinkBullet>(this);
     SpawnManager::SpawnBulletScript(nullptr, position, GetComponent<AIBulletBank>(), BulletScript,
                                     StringTableManager::GetEnemiesString("#TRAP"), nullptr, {}, false, onCreated);
-    if (!m_clms.empty()) Link(m_clms.front(), m_clms.back());
 }
 
 void CircleBurstChallengeModifier::LinkBullet(Orvik::BulletScript::Bullet*, Projectile* projectile) {
@@ -108,6 +107,7 @@ void CircleBurstChallengeModifier::LinkBullet(Orvik::BulletScript::Bullet*, Proj
     link->damagePerHit = 0.5f;
     if (!m_clms.empty()) Link(link, m_clms.back());
     m_clms.push_back(link);
+    if (m_clms.size() > 2) Link(m_clms.front(), link);  // closes the ring, until the next one comes
 }
 
 void CircleBurstChallengeModifier::Link(ChainLightningModifier* from, ChainLightningModifier* to) {
@@ -116,10 +116,9 @@ void CircleBurstChallengeModifier::Link(ChainLightningModifier* from, ChainLight
 }
 
 void CircleBurstChallengeModifier::Cleanup() {
-    const std::vector<Ref<ChainLightningModifier>> links = std::exchange(m_clms, {});
-    for (auto link = links.rbegin(); link != links.rend(); ++link) {
-        if (!*link) continue;
-        (*link)->ForcedLinkProjectile = nullptr;
-        (*link)->GetComponent<Projectile>()->ForceDestruction();
-    }
+    // Those that have ended serve others by now.
+    std::vector<Ref<ChainLightningModifier>> links = std::exchange(m_clms, {});
+    std::erase_if(links, [](const auto& link) { return !link; });
+    for (const Ref<ChainLightningModifier>& link : links)
+        if (link) link->GetComponent<Projectile>()->ForceDestruction();
 }

@@ -21,7 +21,7 @@ public:
     Ref<Shader> DarknessEffectShader;
 
     void EachFrameLate() override {
-        if (!m_material) return;
+        if (!m_material || !First()) return;  // the run may be over
         m_material->SetFloat("_ConeAngle", Cone());
         m_material->SetVector("_Player1ScreenPosition", Light(*First()));
         m_material->SetVector("_Player2ScreenPosition", Light(*Second()));
@@ -79,7 +79,7 @@ public:
         if (Pixelator::HasInstance() && !Pixelator::Instance()->AdditionalCoreStackRenderPass) Darken();
     }
     void EachFrame() override {
-        const RoomHandler* room = First()->CurrentRoom();
+        const RoomHandler* room = First() ? First()->CurrentRoom() : nullptr;
         if (!room) return;
         for (const Ref<AIActor>& enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)) {
             const HealthHaver* health = enemy ? enemy->healthHaver() : nullptr;

@@ -58,7 +58,9 @@ void FloorShockwaveChallengeModifier::EachFrame() {
     m_waveTimer -= OrvikTime::DeltaTime();
     if (m_waveTimer > 0) return;
     m_waveTimer = TimeBetweenGaze;
-    RoomHandler* room = GameManager::Instance()->PrimaryPlayer()->CurrentRoom();
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    RoomHandler* room = player ? player->CurrentRoom() : nullptr;
+    if (!room) return;
     const auto cell =
         CircleBurstChallengeModifier::GetAppropriateSpawnPointForChallengeBurst(room, NearRadius, FarRadius);
     if (!cell) return;

@@ -39,7 +39,8 @@ void HauntedChallengeModifier::HandleDamage(float, bool fatal, HealthHaver* targ
     if (!fatal || target->HasHealthBar() || Random::Value() >= Chance) return;
     const AIActor* enemy = target->aiActor();
     if (!enemy || !Haunts(*enemy)) return;
-    RoomHandler* room = GameManager::Instance()->BestActivePlayer()->CurrentRoom();
+    const PlayerController* player = GameManager::Instance()->BestActivePlayer();
+    RoomHandler* room = player ? player->CurrentRoom() : nullptr;
     if (!room || enemy->parentRoom.Get() != room || !room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear))
         return;
 

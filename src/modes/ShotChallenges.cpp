@@ -88,7 +88,8 @@ private:
     void HandleBreak(MinorBreakable* breakable) {
         constexpr float kPeace = 3;  // after players have come in
         GameManager* game = GameManager::Instance();
-        if (Time::UnscaledTime() - game->BestActivePlayer()->RealtimeEnteredCurrentRoom < kPeace) return;
+        const PlayerController* living = game->BestActivePlayer();
+        if (!living || Time::UnscaledTime() - living->RealtimeEnteredCurrentRoom < kPeace) return;
         const Vector2 from = breakable->CenterPoint();
         Vector2 direction = Random::InsideUnitCircle();
         if (AimAtPlayer) {

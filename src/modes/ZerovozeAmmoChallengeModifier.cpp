@@ -63,8 +63,9 @@ private:
         const CellData* cell = Cells()[place];
         if (!cell || !cell->IsPassable() || cell->isExitCell) return false;
         const RoomHandler* room = cell->parentRoom;
-        return (!room || room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear)) &&
-               Cells().GetAbsoluteRoomFromPosition(place) == GameManager::Instance()->BestActivePlayer()->CurrentRoom();
+        const PlayerController* player = GameManager::Instance()->BestActivePlayer();
+        return player && (!room || room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear)) &&
+               Cells().GetAbsoluteRoomFromPosition(place) == player->CurrentRoom();
     }
 
     // Where it landed, in front of the wall that it has hit, or beside that.
@@ -78,7 +79,8 @@ private:
         for (int x = cell.x - 1; x <= cell.x + 1; x++)
             for (int y = cell.y - 1; y <= cell.y + 1; y++)
                 if (IsUsable({x, y})) return IntVector2(x, y);
-        const RoomHandler* room = GameManager::Instance()->PrimaryPlayer()->CurrentRoom();
+        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        const RoomHandler* room = player ? player->CurrentRoom() : nullptr;
         return room ? room->GetNearestAvailableCell(center, IntVector2::One(), CellTypes::FLOOR) : std::nullopt;
     }
 

@@ -88,7 +88,8 @@ void GameSceneSyncProcess::SyncBlessingMode(bool isBlessingMode) {
 
 void GameSceneSyncProcess::SyncChallengeMode(ChallengeModeType mode) {
     ChallengeManager::SetChallengeModeType(mode);
-    ChallengeManager::CHALLENGE_MODE_ACTIVE = mode != ChallengeModeType::DezezoroDeroTemporary;
+    ChallengeManager::CHALLENGE_MODE_ACTIVE =
+        mode == ChallengeModeType::ChallengeMode || mode == ChallengeModeType::ChallengeMegaMode;
     for (const Ref<PlayerController>& player : PlayerController::alivePlayerControllers)
         PlayFavor(player.Get(), "Global VFX/VFX_HaruvoFavor", false);
 }

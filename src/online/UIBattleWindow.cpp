@@ -4,10 +4,13 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "core/OrvikCameraUtility.h"
+#include "engine/math/Rect.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/LayoutRect.h"
 #include "input/InputManagerEx.h"
 #include "input/MenuPages.h"
 #include "input/PauseMenuController.h"
@@ -16,6 +19,7 @@
 #include "run/GameManager.h"
 #include "text/TextBoxManager.h"
 #include "ui/DezavazovivController.h"
+#include "ui/GameUIRoot.h"
 
 CLASS(UIBattleWindow, UIWindowBase, m_BtnMenuBag, bookBtn, node1, tips1Text, okBtnText, noBtnText, okBtn, noBtn, node2,
       tips2Text, node3, tips3Text, useItemAndShareBtn, partner, thisCanvas, thisGroup);
@@ -38,7 +42,6 @@ void UIBattleWindow::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
     GameEntry::UI()->battlePanel = this;
     partner->SetActive(GameNetPortal::IsMultiplayerMode());
-    bookBtn->gameObject()->SetActive(!GameNetPortal::IsMultiplayerMode());
     useItemAndShareBtn->SetShareBtnShow(GameNetPortal::IsMultiplayerMode());
     InputManagerEx* controls = InputManagerEx::Instance();
     if (!controls) return;
@@ -49,6 +52,11 @@ void UIBattleWindow::OnOpen(const UIWindowData& data) {
 void UIBattleWindow::OnUpdate() {
     const bool isShown = !GameManager::HasInstance() || !GameManager::Instance()->IsTouchHidden();
     thisCanvas->SetEnabled(isShown);
+    // As the hearts above it: inside the game's picture, and gone while bosses enter and heroes die.
+    const Rect picture = OrvikCameraUtility::GetRect();
+    thisCanvas->GetComponent<LayoutRect>()->SetAnchors(picture.Min(), picture.Max());
+    const GameUIRoot* hud = GameUIRoot::Instance();
+    bookBtn->gameObject()->SetActive(!GameNetPortal::IsMultiplayerMode() && (!hud || hud->IsCoreUIVisible()));
     m_BtnMenuBag->gameObject()->SetActive(GameEntry::UI()->GetUIWindow(UIWindowId::Bag) &&
                                           !TextBoxManager::ExtantTextBoxVisible());
     CountDown();

@@ -209,12 +209,12 @@ void PlayerController::RespawnInPreviousRoom(bool doFullHeal, EscapeSealedRoomSt
     m_own->lastInteractionTarget = nullptr;
     if (escapeStyle != EscapeSealedRoomStyle::TELEPORTER) {
         if (resetCurrentRoom)
-            GameEntry::Coroutine()->RunFor(this, HandleResetAndRespawn_CR(target, left, doFullHeal, escapeStyle));
+            CoroutineComponent::RunAnywhere(this, HandleResetAndRespawn_CR(target, left, doFullHeal, escapeStyle));
         return;
     }
     if (std::optional<IntVector2> cell = target->GetRandomAvailableCell({2, 2}, CellTypes::FLOOR))
         TeleportToPoint(cell->ToVector2() + Vector2(1, 1), true);
-    if (target != left && resetCurrentRoom) GameEntry::Coroutine()->RunFor(this, DelayedRoomReset(left));
+    if (target != left && resetCurrentRoom) CoroutineComponent::RunAnywhere(this, DelayedRoomReset(left));
 }
 
 RoomHandler* PlayerController::GetPreviousRoom(RoomHandler* currentRoom) const {

@@ -460,11 +460,12 @@ void PlayerPits::CorrectSafePosition() {
 // --- Arrivals ---
 
 void PlayerController::DoInitialFallSpawn(float invisibleDelay) {
-    GameEntry::Coroutine()->RunFor(this, m_own->pits.HandleFallSpawn(invisibleDelay));
+    CoroutineComponent::RunAnywhere(this, m_own->pits.HandleFallSpawn(invisibleDelay));
 }
 
 void PlayerController::DoSpinfallSpawn(float invisibleDelay) {
-    if (healthHaver()->IsAlive()) GameEntry::Coroutine()->RunFor(this, m_own->pits.HandleSpinfallSpawn(invisibleDelay));
+    if (healthHaver()->IsAlive())
+        CoroutineComponent::RunAnywhere(this, m_own->pits.HandleSpinfallSpawn(invisibleDelay));
 }
 
 void PlayerController::DoSpitOut() { StartRoutine(m_own->pits.HandleSpitOut()); }

@@ -3,6 +3,7 @@
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Graphics.h"
 #include "engine/gfx/Material.h"
+#include "engine/math/Mathf.h"
 #include "engine/scene/Transform.h"
 #include "guikit/qvGUICamera.h"
 #include "guikit/qvGUIManager.h"
@@ -43,19 +44,22 @@ void Pixelator_Simple::RebuildRenderTarget(const RenderTarget* source) {
         m_renderTarget = nullptr;
         return;
     }
+    // The camera's part of the window has the pixels of the game, and the whole window as many more as it is larger.
+    const Rect part = slaveCamera->rect;
     bool isFine = NeedsFineText();
-    int width = isFine ? source->Width() : pixelator->CurrentMacroResolutionX;
-    int height = isFine ? source->Height() : pixelator->CurrentMacroResolutionY;
+    int width = isFine ? source->Width() : Mathf::RoundToInt(pixelator->CurrentMacroResolutionX / part.width);
+    int height = isFine ? source->Height() : Mathf::RoundToInt(pixelator->CurrentMacroResolutionY / part.height);
     if (!m_renderTarget || m_renderTarget->Width() != width || m_renderTarget->Height() != height)
         m_renderTarget = New<RenderTarget>(width, height, 16);
 }
 
 void Pixelator_Simple::RenderSlaveCamera(RenderTarget* into) {
     Transform* place = slaveCamera->transform();
+    const Rect part = slaveCamera->rect;
     slaveCamera->CopyFrom(m_camera);
     place->SetPosition(place->Position() + CameraController::PLATFORM_CAMERA_OFFSET);
     slaveCamera->cullingMask = m_cachedCullingMask;
-    slaveCamera->rect = {0, 0, 1, 1};
+    slaveCamera->rect = part;
     slaveCamera->clearFlags = CameraClearFlags::SolidColor;
     slaveCamera->backgroundColor = Color::Clear();
     slaveCamera->target = into;
@@ -69,10 +73,9 @@ void Pixelator_Simple::AfterImage(RenderTarget* source, RenderTarget* target) {
     RebuildRenderTarget(source);
     if (!m_renderTarget) return Graphics::Copy(source, target, m_renderMaterial);
 
+    // In the pixels of the game at once, so that letters keep all their strokes.
+    RenderSlaveCamera(m_renderTarget);
     Ref<RenderTarget> buffer = RenderTarget::Take(source->Width(), source->Height(), source->DepthBits());
-    buffer->filter = NeedsFineText() ? TextureFilter::Point : TextureFilter::Linear;
-    RenderSlaveCamera(buffer);
-    Graphics::Copy(buffer, m_renderTarget);
     if (m_renderMaterial) {
         Graphics::Copy(source, buffer);
         Graphics::Copy(m_renderTarget, buffer, m_upsideDownMaterial);

@@ -9,5 +9,10 @@ void SpriteAnimatorChanger::EachFrame() {
     m_timer += OrvikTime::DeltaTime();
     if (m_timer <= time) return;
     if (auto* animator = GetComponent<spkSpriteAnimator>()) animator->Play(newAnimation);
-    GameObject::Destroy(this);
+    SetEnabled(false);
+}
+
+void SpriteAnimatorChanger::OnSpawned() {
+    m_timer = 0;
+    SetEnabled(true);
 }

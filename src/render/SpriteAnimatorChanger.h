@@ -8,6 +8,7 @@ public:
     std::string newAnimation;
 
     void EachFrame() override;
+    void OnSpawned() override;
 
 private:
     float m_timer = 0;

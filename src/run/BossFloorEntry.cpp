@@ -31,7 +31,7 @@ const IndividualBossFloorEntry* BossFloorEntry::SelectBoss() const {
     bool isOnline = GameNetPortal::IsMultiplayerMode();
     auto canCome = [isOnline](const IndividualBossFloorEntry& boss) {
         // Peers may have met different bosses, and the statues can't be kept alike on both.
-        return isOnline ? boss.TargetRoomTable->Name().find("BossTable_04_Statues") == std::string::npos
+        return isOnline ? boss.TargetRoomTable->Name().find("_Statues") == std::string::npos
                         : boss.GlobalPrereqsValid();
     };
     std::vector<std::pair<const IndividualBossFloorEntry*, float>> candidates;

@@ -204,19 +204,19 @@ void Foyer::CheckHeroStatue() {
         TombrelFlags flag;
         const char* goldenSprite;
     };
-    for (const Part& part : {Part{PrimerSprite, TombrelFlags::BLACKSMITH_ELEMENT1, "statue_of_time_shield_gold_001"},
-                             Part{PowderSprite, TombrelFlags::BLACKSMITH_ELEMENT2, "statue_of_time_gunpowder_gold_001"},
+    for (const Part& part : {Part{PrimerSprite, TombrelFlags::BLACKSMITH_ELEMENT1, "statue_of_time_shield_gold"},
+                             Part{PowderSprite, TombrelFlags::BLACKSMITH_ELEMENT2, "statue_of_time_gunpowder_gold"},
                              Part{SlugSprite, TombrelFlags::BLACKSMITH_ELEMENT3, nullptr},
-                             Part{CasingSprite, TombrelFlags::BLACKSMITH_ELEMENT4, "statue_of_time_shell_gold_001"}}) {
+                             Part{CasingSprite, TombrelFlags::BLACKSMITH_ELEMENT4, "statue_of_time_shell_gold"}}) {
         if (!part.renderer) continue;
         const bool isShown = stats.GetFlag(part.flag);
         part.renderer->SetEnabled(isShown);
         if (isShown && isGolden && part.goldenSprite) ChangeSprite(part.renderer, part.goldenSprite);
     }
     if (!isGolden || !StatueSprite) return;
-    ChangeSprite(StatueSprite, "statue_of_time_vivodi_001");
+    ChangeSprite(StatueSprite, "statue_of_time_vivodi");
     if (Transform* shadow = StatueSprite->transform()->Find("shadow"))
-        ChangeSprite(shadow, "statue_of_time_vivodi_shadow_001");
+        ChangeSprite(shadow, "statue_of_time_vivodi_shadow");
 }
 
 void Foyer::FlagPitSRBsAsUnpathableCells() {

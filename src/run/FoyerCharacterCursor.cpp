@@ -97,7 +97,7 @@ void FoyerCharacterCursor::HandlePointer() {
     const int touched = FindCharacterAt(CommonHelper::PointerPosition());
     if (!FoyerInfoPanelController::IsTransitioning) {
         if (touched >= 0 && touched != m_currentSelected) MoveTo(touched);
-        if (m_currentSelected == m_lastMouseSelected) {
+        if (touched == m_currentSelected && touched == m_lastMouseSelected) {
             if (!Current() || !Current()->CanBeSelected())
                 Refuse();
             else if (!GameNetPortal::IsMultiplayerMode() || !GameNetPortal::IsViceClient() || Game().SecondaryPlayer())

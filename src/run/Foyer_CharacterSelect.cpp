@@ -111,7 +111,7 @@ Routine Foyer::HandleCharacterSelect() {
     IsWaitingSelect = true;
     InputScript::NoteState("heroes wait");
     if (ui) ui->OpenWindow(UIWindowId::TempPausePanel);
-    while (!cursor->HasSelected()) {
+    while (!cursor->HasSelected() && !IsCurrentlyPlayingCharacterSelect) {
         cursor->Update();
         // The lights of the hall come one after another.
         if (Time::TimeSinceLevelLoad() < kSettlingTime && Time::FrameCount() % 5 == 0) {

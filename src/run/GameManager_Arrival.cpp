@@ -146,12 +146,19 @@ void GameManager::EndWeekChallenge() {
     IsFirstIntoBattleScene = true;
 }
 
+// They ask for the room in which the player is.
+static Routine BeginWordChallenges(std::vector<int> words) {
+    GameManager* game = GameManager::Instance();
+    while (!game->PrimaryPlayer() || !game->PrimaryPlayer()->CurrentRoom()) co_await NextFrame();
+    NewChallengeManager::Instance()->TriggerNewChallenges(words);
+}
+
 void GameManager::BeginWeekChallengeFloor() {
     if (GameEntry::ServerConfig()) GameEntry::ServerConfig()->CheckChallengeInfoHaveChange();
     WeekChallengeService* challenge = WeekChallengeService::Instnace();
     std::vector<int> words = challenge->GetUnlockWordList();
     std::erase_if(words, [](int word) { return word < 4001 || word > 4999; });
-    NewChallengeManager::Instance()->TriggerNewChallenges(words);
+    StartRoutine(BeginWordChallenges(std::move(words)));
 
     if (challenge->IsWordTypeValid(WordChallengeWordType::玻璃大炮)) GivePickup(540);
     if (challenge->IsWordTypeValid(WordChallengeWordType::打气球)) GivePickup(520);

@@ -22,11 +22,14 @@
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/RunData.h"
 #include "run/SaveManager.h"
 #include "run/TrackedStats.h"
 #include "text/actions/SetExoticPlayerFlag.h"
 #include "ui/DezavazovivController.h"
 #include "ui/FoyerCharacterSelectFlag.h"
+#include "ui/GameUIBossHealthController.h"
+#include "ui/GameUIRoot.h"
 
 // --- Windows of the online layer, which test scenes do without ---
 
@@ -147,6 +150,13 @@ void GameManager::EndRun(bool clearsPlayers) {
     FlushAudio();
     ClearActiveGameData(false, true);
     m_preventUnpausing = false;
+    if (!clearsPlayers) return;
+
+    // The hub's next run draws a seed of its own.
+    m_currentRunSeed = 0;
+    IsGameOver = false;
+    RunData = New<::RunData>();
+    RandomIntForCurrentRun = Random::Range(0, 1000);
 }
 
 bool GameManager::ReuseLastCharacter() {
@@ -297,6 +307,9 @@ void GameManager::DelayedQuickRestart(float duration, QuickRestartOptions option
 
 void GameManager::DoGameOver(const std::string&) {
     IsGameOver = true;
+    if (const GameUIRoot* hud = GameUIRoot::Instance())
+        for (GameUIBossHealthController* bar : {hud->bossController, hud->bossController2, hud->bossControllerSide})
+            bar->DisableBossHealth();
     PauseRaw(true);
     DezavazovivController::needShowUI = true;
     if (GameEntry::UI()) GameEntry::UI()->SetAniGroupShow(false);

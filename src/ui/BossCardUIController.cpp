@@ -265,7 +265,8 @@ void BossCardUIController::RecalculateScales() {
 // Screens of other shapes get bars.
 void BossCardUIController::ToggleBoxing(bool enable) {
     constexpr float kAspect = 16.0f / 9;
-    const float aspect = OrvikCameraUtility::ASPECT(), fraction = kAspect / aspect * 0.5f;
+    const float aspect = OrvikCameraUtility::ASPECT();
+    const float fraction = (aspect > kAspect ? kAspect / aspect : aspect / kAspect) * 0.5f;
     Pixelator* screen = Pixelator::Instance();
     if (!enable) {
         screen->LerpToLetterbox(1, 0);

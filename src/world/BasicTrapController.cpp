@@ -134,7 +134,7 @@ void BasicTrapController::PlayAnimation(const std::string& animationName) {
 }
 
 void BasicTrapController::PostStateSound(const char* eventName) const {
-    if (GameManager::Instance()->IsAnyPlayerInRoom(m_parentRoom)) Audio::Post(eventName, gameObject());
+    if (GameManager::Instance()->PlayerIsInRoom(m_parentRoom)) Audio::Post(eventName, gameObject());
 }
 
 // A state without a duration is over at once, so that its sound follows that of the next one.

@@ -34,9 +34,11 @@ public:
 
     void EachFrame() override {
         if (minorBreakable()->IsBroken()) return;
+        std::erase(m_cursedPlayers, nullptr);
         const std::string& clip = m_cursedPlayers.empty() ? IdleAnim : AnimToPlayWhenExcited;
         if (!spriteAnimator()->IsPlaying(clip)) spriteAnimator()->Play(clip);
-        for (PlayerController* player : std::vector(m_cursedPlayers)) DoCurse(*player);
+        for (const Ref<PlayerController>& player : std::vector(m_cursedPlayers))
+            if (!minorBreakable()->IsBroken()) DoCurse(*player);
     }
 
 private:
@@ -77,7 +79,8 @@ private:
 
     // The circle outlasts the pot for a moment. Whoever stands in it is free again.
     void HandleBreak() {
-        for (PlayerController* player : m_cursedPlayers) player->CurseIsDecaying = true;
+        for (const Ref<PlayerController>& player : m_cursedPlayers)
+            if (player) player->CurseIsDecaying = true;
         m_cursedPlayers.clear();
         for (spkBaseSprite* part : {CircleSprite.Get(), ShadowSprite.Get()}) {
             if (!part) continue;

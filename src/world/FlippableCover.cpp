@@ -47,15 +47,7 @@ void FlippableCover::WhenCreated() {
 
 void FlippableCover::WhenStarted() {
     sprite()->AdditionalFlatForwardPercentage = 0.125f;
-    if (flipStyle != FlipStyle::NO_FLIPS) sprite()->SetIsPerpendicular(false);
-    sprite()->HeightOffGround = UsesCustomHeightsOffGround ? CustomStartHeightOffGround : 0;
-    sprite()->UpdateZDepth();
-    if (shadowSprite) {
-        shadowSprite->SetIsPerpendicular(false);
-        shadowSprite->SetUsesOverrideMaterial(true);
-        shadowSprite->HeightOffGround = -1;
-        shadowSprite->UpdateZDepth();
-    }
+    if (!m_flipped) LieFlat();  // the host's table may have been flipped before this one came
     m_breakable = gameObject()->GetComponentInChildren<MajorBreakable>();
     if (m_breakable) {
         m_breakable->OnDamaged.Add<&FlippableCover::Damaged>(this);
@@ -65,7 +57,6 @@ void FlippableCover::WhenStarted() {
     SpeculativeRigidbody* body = specRigidbody();
     body->OnRigidbodyCollision.Add<&FlippableCover::OnRigidbodyCollision>(this);
     body->OnPostRigidbodyMovement.Add<&FlippableCover::OnPostMovement>(this);
-    if (body->PixelColliders.size() > 1) body->PixelColliders[1]->Enabled = false;
     if (RoomHandler* room = RoomHere()) {
         room->Entered.Add<&FlippableCover::HandleParentRoomEntered>(this);
         const PlayerController* player = GameManager::Instance()->BestActivePlayer();
@@ -74,6 +65,23 @@ void FlippableCover::WhenStarted() {
     if (flipStyle != FlipStyle::NO_FLIPS) return;
     RemoveFromRoomHierarchy();
     body->CanBePushed = true;
+}
+
+void FlippableCover::WhenDestroyed() {
+    if (m_occupiedCells) m_occupiedCells->Clear();
+    DungeonPlaceableBehaviour::WhenDestroyed();
+}
+
+void FlippableCover::LieFlat() {
+    if (flipStyle != FlipStyle::NO_FLIPS) sprite()->SetIsPerpendicular(false);
+    sprite()->HeightOffGround = UsesCustomHeightsOffGround ? CustomStartHeightOffGround : 0;
+    sprite()->UpdateZDepth();
+    if (specRigidbody()->PixelColliders.size() > 1) specRigidbody()->PixelColliders[1]->Enabled = false;
+    if (!shadowSprite) return;
+    shadowSprite->SetIsPerpendicular(false);
+    shadowSprite->SetUsesOverrideMaterial(true);
+    shadowSprite->HeightOffGround = -1;
+    shadowSprite->UpdateZDepth();
 }
 
 void FlippableCover::EachFrame() {

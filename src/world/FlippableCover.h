@@ -82,11 +82,13 @@ public:
     void WhenCreated() override;
     void WhenStarted() override;
     void EachFrame() override;
+    void WhenDestroyed() override;
 
 private:
     // With the direction's name in place of "{0}".
     static std::string GetAnimName(const std::string& name, DungeonDataDirection dir);
     RoomHandler* RoomHere() const;
+    void LieFlat();
     void RemoveFromRoomHierarchy();
     void Deregister();
     void UpdateCells();

@@ -41,7 +41,7 @@ std::string FlippableCover::GetAnimName(const std::string& name, Direction dir) 
 
 // --- The direction: away from who flips it ---
 
-// From the table's corner to that of the flipper that faces it; zero when both overlap.
+// From the table's corner to that of the flipper that faces it; from its middle for who slides or stands on it.
 Vector2 FlippableCover::CornerOffset(const SpeculativeRigidbody* flipper) const {
     const SpeculativeRigidbody* table = specRigidbody();
     const bool isLeft = flipper->UnitRight() <= table->UnitLeft(), isRight = flipper->UnitLeft() >= table->UnitRight();
@@ -50,10 +50,7 @@ Vector2 FlippableCover::CornerOffset(const SpeculativeRigidbody* flipper) const 
     if (isRight && isAbove) return flipper->UnitBottomLeft() - table->UnitTopRight();
     if (isLeft && isBelow) return flipper->UnitTopRight() - table->UnitBottomLeft();
     if (isRight && isBelow) return flipper->UnitTopLeft() - table->UnitBottomRight();
-    const PlayerController* player = As<PlayerController>(flipper->gameActor());
-    if (m_slide && player && player->IsSlidingOverSurface()) return flipper->UnitCenter() - table->UnitCenter();
-    Log::Error("Something about this table and flipper is TOTALLY WRONG MAN (way #1)");
-    return {};
+    return flipper->UnitCenter() - table->UnitCenter();
 }
 
 // Whoever slides over it pushes it along, which harms it once.

@@ -79,14 +79,31 @@ void MineCartController::Glide(Seat& seat, Vector2 sourceOffset) {
     seat.glide = StartRoutine(HandleLerpCameraPlayerPosition(As<PlayerController>(seat.rider.Get()), sourceOffset));
 }
 
+namespace {
+// Also a glide that is cut short gives the camera back.
+struct GlideOverride {
+    Ref<CameraController> camera;
+    bool isFirst;
+
+    GlideOverride(CameraController* camera, bool isFirst) : camera(camera), isFirst(isFirst) { Set(true); }
+    ~GlideOverride() { Set(false); }
+    GlideOverride(const GlideOverride&) = delete;
+    GlideOverride& operator=(const GlideOverride&) = delete;
+
+private:
+    void Set(bool value) const {
+        if (camera) (isFirst ? camera->UseOverridePlayerOnePosition : camera->UseOverridePlayerTwoPosition) = value;
+    }
+};
+}  // namespace
+
 Routine MineCartController::HandleLerpCameraPlayerPosition(Ref<PlayerController> targetPlayer, Vector2 sourceOffset) {
     constexpr float kDuration = 0.2f;
     Ref<CameraController> camera = GameManager::Instance()->MainCameraController();
     if (!camera || !targetPlayer) co_return;
     bool isFirst = targetPlayer->IsPrimaryPlayer();
-    bool& isUsed = isFirst ? camera->UseOverridePlayerOnePosition : camera->UseOverridePlayerTwoPosition;
+    GlideOverride isUsed(camera, isFirst);
     Vector2& place = isFirst ? camera->OverridePlayerOnePosition : camera->OverridePlayerTwoPosition;
-    isUsed = true;
     place = targetPlayer->CenterPosition();
     co_await NextFrame();
     co_await Over(kDuration, [&](float part) {
@@ -94,7 +111,6 @@ Routine MineCartController::HandleLerpCameraPlayerPosition(Ref<PlayerController>
         place = targetPlayer->CenterPosition() + sourceOffset * (1 - part);
         return true;
     });
-    if (camera) isUsed = false;
 }
 
 // From one cart into another, as it meets the rolling player.
@@ -237,8 +253,8 @@ float MineCartController::GetDistanceToPoint(Vector2 point) {
 void MineCartController::OnEnteredRange(PlayerController* interactor) {
     constexpr float kDepth = 1.75f;
     if ((occupation == Occupation::PLAYER && interactor->currentMineCart == this) || IsRiddenOnRecord()) return;
-    for (spkBaseSprite* part : {sprite(), childAnimator->Sprite()})
-        SpriteOutlineManager::AddOutlineToSprite(part, Color::White(), kDepth);
+    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::White(), kDepth);
+    SpriteOutlineManager::AddOutlineToSprite(childAnimator->Sprite(), Color::White());
 }
 
 void MineCartController::RemoveOutlines(bool deparent) {

@@ -17,6 +17,11 @@ void PersistentVFXManagerBehaviour::AttachDestructibleVFX(GameObject* vfx) {
     vfx->transform()->SetParent(transform());
 }
 
+// Some have gone back to their pool meanwhile.
+bool PersistentVFXManagerBehaviour::IsAttached(const GameObject* vfx) const {
+    return vfx && vfx->transform()->Parent() == transform();
+}
+
 void PersistentVFXManagerBehaviour::TriggerPersistentVFXClear() {
     TriggerPersistentVFXClear(Vector3::Right(), 180, 0.5f, 0.3f, 0.7f);
 }
@@ -28,7 +33,7 @@ void PersistentVFXManagerBehaviour::TriggerPersistentVFXClear(Vector3 startingFo
         Vector3 force = Quaternion::AroundZ(Random::Range(-forceVarianceAngle, forceVarianceAngle)) * startingForce;
         force *= 1 + Random::Range(-forceVarianceMagnitude, forceVarianceMagnitude);
         float height = Random::Range(startingHeightMin, startingHeightMax);
-        if (!vfx) continue;
+        if (!IsAttached(vfx)) continue;
         vfx->transform()->SetParent(nullptr);
         if (auto* effect = vfx->GetComponent<PersistentVFXBehaviour>()) effect->BecomeDebris(force, height);
     }
@@ -42,6 +47,6 @@ void PersistentVFXManagerBehaviour::TriggerDestructibleVFXClear() {
 
 void PersistentVFXManagerBehaviour::TriggerTemporaryDestructibleVFXClear() {
     for (GameObject* vfx : attachedDestructibleVFX)
-        if (vfx) vfx->Destroy();
+        if (IsAttached(vfx)) vfx->Destroy();
     attachedDestructibleVFX.clear();
 }

@@ -19,7 +19,9 @@ ShardCluster::Choice ShardCluster::Choose() const {
 
 DebrisObject* ShardCluster::SpawnShard(int index, Vector3 position, const spkBaseSprite* source) const {
     const DebrisObject* original = clusterObjects[index % clusterObjects.size()];
-    auto* shard = SpawnManager::SpawnDebris(original->gameObject(), position)->GetComponent<DebrisObject>();
+    GameObject* object = original ? SpawnManager::SpawnDebris(original->gameObject(), position) : nullptr;
+    if (!object) return nullptr;
+    auto* shard = object->GetComponent<DebrisObject>();
     if (source && source->attachParent && shard->sprite()) {
         shard->sprite()->attachParent = source->attachParent;
         shard->sprite()->HeightOffGround = source->HeightOffGround;
@@ -35,8 +37,8 @@ int ShardCluster::SpawnShards(const ShardThrow& shards, int angleIndex) const {
         float speed = Random::Range(shards.minMagnitude, shards.maxMagnitude);
         Vector2 along = Rotate(shards.direction.Normalized() * speed, angle);
         Vector3 force = Vector3::Scale({along.x, along.y, shards.verticalSpeed}, forceAxialMultiplier);
-        SpawnShard(choice.first + i, shards.origin, shards.source)
-            ->Trigger(forceMultiplier * force, shards.startingHeight, rotationMultiplier);
+        if (DebrisObject* shard = SpawnShard(choice.first + i, shards.origin, shards.source))
+            shard->Trigger(forceMultiplier * force, shards.startingHeight, rotationMultiplier);
     }
     return angleIndex + choice.count;
 }

@@ -11,8 +11,8 @@
 #include "dungeon/DungeonPlaceable.h"
 #include "dungeon/DungeonPlaceableVariant.h"
 #include "dungeon/IPlaceConfigurable.h"
+#include "dungeon/RobotVekk.h"
 #include "dungeon/RoomHandler.h"
-#include "dungeon/SharedDungeonSettings.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
@@ -223,10 +223,7 @@ private:
     }
 
     void CallEnemy() const {
-        const Dungeon& floor = *GameManager::Instance()->Dungeon();
-        const RobotVekkIdea& idea =
-            floor.UsesCustomFloorIdea ? floor.FloorIdea : floor.sharedSettingsPrefab->DefaultProceduralIdea;
-        const auto& enemies = idea.ValidEasyEnemyPlaceables;
+        const auto& enemies = RobotVekk::IdeaOf(*GameManager::Instance()->Dungeon()).ValidEasyEnemyPlaceables;
         if (enemies.empty()) return;
         DungeonPlaceable* chosen = enemies[Random::Range(0, static_cast<int>(enemies.size()))];
         DungeonPlaceableVariant* variant = chosen->SelectFromTiersFull();

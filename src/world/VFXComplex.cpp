@@ -87,8 +87,8 @@ static void LaunchDebris(GameObject* effect, std::optional<Vector2> normal, std:
         debris->transform()->SetPosition(debris->transform()->Position() + Vector3(side, 0, 0));
     }
     effect->transform()->SetLocalRotation(Quaternion::Euler(0, 0, ToAngle(*velocity)));
-    float angle = ToAngle(OrvikMathCollege::ReflectVectorAcrossNormal(*velocity, *normal));
-    Vector2 direction = OrvikMathCollege::DegreesToVector(angle + Random::Range(-kSpread, kSpread));
+    Vector2 reflected = OrvikMathCollege::ReflectVectorAcrossNormal(*velocity, *normal).Normalized();
+    Vector2 direction = Rotate(reflected, Random::Range(-kSpread, kSpread));  // what stood still just drops
     debris->Trigger({direction.x, direction.y, 0.1f}, kHeight);
 }
 
@@ -104,9 +104,10 @@ static void GiveToParent(const VFXObject& object, GameObject* effect, spkSprite*
     PersistentVFXManagerBehaviour* manager = FindManager(parent);
     if (manager && !effect->GetComponent<SpriteAnimatorKiller>())
         object.destructible ? manager->AttachDestructibleVFX(effect) : manager->AttachPersistentVFX(effect);
-    if (!object.attached || !sprite || !parent->Parent()) return;
-    if (auto* owner = parent->Parent()->gameObject()->GetComponentInChildren<spkSprite>(); owner && owner != sprite)
-        owner->AttachRenderer(sprite);
+    if (!object.attached || !sprite) return;
+    auto* owner = parent->GetComponent<spkSprite>();
+    if (!owner && parent->Parent()) owner = parent->Parent()->gameObject()->GetComponentInChildren<spkSprite>();
+    if (owner && owner != sprite) owner->AttachRenderer(sprite);
 }
 
 GameObject* VFXComplex::SpawnOne(const VFXObject& object, const Placement& placement, float rotation) const {
@@ -117,6 +118,7 @@ GameObject* VFXComplex::SpawnOne(const VFXObject& object, const Placement& place
     if (!IsAlive(effect)) return nullptr;
     spkSprite* sprite = effect->GetComponentInChildren<spkSprite>();
     if (sprite) {
+        if (sprite->attachParent) sprite->attachParent->DetachRenderer(sprite);  // of its last life
         placement.adjust(object, sprite);
         if (object.usesZHeight) SetHeight(sprite, object.zHeight);
     }

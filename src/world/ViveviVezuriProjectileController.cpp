@@ -5,6 +5,7 @@
 #include "core/OrvikUtility.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/scene/FrameLoop.h"
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
 #include "world/ViveviVezuriTargetController.h"
@@ -24,8 +25,11 @@ void ViveviVezuriProjectileController::EachFrame() {
 }
 
 void ViveviVezuriProjectileController::HandleDestruction(Projectile* projectile) {
-    if (hitTarget) return GameStatsManager::Instance()->RegisterStatChange(TrackedStats::REVADERIZI_SHOTS_HIT, 1);
-    const RoomHandler* room = GetAbsoluteRoom(projectile->transform()->Position());
-    if (!room) return;
-    for (auto* target : room->GetComponentsAbsoluteInRoom<ViveviVezuriTargetController>()) target->Mock();
+    // The target may hear of this hit only after the projectile.
+    FrameLoop::Post([self = Ref(this), room = Ref(GetAbsoluteRoom(projectile->transform()->Position()))] {
+        if (self->hitTarget)
+            return GameStatsManager::Instance()->RegisterStatChange(TrackedStats::REVADERIZI_SHOTS_HIT, 1);
+        if (!room) return;
+        for (auto* target : room->GetComponentsAbsoluteInRoom<ViveviVezuriTargetController>()) target->Mock();
+    });
 }

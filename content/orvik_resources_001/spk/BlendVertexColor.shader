@@ -49,7 +49,9 @@ functions: |
   #endif
   #ifdef HAS_BlackBullet
       float light = Luminance(c.rgb);
-      c.rgb = mix(c.rgb, vec3(light * light, 0.0, light * 0.08), _BlackBullet);
+      // Dark, but for the glowing core that tells them from the floor.
+      vec3 black = light > 0.85 ? vec3(1.0, 0.8, 0.9) : vec3(light * light, 0.0, light * 0.08);
+      c.rgb = mix(c.rgb, black, _BlackBullet);
   #endif
       c.rgb += Emission(c.rgb);
   #ifdef BRIGHTNESS_CLAMP_ON

@@ -228,6 +228,11 @@ struct ArmwraithGrabby1 : Script {
 
     void OnForceEnded() override {
         if (m_isFacingLocked) LockFacing(false);
+        // On a floor that ends, nobody tells the bullets to let go.
+        for (Arm& arm : m_arms) {
+            arm.first = arm.last = nullptr;
+            arm.hand = nullptr;
+        }
     }
 
 private:

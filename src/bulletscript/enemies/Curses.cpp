@@ -116,7 +116,7 @@ struct MindreaverDisruption1 : Script {
     private:
         bool IsOwnerDead() const {
             AIBulletBank* bank = BulletBank();
-            return bank && bank->healthHaver() && bank->healthHaver()->IsDead();
+            return !bank || !bank->healthHaver() || bank->healthHaver()->IsDead();
         }
     };
 

@@ -173,7 +173,8 @@ private:
         }
         GameStatsManager* stats = GameStatsManager::Instance();
         if (stats->GetPlayerStatValue(TrackedStats::TIMES_REACHED_CATACOMBS) <= 0 &&
-            stats->QueryEncounterable(bank->encounterTrackable()) < kEncountersBeforeBolas)
+            (!bank->encounterTrackable() ||
+             stats->QueryEncounterable(bank->encounterTrackable()) < kEncountersBeforeBolas))
             return false;
         return actor->parentRoom->GetActiveEnemiesCount(RoomHandlerActiveEnemyType::RoomClear) < 2;
     }

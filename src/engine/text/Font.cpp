@@ -61,8 +61,11 @@ public:
     // Null when the character can't be drawn.
     FT_GlyphSlot Draw(char32_t character, int size, FontStyle style, bool hasHardEdges) {
         if (!Metrics(size)) return nullptr;
-        const int hinting = hasHardEdges ? FT_LOAD_TARGET_MONO : FT_LOAD_TARGET_LIGHT;  // whole pixels, all stems alike
-        if (FT_Load_Char(m_face, character, FT_LOAD_NO_BITMAP | hinting)) return nullptr;
+        // Letters without soft edges need stems of whole pixels; Chinese characters have too many for that.
+        constexpr char32_t kFirstChinese = 0x2e80;
+        const bool hasWholeStems = hasHardEdges && character < kFirstChinese;
+        const FT_Int32 hints = hasWholeStems ? FT_LOAD_TARGET_MONO | FT_LOAD_FORCE_AUTOHINT : FT_LOAD_TARGET_LIGHT;
+        if (FT_Load_Char(m_face, character, FT_LOAD_NO_BITMAP | hints)) return nullptr;
         FT_GlyphSlot slot = m_face->glyph;
         if (static_cast<int>(style) & static_cast<int>(FontStyle::Bold)) FT_GlyphSlot_Embolden(slot);
         if (static_cast<int>(style) & static_cast<int>(FontStyle::Italic)) FT_GlyphSlot_Oblique(slot);

@@ -1,0 +1,8 @@
+#pragma once
+#include "engine/Core.h"
+
+class HealthHaver;
+
+// Completes the death of a boss that has played it by itself, and then removes what shall go. In a session the host ends
+// it for both peers, some frames later, and needs the boss until then.
+void EndBoss(HealthHaver& boss, std::function<void()> remove);
