@@ -3,6 +3,7 @@
 #include "ai/ChangingLooks.h"
 #include "bosses/SpecificIntroDoer.h"
 #include "core/Over.h"
+#include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 
 // The great blob drips from the ceiling; its shadow comes with it.
