@@ -1,5 +1,6 @@
 #include "ai/AttackBehaviorGroup.h"
 
+#include "ai/BehaviorSpeculator.h"
 #include "engine/math/Random.h"
 
 CLASS(AttackBehaviorGroupAttackGroupItem, Object, NickName, Probability, Behavior);

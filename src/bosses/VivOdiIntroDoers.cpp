@@ -6,6 +6,7 @@
 #include "core/IntVector2.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
+#include "engine/scene/Routines.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"

@@ -369,3 +369,10 @@ TEST_F(EnemyFightTest, LostBulletsOfABarGrowBack) {
     enemy->healthHaver()->ApplyDamage(10000, {}, "test");
     EXPECT_TRUE(Await([&] { return Shots().empty(); }, 5));
 }
+
+// By the names that both peers know, whatever compiler made them.
+TEST(SharedStepsTest, AreFoundByClassAndMethod) {
+    EXPECT_TRUE(SharedSteps::Find(ClassInfoOf<ShootBehavior>, "UseSkill"));
+    EXPECT_TRUE(SharedSteps::Find(ClassInfoOf<ShootBehavior>, "EndContinuousUpdate"));
+    EXPECT_FALSE(SharedSteps::Find(ClassInfoOf<ShootBehavior>, "Fire"));
+}

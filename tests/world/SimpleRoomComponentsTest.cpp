@@ -1,13 +1,18 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "dungeon/CellArea.h"
+#include "dungeon/RoomHandler.h"
 #include "engine/content/Pack.h"
 #include "engine/gfx/MeshRenderer.h"
+#include "player/PlayerController.h"
 #include "run/Foyer.h"
+#include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
+#include "world/FloodFillUtility.h"
 #include "world/SpawnManager.h"
 
 namespace {
@@ -57,4 +62,16 @@ TEST_F(SimpleRoomComponentsTest, PartOfAPooledObjectGoesOutAndComesBackWithIt) {
         SpawnManager::Despawn(flash);
         ASSERT_EQ(SpawnManager::SpawnVFX(original), flash);
     }
+}
+
+TEST_F(SimpleRoomComponentsTest, FillReachesTheRoomAndStopsAtItsWalls) {
+    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    RoomHandler* room = player->CurrentRoom();
+    const IntVector2 here(player->CenterPosition()), corner = room->area->basePosition - IntVector2::One();
+    FloodFillUtility::PreprocessContiguousCells(room, here, 1);
+    EXPECT_TRUE(FloodFillUtility::WasFilled(here));
+    EXPECT_TRUE(FloodFillUtility::WasFilled(here + IntVector2(1, -1)));
+    EXPECT_FALSE(FloodFillUtility::WasFilled(corner));
+    FloodFillUtility::PreprocessContiguousCells(room, corner, 1);  // no floor
+    EXPECT_FALSE(FloodFillUtility::WasFilled(here));
 }
