@@ -3,7 +3,6 @@
 #include "actors/AIActor.h"
 #include "combat/ExplosionData.h"
 #include "core/OrvikTime.h"
-#include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"

@@ -9,6 +9,7 @@
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Routines.h"
+#include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
 #include "guikit/qvLabel.h"
 #include "modes/ChallengeManager.h"

@@ -69,7 +69,7 @@ void FlippableCover::WhenStarted() {
 
 void FlippableCover::WhenDestroyed() {
     if (m_occupiedCells) m_occupiedCells->Clear();
-    DungeonPlaceableBehaviour::WhenDestroyed();
+    OrvikBehaviour::WhenDestroyed();
 }
 
 void FlippableCover::LieFlat() {

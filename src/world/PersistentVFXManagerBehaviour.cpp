@@ -18,8 +18,8 @@ void PersistentVFXManagerBehaviour::AttachDestructibleVFX(GameObject* vfx) {
 }
 
 // Some have gone back to their pool meanwhile.
-bool PersistentVFXManagerBehaviour::IsAttached(const GameObject* vfx) const {
-    return vfx && vfx->transform()->Parent() == transform();
+static bool IsAttached(const GameObject* vfx, const Transform* owner) {
+    return vfx && vfx->transform()->Parent() == owner;
 }
 
 void PersistentVFXManagerBehaviour::TriggerPersistentVFXClear() {
@@ -33,7 +33,7 @@ void PersistentVFXManagerBehaviour::TriggerPersistentVFXClear(Vector3 startingFo
         Vector3 force = Quaternion::AroundZ(Random::Range(-forceVarianceAngle, forceVarianceAngle)) * startingForce;
         force *= 1 + Random::Range(-forceVarianceMagnitude, forceVarianceMagnitude);
         float height = Random::Range(startingHeightMin, startingHeightMax);
-        if (!IsAttached(vfx)) continue;
+        if (!IsAttached(vfx, transform())) continue;
         vfx->transform()->SetParent(nullptr);
         if (auto* effect = vfx->GetComponent<PersistentVFXBehaviour>()) effect->BecomeDebris(force, height);
     }
@@ -47,6 +47,6 @@ void PersistentVFXManagerBehaviour::TriggerDestructibleVFXClear() {
 
 void PersistentVFXManagerBehaviour::TriggerTemporaryDestructibleVFXClear() {
     for (GameObject* vfx : attachedDestructibleVFX)
-        if (IsAttached(vfx)) vfx->Destroy();
+        if (IsAttached(vfx, transform())) vfx->Destroy();
     attachedDestructibleVFX.clear();
 }
