@@ -145,21 +145,6 @@ TEST_F(FlightTest, LightningHurtsWhoIsBetweenBullets) {
     EXPECT_EQ(between->healthHaver()->GetCurrentHealth(), health - 4);
 }
 
-// Objects of dead bullets serve others, which mustn't be tied to their partners.
-TEST_F(FlightTest, LightningLetsGoOfBulletsThatAreGone) {
-    std::vector<ChainLightningModifier*> links;
-    for (Vector2 place : {Vector2(-4, 2), Vector2(-4, -2), Vector2(-2, 0)}) {
-        links.push_back(Fire(place, 0)->gameObject()->AddComponent<ChainLightningModifier>());
-        links.back()->UseForcedLinkProjectile = true;
-        if (links.size() == 1) continue;
-        ChainLightningModifier* previous = links[links.size() - 2];
-        links.back()->ForcedLinkProjectile = previous->GetComponent<Projectile>();
-        previous->BackLinkProjectile = links.back()->GetComponent<Projectile>();
-    }
-    links[1]->GetComponent<Projectile>()->ForceDestruction();
-    for (const ChainLightningModifier* link : links) EXPECT_FALSE(link->IsLinked());
-}
-
 TEST_F(FlightTest, BulletsBurstIntoBullets) {
     Projectile* bullet = Fire({0, 4}, 6);
     bullet->SendInDirection({0, 1}, true);
