@@ -28,7 +28,7 @@ TEST(MinesTest, RocksFallOnWhoeverWalksBelow) {
 
     Vector2 below = Vector2(hanging->transform()->Position()) + Vector2(0.5f, 1.5f);  // the cell north of it
     player->WarpToPoint(below);
-    RunFrames(90);
+    RunFrames(60);
     EXPECT_TRUE(hanging) << "there is time to get away";
     RunFrames(60);
     EXPECT_FALSE(hanging);
