@@ -91,6 +91,7 @@ void LoopFlowBuilder::HandleBossFoyerAcquisition(BuilderFlowNode* buildData, boo
     float totalWeight = 0;
     for (WeightedRoom* entry : TableOf(buildData, m_flow)->GetCompiledList()) {
         if (!entry->room || (!isFallback && !entry->room->CheckPrerequisites())) continue;
+        if (entry->room->category == RoomCategory::SECRET) continue;  // nobody would find the boss
         if (!opensTowardsBoss(entry->room)) continue;
         candidates.push_back(entry);
         totalWeight += entry->weight;

@@ -37,6 +37,10 @@ TEST(CastleTest, IsLaidOutWithEverySeed) {
             ASSERT_TRUE(data) << name << " " << seed;
             EXPECT_GE(data->rooms.size(), 13u) << name << " " << seed;
             EXPECT_GE(data->Exit->distanceFromEntrance, 6) << name << " " << seed;
+            for (const RoomHandler* room : data->rooms)
+                if (room->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS)
+                    for (const RoomHandler* neighbor : room->connectedRooms)
+                        EXPECT_NE(neighbor->area->PrototypeRoomCategory, PrototypeDungeonRoomRoomCategory::SECRET);
         }
     }
 }
