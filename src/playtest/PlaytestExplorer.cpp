@@ -1,5 +1,6 @@
 #include "playtest/PlaytestExplorer.h"
 
+#include "bosses/BossTriggerZone.h"
 #include "dungeon/DungeonData.h"
 #include "dungeon/DungeonDoorController.h"
 #include "dungeon/RoomHandler.h"
@@ -34,21 +35,35 @@ std::string PlaytestExplorer::Doing() const {
     return m_goalRoom ? "going to " + m_goalRoom->GetRoomName() : "looking around";
 }
 
+// A room counts as visited only when the hero has left it, and a boss waits deep inside his.
+static bool WasEntered(const RoomHandler& room) {
+    auto isWaiting = [](const Ref<BossTriggerZone>& zone) { return zone && !zone->HasTriggered; };
+    return room.hasEverBeenVisited || (room.visibility() == RoomHandler::VisibilityStatus::CURRENT &&
+                                       std::ranges::none_of(room.bossTriggerZones, isWaiting));
+}
+
 bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
-    constexpr int kPatience = 2400;
+    constexpr int kPatience = 2400, kDoubt = 90;
     way.Search(sight);
     if (m_errand || (!m_isLeaving && FindErrand(sight, way))) {
         DoErrand(sight, pad, way);
         return true;
     }
-    if (m_goalRoom && (m_goalRoom->hasEverBeenVisited || ++m_goalFrames > kPatience)) {
-        if (!m_goalRoom->hasEverBeenVisited) m_given.push_back(m_goalRoom);
+    if (m_goalRoom && (WasEntered(*m_goalRoom) || ++m_goalFrames > kPatience)) {
+        if (!WasEntered(*m_goalRoom)) m_given.push_back(m_goalRoom);
         m_goalRoom = nullptr;
     }
     if (!m_goalRoom && !m_isLeaving) {
         m_goalFrames = 0;
         m_goalRoom = ChooseRoom(sight, way);
-        m_isLeaving = !m_goalRoom;
+        // The doors may be shut only for a fight that is about to begin.
+        bool isShutIn = sight.room && sight.room->IsSealed();
+        m_framesInDoubt = m_goalRoom || isShutIn ? 0 : m_framesInDoubt + 1;
+        m_isLeaving = m_framesInDoubt > kDoubt;
+        if (!m_goalRoom && !m_isLeaving) {
+            if (sight.room) way.Walk(sight, pad, sight.room->GetCenterCell().ToCenterVector2(), 3);
+            return true;
+        }
     }
     if (m_isLeaving) {
         std::optional<Exit> exit = FindExit(way);
@@ -161,7 +176,7 @@ RoomHandler* PlaytestExplorer::ChooseRoom(const PlaytestSight& sight, const Play
     RoomHandler* best = nullptr;
     int least = std::numeric_limits<int>::max();
     for (const Ref<RoomHandler>& room : sight.floor->rooms) {
-        if (room->hasEverBeenVisited || room->IsSecretRoom() || std::ranges::count(m_given, room) > 0) continue;
+        if (WasEntered(*room) || room->IsSecretRoom() || std::ranges::count(m_given, room) > 0) continue;
         if (m_isHurried && !room->IsOnCriticalPath && !HasBoss(*room) && room != sight.floor->Exit) continue;
         std::optional<Vector2> place = PlaceIn(*room, way);
         if (!place) continue;
@@ -179,7 +194,8 @@ RoomHandler* PlaytestExplorer::ChooseRoom(const PlaytestSight& sight, const Play
 
 std::optional<PlaytestExplorer::Exit> PlaytestExplorer::FindExit(const PlaytestWay& way) const {
     constexpr float kBefore = 1.5f, kNear = 1.5f;
-    for (ElevatorDepartureController* elevator : FindAll<ElevatorDepartureController>()) {
+    // Rooms out of sight are switched off.
+    for (ElevatorDepartureController* elevator : FindAll<ElevatorDepartureController>(true)) {
         const SpeculativeRigidbody* floor =
             elevator->elevatorFloor ? elevator->elevatorFloor->GetComponent<SpeculativeRigidbody>() : nullptr;
         if (!floor) continue;

@@ -51,5 +51,6 @@ private:
     Ref<RoomHandler> m_goalRoom;
     Vector2 m_goal;
     int m_goalFrames = 0;
+    int m_framesInDoubt = 0;                // without a room to go to
     std::vector<Ref<RoomHandler>> m_given;  // rooms that he couldn't enter after all
 };

@@ -23,8 +23,8 @@ PlaytestOrder PlaytestOrder::Parse(const std::string& text, int seed) {
             order.isChaos = true;
         else if (name == "show")
             order.isShow = true;
-        else if (name == "together")
-            order.isTogether = true;
+        else if (name == "seconds")
+            order.seconds = std::atoi(value.c_str());
         else
             throw DataError{Format("A playtest has no '{0}'", word)};
     }

@@ -10,7 +10,7 @@ struct PlaytestOrder {
     bool isMortal = false;
     bool isChaos = false;
     bool isShow = false;  // a scene that has no run
-    bool isTogether = false;
+    int seconds = 0;      // after which the run ends well; 0 for as long as it takes
 
     // Throws DataError for what it doesn't understand.
     static PlaytestOrder Parse(const std::string& text, int seed);

@@ -11,6 +11,7 @@
 #include "player/PlayerController.h"
 #include "player/PlayerInputState.h"
 #include "run/GameManager.h"
+#include "ui/GameUIRoot.h"
 
 static bool CanBeFought(const AIActor* enemy) {
     return enemy && enemy->healthHaver() && enemy->healthHaver()->IsAlive() && !enemy->CompanionOwner &&
@@ -61,12 +62,17 @@ AIActor* PlaytestSight::NearestEnemy() const {
 }
 
 std::string PlaytestSight::Describe() const {
+    const char* menu = GameManager::Instance()->IsPaused() ? ", the game is paused"
+                       : GameUIRoot::HasInstance() && GameUIRoot::Instance()->DisplayingConversationBar()
+                           ? ", a question waits"
+                           : "";
     const Gun* gun = hero->CurrentGun();
-    std::string text = Format("The hero: {0}, {1} hearts{2}, {3}\n", ToText(hero->CurrentInputState()),
+    std::string text = Format("The hero{4}: {0}, {1} hearts{2}, {3}\n", ToText(hero->CurrentInputState()),
                               hero->healthHaver()->GetCurrentHealth(), hero->IsGunLocked ? ", may not fire" : "",
                               gun ? Format("{0} with {1} shots, {2} in the clip{3}", gun->Name(), gun->CurrentAmmo(),
                                            gun->ClipShotsRemaining(), gun->IsReloading() ? ", reloading" : "")
-                                  : std::string("without a gun"));
+                                  : std::string("without a gun"),
+                              menu);
     if (!room) return text;
     for (const AIActor* enemy : room->ActiveEnemies()) {
         if (!enemy) continue;

@@ -13,6 +13,12 @@
 #include "run/GameManager.h"
 
 static constexpr int kFramesPerSecond = 60;
+// The build for the tests takes more of both.
+#if __has_feature(address_sanitizer)
+static constexpr int kAllowance = 8;
+#else
+static constexpr int kAllowance = 1;
+#endif
 
 // Of the main thread, so that other programs don't count.
 static double ProcessorTime() {
@@ -64,7 +70,8 @@ void PlaytestWatch::CountThings(const PlaytestSight& sight) {
     for (const RoomHandler* room : sight.floor->rooms) {
         if (room->WasEverSecretRoom()) continue;
         ++count.all;
-        if (room->hasEverBeenVisited && !room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear))
+        if ((room->hasEverBeenVisited || room == sight.room) &&
+            !room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear))
             ++count.cleared;
     }
     if (count.cleared > m_rooms.back().cleared) NoteProgress();
@@ -73,6 +80,9 @@ void PlaytestWatch::CountThings(const PlaytestSight& sight) {
 
 void PlaytestWatch::LookForProgress(const PlaytestSight& sight) {
     float health = 0;
+    bool isFightingBoss =
+        std::ranges::any_of(sight.enemies, [](const AIActor* enemy) { return enemy->healthHaver()->IsBoss(); });
+    if (std::exchange(m_isFightingBoss, isFightingBoss) && !isFightingBoss) ++m_bosses;
     for (const AIActor* enemy : sight.enemies) health += enemy->healthHaver()->GetCurrentHealth();
     if (sight.enemies.size() != m_enemyCount) {
         m_enemyCount = sight.enemies.size();
@@ -91,14 +101,14 @@ void PlaytestWatch::LookForProgress(const PlaytestSight& sight) {
 std::string PlaytestWatch::Summary() const {
     std::string text = Format("{0} floors, rooms", m_rooms.size());
     for (const RoomCount& count : m_rooms) text += Format(" {0}/{1}", count.cleared, count.all);
-    return text + Format(", {0} bosses, {1} guns, {2} items, {3} s", m_bosses.size(), m_guns.size(), m_items.size(),
+    return text + Format(", {0} bosses, {1} guns, {2} items, {3} s", m_bosses, m_guns.size(), m_items.size(),
                          Time::FrameCount() / kFramesPerSecond);
 }
 
 // --- What must not happen ---
 
 std::string PlaytestWatch::CheckFrameTime(const PlaytestSight& sight) {
-    constexpr double kLongest = 0.1;
+    constexpr double kLongest = 0.1 * kAllowance;
     constexpr int kSettlingFrames = 120;  // of a new floor
     double now = ProcessorTime(), frameTime = now - std::exchange(m_frameStart, now);
     m_framesInGame = sight.hero ? m_framesInGame + 1 : 0;
@@ -107,7 +117,7 @@ std::string PlaytestWatch::CheckFrameTime(const PlaytestSight& sight) {
 }
 
 std::string PlaytestWatch::CheckMemory() {
-    constexpr int64_t kMost = 1'000'000'000, kPageSize = 4096;
+    constexpr int64_t kMost = 1'000'000'000 * int64_t(kAllowance), kPageSize = 4096;
     int64_t all = 0, resident = 0;
     std::ifstream("/proc/self/statm") >> all >> resident;
     return resident * kPageSize > kMost ? Format("{0} MB of memory", resident * kPageSize / 1'000'000) : "";

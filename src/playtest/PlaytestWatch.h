@@ -28,7 +28,9 @@ private:
     static std::string CheckMemory();
 
     std::vector<RoomCount> m_rooms;  // for each floor
-    std::set<int> m_guns, m_items, m_bosses;
+    std::set<int> m_guns, m_items;
+    int m_bosses = 0;  // beaten
+    bool m_isFightingBoss = false;
     int m_lastProgress = 0;  // the frame
     float m_leastHealth = 0;
     size_t m_enemyCount = 0;

@@ -3,6 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "dungeon/DungeonData.h"
 #include "engine/scene/Scene.h"
+#include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestEquipment.h"
@@ -48,7 +49,7 @@ void Playtester::Play(const PlaytestSight& sight) {
         LeaveHub(sight);
     else if (!sight.enemies.empty() && sight.hero->CurrentGun())
         m_fighter.Fight(sight, *m_pad, m_way);
-    else if (!m_explorer->Explore(sight, *m_pad, m_way) && !m_order.isShow)
+    else if (!FollowPartner(sight) && !m_explorer->Explore(sight, *m_pad, m_way) && !m_order.isShow)
         Fail("the floor can't be left", sight);
 }
 
@@ -62,6 +63,15 @@ void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
     // Hits count, but never kill.
     constexpr float kLastHealth = 0.5f;
     if (!m_order.isMortal) sight.hero->healthHaver()->minimumHealth = kLastHealth;
+}
+
+bool Playtester::FollowPartner(const PlaytestSight& sight) {
+    constexpr float kNear = 3;
+    const PlayerController* partner =
+        GameNetPortal::IsViceClient() ? GameManager::Instance()->GetOtherPlayer(sight.hero) : nullptr;
+    if (!partner) return false;
+    m_way.Walk(sight, *m_pad, partner->specRigidbody()->UnitCenter(), kNear);
+    return true;
 }
 
 // Through the gate, which leads to the floor that was asked for.
@@ -80,11 +90,9 @@ static bool HasNextFloor() {
 }
 
 bool Playtester::IsRunOver(const PlaytestSight& sight) {
-    constexpr int kChaosTime = 180 * 60, kShowTime = 60 * 60;
-    if (m_order.isChaos || m_order.isShow) {
-        if (Time::FrameCount() >= (m_order.isChaos ? kChaosTime : kShowTime)) End("time is up");
-        return m_hasEnded;
-    }
+    constexpr int kFramesPerSecond = 60;
+    if (m_order.seconds > 0 && Time::FrameCount() >= m_order.seconds * kFramesPerSecond) End("time is up");
+    if (m_hasEnded || m_order.isChaos || m_order.isShow) return m_hasEnded;
     bool isLeaving = sight.hero && sight.floor == m_floor && m_explorer->IsLeaving();
     if (GameManager::HasInstance() && GameManager::Instance()->IsGameOver)
         End("died");

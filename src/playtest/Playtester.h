@@ -18,6 +18,8 @@ public:
 private:
     void Play(const PlaytestSight& sight);
     void ArriveOnFloor(const PlaytestSight& sight);
+    // The guest goes where the host's hero is. False when they are together.
+    bool FollowPartner(const PlaytestSight& sight);
     void LeaveHub(const PlaytestSight& sight);
     bool IsRunOver(const PlaytestSight& sight);
     void End(const std::string& how);
