@@ -9,7 +9,6 @@
 #include "combat/ProjectileModule.h"
 #include "core/OrvikMathCollege.h"
 #include "engine/math/Mathf.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
 
@@ -108,8 +107,7 @@ Routine AIBeamShooter::FireBeam(Ref<Projectile> prefab) {
 
 void AIBeamShooter::EachFrame() {
     const auto* player = As<PlayerController>(gameActor());
-    if (player && player->IsRemotePlayer() && m_laserBeam && GameNetPortal::IsMultiplayerMode() &&
-        ClientBaseNbe::HasPlayerNbe())
+    if (player && player->IsRemotePlayer() && m_laserBeam && GameNetPortal::IsMultiplayerMode())
         m_laserBeam->Origin = GetTrueLaserOrigin();
 }
 

@@ -12,8 +12,7 @@
 #include "engine/core/Members.h"
 #include "engine/math/Mathf.h"
 #include "engine/net/Network.h"
-#include "net/ClientBaseNbe.h"
-#include "net/GameNetPortal.h"
+#include "items/BaseShopController.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
@@ -199,9 +198,7 @@ void ShootBehavior::EndAnimations() {
 
 void ShootBehavior::UseSkill() {
     TellPeer<&ShootBehavior::UseSkill>();
-    if (GameNetPortal::IsMultiplayerMode() && Network::IsServer() && m_gameObject->Name() == "Shopkeep" &&
-        ClientBaseNbe::OwnerInstance)
-        ClientBaseNbe::OwnerInstance->SendBaseShopFireServerRpc(ClientBaseNbe::OwnerInstance->OwnerClientId());
+    if (Network::IsServer() && m_gameObject->Name() == "Shopkeep") BaseShopController::TellShot();
     Fire();
 }
 

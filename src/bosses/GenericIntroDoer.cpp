@@ -8,19 +8,20 @@
 #include "bosses/PortraitSlideSettings.h"
 #include "bosses/SpecificIntroDoer.h"
 #include "bosses/SuperReaperController.h"
+#include "bosses/ZivuvezIvovIntroDoer.h"
 #include "core/OrvikTime.h"
 #include "core/StaticReferenceManager.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Routines.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/WorldStatic.h"
 #include "input/CameraController.h"
 #include "input/InputFunctionInteractKeyController.h"
 #include "input/InputManagerEx.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -83,10 +84,35 @@ std::vector<GenericIntroDoer*> GenericIntroDoer::OtherIntrosInRoom() const {
 
 // --- The beginning ---
 
+template <class Intro>
+static void BeginIntro(Intro* intro) {
+    if (intro->Room()) intro->Room()->UnsealRoom(true);
+    intro->PlayerEnteredForNet();
+}
+
+static const PlayerEvent<std::string> s_start({1195524626, 3668390441}, [](const std::string& name) {
+    if (!GameManager::Instance()->PrimaryPlayer()) return;
+    for (GenericIntroDoer* intro : FindAll<GenericIntroDoer>(true))
+        if (intro->Name() == name && intro->triggerType == GenericIntroDoer::TriggerType::PlayerEnteredRoom)
+            return BeginIntro(intro);
+    if (auto* intro = FindFirst<ZivuvezIvovIntroDoer>(true)) BeginIntro(intro);
+});
+static const PlayerEvent<std::string> s_end(
+    {3981905347, 711133917},
+    [](const std::string& name) {
+        if (!GameManager::Instance()->PrimaryPlayer()) return;
+        for (GenericIntroDoer* intro : FindAll<GenericIntroDoer>(true))
+            if (intro->Name() == name) return intro->EndSequenceForNet();
+        if (auto* intro = FindFirst<ZivuvezIvovIntroDoer>(true)) intro->EndSequenceForNet();
+    },
+    EventPath::ToAll);
+
+void GenericIntroDoer::TellStart(const std::string& name) { s_start.Tell(name); }
+void GenericIntroDoer::TellEnd(const std::string& name) { s_end.Tell(name); }
+
 void GenericIntroDoer::PlayerEntered(PlayerController* player) {
     bool isOwnPlayer = player == GameManager::Instance()->PrimaryPlayer();
-    if (GameNetPortal::IsMultiplayerMode() && isOwnPlayer && triggerType == TriggerType::PlayerEnteredRoom)
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerBossStartSyncInfo(Name());
+    if (isOwnPlayer && triggerType == TriggerType::PlayerEnteredRoom) TellStart(Name());
     SpawnAngryToadie();
     if (triggerType == TriggerType::PlayerEnteredRoom) TriggerSequence(player, false);
 }

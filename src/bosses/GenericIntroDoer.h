@@ -68,6 +68,9 @@ public:
     // What happened on the other peer.
     void PlayerEnteredForNet();
     void EndSequenceForNet();
+    // That of the boss with this name begins and ends on both peers together.
+    static void TellStart(const std::string& name);
+    static void TellEnd(const std::string& name);
 
     void ConfigureOnPlacement(RoomHandler* room) override;
     void InvariantUpdate(float realDeltaTime) override;

@@ -11,9 +11,6 @@
 #include "input/InputFunctionInteractKeyController.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
-#include "net/ClientBaseNbe.h"
-#include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -206,8 +203,7 @@ void GenericIntroDoer::StartCleanup() {
     if (continueAnimDuringOutro) FinishAnimation();
     GiveAnimatorsBack();
     if (m_specificIntroDoer) m_specificIntroDoer->OnCleanup();
-    if (GameNetPortal::IsMultiplayerMode())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerBossEndSyncInfo(Name());
+    TellEnd(Name());
     EndSequence(false);
     if (auto* button = InputFunctionInteractKeyController::Instance()) button->UpdateToRecordView();
 }

@@ -10,7 +10,10 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Scene.h"
 #include "net/GameNetPortal.h"
+#include "net/ServerBaseNbe.h"
+#include "net/SharedEvent.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "world/VivOdiRoomPlaceable.h"
@@ -107,6 +110,11 @@ void VivOdiDeathController::SpawnAllBones() const {
     SpawnBonePile();
     SpawnBones(skullDebris, 1, {8, 6}, {-22, -23});
 }
+
+static const SharedEvent<ServerBaseNbe> s_bridge({0, 2292124326}, EventPath::FromHost, [](ServerBaseNbe*) {
+    auto* death = Network::IsHost() ? nullptr : FindFirst<VivOdiDeathController>(true);
+    if (death) death->SyncCreateBridge();
+});
 
 void VivOdiDeathController::SyncCreateBridge() {
     if (std::exchange(haveCreateBridge, true)) return;

@@ -26,9 +26,6 @@
 #include "input/InputFunctionInteractKeyController.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
-#include "net/ClientBaseNbe.h"
-#include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
@@ -69,8 +66,7 @@ void ZivuvezIvovIntroDoer::WhenDestroyed() {
 // --- The beginning ---
 
 void ZivuvezIvovIntroDoer::TriggerSequence(PlayerController* enterer) {
-    if (GameNetPortal::IsMultiplayerMode() && enterer == GameManager::Instance()->PrimaryPlayer())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerBossStartSyncInfo(Name());
+    if (enterer == GameManager::Instance()->PrimaryPlayer()) GenericIntroDoer::TellStart(Name());
     Routines::Start(GameManager::Instance(), FrameDelayedTriggerSequence(enterer));
 }
 
@@ -386,8 +382,7 @@ void ZivuvezIvovIntroDoer::GiveBirdBack() {
 
 void ZivuvezIvovIntroDoer::Finish() {
     RemovePlaceholders();
-    if (GameNetPortal::IsMultiplayerMode())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerBossEndSyncInfo(Name());
+    GenericIntroDoer::TellEnd(Name());
     EndSequence();
     if (auto* button = InputFunctionInteractKeyController::Instance()) button->UpdateToRecordView();
 }

@@ -14,9 +14,7 @@
 #include "core/OrvikTime.h"
 #include "engine/content/Preferences.h"
 #include "engine/math/Mathf.h"
-#include "net/ClientBaseNbe.h"
-#include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "run/GameManager.h"
@@ -73,6 +71,8 @@ static void RecalculateStats(GameActor* owner) {
 
 // --- More guns ---
 
+static const PlayerEvent<int, int> s_addGun({3998661425, 3250960959}, &PlayerController::RemotePlayerAddGun);
+
 Gun* GunInventory::AddGunToInventory(Gun* gun, bool makeActive, bool isInit) {
     PlayerController* player = As<PlayerController>(m_owner.Get());
     if (!gun || gun->ShouldBeDestroyedOnExistence(!player)) return nullptr;
@@ -105,9 +105,7 @@ Gun* GunInventory::AddGunToInventory(Gun* gun, bool makeActive, bool isInit) {
         carried->HandleSpriteFlip(m_owner->SpriteFlipped());
     }
     RecalculateStats(m_owner);
-    if (player && !isInit && player->IsPrimaryPlayer() && GameNetPortal::IsMultiplayerMode() &&
-        ClientBaseNbe::HasPlayerNbe())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerAddGunSyncInfo(carried->PickupObjectId, carried->ammo);
+    if (!isInit) s_addGun.Tell(player, carried->PickupObjectId, carried->ammo);
     return carried;
 }
 

@@ -1,5 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
+#include "actors/AIShooter.h"
 #include "combat/Gun.h"
 #include "combat/ModuleShootData.h"
 #include "combat/ProjectileModule.h"
@@ -11,10 +12,10 @@
 #include "core/Vector2Extensions.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/WorldStatic.h"
 #include "items/CustomSynergyType.h"
 #include "items/FlagItems.h"
-#include "net/ClientBaseNbe.h"
-#include "net/GameNetPortal.h"
+#include "net/PlayerEvent.h"
 #include "net/PlayerStateNbe.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
@@ -28,12 +29,26 @@
 #include "world/MinorBreakable.h"
 #include "world/SpawnManager.h"
 
+static const PlayerEvent<Vector3, bool, float> s_aim(
+    {2392873530, 1215565591}, [](PlayerController* player, Vector3 aimPoint, bool limitAimSpeed, float aimTimeScale) {
+        const auto* shooter = player->GetComponent<AIShooter>();
+        if (shooter && shooter->CurrentGun())
+            shooter->CurrentGun()->HandleAimRotation(aimPoint, limitAimSpeed, aimTimeScale);
+    });
+
+static float s_lastTold = 0;
+WORLD_STATIC(s_lastTold);
+
+static void TellAim(const PlayerController* player, Vector3 aimPoint, bool limitAimSpeed, float aimTimeScale) {
+    constexpr float kInterval = 0.5f;
+    if (!PlayerStateNbe::Of(player, CallRight::Owner) || Time::UnscaledTime() - s_lastTold < kInterval) return;
+    s_lastTold = Time::UnscaledTime();
+    s_aim.Tell(player, aimPoint, limitAimSpeed, aimTimeScale);
+}
+
 float Gun::HandleAimRotation(Vector3 ownerAimPoint, bool limitAimSpeed, float aimTimeScale) {
     if (m_isThrown) return m_prevGunAngleUnmodified;
-    if (GameNetPortal::IsMultiplayerMode() && OwningPlayer() && OwningPlayer()->IsPrimaryPlayer() &&
-        ClientBaseNbe::HasPlayerNbe())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerGunAniSyncInfo(ownerAimPoint, limitAimSpeed,
-                                                                               aimTimeScale);
+    TellAim(OwningPlayer(), ownerAimPoint, limitAimSpeed, aimTimeScale);
     m_localAimPoint = ownerAimPoint;
     Vector2 direction = m_localAimPoint - FindAimOrigin(m_localAimPoint);
     float angle = ToAngle(direction);

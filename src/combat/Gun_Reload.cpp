@@ -11,8 +11,7 @@
 #include "items/CogOfBattleItem.h"
 #include "items/GunFormeSynergyProcessor.h"
 #include "items/SilencerInstance.h"
-#include "net/ClientBaseNbe.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "physics/PixelCollider.h"
@@ -72,6 +71,8 @@ bool Gun::HasShotsToReload() {
 
 // --- The beginning ---
 
+static const PlayerEvent<> s_reload({3827274479, 3872254946}, &PlayerController::RemotePlayerReload);
+
 bool Gun::Reload() {
     bool isReloadShown = spriteAnimator() && spriteAnimator()->IsPlaying(reloadAnimation);
     if (IsHeroSword && !HeroSwordDoesntBlank && !m_isCurrentlyFiring && !isReloadShown) {
@@ -106,8 +107,7 @@ bool Gun::Reload() {
             FinishReload(false, false, true);
     }
     m_reloadWhenDoneFiring = false;
-    if (player && player->IsPrimaryPlayer() && ClientBaseNbe::HasPlayerNbe())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerReloadSyncInfo();
+    s_reload.Tell(player);
     return true;
 }
 

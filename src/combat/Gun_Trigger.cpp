@@ -10,9 +10,7 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Routines.h"
 #include "items/CustomSynergyType.h"
-#include "net/ClientBaseNbe.h"
-#include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "player/PlayerController.h"
@@ -23,10 +21,9 @@
 #include "run/TrackedStats.h"
 
 // The gun of this machine's player in a session; its trigger is told to the other one.
-static PlayerStateNbe* SyncedState(const PlayerController* player) {
-    bool isSynced = player && player->IsPrimaryPlayer() && ClientBaseNbe::HasPlayerNbe();
-    return isSynced ? ClientBaseNbe::OwnerInstance->PlayerStateNbe.Get() : nullptr;
-}
+static const PlayerEvent<> s_startFire({3942434689, 1188761280}, &PlayerController::RemotePlayerStartFire);
+static const PlayerEvent<bool> s_continueFire({4216992257, 12668219}, &PlayerController::RemotePlayerContinueFire);
+static const PlayerEvent<bool> s_stopFire({3988337859, 223571540}, &PlayerController::RemotePlayerStopFire);
 
 // --- Which modules fire ---
 
@@ -112,7 +109,7 @@ Gun::AttackResult Gun::Attack(const ProjectileData* overrideProjectileData, Game
     }
     if (lowersAudioWhileFiring) Audio::Post("play_state_volume_lower_01", GameManager::Instance()->gameObject());
     if (PlayerController* player = OwningPlayer()) OnPostFired(player, this);
-    if (PlayerStateNbe* synced = SyncedState(OwningPlayer())) synced->SendPlayerStartFireSyncInfo();
+    s_startFire.Tell(OwningPlayer());
     return AttackResult::Success;
 }
 
@@ -190,8 +187,7 @@ bool Gun::RawFireVolley(ProjectileVolleyData* volley) {
 
 bool Gun::ContinueAttack(bool canAttack, const ProjectileData* overrideProjectileData) {
     PlayerController* player = OwningPlayer();
-    if (GameNetPortal::IsMultiplayerMode())
-        if (PlayerStateNbe* synced = SyncedState(player)) synced->SendPlayerContinueFireSyncInfo(canAttack);
+    s_continueFire.Tell(player, canAttack);
     ammo = std::max(ammo, 0);
     if (!m_isCurrentlyFiring) {
         bool goesOn = HasShootStyle(ShootStyle::Charged) || HasShootStyle(ShootStyle::Automatic) ||
@@ -316,7 +312,7 @@ bool Gun::CeaseAttack(bool canAttack, const ProjectileData* overrideProjectileDa
     for (const ProjectileModule* module : Modules())
         if (ModuleShootData* state = StateOf(module)) state->numberShotsFiredThisBurst = 0;
     if (player) OnFinishAttack(player, this);
-    if (PlayerStateNbe* synced = SyncedState(player)) synced->SendPlayerStopFireSyncInfo(canAttack);
+    s_stopFire.Tell(player, canAttack);
     return hasFired;
 }
 

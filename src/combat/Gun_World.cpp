@@ -27,9 +27,8 @@
 #include "input/OrvikInput.h"
 #include "items/LootEngine.h"
 #include "items/PileOfDarkSoulsPickup.h"
-#include "net/ClientBaseNbe.h"
+#include "items/SharedPickups.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "physics/PixelCollider.h"
@@ -113,9 +112,7 @@ bool Gun::ThrowIfReady() {
     PlayerController* player = OwningPlayer();
     if (m_prepThrowTime < kPrepTime || !player) return false;
     player->inventory->RemoveGunFromInventory(this);
-    if (GameNetPortal::IsMultiplayerMode() && player->IsPrimaryPlayer() && ClientBaseNbe::HasPlayerNbe())
-        NetCustomObjectId =
-            ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerThrowGunSyncInfo(PickupObjectId, ammo);
+    SharedPickups::TellThrown(this, player);
     ThrowGun();
     return true;
 }
@@ -290,8 +287,7 @@ void Gun::Pickup(PlayerController* player) {
         }
     }
     (transform()->Parent() ? transform()->Parent()->gameObject() : gameObject())->Destroy();
-    if (ClientBaseNbe::HasPlayerNbe())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerDeSpawnGunSyncInfo(NetCustomObjectId);
+    SharedPickups::TellTaken(this);
 }
 
 float Gun::GetDistanceToPoint(Vector2 point) {
@@ -345,9 +341,7 @@ void Gun::OnTrigger(SpeculativeRigidbody* other, SpeculativeRigidbody*, Collisio
 }
 
 void Gun::Share(PlayerController*) {
-    if (ClientBaseNbe::HasPlayerNbe() && !GameManager::Instance()->IsFoyer())
-        NetCustomObjectId =
-            ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerShareItem(PickupObjectId, NetCustomObjectId);
+    NetCustomObjectId = SharedPickups::Share(PickupObjectId, NetCustomObjectId);
 }
 
 // --- From one copy to the next ---

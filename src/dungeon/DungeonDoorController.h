@@ -109,6 +109,11 @@ public:
     // What the other peer's door did.
     void Net_OpenDoor(Vector2 targetVec, bool northSouth);
     void UnsealForNet(Vector3 pos, bool haveBoss);
+    // Null when none is that near.
+    static DungeonDoorController* Nearest(Vector3 place, float reach);
+    bool IsBossDoor() const {
+        return doorMode == DungeonDoorMode::FINAL_BOSS_DOOR || doorMode == DungeonDoorMode::BOSS_DOOR_ONLY_UNSEALS;
+    }
 
 private:
     bool OnlyUnseals() const {

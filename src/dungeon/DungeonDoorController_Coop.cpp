@@ -4,9 +4,9 @@
 #include "dungeon/DungeonDoorController.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/net/Network.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/NetPlayerFiringSyncProcess.h"
+#include "net/PlayerEvent.h"
 #include "online/UIBattleWindow.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -68,8 +68,7 @@ void DungeonDoorController::CallPartner() {
     Vector3 place = player->transform()->Position();
     if (Vector2::Distance(place, partner->transform()->Position()) <= kWithinCall) return;
     window->SetShowCallTeam(UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_FLY_TIPS_19"), kCountdown);
-    if (ClientBaseNbe::HasPlayerNbe())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerSummonSyncInfo(place, false, false);
+    NetPlayerFiringSyncProcess::Summon(place);
 }
 
 // The partner sees where to go.
@@ -102,14 +101,18 @@ void DungeonDoorController::WalkThrough(PlayerController* player, Vector2 offset
 
 static constexpr float kInputLockTime = 1.1f;
 
+static const PlayerEvent<Vector3, Vector3, bool> s_walkThrough(
+    {930653159, 515315730}, [](Vector3 place, Vector3 offset, bool northSouth) {
+        if (DungeonDoorController* door = DungeonDoorController::Nearest(place, 999))
+            door->Net_OpenDoor(offset, northSouth);
+    });
+
 void DungeonDoorController::HandleNetPlayers(bool flipped) {
     if (!GameNetPortal::IsMultiplayerMode()) return;
     float way = flipped ? -4.25f : northSouth ? 5.75f : 4.25f;
     Vector2 offset = northSouth ? Vector2(0, way) : Vector2(way, 0);
     Net_OpenDoor(offset, northSouth);
-    if (ClientBaseNbe::HasPlayerNbe())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerOpenDoorStart(transform()->Position(), offset,
-                                                                              northSouth);
+    s_walkThrough.Tell(transform()->Position(), offset, northSouth);
 }
 
 void DungeonDoorController::Net_OpenDoor(Vector2 targetVec, bool isNorthSouth) {

@@ -9,11 +9,11 @@
 #include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Scene.h"
 #include "input/OrvikInput.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/NetUtil.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "physics/CollisionData.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
@@ -57,13 +57,29 @@ void DungeonDoorController::HookUpLeaves() {
 
 // --- Opening and closing ---
 
+DungeonDoorController* DungeonDoorController::Nearest(Vector3 place, float reach) {
+    DungeonDoorController* nearest = nullptr;
+    for (DungeonDoorController* door : FindAll<DungeonDoorController>(true)) {
+        const float distance = Vector3::Distance(door->transform()->Position(), place);
+        if (distance >= reach) continue;
+        reach = distance;
+        nearest = door;
+    }
+    return nearest;
+}
+
+// Opening it tells the other peer again, where it is open already.
+static const PlayerEvent<Vector3> s_open({2656614127, 746643392}, [](Vector3 place) {
+    DungeonDoorController* door = DungeonDoorController::Nearest(place, 5);
+    if (door && !door->IsOpen()) door->Open(false);
+});
+
 void DungeonDoorController::Open(bool flipped) {
     if (OnlyUnseals() || isSealed || isLocked || m_isDestroyed || m_open) return;
     Audio::Post("play_OBJ_door_open_01", gameObject());
     SetState(true, flipped);
     if (doorClosesAfterEveryOpen) StartRoutine(DelayedReclose());
-    if (GameNetPortal::IsMultiplayerMode() && ClientBaseNbe::HasPlayerNbe())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerOpenDoorSyncInfo(transform()->Position());
+    s_open.Tell(transform()->Position());
 }
 
 void DungeonDoorController::Close() {

@@ -13,12 +13,12 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Layers.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Scene.h"
 #include "input/CameraController.h"
 #include "input/OrvikInput.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -271,17 +271,25 @@ Routine DungeonDoorController::DelayedLayerChange(Ref<GameObject> target, int la
 
 // --- Doors of bosses ---
 
+static const PlayerEvent<Vector3, bool> s_unsealBossDoor(
+    {364549333, 192411855},
+    [](Vector3 place, bool haveBoss) {
+        static constexpr float kReach = 6;
+        for (DungeonDoorController* door : FindAll<DungeonDoorController>(true))
+            if (door->IsBossDoor() && Vector2::Distance(door->transform()->Position(), place) < kReach)
+                return door->UnsealForNet(place, haveBoss);
+    },
+    EventPath::ToOthers, Whom::Copy, CallRight::Anybody);
+
 void DungeonDoorController::TellPeerOfBossDoor() const {
-    bool isBossDoor =
-        doorMode == DungeonDoorMode::FINAL_BOSS_DOOR || doorMode == DungeonDoorMode::BOSS_DOOR_ONLY_UNSEALS;
-    if (!isBossDoor || !GameNetPortal::IsMultiplayerMode() || !ClientBaseNbe::HasPlayerNbe()) return;
+    if (!IsBossDoor()) return;
     bool haveBoss = (upstreamRoom && upstreamRoom->HaveBoss()) || (downstreamRoom && downstreamRoom->HaveBoss());
     Vector3 place = transform()->Position();
     if (const Transform* foyer = transform()->Find("Foyer")) {
         bool isSouth = Name().find("South") != std::string::npos;
         place = Vector3(Vector2(foyer->Position()) + Vector2(0, isSouth ? 2 : 0));
     }
-    ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerBossDoorOpenSyncInfo(place, haveBoss);
+    s_unsealBossDoor.Tell(place, haveBoss);
 }
 
 // Whether the player stands before it and has nothing left to fight.

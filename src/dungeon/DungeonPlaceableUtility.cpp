@@ -10,12 +10,10 @@
 #include "dungeon/RoomHandler.h"
 #include "engine/net/Network.h"
 #include "items/PlayerItem.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/MonsterSpawnInfo.h"
 #include "net/NetProcessMgr.h"
 #include "net/NetResource.h"
-#include "net/ServerNetPortal.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -87,10 +85,7 @@ void AnnounceObject(GameObject* made, RoomHandler* room, IntVector2 location, in
 }
 
 void ShareTrapdoor(const GameObject* made) {
-    ClientBaseNbe* hub = ClientBaseNbe::OwnerInstance;
-    const ServerNetPortal* server = GameNetPortal::Instance()->m_ServerPortal;
-    if (hub && server && made->GetComponent<RedudizaruzIvuMinesHiddenTrapdoor>())
-        hub->OnHidden3DoorPosClientRpc(made->transform()->Position(), server->GetOtherCrp(hub->OwnerClientId()));
+    if (const auto* trapdoor = made->GetComponent<RedudizaruzIvuMinesHiddenTrapdoor>()) trapdoor->TellPlace();
 }
 }  // namespace
 

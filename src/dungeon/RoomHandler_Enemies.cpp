@@ -9,16 +9,15 @@
 #include "dungeon/RoomEventDefinition.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Random.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
-#include "net/PlayerStateNbe.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerRevival.h"
 #include "run/DungeonFloorMusicController.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
@@ -47,8 +46,7 @@ static void ReviveGhosts() {
             player->ContinueDarkSoulResetCoop();
             continue;
         }
-        const ClientBaseNbe* hub = ClientBaseNbe::GetClientBaseNbe(player->ClientId);
-        if (hub && hub->PlayerStateNbe) hub->PlayerStateNbe->SendPlayerReviveSync();
+        PlayerRevival::Tell(player);
     }
 }
 

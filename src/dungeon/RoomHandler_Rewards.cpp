@@ -17,8 +17,8 @@
 #include "items/PickupObject.h"
 #include "items/RewardManager.h"
 #include "items/RewardPedestal.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -112,6 +112,10 @@ void RoomHandler::SpawnChestReward() {
     game->Dungeon()->InformRoomCleared(true, true);
 }
 
+static const WorldEvent<> s_roomClear("SendRoomMonsterClear", EventPath::FromHost, [] {
+    if (PlayerController* player = GameManager::Instance()->PrimaryPlayer()) player->DoDebugKill();
+});
+
 void RoomHandler::HandleRoomClearReward() {
     using enum GameManagerLevelOverrideState;
     GameManager* game = GameManager::Instance();
@@ -155,7 +159,7 @@ void RoomHandler::HandleRoomClearReward() {
     if (!GameNetPortal::IsMultiplayerMode()) return;
     if (GameNetPortal::IsHostClient()) {
         Log::Message("[发送同步--房间怪物清空]");
-        if (ClientBaseNbe::OwnerInstance) ClientBaseNbe::OwnerInstance->SendRoomMonsterClearClientRpc();
+        s_roomClear.Tell();
     }
     CheckRoomClear();
 }
@@ -174,15 +178,23 @@ Chest* RoomHandler::SpawnRoomRewardChest(WeightedGameObjectCollection* chestColl
 
 void RoomHandler::HandleSaveMidGameData() { GameManager::Instance()->SaveMidGameData(); }
 
+// The host saves the run with the other player's purse.
+static const WorldEvent<int> s_currency("SendViceCurrency", EventPath::ToHost, [](int value) {
+    GameManager* game = GameManager::Instance();
+    if (!game->SecondaryPlayer()) return;
+    game->SecondaryPlayer()->carriedConsumables.SetCurrency(value);
+    if (game->PrimaryPlayer() && game->PrimaryPlayer()->CurrentRoom())
+        game->PrimaryPlayer()->CurrentRoom()->HandleSaveMidGameData();
+});
+
 void RoomHandler::CheckRoomClear() {
-    ClientBaseNbe* hub = ClientBaseNbe::OwnerInstance;
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-    if (!GameNetPortal::IsMultiplayerMode() || !GameNetPortal::IsViceClient() || !hub || !player) return;
+    if (!GameNetPortal::IsMultiplayerMode() || !GameNetPortal::IsViceClient() || !player) return;
     int currency = player->carriedConsumables.Currency();
     for (const CurrencyPickup* coin : FindAll<CurrencyPickup>())
         if (!coin->IsMetaCurrency) currency += coin->currencyValue;
     Log::Message("副机子弹币:{0}", currency);
-    hub->SendViceCurrencyServerRpc(currency);
+    s_currency.Tell(currency);
 }
 
 // --- Bosses ---

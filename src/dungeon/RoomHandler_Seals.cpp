@@ -5,8 +5,8 @@
 #include "dungeon/DungeonDoorSubsidiaryBlocker.h"
 #include "dungeon/RoomHandler.h"
 #include "dungeon/RuntimePrototypeRoomData.h"
-#include "net/ClientBaseNbe.h"
-#include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
+#include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
 #include "ui/LevelNameUIManager.h"
 #include "world/SecretRoomManager.h"
@@ -104,10 +104,13 @@ void RoomHandler::UnsealDoor(DungeonDoorController& door) {
     door.DoUnseal(this);
 }
 
+static const WorldEvent<std::string> s_unseal("GameRoomUnseal", EventPath::ToOthers, [](const std::string& netGuid) {
+    if (RoomHandler* room = GameManager::GetRoomForNetID(netGuid)) room->UnsealRoom(false);
+});
+
 void RoomHandler::UnsealRoom(bool isSnyc) {
     if (npcSealState == NPCSealState::SealAll || (npcSealState == NPCSealState::SealNone && !m_isSealed)) return;
-    if (ClientBaseNbe* hub = ClientBaseNbe::OwnerInstance; hub && isSnyc && GameNetPortal::IsMultiplayerMode())
-        hub->GameRoomUnsealServerRpc(NetGuid, hub->OwnerClientId());
+    if (isSnyc) s_unseal.Tell(NetGuid);
     m_isSealed = false;
     for (DungeonDoorController* door : connectedDoors)
         if (door) UnsealDoor(*door);

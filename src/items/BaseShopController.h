@@ -80,6 +80,8 @@ public:
     // A player of this peer, or of the other one, has fired here.
     void NetPlayerFired();
     void DoPlayerFired() { PlayerFired(); }
+    // The keeper has shot back.
+    static void TellShot();
 
     void WhenStarted() override;
     void EachFrame() override;

@@ -1,7 +1,9 @@
 #include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
+#include "ai/AttackBehaviorGroup.h"
 #include "ai/BehaviorSpeculator.h"
+#include "ai/ShootBehavior.h"
 #include "bosses/SuperReaperController.h"
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
@@ -12,8 +14,8 @@
 #include "items/BaseShopController.h"
 #include "items/LootEngine.h"
 #include "items/ShopItemController.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
@@ -95,10 +97,40 @@ void BaseShopController::CheckPlayerShooting() {
         if (player->IsFiring || player->IsGunFiring) NetPlayerFired();
 }
 
+static BaseShopController* MainShop() {
+    auto* shop = FindFirst<BaseShopController>(true);
+    return shop && shop->IsMainShopkeep() ? shop : nullptr;
+}
+
+// It comes back to the one who tells it.
+static const WorldEvent<> s_playerFired(
+    "SendBaseShopPlayerShooting", EventPath::ToAll,
+    [] {
+        if (BaseShopController* shop = MainShop()) shop->DoPlayerFired();
+    },
+    Hearers::All);
+
 void BaseShopController::NetPlayerFired() {
     if (!GameNetPortal::IsMultiplayerMode()) return PlayerFired();
-    if (ClientBaseNbe::OwnerInstance) ClientBaseNbe::OwnerInstance->SendBaseShopPlayerShootingServerRpc();
+    s_playerFired.Tell();
 }
+
+static ShootBehavior* FirstShot(AttackBehaviorBase* behavior) {
+    if (auto* shot = As<ShootBehavior>(behavior)) return shot;
+    const auto* group = As<IAttackBehaviorGroup>(behavior);
+    for (int i = 0; group && i < group->Count(); ++i)
+        if (ShootBehavior* shot = FirstShot(group->GetAttackBehavior(i))) return shot;
+    return nullptr;
+}
+
+static const WorldEvent<> s_keeperFired("SendBaseShopFire", EventPath::ToOthers, [] {
+    BaseShopController* shop = MainShop();
+    auto* keeper = shop ? shop->gameObject()->GetComponentInChildren<BehaviorSpeculator>(true) : nullptr;
+    if (!keeper) return;
+    for (const Ref<AttackBehaviorBase>& behavior : keeper->AttackBehaviors)
+        if (ShootBehavior* shot = FirstShot(behavior.Get())) return shot->FireNet();
+});
+void BaseShopController::TellShot() { s_keeperFired.Tell(); }
 
 void BaseShopController::PlayerFired() {
     constexpr float kPatience = 2;  // one shot counts in this time

@@ -5,8 +5,8 @@
 #include "dungeon/RoomHandler.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "items/LootEngine.h"
-#include "net/ClientBaseNbe.h"
-#include "net/PlayerStateNbe.h"
+#include "items/SharedPickups.h"
+#include "net/PlayerEvent.h"
 #include "player/PlayerController.h"
 #include "render/DistanceToSprite.h"
 #include "render/SpriteOutlineManager.h"
@@ -54,11 +54,11 @@ void HeldItem::NotifyAgain(const PlayerController* player) {
     hud->notificationController->DoNotification(encounter, true);
 }
 
+static const PlayerEvent<int> s_addItem({3969865487, 2521235092}, &PlayerController::RemotePlayerAddItem);
+
 void HeldItem::TellPeer(const PlayerController* player, bool isGiven) {
-    if (!ClientBaseNbe::HasPlayerNbe()) return;
-    PlayerStateNbe* state = ClientBaseNbe::OwnerInstance->PlayerStateNbe;
-    if (isGiven && player->IsPrimaryPlayer()) state->SendPlayerAddItemSyncInfo(PickupObjectId);
-    state->SendPlayerDeSpawnItemSyncInfo(NetCustomObjectId);
+    if (isGiven) s_addItem.Tell(player, PickupObjectId);
+    SharedPickups::TellTaken(this);
 }
 
 void HeldItem::WaitInWorld(int framesBetweenRatChecks) {
@@ -121,7 +121,5 @@ void HeldItem::Interact(PlayerController* interactor) {
 InputFunctionInteractKeyType HeldItem::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
 
 void HeldItem::Share(PlayerController*) {
-    if (ClientBaseNbe::HasPlayerNbe() && !GameManager::Instance()->IsFoyer())
-        NetCustomObjectId =
-            ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerShareItem(PickupObjectId, NetCustomObjectId);
+    NetCustomObjectId = SharedPickups::Share(PickupObjectId, NetCustomObjectId);
 }

@@ -20,9 +20,8 @@
 #include "items/PlayerItem.h"
 #include "items/RewardContainer.h"
 #include "items/RewardManager.h"
-#include "net/ClientBaseNbe.h"
+#include "items/SharedPickups.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -332,9 +331,7 @@ void RewardPedestal::Share(PlayerController* interactor) {
     if (!contents) return;
     LeaveRoom();
     if (m_itemDisplaySprite) m_itemDisplaySprite->gameObject()->SetActive(false);
-    std::string id;
-    if (ClientBaseNbe::HasPlayerNbe() && !GameManager::Instance()->IsFoyer())
-        id = ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerShareItem(contents->PickupObjectId, "");
+    const std::string id = SharedPickups::Share(contents->PickupObjectId);
     DebrisObject* debris = nullptr;
     if (auto* passive = As<PassiveItem>(contents)) debris = passive->DropInstance(interactor);
     if (auto* active = As<PlayerItem>(contents)) debris = active->DropInstance(interactor);

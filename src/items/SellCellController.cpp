@@ -9,14 +9,15 @@
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Scene.h"
 #include "items/CurrencyPickup.h"
 #include "items/DuzEvudirPickup.h"
 #include "items/HealthPickup.h"
 #include "items/HeldItem.h"
 #include "items/LootEngine.h"
-#include "net/ClientBaseNbe.h"
+#include "items/SharedPickups.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -133,8 +134,7 @@ void SellCellController::Pay(PickupObject* item) {
     ++m_thingsSold;
     m_masteryRoundsSold += IsMasteryToken(item->PickupObjectId);
 
-    if (ClientBaseNbe::HasPlayerNbe() && !item->NetCustomObjectId.empty())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerDeSpawnItemSyncInfo(item->NetCustomObjectId);
+    SharedPickups::TellTaken(item);
     // A gun on the floor lies in an object of its own.
     const auto* debris = Is<Gun>(item) ? item->gameObject()->GetComponentInParent<DebrisObject>() : nullptr;
     (debris ? debris->gameObject() : item->gameObject())->Destroy();
@@ -143,9 +143,13 @@ void SellCellController::Pay(PickupObject* item) {
 
 // --- The way down ---
 
+static const PlayerEvent<> s_opening({3452330130, 751564749}, [] {
+    auto* cell = FindFirst<SellCellController>(true);
+    if (cell) GameManager::Instance()->Dungeon()->StartRoutine(cell->HandleSellPitOpening());
+});
+
 Routine SellCellController::HandleSellPitOpening() {
-    if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient() && ClientBaseNbe::HasPlayerNbe())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerHidden4SyncInfo();
+    if (GameNetPortal::IsHostClient()) s_opening.Tell();
     const auto tileset = GameManager::Instance()->Dungeon()->tileIndices.tilesetId;
     if (tileset != GlobalDungeonDataValidTilesets::CATACOMBVREL || m_isExploded) co_return;
     const Ref self = this;

@@ -12,8 +12,8 @@
 #include "engine/scene/WorldStatic.h"
 #include "guikit/qvAnimationClip.h"
 #include "modes/ChallengeModifier.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -32,11 +32,6 @@ static GameManager& Game() { return *GameManager::Instance(); }
 static Tileset CurrentTileset() { return Game().Dungeon()->tileIndices.tilesetId; }
 static bool IsBossRoom(const RoomHandler& room) {
     return room.area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS;
-}
-// Null unless this peer decides for others, too.
-static ClientBaseNbe* OtherPeer() {
-    return GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient() ? ClientBaseNbe::OwnerInstance.Get()
-                                                                               : nullptr;
 }
 static bool IsGuest() { return GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient(); }
 
@@ -144,12 +139,15 @@ int ChallengeManager::CountForFight() const {
     }
 }
 
+static const WorldEvent<int, int> s_begin("ChallengeEnterRoomSync", EventPath::FromHost,
+                                          &ChallengeManager::TriggerNewChallengesForNet);
+static const WorldEvent<> s_end("CleanupChallengesSync", EventPath::FromHost,
+                                &ChallengeManager::CleanupChallengesForNet);
+
 void ChallengeManager::TriggerNewChallenges(int numToAdd, bool needSendSync) {
     if (Game().InTutorial) return;
-    if (ClientBaseNbe* peer = needSendSync ? OtherPeer() : nullptr) {
-        const int seed = GameManager::RandomSetRandomSeed();
-        peer->ChallengeEnterRoomSyncClientRpc(seed, numToAdd);
-    }
+    if (needSendSync && GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient())
+        s_begin.Tell(GameManager::RandomSetRandomSeed(), numToAdd);
     RoomHandler* room = Game().PrimaryPlayer()->CurrentRoom();
     if (IsBossRoom(*room)) {
         if (const BossChallengeData* boss = FindBossChallenges(*room)) {
@@ -211,7 +209,7 @@ void ChallengeManager::CleanupChallengesForNet() { CleanupChallenges(false); }
 
 void ChallengeManager::CleanupChallenges(bool needSync) {
     if (needSync && IsGuest()) return;
-    if (ClientBaseNbe* peer = needSync ? OtherPeer() : nullptr) peer->CleanupChallengesSyncClientRpc();
+    if (needSync) s_end.Tell();
     PlayerController* player = GameManager::HasInstance() ? Game().PrimaryPlayer() : nullptr;
     const bool isFightOver = !m_activeChallenges.empty() && player;
     if (isFightOver) Audio::Post("Play_UI_challenge_clear_01", player->gameObject());

@@ -8,8 +8,8 @@
 #include "dungeon/RoomHandler.h"
 #include "modes/ChallengeManager.h"
 #include "modes/FloorShockwaveChallengeModifier.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
@@ -59,6 +59,9 @@ Routine CircleBurstChallengeModifier::PairWithShockwaves() {
     }
 }
 
+static const WorldEvent<Vector3> s_wave("CreateChainLightningSync", EventPath::FromHost,
+                                        &CircleBurstChallengeModifier::SpawnBulletScriptForNet);
+
 void CircleBurstChallengeModifier::EachFrame() {
     if (IsGuest()) return;
     m_waveTimer -= OrvikTime::DeltaTime();
@@ -69,8 +72,7 @@ void CircleBurstChallengeModifier::EachFrame() {
     m_waveTimer = TimeBetweenWaves;
     const Vector2 place = cell->ToVector2() + Vector2(0.5f, 0.5f);
     StartRoutine(LaunchWave(place));
-    if (GameNetPortal::IsMultiplayerMode() && ClientBaseNbe::OwnerInstance)
-        ClientBaseNbe::OwnerInstance->CreateChainLightningSyncClientRpc(place);
+    s_wave.Tell(place);
 }
 void CircleBurstChallengeModifier::WhenDestroyed() { Cleanup(); }
 

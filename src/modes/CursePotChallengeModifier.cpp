@@ -6,8 +6,8 @@
 #include "dungeon/DungeonData.h"
 #include "dungeon/DungeonPlaceable.h"
 #include "dungeon/RoomHandler.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 
@@ -43,6 +43,14 @@ static CellData* FindPlace(const RoomHandler& room) {
     return isFree ? cell : nullptr;
 }
 
+static const WorldEvent<std::string, Vector2> s_pot(
+    "CreateCursedBucketSync", EventPath::FromHost, [](const std::string& roomNetID, Vector2 place) {
+        const auto* modifier = FindFirst<CursePotChallengeModifier>(true);
+        RoomHandler* room = GameManager::GetRoomForNetID(roomNetID);
+        const IntVector2 cell(static_cast<int>(place.x), static_cast<int>(place.y));
+        if (modifier && room) modifier->CursePot->InstantiateObject(room, cell, false, false);
+    });
+
 void CursePotChallengeModifier::PlacePots(RoomHandler* room) const {
     const int count = std::max(1, static_cast<int>(room->roomCellsWithoutExits.size()) / RoughAreaPerCursePot);
     for (int i = 0; i < count; i++) {
@@ -51,7 +59,6 @@ void CursePotChallengeModifier::PlacePots(RoomHandler* room) const {
         cell->containsTrap = true;
         const IntVector2 place = cell->position - room->area->basePosition;
         CursePot->InstantiateObject(room, place, false, false);
-        if (GameNetPortal::IsMultiplayerMode() && ClientBaseNbe::OwnerInstance)
-            ClientBaseNbe::OwnerInstance->CreateCursedBucketSyncClientRpc(room->NetGuid, place.ToVector2());
+        s_pot.Tell(room->NetGuid, place.ToVector2());
     }
 }

@@ -7,8 +7,8 @@
 #include "dungeon/DungeonPlaceable.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Random.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "world/BasicTrapController.h"
@@ -50,6 +50,9 @@ static bool IsFree(const RoomHandler& room, IntVector2 place) {
            !cell->PreventRewardSpawn && !Cells().isTopWall(place.x, place.y);
 }
 
+static const WorldEvent<Vector2, std::string> s_trap("CreateFlameTrapsSync", EventPath::FromHost,
+                                                     &FlameTrapChallengeModifier::CreateOneForNet);
+
 void FlameTrapChallengeModifier::Create(RoomHandler* targetRoom, float decrement, Vector2 bestPlayerPosition) const {
     constexpr float kSafeDistance = 5;
     const IntVector2 corner = targetRoom->area->basePosition, size = targetRoom->area->dimensions;
@@ -60,8 +63,7 @@ void FlameTrapChallengeModifier::Create(RoomHandler* targetRoom, float decrement
                 Random::Value() >= ChanceToTrap - decrement)
                 continue;
             CreateOne(targetRoom, cell);
-            if (GameNetPortal::IsMultiplayerMode() && ClientBaseNbe::OwnerInstance)
-                ClientBaseNbe::OwnerInstance->CreateFlameTrapsSyncClientRpc(cell.ToVector2(), targetRoom->NetGuid);
+            s_trap.Tell(cell.ToVector2(), targetRoom->NetGuid);
         }
     }
 }

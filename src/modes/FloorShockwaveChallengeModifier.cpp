@@ -12,8 +12,8 @@
 #include "modes/ChallengeManager.h"
 #include "modes/CircleBurstChallengeModifier.h"
 #include "modes/NewChallengeManager.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -53,6 +53,9 @@ Routine FloorShockwaveChallengeModifier::PairWithBursts() {
     }
 }
 
+static const WorldEvent<Vector2> s_wave("CreateLaunchWaveSync", EventPath::FromHost,
+                                        &FloorShockwaveChallengeModifier::LaunchWaveForNet);
+
 void FloorShockwaveChallengeModifier::EachFrame() {
     if (IsGuest()) return;
     m_waveTimer -= OrvikTime::DeltaTime();
@@ -66,8 +69,7 @@ void FloorShockwaveChallengeModifier::EachFrame() {
     if (!cell) return;
     const Vector2 place = cell->ToVector2() + Vector2(0.5f, 0.5f);
     LaunchWaveForNet(place);
-    if (GameNetPortal::IsMultiplayerMode() && ClientBaseNbe::OwnerInstance)
-        ClientBaseNbe::OwnerInstance->CreateLaunchWaveSyncClientRpc(place);
+    s_wave.Tell(place);
 }
 
 // Outlasts the challenge.

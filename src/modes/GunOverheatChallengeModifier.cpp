@@ -1,8 +1,8 @@
 #include "modes/GunOverheatChallengeModifier.h"
 
 #include "combat/Gun.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "world/DeadlyDeadlyGoopManager.h"
 #include "world/GoopDefinition.h"
@@ -22,15 +22,15 @@ void GunOverheatChallengeModifier::HandleReload(PlayerController* player, Gun* g
     if (gun->ClipShotsRemaining() == 0) ForceGoop(player);
 }
 
+static const WorldEvent<Vector2, float> s_circle("CreateFireCircleSync", EventPath::FromHost,
+                                                 &GunOverheatChallengeModifier::CreateFireCircleForNet);
+static const WorldEvent<Vector2, float> s_circleForHost("CreateFireCircleForHost", EventPath::ToHost,
+                                                        &GunOverheatChallengeModifier::CreateFireCircleForNet);
+
 void GunOverheatChallengeModifier::ForceGoop(PlayerController* player) {
     const Vector2 center = player->CenterPosition();
     CreateFireCircleForNet(center, Radius);
-    ClientBaseNbe* peer = GameNetPortal::IsMultiplayerMode() ? ClientBaseNbe::OwnerInstance.Get() : nullptr;
-    if (!peer) return;
-    if (GameNetPortal::IsHostClient())
-        peer->CreateFireCircleSyncClientRpc(center, Radius);
-    else
-        peer->CreateFireCircleSyncServerRpc(center, Radius);
+    (GameNetPortal::IsHostClient() ? s_circle : s_circleForHost).Tell(center, Radius);
 }
 
 void GunOverheatChallengeModifier::CreateFireCircleForNet(Vector2 targetPos, float radius) {

@@ -10,8 +10,8 @@
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Random.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
@@ -35,6 +35,9 @@ bool HauntedChallengeModifier::Haunts(const AIActor& enemy) const {
     return !name.starts_with("Zoze Zedira ") || Random::Value() <= 0.25f;
 }
 
+static const WorldEvent<Vector2, std::string> s_ghost("CreateGhostBulletSync", EventPath::ToHost,
+                                                      &HauntedChallengeModifier::CreateGhostForNet);
+
 void HauntedChallengeModifier::HandleDamage(float, bool fatal, HealthHaver* target) {
     if (!fatal || target->HasHealthBar() || Random::Value() >= Chance) return;
     const AIActor* enemy = target->aiActor();
@@ -51,7 +54,7 @@ void HauntedChallengeModifier::HandleDamage(float, bool fatal, HealthHaver* targ
         data.GetAbsoluteRoomFromPosition(cell) != room)
         return;
     if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient())
-        ClientBaseNbe::OwnerInstance->CreateGhostBulletSyncServerRpc(place, room->NetGuid);
+        s_ghost.Tell(place, room->NetGuid);
     else
         Rise(place, room);
 }

@@ -15,7 +15,6 @@
 #include "modes/PunchoutController.h"
 #include "modes/PunchoutPlayerController.h"
 #include "modes/PunchoutPlayerControllerDeathState.h"
-#include "net/PlayerStateNbe.h"
 #include "player/PlayerController.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkSprite.h"
@@ -277,5 +276,5 @@ void PunchoutAIActor::DoBoxShellsBack(Vector3 deltaPos, bool isLeft) {
 void PunchoutAIActor::DoFadeOut() {
     aiAnimator()->PlayVfx("bomb_explosion");
     m_punchoutController->DoBombFade();
-    if (PlayerStateNbe* state = NetState()) state->SendMouseFightOverSync(2);
+    PunchoutController::TellEnd(2);
 }

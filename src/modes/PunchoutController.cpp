@@ -23,8 +23,8 @@
 #include "modes/PunchoutAIActorReactions.h"
 #include "modes/PunchoutPlayerController.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
 #include "net/ServerBaseNbe.h"
+#include "net/SharedEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -66,15 +66,6 @@ void PunchoutController::Init() {
     if (GameNetPortal::IsMultiplayerMode() && !GameNetPortal::IsViceClient()) AnnounceTurn();
 }
 
-void PunchoutController::AnnounceTurn() {
-    PlayerStateNbe* state = PunchoutGameActor::NetState();
-    if (!state) return;
-    state->SendMousePlayerSync();
-    const bool isCultist =
-        GameManager::Instance()->PrimaryPlayer()->characterIdentity == PlayableCharacters::CoopCultist;
-    if (isCultist && GameNetPortal::IsNet_2_Player_Game()) state->SendFailChangePlayerSync(Opponent->Health);
-}
-
 void PunchoutController::WhenStarted() { StartRoutine(Begin()); }
 
 Routine PunchoutController::Begin() {
@@ -84,6 +75,7 @@ Routine PunchoutController::Begin() {
     Timer = TimerStartTime;
     instance = this;
     IsActive = true;
+    if (GameNetPortal::IsMultiplayerMode()) ChangePlayerForNet(Turn, false);
 }
 
 void PunchoutController::InitPunchout() {
@@ -180,6 +172,14 @@ void PunchoutController::EachFrame() {
     UpdateUI();
 }
 
+static const SharedEvent<ServerBaseNbe, float> s_time({0, 1266461207}, EventPath::FromHost,
+                                                      [](ServerBaseNbe*, float timer) {
+                                                          PunchoutController* match = PunchoutController::Instance();
+                                                          if (Network::IsHost() || !match) return;
+                                                          match->Timer = timer;
+                                                          match->UpdateTimer();
+                                                      });
+
 void PunchoutController::RunTimer() {
     if (IsIntro()) {
         if (!GameNetPortal::IsViceClient()) Timer = TimerStartTime;
@@ -191,7 +191,7 @@ void PunchoutController::RunTimer() {
     synctime -= Time::UnscaledDeltaTime();
     if (synctime > 0) return;
     synctime = syncinterval;
-    if (ServerBaseNbe* server = ServerBaseNbe::Instance()) server->SyncRatGameTimeClientRpc(Timer);
+    s_time.Tell(ServerBaseNbe::Instance(), Timer);
 }
 
 void PunchoutController::UpdateTimer() {
@@ -255,36 +255,4 @@ void PunchoutController::WhenDestroyed() {
         }
     }
     if (ui) ui->OpenWindow(UIWindowId::Battle);
-}
-
-// --- With two players ---
-
-bool PunchoutController::CheackHaveHeretic() const {
-    for (const PlayerController* player :
-         {GameManager::Instance()->PrimaryPlayer(), GameManager::Instance()->SecondaryPlayer()})
-        if (player && player->characterIdentity == PlayableCharacters::CoopCultist) return true;
-    return false;
-}
-
-void PunchoutController::ChangePlayerForNet(int playerFlag, bool needAni) {
-    if (!needAni) {
-        GameEntry::Coroutine()->Run(ToChangePlayer(this, playerFlag));
-        return;
-    }
-    Player->SetWaitFaceText(false);
-    RecordPlayerFlag = playerFlag;
-    animation->Play("FaceChangeAni");
-}
-
-void PunchoutController::FaceChangeAniOver() {
-    Player->SetWaitFaceText(true);
-    GameEntry::Coroutine()->Run(ToChangePlayer(this, RecordPlayerFlag));
-}
-
-Routine PunchoutController::ToChangePlayer(Ref<PunchoutController> match, int playerFlag) {
-    GameManager* game = GameManager::Instance();
-    const bool isHost = GameNetPortal::IsMultiplayerMode() && !GameNetPortal::IsViceClient();
-    const PlayerController* boxing = playerFlag == (isHost ? 0 : 1) ? game->PrimaryPlayer() : game->SecondaryPlayer();
-    if (match && boxing) match->Player->SwapPlayer(PunchoutPlayerController::LookOf(boxing->characterIdentity), false);
-    co_await NextFrame();
 }

@@ -3,14 +3,15 @@
 #include "actors/AIAnimator.h"
 #include "core/OrvikTime.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Scene.h"
 #include "guikit/qvSprite.h"
 #include "modes/PunchoutAIActor.h"
+#include "modes/PunchoutController.h"
 #include "modes/PunchoutGameActorState.h"
 #include "modes/PunchoutPlayerController.h"
 #include "modes/PunchoutPlayerControllerFakeDeathState.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -62,21 +63,23 @@ void PunchoutGameActor::PlayAniForNet(const std::string& name, float facingDirec
     aiAnimator()->PlayUntilFinished(name);
 }
 
+// 1 is the rat, 0 the player's boxer.
+static const PlayerEvent<int, std::string, float> s_animation(
+    {16132129, 974169887}, [](int who, const std::string& name, float facingDirection) {
+        PunchoutGameActor* boxer = nullptr;
+        if (who == 1) boxer = FindFirst<PunchoutAIActor>(true);
+        if (who == 0) boxer = FindFirst<PunchoutPlayerController>(true);
+        if (boxer) boxer->PlayAniForNet(name, facingDirection);
+    });
+
 void PunchoutGameActor::PlayTowards(const std::string& name, float facingDirection) {
     PlayAniForNet(name, facingDirection);
-    PlayerStateNbe* state = IsBoxingHere() ? NetState() : nullptr;
-    if (!state) return;
     const int who = As<PunchoutPlayerController>(this) ? 0 : As<PunchoutAIActor>(this) ? 1 : -1;
-    state->SendMouseFightAniSync(who, name, aiAnimator()->FacingDirection());
+    if (IsBoxingHere()) s_animation.Tell(who, name, aiAnimator()->FacingDirection());
 }
 
 bool PunchoutGameActor::IsBoxingHere() {
-    return !GameNetPortal::IsMultiplayerMode() || PlayerStateNbe::playerFlag == (GameNetPortal::IsViceClient() ? 1 : 0);
-}
-
-PlayerStateNbe* PunchoutGameActor::NetState() {
-    const bool isOnline = GameNetPortal::IsMultiplayerMode() && ClientBaseNbe::HasPlayerNbe();
-    return isOnline ? ClientBaseNbe::OwnerInstance->PlayerStateNbe.Get() : nullptr;
+    return !GameNetPortal::IsMultiplayerMode() || PunchoutController::Turn == (GameNetPortal::IsViceClient() ? 1 : 0);
 }
 
 int PunchoutGameActor::CurrentFrame() const { return spriteAnimator()->CurrentFrame(); }

@@ -2,7 +2,6 @@
 #include "core/OrvikBehaviour.h"
 
 class Material;
-class PlayerStateNbe;
 class PunchoutGameActorState;
 class qvControl;
 class qvSprite;
@@ -50,8 +49,6 @@ public:
 
     // With two players one boxes and the other watches. Always true in single play.
     static bool IsBoxingHere();
-    // Tells the other peer what happens here; null in single play.
-    static PlayerStateNbe* NetState();
 
 private:
     void PlayTowards(const std::string& name, float facingDirection);

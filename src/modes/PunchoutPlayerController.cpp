@@ -16,7 +16,6 @@
 #include "modes/PunchoutPlayerControllerDeathState.h"
 #include "modes/PunchoutPlayerControllerStates.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
 #include "online/MouseFightWindow.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
@@ -154,7 +153,7 @@ void PunchoutPlayerController::Exhaust(std::optional<float> time) {
 void PunchoutPlayerController::Win() {
     SetState(New<PunchoutPlayerControllerWinState>());
     if (auto* match = FindFirst<PunchoutController>()) match->DoWinFade(false);
-    if (PlayerStateNbe* state = NetState()) state->SendMouseFightOverSync(1);
+    PunchoutController::TellEnd(1);
 }
 
 // --- Stars ---

@@ -6,16 +6,28 @@
 #include "modes/PunchoutController.h"
 #include "modes/PunchoutPlayerController.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 
 CLASS(PunchoutPlayerControllerDeathState, PunchoutGameActorState);
 
 static bool HasPartner() { return GameNetPortal::IsMultiplayerMode() && !GameNetPortal::IsNet_1_Player_Game(); }
 
-static void TellPartner(bool isStart) {
-    PlayerStateNbe* state = HasPartner() ? PunchoutGameActor::NetState() : nullptr;
-    if (state) state->SendMouseFailAniSync(isStart);
-}
+static const PlayerEvent<bool> s_fall({3048170809, 1947578601}, [](bool isStart) {
+    const PunchoutController* match = PunchoutController::Instance();
+    PunchoutPlayerController* boxer = match ? match->Player.Get() : nullptr;
+    if (!boxer) return;
+    boxer->SetVfxIsAboveCharacter(isStart);
+    if (isStart) {
+        boxer->aiAnimator()->PlayVfx("death");
+        boxer->aiAnimator()->SetFacingDirection(0);
+        boxer->aiAnimator()->PlayUntilCancelled("die");
+        boxer->Health = 0;
+        boxer->UpdateHPBar();
+    } else {
+        boxer->aiAnimator()->StopVfx("death");
+        OrvikTime::ClearMultiplier(boxer->gameObject());
+    }
+});
 
 void PunchoutPlayerControllerDeathState::Start() {
     PunchoutGameActorState::Start();
@@ -27,7 +39,7 @@ void PunchoutPlayerControllerDeathState::Start() {
     if (!HasPartner()) return;
     Actor->Health = 0;
     ActorPlayer()->UpdateHPBar();
-    TellPartner(true);
+    s_fall.Tell(true);
 }
 
 void PunchoutPlayerControllerDeathState::Update() {
@@ -45,8 +57,7 @@ void PunchoutPlayerControllerDeathState::End() {
     OrvikTime::ClearMultiplier(Actor->gameObject());
     if (HasPartner()) {
         Actor->aiAnimator()->StopVfx("death");
-        if (PlayerStateNbe* state = PunchoutGameActor::NetState())
-            state->SendFailChangePlayerSync(Actor->Opponent->Health);
+        PunchoutController::HandOver(Actor->Opponent->Health);
     } else if (PunchoutController* match = PunchoutController::Instance()) {
         match->DoLoseFade(false);
     }
@@ -57,5 +68,5 @@ void PunchoutPlayerControllerDeathState::Stop() {
     Actor->aiAnimator()->StopVfx("death");
     OrvikTime::ClearMultiplier(Actor->gameObject());
     ActorPlayer()->SetVfxIsAboveCharacter(false);
-    TellPartner(false);
+    s_fall.Tell(false);
 }

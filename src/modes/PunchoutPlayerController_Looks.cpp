@@ -14,7 +14,7 @@
 #include "modes/PunchoutController.h"
 #include "modes/PunchoutPlayerController.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
 #include "render/spkTextMesh.h"
@@ -186,12 +186,15 @@ void PunchoutPlayerController::DelaySetHp() {
     UpdateHPBar();
 }
 
+static const PlayerEvent<int, int> s_health({1434215708, 3666439389}, [](int own, int ofRat) {
+    if (auto* boxer = FindFirst<PunchoutPlayerController>(true)) boxer->Health = static_cast<float>(own);
+    if (auto* rat = FindFirst<PunchoutAIActor>(true)) rat->Health = static_cast<float>(ofRat);
+});
+
 void PunchoutPlayerController::EachFrame() {
     timer += Time::UnscaledDeltaTime();
     if (timer < maxTime) return;
     timer = 0;
-    PlayerStateNbe* state = IsBoxingHere() ? NetState() : nullptr;
-    if (!state) return;
-    const auto* rat = FindFirst<PunchoutAIActor>();
-    state->SendMouseFightHPSync(static_cast<int>(Health), rat ? static_cast<int>(rat->Health) : 100);
+    const auto* rat = IsBoxingHere() ? FindFirst<PunchoutAIActor>() : nullptr;
+    if (IsBoxingHere()) s_health.Tell(static_cast<int>(Health), rat ? static_cast<int>(rat->Health) : 100);
 }

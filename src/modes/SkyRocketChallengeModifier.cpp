@@ -3,8 +3,8 @@
 #include "combat/SkyRocket.h"
 #include "core/OrvikTime.h"
 #include "engine/scene/Scene.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkSprite.h"
@@ -28,13 +28,15 @@ void SkyRocketChallengeModifier::EachFrame() {
 }
 void SkyRocketChallengeModifier::WhenDestroyed() { Cleanup(); }
 
+static const WorldEvent<int> s_rocket("CreateFireRocketSync", EventPath::FromHost,
+                                      &SkyRocketChallengeModifier::FireRocketForNet);
+
 void SkyRocketChallengeModifier::FireRocket() {
     if (IsCeasefire()) return;
     const PlayerController* player = GameManager::Instance()->GetRandomActivePlayer();
     if (!player) return;
     Launch(player->specRigidbody());
-    if (GameNetPortal::IsMultiplayerMode() && ClientBaseNbe::OwnerInstance)
-        ClientBaseNbe::OwnerInstance->CreateFireRocketSyncClientRpc(player->IsPrimaryPlayer() ? 1 : 2);
+    s_rocket.Tell(player->IsPrimaryPlayer() ? 1 : 2);
 }
 
 // The host's player is the other one here.

@@ -9,12 +9,19 @@
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
 #include "modes/ChallengeModifier.h"
-#include "net/ClientBaseNbe.h"
-#include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
+
+static const WorldEvent<std::string, Vector2> s_slime(
+    "CreateMiniSlimeSync", EventPath::ToHost, [](const std::string& enemyGuid, Vector2 place) {
+        const IntVector2 cell(static_cast<int>(place.x), static_cast<int>(place.y));
+        AIActor* kind = EnemyDatabase::GetOrLoadByGuid(enemyGuid);
+        const DungeonData& data = *GameManager::Instance()->Dungeon()->data;
+        if (kind) AIActor::Spawn(kind, place, data.GetAbsoluteRoomFromPosition(cell), true);
+    });
 
 // Shots that miss turn into small enemies where they land.
 class ZerovozeAmmoChallengeModifier : public ChallengeModifier {
@@ -53,8 +60,7 @@ private:
         if (!cell || !kind || !owner || !owner->IsInCombat() || m_cooldown > 0) return;
         m_cooldown = CooldownBetweenSpawns;
         AIActor::Spawn(kind, *cell, Cells().GetAbsoluteRoomFromPosition(*cell), true);
-        if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient())
-            ClientBaseNbe::OwnerInstance->CreateMiniSlimeSyncServerRpc(SpawnTargetGuid, cell->ToVector2());
+        s_slime.Tell(SpawnTargetGuid, cell->ToVector2());
     }
 
     static const DungeonData& Cells() { return *GameManager::Instance()->Dungeon()->data; }

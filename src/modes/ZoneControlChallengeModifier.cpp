@@ -9,8 +9,8 @@
 #include "dungeon/DungeonPlaceable.h"
 #include "dungeon/RoomHandler.h"
 #include "items/LootEngine.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -38,6 +38,9 @@ int ZoneControlChallengeModifier::CountBoxes(int cells) const {
     return std::clamp(MinBoxes + (surplus + ExtraBoxEveryArea - 1) / ExtraBoxEveryArea, MinBoxes, kMost);
 }
 
+static const WorldEvent<std::string, Vector2, int, int> s_box("CreateBoxSync", EventPath::FromHost,
+                                                              &ZoneControlChallengeModifier::CreateBoxForNet);
+
 void ZoneControlChallengeModifier::WhenStarted() {
     if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient()) return;
     RoomHandler* room = GameManager::Instance()->PrimaryPlayer()->CurrentRoom();
@@ -47,8 +50,7 @@ void ZoneControlChallengeModifier::WhenStarted() {
         const std::optional<IntVector2> cell = FindPlace(*room);
         if (!cell) continue;
         m_instanceBox[i] = CreateBox(room, *cell);
-        if (GameNetPortal::IsMultiplayerMode() && ClientBaseNbe::OwnerInstance)
-            ClientBaseNbe::OwnerInstance->CreateBoxSyncClientRpc(room->NetGuid, cell->ToVector2(), count, i);
+        s_box.Tell(room->NetGuid, cell->ToVector2(), count, i);
     }
 }
 

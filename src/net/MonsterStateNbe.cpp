@@ -8,11 +8,9 @@
 #include "combat/Gun.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/NetCreateDestroyMonsterProcess.h"
 #include "net/NetMonsterStateSyncProcess.h"
-#include "net/ServerNetPortal.h"
 #include "net/SharedEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -52,10 +50,7 @@ void MonsterStateNbe::OnNetworkDespawn() {
 // --- How it stands ---
 
 // The host's own client has the originals.
-static ClientTargets OtherPeer() {
-    const ClientBaseNbe* own = ClientBaseNbe::OwnerInstance.Get();
-    return own ? ServerNetPortal::Instance()->GetOtherCrp(own->OwnerClientId()) : ClientTargets();
-}
+static ClientTargets OtherPeer() { return TargetsOf(EventPath::ToOthers, Network::LocalClientId()); }
 
 static const SharedEvent<MonsterStateNbe, MonsterSyncInfo> s_state(
     "MonsterStateNbe.SyncMonsetrInfo", EventPath::FromHost, [](MonsterStateNbe* nbe, const MonsterSyncInfo& info) {

@@ -4,10 +4,12 @@
 #include "app/LoadingPanelManager.h"
 #include "app/PlayerManager.h"
 #include "app/UIComponent.h"
+#include "dungeon/Dungeon.h"
 #include "engine/net/Network.h"
 #include "input/InputManagerEx.h"
 #include "net/ClientBaseNbe.h"
 #include "net/NetCreateDestroyPlayerProcess.h"
+#include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
@@ -33,10 +35,19 @@ void NetAutoSelectMyPlayerProcess::Update() {
     cachePrefab.clear();
 }
 
+static const WorldEvent<Vector3> s_position("AutoSelectPosition", EventPath::FromHost, [](Vector3 pos) {
+    if (auto* process = NetAutoSelectMyPlayerProcess::DirectInstance.Get()) process->PlaceMyPlayerAtPosition(pos);
+});
+static const SharedEvent<ClientBaseNbe> s_askPosition(
+    "ClientBaseNbe.GetAutoSelectPosition", EventPath::ToHost, [](ClientBaseNbe* hub) {
+        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        s_position.TellOnly(hub->OwnerClientId(), player ? player->transform()->Position() : Dungeon::bornPos);
+    });
+
 void NetAutoSelectMyPlayerProcess::AskForPosition() {
-    if (ClientBaseNbe::OwnerInstance) {
+    if (ClientBaseNbe::Own()) {
         if (RequestingPos) return;
-        ClientBaseNbe::OwnerInstance->GetAutoSelectPositionServerRpc();
+        s_askPosition.Tell(ClientBaseNbe::Own());
         RequestingPos = Time::SecondsSinceStart();
     } else if (RequestingPos && Time::SecondsSinceStart() - *RequestingPos >= kSecondsToAnswer) {
         RequestingPos.reset();

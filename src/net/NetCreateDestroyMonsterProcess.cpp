@@ -31,15 +31,8 @@ void NetCreateDestroyMonsterProcess::Describe(AIActor& monster, MonsterSpawnInfo
         info.pos = Vector2(monster.transform()->Position()) - room->area->basePosition.ToVector2();
 }
 
-void NetCreateDestroyMonsterProcess::Tell(const std::vector<MonsterSpawnInfo>& infos) const {
-    ClientBaseNbe::OwnerInstance->OnCreateMonstersServerRpc(infos);
-}
-void NetCreateDestroyMonsterProcess::AnnounceAll(uint64_t clientId) const {
-    ServerBaseNbe::Instance()->OnStartReplenishMonsterServerRpc(clientId);
-}
-void NetCreateDestroyMonsterProcess::TellAll(const std::vector<MonsterSpawnInfo>& infos, uint64_t clientId) const {
-    ClientBaseNbe::OwnerInstance->OnReplenishMonstersServerRpc(infos, clientId);
-}
+static const NetCreateDestroyMonsterProcess::Messages s_messages("怪物", "怪物数据", "OnCreateMonsters", {0, 1190656812});
+const NetCreateDestroyMonsterProcess::Messages& NetCreateDestroyMonsterProcess::Session() const { return s_messages; }
 
 // --- The copies ---
 

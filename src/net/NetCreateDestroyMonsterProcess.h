@@ -17,9 +17,7 @@ protected:
     const Ref<GameObject>& NetworkTemplate() const override { return Templates().MonsterNgo; }
     size_t Batch() override;
     void Describe(AIActor& monster, MonsterSpawnInfo& info, bool isForJoined) const override;
-    void Tell(const std::vector<MonsterSpawnInfo>& infos) const override;
-    void AnnounceAll(uint64_t clientId) const override;
-    void TellAll(const std::vector<MonsterSpawnInfo>& infos, uint64_t clientId) const override;
+    const Messages& Session() const override;
     AIActor* Create(const MonsterSpawnInfo& info, RoomHandler& room) override;
 
 private:

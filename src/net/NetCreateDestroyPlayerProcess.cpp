@@ -6,9 +6,13 @@
 #include "net/PlayerStateNbe.h"
 #include "net/ServerBaseNbe.h"
 #include "net/ServerNetPortal.h"
+#include "net/WorldEvent.h"
 #include "online/RoomService.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+
+RECORD(PlayerSpawnInfo, characterPrefabPath, bornPos, clientId, sceneId, randomSeed);
+RECORD(LobbyPlayerData, PlayerId, Prefab, IsHost, RandomSeed);
 
 void NetCreateDestroyPlayerProcess::Start() {
     GameManager::OnNetLevelFullyLoaded.Add<&NetCreateDestroyPlayerProcess::OnLevelLoaded>(this);
@@ -18,6 +22,51 @@ void NetCreateDestroyPlayerProcess::Kill() {
     GameManager::OnNetLevelFullyLoaded.Remove<&NetCreateDestroyPlayerProcess::OnLevelLoaded>(this);
 }
 
+// --- What the peers tell each other ---
+
+static NetCreateDestroyPlayerProcess* Running() { return NetCreateDestroyPlayerProcess::DirectInstance.Get(); }
+
+static const SharedEvent<ClientBaseNbe, PlayerSpawnInfo> s_created(
+    "ClientBaseNbe.OnCreatedPlayer", EventPath::FromHost, [](ClientBaseNbe*, const PlayerSpawnInfo& player) {
+        if (Running() && player.clientId != Network::LocalClientId())
+            Running()->SpawnOtherPlayer(player.characterPrefabPath, player.bornPos, player.clientId, player.sceneId,
+                                        player.randomSeed);
+    });
+static const SharedEvent<ClientBaseNbe, PlayerSpawnInfo> s_tellCreated(
+    "ClientBaseNbe.TellCreatedPlayer", EventPath::ToHost, [](ClientBaseNbe* hub, const PlayerSpawnInfo& told) {
+        if (told.sceneId != GameManager::Instance()->GetCurrentSceneId()) return;
+        PlayerSpawnInfo player = told;
+        player.clientId = hub->OwnerClientId();
+        s_created.TellOnly(hub, TargetsOf(EventPath::ToOthers, player.clientId), player);
+    });
+static const SharedEvent<ClientBaseNbe> s_destroyed("ClientBaseNbe.OnDestroyPlayer", EventPath::ToOthers,
+                                                    [](ClientBaseNbe* hub) {
+                                                        if (Running() && !hub->IsOwner())
+                                                            Running()->DespawnOtherPlayer(hub->OwnerClientId());
+                                                    });
+static const WorldEvent<> s_needVerify("SyncNeedVerifyRemotePlayer", EventPath::ToOthers,
+                                       [] { NetCreateDestroyPlayerProcess::NeedVerifyRemotePlayer = true; });
+void NetCreateDestroyPlayerProcess::TellToVerify() { s_needVerify.Tell(); }
+
+// Who plays whom, by the accounts.
+static const SharedEvent<ServerBaseNbe, LobbyPlayerData> s_role(
+    {0, 3604528294}, EventPath::FromHost, [](ServerBaseNbe*, const LobbyPlayerData& data) {
+        if (!Running()) return;
+        Log::Message("[角色]客户端接收 创建角色:PlayerId={0},Prefab={1}", data.PlayerId, data.Prefab);
+        Running()->RecordPlayerPrefab(data);
+    });
+static const SharedEvent<ServerBaseNbe, uint64_t, std::string, int> s_tellRole(
+    {1791484260, 0}, EventPath::ToHost,
+    [](ServerBaseNbe* server, uint64_t clientId, const std::string& prefab, int randomSeed) {
+        const std::string* id = ServerNetPortal::Instance()->ClientId2PlayerId.Find(clientId);
+        if (!id) return;
+        const LobbyPlayerData data{*id, prefab, clientId == Network::ServerClientId(), randomSeed};
+        Log::Message("[角色]服务器通知 创建角色:clientId={0},isHost={1},PlayerId={2},Prefab={3}", clientId,
+                     data.IsHost ? "True" : "False", data.PlayerId, data.Prefab);
+        s_role.Tell(server, data);
+    },
+    CallRight::Anybody);
+
 static bool IsInHub() { return GameManager::HasInstance() && GameManager::Instance()->IsFoyer(); }
 
 // --- The own character ---
@@ -26,17 +75,15 @@ void NetCreateDestroyPlayerProcess::SendSpawnPlayer(PlayerController* player, in
                                                     const std::string& playerPrefabPath, int randomSeed) {
     AllPlayers.push_back(player);
     updateLobbyPlayerInfoMark = true;
-    if (!ClientBaseNbe::OwnerInstance) return;
-    ClientBaseNbe::OwnerInstance->OnCreatedPlayerServerRpc(sceneId, pos, playerPrefabPath, randomSeed);
-    if (ServerBaseNbe* server = ServerBaseNbe::Instance())
-        server->OnCreatedPlayerServerRpc(Network::LocalClientId(), playerPrefabPath, randomSeed);
+    s_tellCreated.Tell(ClientBaseNbe::Own(), {playerPrefabPath, pos, 0, sceneId, randomSeed});
+    s_tellRole.Tell(ServerBaseNbe::Instance(), Network::LocalClientId(), playerPrefabPath, randomSeed);
 }
 
 void NetCreateDestroyPlayerProcess::SendDespawnPlayer() {
     std::erase_if(AllPlayers, [](const Ref<PlayerController>& player) {
         return !player || player->ClientId == Network::LocalClientId();
     });
-    if (ClientBaseNbe::OwnerInstance) ClientBaseNbe::OwnerInstance->OnDestroyPlayerServerRpc();
+    s_destroyed.Tell(ClientBaseNbe::Own());
 }
 
 // The online room knows who plays whom.
@@ -140,11 +187,10 @@ void NetCreateDestroyPlayerProcess::Announce(uint64_t clientId, const PlayerSpaw
     ClientBaseNbe* hub = ClientBaseNbe::GetClientBaseNbe(player.clientId);
     if (!hub) return;
     if (Network::IsServer())
-        hub->OnCreatedPlayerClientRpc(player, ServerNetPortal::Instance()->GetSelfCrp(clientId));
+        s_created.TellOnly(hub, TargetsOf(EventPath::ToOwner, clientId), player);
     else
-        hub->OnCreatedPlayerServerRpc(player.sceneId, player.bornPos, player.characterPrefabPath, player.randomSeed);
-    if (ServerBaseNbe* server = ServerBaseNbe::Instance())
-        server->OnCreatedPlayerServerRpc(player.clientId, player.characterPrefabPath, player.randomSeed);
+        s_tellCreated.Tell(hub, player);
+    s_tellRole.Tell(ServerBaseNbe::Instance(), player.clientId, player.characterPrefabPath, player.randomSeed);
 }
 
 void NetCreateDestroyPlayerProcess::CreateNext(int sceneId) {
@@ -155,10 +201,7 @@ void NetCreateDestroyPlayerProcess::CreateNext(int sceneId) {
     spawnDataList.erase(next);
     AllPlayers.push_back(GameManager::PlayerManager->CreatePlayer(info.characterPrefabPath, info.bornPos, info.clientId,
                                                                   info.randomSeed));
-    if (std::exchange(ClientBaseNbe::NeedVerifyRemotePlayer, false)) {
-        ClientBaseNbe* hub = ClientBaseNbe::GetClientBaseNbe(info.clientId);
-        if (hub && hub->PlayerStateNbe) hub->PlayerStateNbe->SendVerificationDropSyncInfo();
-    }
+    if (std::exchange(NeedVerifyRemotePlayer, false)) PlayerStateNbe::AskWhatItHas(AllPlayers.back().Get());
     GameManager::PlayerManager->ClearPlayerNPC(info.characterPrefabPath);
 }
 

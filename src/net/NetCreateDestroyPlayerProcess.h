@@ -25,6 +25,8 @@ public:
     void RequestPlayerSpawnedInfo(uint64_t clientId) { reqSpawnedList.push_back(clientId); }
     bool IsUsedByRemotePlayer(std::string_view prefab) const;
     void RecordPlayerPrefab(const LobbyPlayerData& data);
+    // After a lost connection: the other peer asks anew what this one's player has.
+    static void TellToVerify();
     // The next change of level keeps the characters.
     void MarkNotClearPlayerData() { clearDataViaLevelChange = false; }
 
@@ -33,6 +35,8 @@ public:
     void Update() override;
     void ClearCacheData() override;
     void ClearLevelData() override;
+
+    static inline bool NeedVerifyRemotePlayer = false;
 
 private:
     void OnLevelLoaded();

@@ -3,6 +3,7 @@
 #include "dungeon/DungeonPlaceableUtility.h"
 #include "engine/scene/Scene.h"
 #include "net/KickableNbe.h"
+#include "net/WorldEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "run/GameStatsManager.h"
 #include "world/FireplaceController.h"
@@ -18,15 +19,8 @@ void NetKickableSyncProcess::Describe(KickableObject& barrel, KickableSpawnInfo&
     info.isBroken = !breakable || breakable->IsBroken();
 }
 
-void NetKickableSyncProcess::Tell(const std::vector<KickableSpawnInfo>& infos) const {
-    ClientBaseNbe::OwnerInstance->CreateBlueDrumsServerRpc(infos);
-}
-void NetKickableSyncProcess::AnnounceAll(uint64_t clientId) const {
-    ServerBaseNbe::Instance()->OnStartReplenishBlueDrumServerRpc(clientId);
-}
-void NetKickableSyncProcess::TellAll(const std::vector<KickableSpawnInfo>& infos, uint64_t clientId) const {
-    ClientBaseNbe::OwnerInstance->OnReplenishBlueDrumsServerRpc(infos, clientId);
-}
+static const NetKickableSyncProcess::Messages s_messages("水桶", "水桶", "CreateBlueDrums", {0, 1702530653});
+const NetKickableSyncProcess::Messages& NetKickableSyncProcess::Session() const { return s_messages; }
 
 KickableObject* NetKickableSyncProcess::Create(const KickableSpawnInfo& info, RoomHandler& room) {
     static constexpr float kRollSpeed = 3;
@@ -43,6 +37,16 @@ KickableObject* NetKickableSyncProcess::Create(const KickableSpawnInfo& info, Ro
     room.RegisterInteractable(barrel);
     if (info.isBroken) breakable->NetSetBroken();
     return barrel;
+}
+
+static const WorldEvent<bool, int> s_fireplace("PushGameFlag", EventPath::FromHost, [](bool isOut, int sceneId) {
+    if (auto* process = NetKickableSyncProcess::DirectInstance.Get()) process->SyncFireState(isOut, sceneId);
+});
+
+void NetKickableSyncProcess::TellFireplace(uint64_t clientId) {
+    const bool isOut = GameStatsManager::HasInstance() &&
+                       GameStatsManager::Instance()->GetFlag(TombrelFlags::FLAG_ROLLED_BARREL_INTO_FIREPLACE);
+    s_fireplace.TellOnly(clientId, isOut, GameManager::Instance()->GetCurrentSceneId());
 }
 
 void NetKickableSyncProcess::Update() {

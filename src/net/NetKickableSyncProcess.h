@@ -8,6 +8,8 @@ class NetKickableSyncProcess : public NetThingsProcess<NetKickableSyncProcess, K
 public:
     // The floor's own barrels stand as they should: now the host tells of them.
     void SetAdjustPhysicsFlag() { needAdjustPhysics = true; }
+    // To somebody who has joined: whether the castle's fire is out.
+    static void TellFireplace(uint64_t clientId);
     // As soon as this peer is there.
     void SyncFireState(bool isOut, int sceneId) { m_fireplaces.push_back({isOut, sceneId}); }
 
@@ -19,9 +21,7 @@ protected:
     size_t Batch() override { return needAdjustPhysics ? SIZE_MAX : 0; }
     void WhenAllAreTold() override { needAdjustPhysics = false; }
     void Describe(KickableObject& barrel, KickableSpawnInfo& info, bool isForJoined) const override;
-    void Tell(const std::vector<KickableSpawnInfo>& infos) const override;
-    void AnnounceAll(uint64_t clientId) const override;
-    void TellAll(const std::vector<KickableSpawnInfo>& infos, uint64_t clientId) const override;
+    const Messages& Session() const override;
     KickableObject* Create(const KickableSpawnInfo& info, RoomHandler& room) override;
 
 private:

@@ -10,7 +10,7 @@
 #include "dungeon/RoomHandler.h"
 #include "engine/net/Network.h"
 #include "net/ClientBaseNbe.h"
-#include "net/ServerNetPortal.h"
+#include "net/WorldEvent.h"
 #include "online/RoomService.h"
 #include "run/Foyer.h"
 #include "run/GameLevelDefinition.h"
@@ -33,6 +33,10 @@ void NetLevelSyncProcess::Kill() {
 
 // --- The host ---
 
+static const WorldEvent<LevelChange> s_change("OnLevelChange", EventPath::FromHost, [](const LevelChange& change) {
+    if (auto* process = NetLevelSyncProcess::DirectInstance.Get()) process->FollowServerSwitchLevel(change);
+});
+
 static std::vector<int> FlagsOfSave() {
     std::vector<int> flags;
     if (GameStatsManager::HasInstance())
@@ -42,15 +46,13 @@ static std::vector<int> FlagsOfSave() {
 
 void NetLevelSyncProcess::SendChangeLevel(const std::string& level, int seed, const std::string& flowPath,
                                           int bossrushLevel) {
-    ClientBaseNbe* hub = ClientBaseNbe::OwnerInstance.Get();
-    const ServerNetPortal* portal = ServerNetPortal::Instance();
-    if (!Network::IsServer() || !hub || !portal) return;
+    if (!Network::IsServer() || !ClientBaseNbe::Own()) return;
     targetSeed = seed;
     LevelChange change = CurrentLevel();
     change.level = level;
     change.flowPath = flowPath;
     change.bossrushLevel = flowPath.empty() ? 0 : bossrushLevel;
-    hub->OnLevelChangeClientRpc(change, portal->GetOtherCrp(hub->OwnerClientId()));
+    s_change.Tell(change);
     DungeonState.push_back(level != kHub);
 }
 
@@ -66,8 +68,6 @@ LevelChange NetLevelSyncProcess::CurrentLevel() const {
 
 void NetLevelSyncProcess::AnswerRequests() {
     for (uint64_t client : std::exchange(reqLevelList, {})) {
-        ClientBaseNbe* hub = ClientBaseNbe::GetClientBaseNbe(client);
-        if (!ServerNetPortal::Instance() || !hub) continue;
         GameManager* game = GameManager::Instance();
         Ref<GameLevelDefinition> level = game->GetLastLoadedLevelDefinition();
         if (!level) {
@@ -82,7 +82,7 @@ void NetLevelSyncProcess::AnswerRequests() {
             change.flowPath = targetFlowPath;
             change.bossrushLevel = isBossRush ? game->NextLevelIndex() - 1 : -1;
         }
-        hub->OnLevelChangeClientRpc(change, ServerNetPortal::Instance()->GetSelfCrp(client));
+        s_change.TellOnly(client, change);
     }
 }
 

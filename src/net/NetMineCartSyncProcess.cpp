@@ -21,15 +21,8 @@ void NetMineCartSyncProcess::Describe(MineCartController& cart, MineCartSpawnInf
     info.forceSend = cart.Name() == "MineCart_RatHallway(Clone)";
 }
 
-void NetMineCartSyncProcess::Tell(const std::vector<MineCartSpawnInfo>& infos) const {
-    ClientBaseNbe::OwnerInstance->OnCreateMineCartsServerRpc(infos);
-}
-void NetMineCartSyncProcess::AnnounceAll(uint64_t clientId) const {
-    ServerBaseNbe::Instance()->OnStartReplenishMineCartServerRpc(clientId);
-}
-void NetMineCartSyncProcess::TellAll(const std::vector<MineCartSpawnInfo>& infos, uint64_t clientId) const {
-    ClientBaseNbe::OwnerInstance->OnReplenishMineCartsServerRpc(infos, clientId);
-}
+static const NetMineCartSyncProcess::Messages s_messages("矿车", "矿车", "OnCreateMineCarts", {0, 1447775418});
+const NetMineCartSyncProcess::Messages& NetMineCartSyncProcess::Session() const { return s_messages; }
 
 RoomHandler* NetMineCartSyncProcess::RoomOf(const MineCartSpawnInfo& info) const {
     if (RoomHandler* room = NetThingsProcess::RoomOf(info)) return room;

@@ -11,9 +11,7 @@ public:
 protected:
     const Ref<GameObject>& NetworkTemplate() const override { return Templates().MineCartNgo; }
     void Describe(MineCartController& cart, MineCartSpawnInfo& info, bool isForJoined) const override;
-    void Tell(const std::vector<MineCartSpawnInfo>& infos) const override;
-    void AnnounceAll(uint64_t clientId) const override;
-    void TellAll(const std::vector<MineCartSpawnInfo>& infos, uint64_t clientId) const override;
+    const Messages& Session() const override;
     RoomHandler* RoomOf(const MineCartSpawnInfo& info) const override;
     bool NeedsRoom(const MineCartSpawnInfo& info) const override { return !info.forceSend; }
     MineCartController* Create(const MineCartSpawnInfo& info, RoomHandler& room) override;

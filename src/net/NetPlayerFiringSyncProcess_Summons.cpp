@@ -7,9 +7,8 @@
 #include "dungeon/RoomHandler.h"
 #include "engine/scene/Routines.h"
 #include "input/CameraController.h"
-#include "net/ClientBaseNbe.h"
 #include "net/NetPlayerFiringSyncProcess.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "online/UIBattleWindow.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -23,14 +22,6 @@ static std::string TextOf(const char* key) { return UIExtension::GetLocalString(
 static void ShowToCamera(PlayerController* player) {
     if (CameraController* camera = GameManager::Instance()->MainCameraController())
         camera->ForceToPlayerPosition(player);
-}
-
-void NetPlayerFiringSyncProcess::SyncPlayerWarpTo(PlayerController* remotePlayer) {
-    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-    if (!player) return;
-    player->WarpToPoint(remotePlayer->transform()->Position());
-    player->PitOut();
-    ShowToCamera(player);
 }
 
 // Where the bodies of both players lie over each other.
@@ -50,19 +41,35 @@ static void BringTo(PlayerController* player, Vector2 targetPoint, bool hasEffec
     player->PitOut();
 }
 
-void NetPlayerFiringSyncProcess::SyncOtherPlayerPosition(Vector3 targetPoint, bool needForceCamera) {
+static const PlayerEvent<Vector3, bool> s_bring({1696942219, 2419213425}, [](Vector3 place, bool needForceCamera) {
     PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     if (!player) return;
-    BringTo(player, targetPoint, true);
+    BringTo(player, place, true);
     if (needForceCamera) ShowToCamera(player);
-}
+});
+void NetPlayerFiringSyncProcess::Bring(Vector3 place, bool needForceCamera) { s_bring.Tell(place, needForceCamera); }
 
 // --- Calls ---
 
-static void Answer(bool isAgree) {
-    if (ClientBaseNbe::HasPlayerNbe())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerSummonResultSyncInfo(isAgree);
-}
+static const PlayerEvent<Vector3, bool, bool> s_summon(
+    {2419718044, 2467620158}, [](Vector3 place, bool isOpenChest, bool isStopSummon) {
+        auto* process = NetPlayerFiringSyncProcess::DirectInstance.Get();
+        UIBattleWindow* window = UIBattleWindow::Instance();
+        if (!process || !window) return;
+        if (!isStopSummon) return process->SyncSummon(place, isOpenChest);
+        if (!window->BeCallTeamIsShow()) return;
+        window->CloseBeCallTeam();
+        process->StopSummonCoroutine();
+    });
+static const PlayerEvent<bool> s_answer({2803004839, 2380361178}, [](bool isAgree) {
+    UIBattleWindow* window = UIBattleWindow::Instance();
+    if (!window) return;
+    if (window->CallTeamIsShow()) window->CloseCallTeam();
+    window->ShowTips(TextOf(isAgree ? "#T_NEW_FLY_TIPS_21" : "#T_NEW_FLY_TIPS_20"));
+});
+
+void NetPlayerFiringSyncProcess::Summon(Vector3 place, bool isOpenChest) { s_summon.Tell(place, isOpenChest, false); }
+void NetPlayerFiringSyncProcess::CancelSummon() { s_summon.Tell({}, false, true); }
 
 void NetPlayerFiringSyncProcess::SyncSummon(Vector3 targetPoint, bool isOpenChest) {
     UIBattleWindow* window = UIBattleWindow::Instance();
@@ -73,7 +80,7 @@ void NetPlayerFiringSyncProcess::SyncSummon(Vector3 targetPoint, bool isOpenChes
         [self, targetPoint] { self->AcceptSummon(targetPoint); },
         [self] {
             self->StopSummonCoroutine();
-            Answer(false);
+            s_answer.Tell(false);
         });
     StopSummonCoroutine();
     coroutine = GameEntry::Coroutine()->Run(CheckMoveTopoint(targetPoint, GameManager::Instance()->PrimaryPlayer()));
@@ -92,7 +99,7 @@ void NetPlayerFiringSyncProcess::AcceptSummon(Vector3 targetPoint) {
         }
     }
     StopSummonCoroutine();
-    Answer(true);
+    s_answer.Tell(true);
 }
 
 Routine NetPlayerFiringSyncProcess::CheckMoveTopoint(Vector3 targetPoint, Ref<PlayerController> mainPlayer) {
@@ -100,17 +107,10 @@ Routine NetPlayerFiringSyncProcess::CheckMoveTopoint(Vector3 targetPoint, Ref<Pl
         co_await NextFrame();
     UIBattleWindow* window = UIBattleWindow::Instance();
     if (window && window->BeCallTeamIsShow()) window->CloseBeCallTeam();
-    Answer(true);
+    s_answer.Tell(true);
 }
 
 void NetPlayerFiringSyncProcess::StopSummonCoroutine() {
     if (coroutine) GameEntry::Coroutine()->StopRoutine(coroutine.Get());
     coroutine = nullptr;
-}
-
-void NetPlayerFiringSyncProcess::SyncSummonResult(bool isAgree) {
-    UIBattleWindow* window = UIBattleWindow::Instance();
-    if (!window) return;
-    if (window->CallTeamIsShow()) window->CloseCallTeam();
-    window->ShowTips(TextOf(isAgree ? "#T_NEW_FLY_TIPS_21" : "#T_NEW_FLY_TIPS_20"));
 }

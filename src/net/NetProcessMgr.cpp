@@ -1,7 +1,6 @@
 #include "net/NetProcessMgr.h"
 
 #include "engine/net/Network.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameSceneSyncProcess.h"
 #include "net/KickableNbe.h"
 #include "net/MonsterSpawnInfo.h"
@@ -18,7 +17,7 @@
 #include "net/NetPlayerStateSyncProcess.h"
 #include "net/NetTableSyncProcess.h"
 #include "net/ServerBaseNbe.h"
-#include "net/ServerNetPortal.h"
+#include "net/SharedEvent.h"
 #include "net/TableNbe.h"
 #include "player/PlayerController.h"
 #include "run/MidGameSaveData.h"
@@ -127,9 +126,8 @@ void NetProcessMgr::SaveMulitplayerMidGameData(GlobalDungeonDataValidTilesets ti
     if (SavedRun()) SavedRun()->SaveMulitplayerMidGameData(tilesets, guid);
 }
 void NetProcessMgr::SendMidGameDataToOther() {
-    const ClientBaseNbe* hub = ClientBaseNbe::OwnerInstance.Get();
-    if (SavedRun() && hub && Network::IsServer())
-        SavedRun()->Send(ServerNetPortal::Instance()->GetOtherCrp(hub->OwnerClientId()));
+    if (SavedRun() && Network::IsServer())
+        SavedRun()->Send(TargetsOf(EventPath::ToOthers, Network::LocalClientId()));
 }
 MidGameSaveData* NetProcessMgr::GetMidGameSaveData() const { return SavedRun() ? SavedRun()->SaveData.Get() : nullptr; }
 
@@ -194,24 +192,12 @@ void NetProcessMgr::SendSyncMonsetrAniInfo(uint64_t netObjId, int flag, const st
         nbe->SendAnimation({netObjId, static_cast<uint8_t>(flag), name, duration, suppressHitStates, overrideHitState,
                             warpClipDuration, skipChildAnimators, clipTimeSeconds});
 }
-void NetProcessMgr::DestroyLocalUnHoldMonsters() {
-    if (Monsters()) Monsters()->DestroyLocalUnHold();
-}
 // --- Tables, barrels and mine carts ---
 
 static NetTableSyncProcess* Tables() { return NetTableSyncProcess::DirectInstance.Get(); }
 static NetKickableSyncProcess* Barrels() { return NetKickableSyncProcess::DirectInstance.Get(); }
 static NetMineCartSyncProcess* MineCarts() { return NetMineCartSyncProcess::DirectInstance.Get(); }
 
-void NetProcessMgr::DestroyLocalUnHoldTables() {
-    if (Tables()) Tables()->DestroyLocalUnHold();
-}
-void NetProcessMgr::DestroyLocalUnHoldBlueDrum() {
-    if (Barrels()) Barrels()->DestroyLocalUnHold();
-}
-void NetProcessMgr::DestroyLocalUnHoldMineCarts() {
-    if (MineCarts()) MineCarts()->DestroyLocalUnHold();
-}
 
 void NetProcessMgr::SendSpawnTable(int idx, int sceneId, FlippableCover* flipCover, float hitPoint, Vector2 pos) {
     if (!Tables()) return;

@@ -75,11 +75,6 @@ public:
     void SendSyncMonsetrAniInfo(uint64_t netObjId, int flag, const std::string& name, float duration,
                                 bool suppressHitStates, const std::string& overrideHitState, float warpClipDuration,
                                 bool skipChildAnimators, float clipTimeSeconds);
-    // A client drops what the host doesn't know before the host sends all again.
-    void DestroyLocalUnHoldMonsters();
-    void DestroyLocalUnHoldTables();
-    void DestroyLocalUnHoldBlueDrum();
-    void DestroyLocalUnHoldMineCarts();
 
     // --- Tables, barrels and mine carts; idx is that of the template in the NetResource ---
 

@@ -17,15 +17,8 @@ void NetTableSyncProcess::Describe(FlippableCover& table, TableSpawnInfo& info, 
     info.hitPoint = table.Breakable() ? table.Breakable()->HitPoints : 0;
 }
 
-void NetTableSyncProcess::Tell(const std::vector<TableSpawnInfo>& infos) const {
-    ClientBaseNbe::OwnerInstance->CreateTablesServerRpc(infos);
-}
-void NetTableSyncProcess::AnnounceAll(uint64_t clientId) const {
-    ServerBaseNbe::Instance()->OnStartReplenishTableServerRpc(clientId);
-}
-void NetTableSyncProcess::TellAll(const std::vector<TableSpawnInfo>& infos, uint64_t clientId) const {
-    ClientBaseNbe::OwnerInstance->OnReplenishTablesServerRpc(infos, clientId);
-}
+static const NetTableSyncProcess::Messages s_messages("桌子", "桌子", "CreateTables", {0, 3021061014});
+const NetTableSyncProcess::Messages& NetTableSyncProcess::Session() const { return s_messages; }
 
 FlippableCover* NetTableSyncProcess::Create(const TableSpawnInfo& info, RoomHandler& room) {
     GameObject* prefab = Templates().GetTableByIndex(info.idx);

@@ -11,8 +11,6 @@ public:
 protected:
     const Ref<GameObject>& NetworkTemplate() const override { return Templates().TableNgo; }
     void Describe(FlippableCover& table, TableSpawnInfo& info, bool isForJoined) const override;
-    void Tell(const std::vector<TableSpawnInfo>& infos) const override;
-    void AnnounceAll(uint64_t clientId) const override;
-    void TellAll(const std::vector<TableSpawnInfo>& infos, uint64_t clientId) const override;
+    const Messages& Session() const override;
     FlippableCover* Create(const TableSpawnInfo& info, RoomHandler& room) override;
 };

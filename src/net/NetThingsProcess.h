@@ -3,20 +3,60 @@
 
 #include "dungeon/RoomHandler.h"
 #include "engine/net/Network.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/NetLevelSyncProcess.h"
 #include "net/NetProcess.h"
 #include "net/NetResource.h"
 #include "net/NetThingInfo.h"
 #include "net/ServerBaseNbe.h"
+#include "net/WorldEvent.h"
 #include "run/GameManager.h"
+
+// What the host says of the things of one kind.
+template <class Process, class Info>
+class ThingMessages {
+public:
+    ThingMessages(const char* kind, const char* things, const char* spawn, EventIds clear)
+        : m_kind(kind),
+          m_spawn(spawn, EventPath::ToOthers,
+                  [kind](const std::vector<Info>& infos) {
+                      Process* process = Process::DirectInstance.Get();
+                      if (Network::IsServer() || !process) return;
+                      Log::Message("[{0}]副机收到 批量生成   count:{1}", kind, infos.size());
+                      process->Receive(infos);
+                  }),
+          m_clear(clear, EventPath::FromHost, [kind, things](ServerBaseNbe*) {
+              Log::Message("[{0}]副机接收 准备补发  先清理本地的所有{1}", kind, things);
+              if (Process* process = Process::DirectInstance.Get()) process->DestroyLocalUnHold();
+          }) {}
+
+    void Tell(const std::vector<Info>& infos) const {
+        Log::Message("[{0}]主机发送 批量生成   count:{1}", m_kind, infos.size());
+        m_spawn.Tell(infos);
+    }
+    // Before a client gets all of them, it drops what it has of the kind and the host doesn't know of.
+    void TellToClear(uint64_t clientId) const {
+        Log::Message("[{0}]主机发送 准备补发，通知副机清理数据", m_kind);
+        m_clear.TellOnly(ServerBaseNbe::Instance(), TargetsOf(EventPath::ToOwner, clientId));
+    }
+    void TellAll(const std::vector<Info>& infos, uint64_t clientId) const {
+        Log::Message("[{0}]主机补发 批量生成   count:{1}  clientId:{2}", m_kind, infos.size(), clientId);
+        m_spawn.TellOnly(clientId, infos);
+    }
+
+private:
+    const char* m_kind;
+    WorldEvent<std::vector<Info>> m_spawn;
+    SharedEvent<ServerBaseNbe> m_clear;
+};
 
 // The things of one kind that both peers of a session have. The host places them, gives each an object in the session,
 // and tells the other peer in batches; that one makes a copy in each frame. Things keep their network id and room.
 template <class Process, class Thing, class Info>
 class NetThingsProcess : public NetProcessOf<Process> {
 public:
+    using Messages = ThingMessages<Process, Info>;
+
     // The host has placed a thing.
     void Add(Thing* thing, const Info& info) { m_placed.push_back({thing, info}); }
     // The host has told of them.
@@ -83,9 +123,7 @@ protected:
     virtual void WhenAllAreTold() {}
     // As it is now. For somebody who has joined, the info is a new one.
     virtual void Describe(Thing& thing, Info& info, bool isForJoined) const = 0;
-    virtual void Tell(const std::vector<Info>& infos) const = 0;
-    virtual void AnnounceAll(uint64_t clientId) const = 0;
-    virtual void TellAll(const std::vector<Info>& infos, uint64_t clientId) const = 0;
+    virtual const Messages& Session() const = 0;
     virtual RoomHandler* RoomOf(const Info& info) const {
         return NetLevelSyncProcess::DirectInstance ? NetLevelSyncProcess::DirectInstance->GetRoomByIndex(info.roomIdx)
                                                    : nullptr;
@@ -142,7 +180,7 @@ private:
             Describe(*placed.thing, placed.info, false);
             batch.push_back(placed.info);
         }
-        if (!batch.empty() && ClientBaseNbe::OwnerInstance) Tell(batch);
+        if (!batch.empty()) Session().Tell(batch);
         if (m_placed.empty()) WhenAllAreTold();
     }
 
@@ -151,9 +189,9 @@ private:
         const double now = Time::SecondsSinceStart();
         for (auto& [client, resend] : m_resends) {
             if (!resend.time)
-                AnnounceAll(client);
+                Session().TellToClear(client);
             else if (now - *resend.time >= kSecondsBetween && !resend.things.empty())
-                TellAll(DescribeAll(std::exchange(resend.things, {})), client);
+                Session().TellAll(DescribeAll(std::exchange(resend.things, {})), client);
             else
                 continue;
             resend.time = now;

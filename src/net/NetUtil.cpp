@@ -1,8 +1,7 @@
 #include "net/NetUtil.h"
 
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/NetPlayerFiringSyncProcess.h"
 #include "online/UIBattleWindow.h"
 #include "run/GameManager.h"
 
@@ -19,7 +18,7 @@ void StopSummon() {
     window->CloseCallTeam();
     GameManager* game = GameManager::Instance();
     if (game->PrimaryPlayer() && game->SecondaryPlayer())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerSummonSyncInfo({}, false, true);
+        NetPlayerFiringSyncProcess::CancelSummon();
 }
 
 }  // namespace NetUtil

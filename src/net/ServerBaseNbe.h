@@ -13,20 +13,6 @@ public:
     void AddCustomValue(const std::string& roomNetID, Vector3 vector);
     void ClearCustomValue();
 
-    // The floor stands.
-    void GameCreateRoomOverClientRpc();
-    void SyncRatGameTimeClientRpc(float timer);
-    void SyncCreateBridgeClientRpc();
-    // The other peer goes on with the host's seed.
-    void SyncCurrentRunSeedServerRpc();
-
-    void OnCreatedPlayerServerRpc(uint64_t clientId, const std::string& prefab, int randomSeed);
-    // The client drops what it has of that kind before the host sends all again.
-    void OnStartReplenishMonsterServerRpc(uint64_t clientId);
-    void OnStartReplenishTableServerRpc(uint64_t clientId);
-    void OnStartReplenishBlueDrumServerRpc(uint64_t clientId);
-    void OnStartReplenishMineCartServerRpc(uint64_t clientId);
-
     void TryToUseCharacterServerRpc(const std::string& currentCharacterPrefab,
                                     const std::string& newCharacterPrefabPath, uint64_t clientId);
     void RefreshCurrentUsingCharacterPrefabsServerRpc();

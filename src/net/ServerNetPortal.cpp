@@ -25,7 +25,6 @@ void ServerNetPortal::WhenStarted() {
     if (!manager) return;
     manager->ConnectionApprovalCallback.Add<&ServerNetPortal::ApprovalCheck>(this);
     manager->OnServerStarted.Add<&ServerNetPortal::ServerStartedHandler>(this);
-    manager->OnClientConnectedCallback.Add<&ServerNetPortal::OnClientConnected>(this);
 }
 
 void ServerNetPortal::WhenDestroyed() {
@@ -35,7 +34,6 @@ void ServerNetPortal::WhenDestroyed() {
     if (!manager) return;
     manager->ConnectionApprovalCallback.Remove<&ServerNetPortal::ApprovalCheck>(this);
     manager->OnServerStarted.Remove<&ServerNetPortal::ServerStartedHandler>(this);
-    manager->OnClientConnectedCallback.Remove<&ServerNetPortal::OnClientConnected>(this);
 }
 
 // --- Who may join ---
@@ -110,40 +108,20 @@ Routine ServerNetPortal::ShutdownLater() {
 
 // --- The clients ---
 
-void ServerNetPortal::OnClientConnected(uint64_t clientId) {
-    if (!Network::IsServer()) return;
-    RebuildOthers();
-    selfOnlyCRP[clientId] = {clientId};
-}
-
-void ServerNetPortal::RebuildOthers() {
-    otherCRP.Clear();
-    const std::vector<uint64_t>& clients = NetworkManager::Singleton()->ConnectedClientIds();
-    for (uint64_t client : clients) {
-        std::vector<uint64_t> others = clients;
-        std::erase(others, client);
-        otherCRP[client] = std::move(others);
-    }
-}
-
 void ServerNetPortal::OnClientDisconnect(uint64_t clientId) {
     m_ClientSceneMap.Remove(clientId);
-    RebuildOthers();
-    selfOnlyCRP.Remove(clientId);
     if (clientId == Network::LocalClientId()) ResetDisconnectEvent();
     Log::Message("[ClientId2PlayerId]remove clientId:{0}", clientId);
     ClientId2PlayerId.Remove(clientId);
 }
 
 ClientTargets ServerNetPortal::GetOtherCrp(uint64_t clientId) const {
-    const std::vector<uint64_t>* others = otherCRP.Find(clientId);
-    return others ? ClientTargets(*others) : std::nullopt;
+    std::vector<uint64_t> others = NetworkManager::Singleton()->ConnectedClientIds();
+    std::erase(others, clientId);
+    return others;
 }
 
-ClientTargets ServerNetPortal::GetSelfCrp(uint64_t clientId) const {
-    const std::vector<uint64_t>* self = selfOnlyCRP.Find(clientId);
-    return self ? ClientTargets(*self) : std::nullopt;
-}
+ClientTargets ServerNetPortal::GetSelfCrp(uint64_t clientId) const { return std::vector{clientId}; }
 
 // --- Scenes ---
 

@@ -16,7 +16,7 @@ public:
 
     Ref<GameObject> m_ServerBaseNgo;  // the template of the host's own object
 
-    // All connected clients but one, and that one alone; everybody for an unknown one.
+    // All connected clients but one, and that one alone.
     ClientTargets GetOtherCrp(uint64_t clientId) const;
     ClientTargets GetSelfCrp(uint64_t clientId) const;
     Dictionary<uint64_t, std::string> ClientId2PlayerId;
@@ -39,9 +39,7 @@ public:
 
 private:
     void ServerStartedHandler();
-    void OnClientConnected(uint64_t clientId);
     void OnClientDisconnect(uint64_t clientId);
-    void RebuildOthers();
     static Routine RefuseLater(Ref<ConnectionRequest> request);
     static Routine ShutdownLater();
 
@@ -49,6 +47,4 @@ private:
 
     Ref<GameNetPortal> m_Portal;
     Dictionary<uint64_t, int> m_ClientSceneMap;
-    Dictionary<uint64_t, std::vector<uint64_t>> otherCRP;
-    Dictionary<uint64_t, std::vector<uint64_t>> selfOnlyCRP;
 };

@@ -21,8 +21,10 @@ ClientTargets TargetsOf(EventPath path, uint64_t ownerClientId);
 
 // Something that happens on one peer and is repeated on others, told through an object that all peers have:
 //
-//     static const SharedEvent<ClientBaseNbe, int> s_wishing("Wishing", EventPath::ToOthers, &ApplyWishing);
-//     s_wishing.Tell(hub, curse);
+//     static const SharedEvent<TableNbe, Vector2> s_break("TableNbe.BreakTable", EventPath::ToAll, &Break);
+//     s_break.Tell(table, direction);
+//
+// Whatever belongs to no such object is a WorldEvent or a PlayerEvent.
 template <class T, class... Args>
 class SharedEvent {
 public:
@@ -47,13 +49,16 @@ public:
     }
     SharedEvent(const SharedEvent&) = delete;
 
+    // Without an object, nobody hears of it.
     void Tell(T* through, const Args&... arguments) const {
+        if (!through) return;
         MessageWriter message;
         (message.Write(arguments), ...);
         through->Send(m_path == EventPath::FromHost ? m_fromHost : m_toHost, message.Bytes());
     }
     // The host's word to certain clients.
     void TellOnly(T* through, const ClientTargets& targets, const Args&... arguments) const {
+        if (!through) return;
         MessageWriter message;
         (message.Write(arguments), ...);
         through->Send(m_fromHost, message.Bytes(), targets);

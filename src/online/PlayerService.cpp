@@ -3,12 +3,12 @@
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "engine/core/Dictionary.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/OperationType.h"
 #include "net/RelayService.h"
 #include "net/RoomDataKey.h"
 #include "net/TcbUtil.h"
+#include "net/WorldEvent.h"
 #include "online/BOPlayerDetailData.h"
 #include "run/GameManager.h"
 
@@ -56,11 +56,15 @@ void PlayerService::CreateTempPlayerDetailData(bool isEditor) {
     UpdateSelfPlayerFromSDK("Device" + number, isEditor ? "EDITOR" + number : "TempName", "");
 }
 
+static const WorldEvent<int> s_difficulty("WeekChallengeDiffLevelSync", EventPath::ToOthers, [](int level) {
+    GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = level;
+});
+
 void PlayerService::Update() {
     const DataCenterComponent* data = GameEntry::DataCenter();
-    if (GameNetPortal::IsHostClient() && GameNetPortal::IsMultiplayerMode() && ClientBaseNbe::OwnerInstance && data &&
-        data->NetGameMode() == NetGameModeEnum::WeekChallenge && GetOtherPlayerData())
-        ClientBaseNbe::OwnerInstance->SendWeekChallengeDiffLevelServerRpc();
+    if (GameNetPortal::IsHostClient() && data && data->NetGameMode() == NetGameModeEnum::WeekChallenge &&
+        GetOtherPlayerData())
+        s_difficulty.Tell(data->CurWeekChallengeDifficultyLevel);
 }
 void PlayerService::UpdateSelfPlayerInfoFromCloudFun(const WirNetUserData& userData) {
     m_SelfDetailData->Convert(userData);

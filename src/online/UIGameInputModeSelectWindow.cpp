@@ -17,8 +17,6 @@
 #include "input/MenuPages.h"
 #include "input/OrvikInput.h"
 #include "input/PauseMenuController.h"
-#include "net/ClientBaseNbe.h"
-#include "net/GameNetPortal.h"
 #include "net/PlayerStateNbe.h"
 #include "online/AnalyticsRecords.h"
 #include "online/SDKEntry.h"
@@ -81,8 +79,7 @@ void UIGameInputModeSelectWindow::OnClose() {
 void UIGameInputModeSelectWindow::OnFocus() { Selection::Select(m_BtnBack); }
 
 void UIGameInputModeSelectWindow::TellPartner(bool isOpen) {
-    if (!GameNetPortal::IsMultiplayerMode() || !ClientBaseNbe::HasPlayerNbe()) return;
-    ClientBaseNbe::OwnerInstance->PlayerStateNbe->SetRemotePlayerHandleState(
+    PlayerStateNbe::SetRemotePlayerHandleState(
         isOpen ? RemotePlayerHandleState::OpenSetting : RemotePlayerHandleState::None);
 }
 

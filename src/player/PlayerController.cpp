@@ -17,9 +17,9 @@
 #include "engine/scene/Scene.h"
 #include "items/BriefcaseFullOfCashItem.h"
 #include "items/CoinBloop.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/NetCreateDestroyPlayerProcess.h"
+#include "net/WorldEvent.h"
 #include "online/UIMainLeftTopGroup.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
@@ -112,16 +112,6 @@ PlayerController* PlayerController::Partner() const {
     GameManager* manager = GameManager::Instance();
     bool areTwo = GameManager::IsLocalCoop();
     return areTwo ? manager->GetOtherPlayer(this) : nullptr;
-}
-
-PlayerStateNbe* PlayerController::SyncedState() const {
-    bool isSynced = IsPrimaryPlayer() && GameNetPortal::IsMultiplayerMode() && ClientBaseNbe::HasPlayerNbe();
-    return isSynced ? ClientBaseNbe::OwnerInstance->PlayerStateNbe.Get() : nullptr;
-}
-
-PlayerStateNbe* PlayerController::ClientState() const {
-    const ClientBaseNbe* hub = GameNetPortal::IsMultiplayerMode() ? ClientBaseNbe::GetClientBaseNbe(ClientId) : nullptr;
-    return hub ? hub->PlayerStateNbe.Get() : nullptr;
 }
 
 // The body makes it when it is created, after the player.
@@ -271,6 +261,20 @@ void PlayerController::SetUpMaterial() {
 }
 
 // After a lost connection the saved run gives the things back, and both peers tell each other how they are.
+static Routine CurseOther(int difference) {
+    GameManager* game = GameManager::Instance();
+    while (!game->SecondaryPlayer()) co_await NextFrame();
+    Log::Message("收到副机诅咒值同步2:{0}", difference);
+    PlayerController* other = game->SecondaryPlayer();
+    other->ownerlessStatModifiers.push_back(StatModifier::Create(
+        PlayerStatsStatType::Curse, StatModifier::ModifyMethod::ADDITIVE, static_cast<float>(difference)));
+    other->stats->RecalculateStats(other);
+}
+static const WorldEvent<int> s_curse("SendViceCurse", EventPath::ToHost, [](int value) {
+    Log::Message("收到副机诅咒值同步:{0}", value);
+    GameManager::Instance()->StartRoutine(CurseOther(value - PlayerStats::GetSecondPlayerCurse()));
+});
+
 void PlayerController::ContinueGameForTwo() {
     DataCenterComponent* center = GameEntry::DataCenter();
     if (!center || !center->IsContinueDouble) return;
@@ -282,14 +286,13 @@ void PlayerController::ContinueGameForTwo() {
         s_isRodIzaLordRevive = save->isRodIzaLordRevive;
     }
     if (!GameNetPortal::IsMultiplayerMode()) return;
-    ClientBaseNbe* hub = ClientBaseNbe::OwnerInstance;
-    if (hub) hub->NeedVerifyRemotePlayerServerRpc();
+    NetCreateDestroyPlayerProcess::TellToVerify();
     if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->ShowCoreUI();
     if (auto* roles = FindFirst<UIMainLeftTopGroup>()) roles->UpdataRoleShow();
-    if (!hub || !GameNetPortal::IsViceClient()) return;
+    if (!GameNetPortal::IsViceClient()) return;
     int curse = PlayerStats::GetMainPlayerCurse();
     Log::Message("主角诅咒值:{0}", curse);
-    hub->SendViceCurseServerRpc(curse);
+    s_curse.Tell(curse);
 }
 
 void PlayerController::WhenDisabled() {

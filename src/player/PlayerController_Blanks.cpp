@@ -5,7 +5,7 @@
 #include "engine/audio/Audio.h"
 #include "input/TombrelActions.h"
 #include "items/SilencerInstance.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "player/PlayerController.h"
@@ -46,10 +46,12 @@ void PlayerController::ForceConsumableBlank() {
     if (AcceptingNonMotionInput() && Time::TimeScale() > 0) DoConsumableBlank();
 }
 
+static const PlayerEvent<> s_useBlank({1581695828, 526505983}, &PlayerController::RemotePlayerUseBlank);
+
 void PlayerController::DoConsumableBlank() {
     constexpr float kCooldown = 0.5f;
     if (m_blanks < 1) return;
-    if (PlayerStateNbe* synced = SyncedState()) synced->SendPlayerUseBlankSyncInfo();
+    s_useBlank.Tell(this);
     if (!PayForBlank()) return;
     ForceBlank();
     TellOfBlank();

@@ -19,7 +19,7 @@
 #include "items/FlagItems.h"
 #include "items/RationItem.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerDeathSequence.h"
@@ -111,6 +111,9 @@ void PlayerDeath::RepeatTutorialRoom() {
     for (Gun* gun : m_player->inventory->AllGuns()) gun->ammo = gun->AdjustedMaxAmmo();
 }
 
+static const PlayerEvent<> s_lostArmor({1485216793, 2588626319},
+                                       [](PlayerController* player) { player->OnLostArmor(false); });
+
 void PlayerController::OnLostArmor(bool needSync) {
     ForceBlank();
     if (healthHaver()->Armor() <= 0 && lostAllArmorVFX) {
@@ -118,7 +121,7 @@ void PlayerController::OnLostArmor(bool needSync) {
         if (auto* debris = shards ? shards->GetComponent<DebrisObject>() : nullptr) debris->Trigger({}, 0.5f);
     }
     LostArmor();
-    if (PlayerStateNbe* synced = needSync ? SyncedState() : nullptr) synced->SendPlayerArmorTriggerSyncInfo();
+    if (needSync) s_lostArmor.Tell(this);
 }
 
 // --- The last chance: a kill in time ---
@@ -157,10 +160,17 @@ Routine PlayerDeath::HandleFueledByRevenge() {
 
 // --- Death ---
 
+static const PlayerEvent<> s_die({4145849365, 4272840838}, [](PlayerController* player) {
+    player->DieLogic(true, true);
+    player->IsGhost = true;
+    player->healthHaver()->SetArmor(0);
+    player->healthHaver()->ForceSetCurrentHealth(0);
+});
+
 void PlayerController::Die(Vector2) {
     bool isSession = GameNetPortal::IsMultiplayerMode();
     if (isSession && IsRemotePlayer()) return;  // its own peer tells
-    if (PlayerStateNbe* synced = SyncedState()) synced->SendPlayerDieSync();
+    s_die.Tell(this);
     DieLogic(false, isSession);
 }
 

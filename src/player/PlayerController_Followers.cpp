@@ -3,7 +3,7 @@
 #include "dungeon/RoomHandler.h"
 #include "items/IPlayerOrbital.h"
 #include "items/PlayerOrbitalFollower.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
@@ -22,6 +22,10 @@ void PlayerController::ToggleFollowerRenderers(bool value) {
         if (companion) companion->ToggleRenderers(value);
 }
 
+static const PlayerEvent<bool> s_followers({2875793420, 4276238615}, [](PlayerController* player, bool isShow) {
+    player->ToggleFollowerShow(isShow, false);
+});
+
 void PlayerController::ToggleFollowerShow(bool isShow, bool isSync) {
     for (AIActor* companion : companions) {
         if (!companion) continue;
@@ -29,7 +33,7 @@ void PlayerController::ToggleFollowerShow(bool isShow, bool isSync) {
         companion->SetEnabled(true);
         companion->ToggleRenderers(true);
     }
-    if (PlayerStateNbe* synced = isSync ? SyncedState() : nullptr) synced->SendFollowerToogleSync(isShow);
+    if (isSync) s_followers.Tell(this, isShow);
 }
 
 void PlayerController::WarpFollowersToPlayer(bool excludeCompanions) {

@@ -4,25 +4,26 @@
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/CellArea.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/math/Mathf.h"
+#include "engine/scene/Scene.h"
 #include "input/CameraController.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "items/Chest.h"
 #include "items/LootEngine.h"
 #include "items/SilencerInstance.h"
-#include "net/ClientBaseNbe.h"
-#include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
+#include "player/PlayerRevival.h"
 #include "player/PlayerStats.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
@@ -78,9 +79,11 @@ void PlayerDeath::HandleGhostAction() {
     if (m_player->PressesSticksForBlank() || IsAnyButtonPressed(*m_player->m_activeActions)) m_player->DoGhostBlank();
 }
 
+static const PlayerEvent<> s_ghostBlank({1884343649, 245373940}, &PlayerController::RemotePlayerGhostUseBlank);
+
 void PlayerController::DoGhostBlank() {
     if (!BlankVFXPrefab) BlankVFXPrefab = OrvikResources::Load("Global VFX/BlankVFX_Ghost");
-    if (PlayerStateNbe* synced = SyncedState()) synced->SendPlayerGhostUseBlankSyncInfo();
+    s_ghostBlank.Tell(this);
     Audio::Post("Play_OBJ_silenceblank_small_01", gameObject());
     GameObject::Create("silencer")
         ->AddComponent<SilencerInstance>()
@@ -127,10 +130,45 @@ static void ThrowConfetti(Vector2 place) {
     }
 }
 
+// Whoever sees the revival tells it, and both peers hear of it; the one whose player is on his way back already is done.
+static void Revive(PlayerController* player) {
+    if (!player->IsGhost || player->IsCurrentlyCoopReviving) return;
+    player->StartRoutine(player->CoopResurrectInternal(player->transform()->Position(), nullptr, true, false, 0));
+    player->IsGhost = false;
+    Chest::ToggleCoopChests(false);
+}
+static const PlayerEvent<> s_revival({459762703, 3269020870}, &Revive, EventPath::ToAll, Whom::Everybody,
+                                     CallRight::Anybody);
+static const PlayerEvent<> s_ownRevival({1667015376, 4161673797}, &Revive, EventPath::ToOwner, Whom::Everybody,
+                                        CallRight::Anybody);
+void PlayerRevival::Tell(const PlayerController* player) { s_revival.Tell(player); }
+
+// Only on the ghost's own peer: the chest that gives it back there may have to be made first.
+static const PlayerEvent<Vector2> s_chestRevival(
+    {313896995, 647249911},
+    [](PlayerController* player, Vector2 chestBottomCenter) {
+        GameManager* game = GameManager::Instance();
+        if (!player->IsGhost || player != game->PrimaryPlayer()) return;
+        const IntVector2 cell = ToIntVector2(chestBottomCenter);
+        RoomHandler* room = game->Dungeon()->GetRoomFromPosition(cell);
+        for (Chest* chest : FindAll<Chest>(true)) {
+            const IntVector2 its = ToIntVector2(chest->sprite()->WorldBottomCenter());
+            if (game->Dungeon()->GetRoomFromPosition(its) == room) return chest->Open(game->SecondaryPlayer(), false);
+        }
+        if (!room) return;
+        Ref<Chest> chest = room->SpawnRoomRewardChest(nullptr, cell);
+        chest->BecomeCoopChest([chest] {
+            chest->SetCachedLockedState(false);
+            chest->IsMirrorChest = true;
+            chest->Open(GameManager::Instance()->SecondaryPlayer(), true);
+        });
+    },
+    EventPath::ToAll, Whom::Everybody, CallRight::Anybody);
+
 void PlayerController::ResurrectFromChest(Vector2 chestBottomCenter) {
     Chest::ToggleCoopChests(false);
     ThrowConfetti(chestBottomCenter + Vector2(-0.25f, 0.25f));
-    if (PlayerStateNbe* state = ClientState()) state->SendChestReviveSync(chestBottomCenter);
+    s_chestRevival.Tell(this, chestBottomCenter);
     StartRoutine(
         CoopResurrectInternal(chestBottomCenter - Vector2(0.75f, 0.25f), m_own->death.RevivalClip(), true, true));
 }
@@ -138,7 +176,7 @@ void PlayerController::ResurrectFromChest(Vector2 chestBottomCenter) {
 Routine PlayerController::CoopResurrectInternal(Vector3 targetPosition, Ref<spkSpriteAnimationClip> clipToWaitFor,
                                                 bool isChest, bool needNetSync, float forceHp) {
     ++reviveCount;
-    if (PlayerStateNbe* state = needNetSync ? ClientState() : nullptr) state->SendPlayerReviveSync();
+    if (needNetSync) PlayerRevival::Tell(this);
     LetCameraGlide();
     m_own->death.cloneWaitingForCoopDeath = false;
     ForceBlank(5, 0.5f, true, false, Vector2(targetPosition), false);

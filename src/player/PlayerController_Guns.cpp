@@ -13,9 +13,8 @@
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "input/TouchButtonExtend.h"
-#include "net/ClientBaseNbe.h"
-#include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "items/SharedPickups.h"
+#include "net/PlayerEvent.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "physics/PixelCollider.h"
@@ -173,6 +172,8 @@ void PlayerController::HandleGunViewAction() {
 
 // --- Another gun ---
 
+static const PlayerEvent<int> s_changeGun({2075711478, 2282912511}, &PlayerController::RemotePlayerChangeGun);
+
 void PlayerController::ChangeGun(int change, bool forceEmptySelect, bool overrideGunLock) {
     int count = inventory ? static_cast<int>(inventory->AllGuns().size()) : 0;
     if (count == 0 || change % count == 0 || (inventory->DualWielding() && count <= 2 && CurrentSecondaryGun()) ||
@@ -185,7 +186,7 @@ void PlayerController::ChangeGun(int change, bool forceEmptySelect, bool overrid
     if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->ForceClearReload(IsPrimaryPlayer() ? 0 : 1);
     inventory->ChangeGun(change, false, overrideGunLock);
     if (IsRizovOriving() && CurrentGun()) CurrentGun()->ToggleRenderers(false);
-    if (PlayerStateNbe* synced = SyncedState()) synced->SendPlayerChangeGunSyncInfo(change);
+    s_changeGun.Tell(this, change);
     m_own->equippedGunShift = change;
 }
 
@@ -381,8 +382,7 @@ DebrisObject* PlayerController::ForceDropGun(Gun* gun) {
     DebrisObject* debris = gun->DropGun(0.5f);
     if (debris) debris->ForceShow();
     if (wasCurrent) ProcessHandAttachment();
-    if (PlayerStateNbe* synced = SyncedState())
-        gun->NetCustomObjectId = synced->SendPlayerDropGunSyncInfo(gun->PickupObjectId, gun->ammo);
+    SharedPickups::TellDropped(gun, this);
     return debris;
 }
 

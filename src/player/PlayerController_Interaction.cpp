@@ -13,7 +13,7 @@
 #include "items/IShareItem.h"
 #include "items/ShopItemController.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "online/ShareItem.h"
 #include "online/UIBattleWindow.h"
 #include "online/UseItemAndShareBtn.h"
@@ -161,6 +161,9 @@ void PlayerController::HandlePetAction() {
     if (key && !key->GetIsShowRecordView()) ShowOnButton(InputFunctionInteractKeyType::Default);
 }
 
+static const PlayerEvent<> s_pet({2803980693, 4040784055},
+                                 [](PlayerController* player) { player->PetInteraction(false); });
+
 void PlayerController::PetInteraction(bool needSync) {
     CompanionController* pet = FindPet(*this, needSync ? kPetReach : kRemotePetReach);
     if (!pet) return;
@@ -170,7 +173,7 @@ void PlayerController::PetInteraction(bool needSync) {
     ToggleHandRenderers(false, "petting");
     m_own->petDirection = pet->specRigidbody()->UnitCenter().x > specRigidbody()->UnitCenter().x ? 0 : 180;
     m_own->pettingTarget = pet;
-    if (PlayerStateNbe* synced = needSync ? SyncedState() : nullptr) synced->SendPlayerPetInteractionSyncInfo();
+    if (needSync) s_pet.Tell(this);
 }
 
 // --- What others ask ---

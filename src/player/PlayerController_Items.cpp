@@ -18,8 +18,9 @@
 #include "items/CoinBloop.h"
 #include "items/NPCCellKeyItem.h"
 #include "items/PassiveItem.h"
+#include "items/SharedPickups.h"
 #include "items/TeleporterPrototypeItem.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -174,6 +175,8 @@ void PlayerController::HandleItemUseAction(OrvikInput*, bool changedThisFrame) {
     if (isWanted && isPossible && !changedThisFrame) UseItem();
 }
 
+static const PlayerEvent<> s_useItem({3699878114, 4200353277}, &PlayerController::RemotePlayerUseItem);
+
 void PlayerController::UseItem(PlayerItem* useItem) {
     PlayerItem* item = useItem ? useItem : CurrentItem();
     if (item) {
@@ -191,7 +194,7 @@ void PlayerController::UseItem(PlayerItem* useItem) {
         }
         DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
     }
-    if (PlayerStateNbe* synced = SyncedState()) synced->SendPlayerUseItemSyncInfo();
+    s_useItem.Tell(this);
 }
 
 Routine PlayerController::TimedRemoveActiveItem(int indexToRemove, float delay) {
@@ -231,8 +234,7 @@ DebrisObject* PlayerController::DropActiveItem(PlayerItem* item, float overrideF
         Log::Error("Failed to drop item because the player doesn't have it? {0}", item->DisplayName());
         return nullptr;
     }
-    if (PlayerStateNbe* synced = GameManager::Instance()->IsFoyer() ? nullptr : SyncedState())
-        item->NetCustomObjectId = synced->SendPlayerDropItemSyncInfo(item->PickupObjectId);
+    if (!GameManager::Instance()->IsFoyer()) SharedPickups::TellDropped(item, this);
     activeItems.erase(found);
     DebrisObject* debris = item->Drop(this, overrideForce, true);
     item->gameObject()->Destroy();
@@ -291,8 +293,7 @@ DebrisObject* PlayerController::DropPassiveItem(PassiveItem* item) {
     DebrisObject* debris = item->Drop(this);
     stats->RecalculateStats(this);
     if (debris) DontDontDestroyOnLoad(debris->gameObject());
-    if (PlayerStateNbe* synced = SyncedState())
-        item->NetCustomObjectId = synced->SendPlayerDropItemSyncInfo(item->PickupObjectId);
+    SharedPickups::TellDropped(item, this);
     return debris;
 }
 

@@ -6,8 +6,7 @@
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/gfx/Texture.h"
-#include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "player/PlayerController.h"
@@ -54,6 +53,10 @@ void PlayerController::ChangeHideReasons(OverridableBool& reasons, bool isShown,
 
 // --- Costumes ---
 
+static const PlayerEvent<int> s_costume({3541641260, 2059104268}, [](PlayerController* player, int costume) {
+    player->NewSwapToAlternateCostume(costume, false);
+});
+
 void PlayerController::SwapToAlternateCostume(int newCostumeId) {
     if (newCostumeId == 2 && !AlternateCostumeLibrary2) newCostumeId = 1;
     if (newCostumeId == CostumeId) return;
@@ -61,7 +64,7 @@ void PlayerController::SwapToAlternateCostume(int newCostumeId) {
     bool isSecond = CostumeId == 2 || newCostumeId == 2;
     Ref<spkSpriteAnimation>& library = isSecond ? AlternateCostumeLibrary2 : AlternateCostumeLibrary;
     if (!library) return;
-    if (PlayerStateNbe* synced = SyncedState()) synced->SendPlayerSwapToCostumeSyncInfo(newCostumeId);
+    s_costume.Tell(this, newCostumeId);
     ResetOverrideAnimationLibrary();
     Ref<spkSpriteAnimation> previous = spriteAnimator()->library;
     ChangeAnimationLibrary(library);
@@ -74,8 +77,7 @@ void PlayerController::NewSwapToAlternateCostume(int newCostumeId, bool needSync
         !AlternateCostumeLibraryList[newCostumeId] || newCostumeId == CostumeId)
         return;
     if (newCostumeId != 0 && CostumeId != 0) NewSwapToAlternateCostume(0, needSync);
-    if (PlayerStateNbe* synced = needSync ? SyncedState() : nullptr)
-        synced->SendPlayerSwapToCostumeSyncInfo(newCostumeId);
+    if (needSync) s_costume.Tell(this, newCostumeId);
     ResetOverrideAnimationLibrary();
     ChangeAnimationLibrary(AlternateCostumeLibraryList[newCostumeId]);
     FinishCostumeChange(newCostumeId);

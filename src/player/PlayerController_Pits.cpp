@@ -16,9 +16,8 @@
 #include "engine/math/Rect.h"
 #include "engine/scene/Messages.h"
 #include "input/CameraController.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -152,9 +151,15 @@ void PlayerPits::ToggleBody(bool isShown) {
     SpriteOutlineManager::ToggleOutlineRenderers(sprite(), isShown);
 }
 
+static const PlayerEvent<std::string> s_fall({3181796117, 3936263144},
+                                             [](PlayerController* player, const std::string&) {
+                                                 player->SetQueuedAnimation(true);
+                                                 player->StartRoutine(player->FallDownCR());
+                                             });
+
 Routine PlayerController::FallDownCR() {
     constexpr float kDuration = 2, kGravity = 22;
-    if (PlayerStateNbe* synced = SyncedState()) synced->SendPlayerFallDownSyncInfo("");
+    s_fall.Tell(this, "");
     m_own->pits.SetCollides(false);
     specRigidbody()->Velocity = {};
     bool isRolling = IsRizovOriving();
@@ -312,8 +317,7 @@ Routine PlayerPits::ArriveInRoom(Ref<RoomHandler> room) {
         SetLayerRecursively(partner->gameObject(), Layers::FG_Reflection);
         SpriteOutlineManager::ToggleOutlineRenderers(partner->sprite(), true);
     }
-    if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient() && m_player->IsPrimaryPlayer() &&
-        ClientBaseNbe::HasPlayerNbe())
+    if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient() && m_player->IsPrimaryPlayer())
         Messages::CallLater(m_player, "Fun", 0.2f);
     EndInterruption();
     if (m_player->m_currentRoom) m_player->m_currentRoom->OnTargetPitfallRoom();

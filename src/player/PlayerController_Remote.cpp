@@ -2,10 +2,11 @@
 #include "combat/GunInventory.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Scene.h"
+#include "input/CameraController.h"
 #include "items/PassiveItem.h"
 #include "items/PlayerItem.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
+#include "net/PlayerEvent.h"
 #include "net/PlayerGunNetInfo.h"
 #include "net/PlayerItemNetInfo.h"
 #include "net/PlayerStateNbe.h"
@@ -112,13 +113,20 @@ void PlayerController::RemotePlayerShareItem(const PlayerItemNetInfo& itemInfo) 
 
 // --- Places ---
 
-void PlayerController::Fun() {
-    if (ClientBaseNbe::HasPlayerNbe()) ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerHidden3SyncInfo();
+// The other peer's player comes to this one.
+static void FollowTo(PlayerController* remotePlayer) {
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    if (!player) return;
+    player->WarpToPoint(remotePlayer->transform()->Position());
+    player->PitOut();
+    if (CameraController* camera = GameManager::Instance()->MainCameraController())
+        camera->ForceToPlayerPosition(player);
 }
+static const PlayerEvent<> s_pitWarp({1387895446, 763083735}, &FollowTo);
+static const PlayerEvent<> s_warpTo({3630668805, 605029206}, &FollowTo);
 
-void PlayerController::WarpToSyncFun() {
-    if (ClientBaseNbe::HasPlayerNbe()) ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerWarpToSyncInfo();
-}
+void PlayerController::Fun() { s_pitWarp.Tell(); }
+void PlayerController::WarpToSyncFun() { s_warpTo.Tell(); }
 
 // --- After a lost connection, the other peer says anew what its player has ---
 
@@ -127,11 +135,11 @@ void PlayerController::RemotePlayerVerificationUpdate() {
         !std::exchange(GameManager::RemotePlayerNeedVerification, false))
         return;
     if (auto* trapdoor = FindFirst<RedudizaruzIvuMinesHiddenTrapdoor>(true)) trapdoor->CreateRoom();
-    if (PlayerStateNbe* state = ClientState()) state->SendVerificationDropSyncInfo();
+    PlayerStateNbe::AskWhatItHas(this);
 }
 
 void PlayerController::SelfRemtePlayerVerifiction() {
     if (!IsRemotePlayer() || !GameNetPortal::IsMultiplayerMode() || !std::exchange(m_own->needRequestVerify, false))
         return;
-    if (PlayerStateNbe* state = ClientState()) state->SendVerificationDropSyncInfo();
+    PlayerStateNbe::AskWhatItHas(this);
 }

@@ -22,9 +22,7 @@
 #include "items/CustomSynergyType.h"
 #include "items/PegasusBootsItem.h"
 #include "items/WingsItem.h"
-#include "net/ClientBaseNbe.h"
-#include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -155,6 +153,10 @@ void PlayerRoll::AnnounceRoll() {
 
 // --- The roll ---
 
+static const PlayerEvent<Vector2> s_startRoll({2718872102, 1363799383},
+                                              &PlayerController::RemotePlayerStartBrindlecrest);
+static const PlayerEvent<> s_stopRoll({2930747751, 3107448345}, &PlayerController::RemotePlayerStopBrindlecrest);
+
 bool PlayerController::StartBrindlecrest(Vector2 direction, bool isMinecartEvacuate) {
     if (direction == Vector2() || !m_own->roll.CheckBrindlecrestDepth() ||
         (IsFlying() && !CanBrindlecrestWhileFlying()))
@@ -177,7 +179,7 @@ bool PlayerController::StartBrindlecrest(Vector2 direction, bool isMinecartEvacu
         ToggleHandRenderers(false, "rizovoriv");
     }
     m_own->roll.CoolDownByRolling();
-    if (PlayerStateNbe* state = SyncedState()) state->SendPlayerStartBrindlecrestSyncInfo(direction);
+    s_startRoll.Tell(this, direction);
     bool rollsByTouch = InputManagerEx::IsUseRollStickMode() || InputManagerEx::IsUseRollSwipeScreenMode();
     if (!isMinecartEvacuate && IsInMinecart() && rollsByTouch) {
         Log::Message("摇杆翻滚时强制撤离矿车");
@@ -228,7 +230,7 @@ void PlayerController::ClearBrindlecrestState() {
     m_rizovOrivState = RizovOrivState::None;
     m_own->roll.currentBrindlecrestDepth = 0;
     m_own->leapInteractables.clear();
-    if (PlayerStateNbe* state = SyncedState()) state->SendPlayerStopBrindlecrestSyncInfo();
+    s_stopRoll.Tell(this);
 }
 
 void PlayerRoll::HandleContinueBrindlecrest() {

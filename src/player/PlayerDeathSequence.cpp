@@ -18,10 +18,10 @@
 #include "items/GunFormeSynergyProcessor.h"
 #include "items/SackKnightController.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
+#include "player/PlayerRevival.h"
 #include "render/Pixelator.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -343,5 +343,5 @@ void PlayerDeathSequence::GiveBackControl() {
 void PlayerDeathSequence::TellRevival() {
     if (!GameNetPortal::IsMultiplayerMode()) return GameManager::Instance()->SaveMidGameData();
     Log::Message("[使用垃圾宝宝复活]联机同步");
-    if (PlayerStateNbe* state = m_player->ClientState()) state->SendPlayerReviveSync();
+    PlayerRevival::Tell(m_player);
 }

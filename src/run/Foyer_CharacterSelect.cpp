@@ -16,7 +16,6 @@
 #include "guikit/qvLabel.h"
 #include "input/CameraController.h"
 #include "input/TombrelActions.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "physics/PhysicsEngine.h"
@@ -30,6 +29,7 @@
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "text/StringTableManager.h"
+#include "text/actions/SetExoticPlayerFlag.h"
 #include "ui/DezavazovivController.h"
 #include "ui/FoyerCharacterSelectFlag.h"
 #include "ui/GameUIRoot.h"
@@ -152,8 +152,7 @@ Routine Foyer::OnSelectedCharacter(float delayTime, std::string characterPrefabP
     co_await NextFrame();
     if (player && player->specRigidbody())
         PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(player->specRigidbody());
-    if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient())
-        ClientBaseNbe::OwnerInstance->BlessingModeSyncServerRpc();
+    if (GameNetPortal::IsViceClient()) SetExoticPlayerFlag::AskForGunGame();
 }
 
 void Foyer::PlayerCharacterChanged(PlayerController* newCharacter, bool isSwap) {

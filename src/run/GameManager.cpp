@@ -16,8 +16,7 @@
 #include "input/CameraController.h"
 #include "items/AdvancedSynergyDatabase.h"
 #include "items/RewardManager.h"
-#include "net/ClientBaseNbe.h"
-#include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "online/SDKEntry.h"
 #include "online/UIMainChatGroup.h"
 #include "player/PlayerController.h"
@@ -161,11 +160,12 @@ void GameManager::UpdateAudioListener() {
     }
 }
 
+// Nothing depends on it on the other peer.
+static const WorldEvent<bool> s_hostFocus("SendHostFocusStatus", EventPath::FromHost, [](bool) {});
+
 void GameManager::WhenFocused(bool isFocused) {
     if (!isFocused) SDKEntry::TrackAverageDuration();
-    if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient() && !ScreenKeyboard::IsVisible() &&
-        ClientBaseNbe::OwnerInstance)
-        ClientBaseNbe::OwnerInstance->SendHostFocusStatusClientRpc(isFocused);
+    if (!ScreenKeyboard::IsVisible()) s_hostFocus.Tell(isFocused);
     // The chat's keyboard takes the focus and gives it back.
     if (!UIMainChatGroup::touchScreenKeyboard) m_applicationHasFocus = isFocused;
 }

@@ -3,6 +3,7 @@
 #include "engine/text/Utf8.h"
 #include "net/GameNetPortal.h"
 #include "net/ServerBaseNbe.h"
+#include "net/SharedEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "world/TeleporterController.h"
@@ -29,6 +30,7 @@ void GameManager::ShareTeleporters() {
         return;
     }
     ServerBaseNbe* server = ServerBaseNbe::Instance();
+    if (!server) return;
     server->ClearCustomValue();
     for (const TeleporterController* teleporter : GetAllTeleportPonit())
         server->AddCustomValue(RoomIdOf(teleporter), teleporter->transform()->Position());
@@ -40,10 +42,20 @@ Routine GameManager::TellThatFloorIsBuilt() {
     DelayFun();
 }
 
-void GameManager::DelayFun() { ServerBaseNbe::Instance()->GameCreateRoomOverClientRpc(); }
+static const SharedEvent<ServerBaseNbe> s_floorStands({0, 2598767857}, EventPath::FromHost, [](ServerBaseNbe*) {
+    if (Network::IsHost()) return;
+    if (GameManager::isCreateRoomOver)
+        GameManager::Instance()->SyncTeleprotPos();
+    else
+        GameManager::haveNetRoomOverMessage = true;
+});
+
+void GameManager::DelayFun() { s_floorStands.Tell(ServerBaseNbe::Instance()); }
 
 void GameManager::SyncTeleprotPos() {
-    const std::vector<NetRoomData>& places = ServerBaseNbe::Instance()->CustomNetworkVariable.List;
+    const ServerBaseNbe* server = ServerBaseNbe::Instance();
+    if (!server) return;
+    const std::vector<NetRoomData>& places = server->CustomNetworkVariable.List;
     for (TeleporterController* teleporter : GetAllTeleportPonit()) {
         auto place = std::ranges::find(places, RoomIdOf(teleporter), &NetRoomData::netID);
         if (place != places.end()) teleporter->transform()->SetPosition(place->pos);

@@ -6,9 +6,9 @@
 #include "engine/math/Random.h"
 #include "engine/net/Network.h"
 #include "items/PickupObject.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
+#include "net/WorldEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -21,6 +21,7 @@
 #include "run/GlobalItemIds.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "text/actions/SetExoticPlayerFlag.h"
 #include "ui/GameUIRoot.h"
 #include "ui/Minimap.h"
 
@@ -242,6 +243,30 @@ void GameManager::SetCoopPlayerPrefabForNewGame(GameObject* prefab) {
     if (prefab) LastUsedCoopPlayerPrefab = prefab;
 }
 
+static Routine ShowSheep() {
+    while (true) {
+        for (const Ref<PlayerController>& player : PlayerController::alivePlayerControllers) {
+            if (player->characterIdentity != PlayableCharacters::RodIza) continue;
+            Log::Message("咩咩切换动画");
+            player->StartRoutine(player->PlayAniToOver("start_ani", {}));
+            co_return;
+        }
+        co_await NextFrame();
+    }
+}
+
+static void ForgetPlayerOnMap() {
+    Log::Message("[切换角色]切换到RodIza");
+    if (Minimap::HasInstance()) Minimap::Instance()->ClearPlayerMarker();
+}
+
+// The other peer's player has become the sheep.
+static const WorldEvent<> s_sheep("RodIzaPlayerChange", EventPath::ToOthers, [] {
+    ForgetPlayerOnMap();
+    PlayerController::s_isRodIzaLordRevive = false;
+    GameManager::Instance()->StartRoutine(ShowSheep());
+});
+
 void GameManager::ChangerPlayerToRodIza(PlayerController* player) {
     static constexpr const char* kSheep = "PlayerRodIza";
     PlayerController::s_isRodIzaLordRevive = false;
@@ -260,8 +285,7 @@ void GameManager::ChangerPlayerToRodIza(PlayerController* player) {
     sheep->StartRoutine(sheep->PlayAniToOver("start_ani", {}));
 
     bool wasPrimary = player->IsPrimaryPlayer();
-    if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient())
-        ClientBaseNbe::OwnerInstance->BlessingModeSyncServerRpc();
+    if (GameNetPortal::IsViceClient()) SetExoticPlayerFlag::AskForGunGame();
     DestroyPlayer(player);
     if (wasPrimary && GameNetPortal::IsMultiplayerMode()) {
         NetProcessMgr* net = GameNetPortal::Instance()->NetProcessMgr;
@@ -269,13 +293,12 @@ void GameManager::ChangerPlayerToRodIza(PlayerController* player) {
         net->SendSpawnPlayer(sheep, GetCurrentSceneId(), sheep->transform()->Position(), sheep->CharacterPrefabPath,
                              sheep->randomStartingEquipmentSeed);
     }
-    Log::Message("[切换角色]切换到RodIza");
-    if (Minimap::HasInstance()) Minimap::Instance()->ClearPlayerMarker();
+    ForgetPlayerOnMap();
 
     PickupObject* gun = PickupObjectDatabase::GetById(GlobalItemIds::RodIzaGun);
     EncounterTrackable* encounter = gun ? gun->encounterTrackable() : nullptr;
     if (encounter && !IsEncounter(encounter->EncounterGuid(), EncounterDatabase::GetEntry(encounter->EncounterGuid())))
         AddUnKnown(encounter->EncounterGuid());
-    if (GameNetPortal::IsMultiplayerMode()) ClientBaseNbe::OwnerInstance->RodIzaPlayerChangeServerRpc();
+    s_sheep.Tell();
     StartRoutine(DelaySaveMidGameData());
 }

@@ -14,8 +14,8 @@
 #include "guikit/qvGUIManager.h"
 #include "input/OrvikInput.h"
 #include "modes/ChallengeManager.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
+#include "net/PlayerEvent.h"
 #include "net/PlayerStateNbe.h"
 #include "online/CaptureScreenUtil.h"
 #include "online/FriendService.h"
@@ -98,10 +98,27 @@ void DezavazovivDeathPageController::RightQuitBtn_OnClick(qvControl*, qvMouseEve
         DoMainMenu(nullptr, nullptr);
 }
 
+static void ReturnWithPartner() {
+    static constexpr float kSeconds = 5;
+    DezavazovivDeathPageController *left = nullptr, *right = nullptr;
+    for (auto* page : FindAll<DezavazovivDeathPageController>(true)) (page->isRightPage ? right : left) = page;
+    if (!left || !right) return;
+    left->SetTextShowLeft(kSeconds);
+    right->SetTextShowRight(kSeconds);
+    left->DoMainMenuForNet(kSeconds);
+}
+static const PlayerEvent<bool> s_return(
+    {1510641544, 2443602431},
+    [](bool isStart) {
+        PlayerStateNbe::isStartReturn = isStart;
+        if (isStart) ReturnWithPartner();
+    },
+    EventPath::ToAll, Whom::Everybody);
+
 void DezavazovivDeathPageController::DoMainMenu(qvControl*, qvMouseEventArgs*) {
     if (IsBookMoving()) return;
     if (GameNetPortal::IsMultiplayerMode()) {
-        if (!PlayerStateNbe::isStartReturn) ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendReturnHallSync(true);
+        if (!std::exchange(PlayerStateNbe::isStartReturn, true)) s_return.Tell(true);
         return;
     }
     GameManager::Instance()->DeleteMidGameData();

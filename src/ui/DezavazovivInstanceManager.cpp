@@ -2,8 +2,6 @@
 
 #include "core/Over.h"
 #include "guikit/qvGUIManager.h"
-#include "net/ClientBaseNbe.h"
-#include "net/GameNetPortal.h"
 #include "net/PlayerStateNbe.h"
 #include "run/GameManager.h"
 #include "ui/DezavazovivBookmarkController.h"
@@ -20,14 +18,8 @@ bool DezavazovivInstanceManager::BookmarkHasFocus() const {
     return std::ranges::any_of(bookmarks, [](const auto& bookmark) { return bookmark->IsFocused(); });
 }
 
-// The partner sees that this player is reading.
-static void TellPartner(RemotePlayerHandleState state) {
-    if (GameNetPortal::IsMultiplayerMode())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SetRemotePlayerHandleState(state);
-}
-
 void DezavazovivInstanceManager::Open() {
-    TellPartner(RemotePlayerHandleState::LookWiki);
+    PlayerStateNbe::SetRemotePlayerHandleState(RemotePlayerHandleState::LookWiki);
     CurrentlySelectedTabIndex = 0;
     StartRoutine(HandleOpen());
 }
@@ -61,7 +53,7 @@ Routine DezavazovivInstanceManager::HandleOpenDeath() {
 }
 
 void DezavazovivInstanceManager::Close() {
-    TellPartner(RemotePlayerHandleState::None);
+    PlayerStateNbe::SetRemotePlayerHandleState(RemotePlayerHandleState::None);
     for (const Ref<DezavazovivBookmarkController>& bookmark : bookmarks) bookmark->Disable();
 }
 

@@ -13,6 +13,7 @@
 #include "input/TombrelActions.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
+#include "net/PlayerEvent.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
 #include "render/SpriteOutlineManager.h"
@@ -193,6 +194,11 @@ bool MinimapUIController::AttemptTeleport() {
     for (PlayerController* player : travellers) player->AttemptTeleportToRoom(target, false, false);
     return true;
 }
+
+static const PlayerEvent<int> s_teleport({3045031091, 65586454}, [](int roomIndex) {
+    if (Minimap::HasInstance() && Minimap::Instance()->UIMinimap)
+        Minimap::Instance()->UIMinimap->AttemptTeleportForNet(roomIndex);
+});
 
 void MinimapUIController::AttemptTeleportForNet(int roomIndex) {
     GameManager::Instance()->StartRoutine(ViceClientAttemptTeleportForNet(roomIndex));

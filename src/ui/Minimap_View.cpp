@@ -14,7 +14,6 @@
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerStateNbe.h"
 #include "player/PlayerController.h"
@@ -28,10 +27,8 @@
 #include "ui/UINotificationController.h"
 
 static void TellPartner(bool isMapOpen) {
-    if (!GameNetPortal::IsMultiplayerMode() || !ClientBaseNbe::OwnerInstance) return;
-    if (PlayerStateNbe* player = ClientBaseNbe::OwnerInstance->PlayerStateNbe)
-        player->SetRemotePlayerHandleState(isMapOpen ? RemotePlayerHandleState::OpenMap
-                                                     : RemotePlayerHandleState::None);
+    PlayerStateNbe::SetRemotePlayerHandleState(isMapOpen ? RemotePlayerHandleState::OpenMap
+                                                         : RemotePlayerHandleState::None);
 }
 
 void Minimap::ToggleMinimap(bool fullscreen, bool holdOpen) {

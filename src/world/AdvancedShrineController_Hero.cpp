@@ -8,8 +8,8 @@
 #include "items/BasicStatPickup.h"
 #include "items/Chest.h"
 #include "items/RewardManager.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "render/spkSprite.h"
@@ -23,16 +23,25 @@
 
 bool AdvancedShrineController::IsSheepLords() const { return IsLegendaryHeroShrine && GameManager::IsRodIzaActive(); }
 
+static void AddCurse(PlayerController& player, int amount) {
+    ShrineBenefit::GiveStats(player, {StatModifier::Create(PlayerStatsStatType::Curse,
+                                                           StatModifier::ModifyMethod::ADDITIVE,
+                                                           static_cast<float>(amount))});
+}
+
+static const WorldEvent<int> s_wish("Wishing", EventPath::ToOthers, [](int value) {
+    Log::Message("收到许愿同步:{0}", value);
+    PlayerController* other = GameManager::Instance()->SecondaryPlayer();
+    const int missing = value - PlayerStats::GetTotalCurse();
+    if (missing > 0 && other) AddCurse(*other, missing);
+});
+
 void AdvancedShrineController::CurseHero(PlayerController* player) const {
     constexpr int kTarget = 9;
     const int curse = PlayerStats::GetTotalCurse();
     Log::Message("total curse: {0}|{1}|{2}", curse, kTarget, m_useCount);
-    if (GameNetPortal::IsMultiplayerMode() && ClientBaseNbe::OwnerInstance)
-        ClientBaseNbe::OwnerInstance->WishingServerRpc(kTarget);
-    if (curse < kTarget)
-        ShrineBenefit::GiveStats(*player,
-                                 {StatModifier::Create(PlayerStatsStatType::Curse, StatModifier::ModifyMethod::ADDITIVE,
-                                                       static_cast<float>(kTarget - curse))});
+    s_wish.Tell(kTarget);
+    if (curse < kTarget) AddCurse(*player, kTarget - curse);
 }
 
 // --- The lord of the sheep ---

@@ -9,9 +9,9 @@
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Random.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/NearestThing.h"
+#include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
@@ -70,10 +70,12 @@ std::string BrazierController::GetAnimationState(PlayerController* interactor, b
     return way.y > 0 ? "tablekick_up" : "tablekick_down";
 }
 
+static const PlayerEvent<float> s_use({3122097730, 980495325}, [](PlayerController* remotePlayer, float distance) {
+    if (auto* brazier = NearestWithin<BrazierController>(remotePlayer, distance)) brazier->NetSyncUse(remotePlayer);
+});
+
 void BrazierController::Interact(PlayerController* interactor) {
-    if (GameNetPortal::IsMultiplayerMode() && ClientBaseNbe::HasPlayerNbe())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerBrazierSyncInfo(
-            GetDistanceToPoint(interactor->CenterPosition()));
+    s_use.Tell(GetDistanceToPoint(interactor->CenterPosition()));
     InteractInside(interactor);
 }
 void BrazierController::NetSyncUse(PlayerController* interactor) { InteractInside(interactor); }

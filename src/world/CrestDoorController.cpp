@@ -9,12 +9,12 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Routines.h"
+#include "engine/scene/Scene.h"
 #include "input/CameraController.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "items/CathedralCrestItem.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/DistanceToSprite.h"
@@ -94,6 +94,11 @@ void CrestDoorController::Interact(PlayerController* interactor) {
     Routines::Start(Game().Dungeon(), HandleShrineConversation(interactor));
 }
 
+static const PlayerEvent<> s_open({1858090467, 2894284553}, [] {
+    auto* door = FindFirst<CrestDoorController>(true);
+    if (door && !door->IsOpen()) Game().Dungeon()->StartRoutine(door->Open());
+});
+
 Routine CrestDoorController::HandleShrineConversation(Ref<PlayerController> interactor) {
     constexpr const char* kTalking = "shrineConversation";
     const auto text = [](const std::string& key) { return StringTableManager::GetString(key); };
@@ -113,8 +118,7 @@ Routine CrestDoorController::HandleShrineConversation(Ref<PlayerController> inte
     TextBoxManager::ClearTextBox(talkPoint);
     if (!canUse || answer != 0) co_return;
     Routines::Start(Game().Dungeon(), Open());
-    if (GameNetPortal::IsMultiplayerMode() && interactor->IsPrimaryPlayer() && ClientBaseNbe::HasPlayerNbe())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerHidden2SyncInfo();
+    s_open.Tell(interactor);
 }
 
 // --- The way down ---

@@ -12,10 +12,12 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/scene/Routines.h"
-#include "net/ClientBaseNbe.h"
+#include "engine/scene/Scene.h"
 #include "net/GameNetPortal.h"
+#include "net/NetPlayerFiringSyncProcess.h"
 #include "net/NetProcessMgr.h"
 #include "net/NetUtil.h"
+#include "net/PlayerEvent.h"
 #include "net/PlayerStateNbe.h"
 #include "online/UIBattleWindow.h"
 #include "physics/PixelCollider.h"
@@ -191,8 +193,7 @@ void ElevatorDepartureController::SummonPartner(Contact contact, PlayerControlle
         return;
     window->SetShowCallTeam(UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_FLY_TIPS_19"),
                             static_cast<int>(kCallTime));
-    if (ClientBaseNbe::HasPlayerNbe())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerSummonSyncInfo(place, false, false);
+    NetPlayerFiringSyncProcess::Summon(place);
 }
 
 // --- It leaves ---
@@ -246,14 +247,23 @@ void ElevatorDepartureController::LoadToNextLevel() {
 
 // --- Back to the hall ---
 
+static const PlayerEvent<bool> s_return(
+    {3977858907, 3429447269},
+    [](bool isStart) {
+        PlayerStateNbe::isStartReturn = isStart;
+        auto* elevator = isStart ? FindFirst<ElevatorDepartureController>(true) : nullptr;
+        if (elevator) elevator->NetReturnMain();
+    },
+    EventPath::ToAll);
+
 void ElevatorDepartureController::DoRenturnMainMenu() {
     const DezavazovivController* book =
         DezavazovivController::HasInstance() ? DezavazovivController::ForceInstance() : nullptr;
     if (book && (book->IsOpening() || book->IsClosing())) return;
     if (GameNetPortal::IsMultiplayerMode()) {
         if (PlayerStateNbe::isStartReturn) return;
-        if (ClientBaseNbe::HasPlayerNbe())
-            ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendChallengeModeReturnHallSync(true);
+        PlayerStateNbe::isStartReturn = true;
+        s_return.Tell(true);
     }
     RememberCharacterForHall();
     Routines::Start(&Game(), ReturnToHall());

@@ -12,11 +12,10 @@
 #include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Routines.h"
+#include "engine/scene/Scene.h"
 #include "input/CameraController.h"
 #include "input/InputFunctionInteractKeyType.h"
-#include "net/ClientBaseNbe.h"
-#include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -130,11 +129,17 @@ float FireplaceController::GetDistanceToPoint(Vector2 point) {
 void FireplaceController::OnEnteredRange(PlayerController*) { Log::Message("ENTERED RANGE"); }
 void FireplaceController::OnExitRange(PlayerController*) { Log::Message("EXITED RANGE"); }
 
+ENUM(FireplaceSyncType, None = 0, Interaction = 1);
+
+static const PlayerEvent<FireplaceSyncType> s_interaction(
+    {1917251044, 424242531}, [](PlayerController* player, FireplaceSyncType type) {
+        auto* fireplace = type == FireplaceSyncType::Interaction ? FindFirst<FireplaceController>(true) : nullptr;
+        if (fireplace) fireplace->Interact(player);
+    });
+
 void FireplaceController::Interact(PlayerController* interactor) {
     if (m_flipped) return;
-    if (GameNetPortal::IsMultiplayerMode() && interactor->IsPrimaryPlayer() && ClientBaseNbe::HasPlayerNbe())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerHidden1SyncInfo(
-            PlayerStateNbeHidden1SyncType::Interaction);
+    s_interaction.Tell(interactor, FireplaceSyncType::Interaction);
     m_flipped = true;
     Audio::Post("Play_OBJ_secret_switch_01", gameObject());
     Audio::Post("Play_OBJ_wall_reveal_01", gameObject());

@@ -11,9 +11,9 @@
 #include "engine/audio/Audio.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "input/CameraController.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/NearestThing.h"
+#include "net/PlayerEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -82,7 +82,7 @@ void HangingObjectController::MakeHolder(RoomEventTriggerArea* area) {
 }
 
 void HangingObjectController::FollowSharedHolder(spkSpriteAnimator*, spkSpriteAnimationClip*) {
-    if (!m_hasFallen) Interact(GameManager::Instance()->BestActivePlayer());
+    TriggerFallInteracted();
 }
 
 void HangingObjectController::Trigger(int) {
@@ -119,11 +119,14 @@ spkBaseSprite* HangingObjectController::Picture() const {
     return m_holderAnimator ? m_holderAnimator->Sprite() : nullptr;
 }
 
+// Those that share its holder follow it on both peers.
+static const PlayerEvent<float> s_fall({312468876, 363013030}, [](PlayerController* remotePlayer, float distance) {
+    if (auto* object = NearestWithin<HangingObjectController>(remotePlayer, distance)) object->TriggerFallInteracted();
+});
+
 void HangingObjectController::Interact(PlayerController* interactor) {
-    const bool isTold = GameNetPortal::IsMultiplayerMode() && interactor && !m_hasFallen;
-    const float distance = isTold ? GetDistanceToPoint(interactor->CenterPosition()) : 0;
+    if (!m_hasFallen && interactor) s_fall.Tell(GetDistanceToPoint(interactor->CenterPosition()));
     TriggerFallInteracted();
-    if (isTold) ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerHangingObjectSyncInfo(distance);
 }
 
 // --- The fall ---

@@ -11,9 +11,8 @@
 #include "items/NPCCellKeyItem.h"
 
 #include "items/SpecialKeyItem.h"
-#include "net/ClientBaseNbe.h"
-#include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/NearestThing.h"
+#include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/DistanceToSprite.h"
@@ -103,21 +102,21 @@ bool InteractableLock::TryKeyOf(PlayerController& player) const {
 
 // --- Opening ---
 
-static void TellPeer() {
-    if (GameNetPortal::IsMultiplayerMode() && ClientBaseNbe::HasPlayerNbe())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerOpenLockSyncInfo();
-}
+static const PlayerEvent<> s_open({3028716195, 4056702362}, [](PlayerController* remotePlayer) {
+    auto isLocked = [](const InteractableLock& lock) { return lock.IsLocked; };
+    if (auto* lock = NearestInReach<InteractableLock>(remotePlayer, isLocked)) lock->ForceUnlockForNet();
+});
 
 void InteractableLock::Interact(PlayerController* player) {
     if (IsBusted || !IsLocked) return;
     if (!TryKeyOf(*player)) return Laugh();
-    if (player->IsPrimaryPlayer()) TellPeer();
+    s_open.Tell(player);
     Unlock(player);
 }
 
 void InteractableLock::ForceUnlock() {
     if (!IsLocked) return;
-    TellPeer();
+    s_open.Tell();
     Unlock(nullptr);
 }
 

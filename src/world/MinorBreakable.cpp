@@ -11,8 +11,7 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/text/Utf8.h"
 #include "items/IPlayerInteractable.h"
-#include "net/ClientBaseNbe.h"
-#include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -112,6 +111,26 @@ MinorBreakable::Contact MinorBreakable::ContactWith(const SpeculativeRigidbody& 
 
 // --- Its end ---
 
+// A lamp on the wall falls for both players, when it falls for the host.
+static constexpr std::string_view kWallMount = "Hanging_Chain_Attach_WallMount";
+static const WorldEvent<Vector2, Vector2> s_lampFalls(
+    "LightOpenSync", EventPath::FromHost, [](Vector2 pos, Vector2 direction) {
+        MinorBreakable* nearest = nullptr;
+        float least = 100;
+        for (const Ref<MinorBreakable>& lamp : StaticReferenceManager::AllMinorBreakables) {
+            if (!lamp || lamp->Name() != kWallMount) continue;
+            const float distance = Vector2::Distance(lamp->transform()->Position(), pos);
+            if (distance >= least) continue;
+            least = distance;
+            nearest = lamp;
+        }
+        if (!nearest) return;
+        if (direction.SqrMagnitude() < 1e-10f)
+            nearest->Break();
+        else
+            nearest->Break(direction);
+    });
+
 void MinorBreakable::Break() { BreakNow({}, false); }
 void MinorBreakable::Break(Vector2 direction) { BreakNow(direction, true); }
 
@@ -136,9 +155,7 @@ void MinorBreakable::BreakNow(Vector2 direction, bool isHit) {
     OnBreakContext(this);
     if (!isAnimated && destroyOnBreak) gameObject()->Destroy(ForcedDestroyDelay);
 
-    if (Name() == "Hanging_Chain_Attach_WallMount" && GameNetPortal::IsMultiplayerMode() &&
-        GameNetPortal::IsHostClient())
-        ClientBaseNbe::OwnerInstance->LightOpenSyncClientRpc(transform()->Position(), direction);
+    if (Name() == kWallMount) s_lampFalls.Tell(transform()->Position(), direction);
 }
 
 void MinorBreakable::HintInTutorial(bool isHit) const {

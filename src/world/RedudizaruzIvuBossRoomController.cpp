@@ -1,6 +1,10 @@
+#include "net/WorldEvent.h"
 #include "world/RedudizaruzIvuBossRoomController.h"
 
 CLASS(RedudizaruzIvuBossRoomController, Component, grateAnimator);
+
+static const WorldEvent<> s_fall("RatDieMechaRoomSync", EventPath::ToAll,
+                                 &RedudizaruzIvuBossRoomController::PitfallIntoRazerUvevOdaRoomForNet);
 
 void RedudizaruzIvuBossRoomController::OpenGrate() { NotBuiltYet(); }
 void RedudizaruzIvuBossRoomController::EnablePitfalls(bool value) { NotBuiltYet(); }

@@ -34,6 +34,12 @@ public:
     void Open(bool needSync);
     void CreateRoom();
     bool HasCreatedRoom() const { return m_hasCreatedRoom; }
+    // The host has placed it; the other peer's stands there, too, as soon as it is made.
+    void TellPlace() const;
+    // To somebody who has joined: how it is by now.
+    void TellState(uint64_t clientId) const;
+    void TellReveal() const;
+    void TellOpen() const;
 
     void ConfigureOnPlacement(RoomHandler* room) override;
 

@@ -12,6 +12,7 @@
 #include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
+#include "net/WorldEvent.h"
 #include "online/RoomService.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -35,9 +36,6 @@ CLASS(ShortcutElevatorController, OrvikBehaviour, definedShortcuts, elevatorFloo
       RotateRightPlate, PlayerBlocker, BossRushTriggerZone, RotatorBase, RotatorShells, Elevator, ElevatorFloor);
 
 static GameManager& Game() { return *GameManager::Instance(); }
-static ClientBaseNbe* Session() {
-    return GameNetPortal::IsHostClient() && ClientBaseNbe::HasPlayerNbe() ? ClientBaseNbe::OwnerInstance : nullptr;
-}
 
 // --- Where it goes ---
 
@@ -111,6 +109,12 @@ void ShortcutElevatorController::NetworkSyncIndex(int index) {
     UpdateFloorSprite(Selected());
 }
 
+static const WorldEvent<int> s_index("ShortcutElevatorSync", EventPath::FromHost, [](int index) {
+    ShortcutElevatorController::CurrentIndex = index;
+    if (auto* elevator = FindFirst<ShortcutElevatorController>(true)) elevator->NetworkSyncIndex(index);
+});
+void ShortcutElevatorController::TellIndex(uint64_t clientId) { s_index.TellOnly(clientId, CurrentIndex); }
+
 // --- It turns ---
 
 void ShortcutElevatorController::HandleLeftPressed(PressurePlate*) { RequestRotation(false); }
@@ -137,6 +141,9 @@ bool ShortcutElevatorController::IsPlatformFree() const {
     });
 }
 
+// The host turns it for both.
+static const WorldEvent<std::string, std::string, int, int> s_rotate("ShortcutElevatorRotateSync", EventPath::FromHost,
+                                                                     &ShortcutElevatorController::NetworkRotate);
 void ShortcutElevatorController::NetworkRotate(const std::string& rotateAnim, const std::string& rotateAnimShells,
                                                int change, int specificAvailableToUse) {
     if (GameNetPortal::IsViceClient())
@@ -146,8 +153,7 @@ void ShortcutElevatorController::NetworkRotate(const std::string& rotateAnim, co
 Routine ShortcutElevatorController::RotateRight(std::string rotateAnim, std::string rotateAnimShells, int change,
                                                 int specificAvailableToUse) {
     if (availableShortcuts.empty()) co_return;
-    if (ClientBaseNbe* session = Session())
-        session->ShortcutElevatorRotateSyncClientRpc(rotateAnim, rotateAnimShells, change, specificAvailableToUse);
+    s_rotate.Tell(rotateAnim, rotateAnimShells, change, specificAvailableToUse);
     m_isRotating = true;
     PlayerBlocker->SetEnabled(true);
     co_await PlayCar("bullet_elevator_no_thanks", false);
@@ -209,6 +215,9 @@ void ShortcutElevatorController::SetSherpaText(const std::string& key) const {
     });
 }
 
+static const WorldEvent<> s_noFee("BossrushNoCurrencyTriggerSync", EventPath::FromHost,
+                                  [] { UIExtension::ShowNotice("#T_NEW_WINDOW_TIPS_30"); });
+
 void ShortcutElevatorController::HandleBossRushZone(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
     constexpr float kFee = 3;
     const auto* player = body->GetComponent<PlayerController>();
@@ -217,9 +226,7 @@ void ShortcutElevatorController::HandleBossRushZone(SpeculativeRigidbody* body, 
     if (!Selected().IsBossRush || m_bossRushValid) return;
     TellGuides([](TalkDoerLite& guide) { guide.SendScriptrailEvent("announceBossRush"); });
     bool isPoor = GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::META_CURRENCY) < kFee;
-    ClientBaseNbe* session =
-        isOnline && isPoor && RoomService::Instnace()->GetCurrentRoomPlayerCount() > 1 ? Session() : nullptr;
-    if (session) session->BossrushNoCurrencyTriggerSyncClientRpc();
+    if (isPoor) s_noFee.Tell();
 }
 
 // --- It leaves ---
@@ -254,12 +261,15 @@ void ShortcutElevatorController::NetworkTriggerShortcut() {
     if (GameNetPortal::IsViceClient()) StartRoutine(TriggerShortcut());
 }
 
+static const WorldEvent<> s_trigger("ShortcutElevatorTriggerSync", EventPath::FromHost,
+                                    &ShortcutElevatorController::NetworkTriggerShortcut);
+
 Routine ShortcutElevatorController::TriggerShortcut() {
     constexpr float kPrepareTime = 0.5f;
     const std::string depart = "bullet_elevator_depart";
     m_isDeparting = true;
     CommonUtil::CloseUIs();
-    if (ClientBaseNbe* session = Session()) session->ShortcutElevatorTriggerSyncClientRpc();
+    s_trigger.Tell();
     std::vector<Ref<PlayerController>> players = Game().GetAllPlayersByMode();
     std::erase_if(players,
                   [](const Ref<PlayerController>& player) { return !player || player->healthHaver()->IsDead(); });

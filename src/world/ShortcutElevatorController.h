@@ -36,6 +36,7 @@ public:
 
     // Of those that are unlocked.
     static inline int CurrentIndex = 0;
+    static void TellIndex(uint64_t clientId);
     void UpdateFloorSprite(const ShortcutDefinition& currentDef);
     // The fee for the boss rush has been paid.
     void SetBossRushPaymentValid() { m_bossRushValid = true; }

@@ -7,9 +7,9 @@
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/scene/Routines.h"
-#include "net/ClientBaseNbe.h"
+#include "engine/scene/Scene.h"
 #include "net/GameNetPortal.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
@@ -31,10 +31,23 @@ void UsableBasicWarp::OnEnteredRange(PlayerController* interactor) {
     UsualInteractable::OnEnteredRange(interactor);
     if (IsHelicopterLadder) m_justWarped = false;
 }
+
+// The other player comes along, by the ladder that is nearest to the one who climbs.
+static const PlayerEvent<> s_climb({714915595, 549495570}, [](PlayerController* remotePlayer) {
+    GameManager* game = GameManager::Instance();
+    const Vector2 place = remotePlayer->CenterPosition();
+    auto distanceTo = [place](const UsableBasicWarp* ladder) {
+        return Vector2::Distance(place, ladder->sprite()->WorldBottomCenter());
+    };
+    std::vector<UsableBasicWarp*> ladders = FindAll<UsableBasicWarp>();
+    auto nearest = std::ranges::min_element(ladders, {}, distanceTo);
+    if (nearest != ladders.end() && game->PrimaryPlayer())
+        game->Dungeon()->StartRoutine((*nearest)->HandleWarpCooldown(game->PrimaryPlayer()));
+});
+
 void UsableBasicWarp::Interact(PlayerController* interactor) {
     if (m_justWarped || GameNetPortal::IsViceClient()) return;
-    if (GameNetPortal::IsHostClient() && ClientBaseNbe::HasPlayerNbe())
-        ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendPlayerClimbStairsSyncInfo();
+    s_climb.Tell();
     // The ladder out of the rat's lair goes before the climb has ended.
     Component* owner = this;
     if (IsRatTrapdoorLadder) owner = GameManager::Instance()->Dungeon();

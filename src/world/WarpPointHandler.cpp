@@ -7,10 +7,10 @@
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/WorldStatic.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
-#include "net/PlayerStateNbe.h"
+#include "net/PlayerEvent.h"
+#include "net/WorldEvent.h"
 #include "online/RoomService.h"
 #include "online/SDKEntry.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -74,8 +74,13 @@ bool WarpPointHandler::TakesBothPlayers() const {
     return Name() == "Foyer_Archway_Upper_Right" || Name() == "Foyer_Archway_Upper_Left";
 }
 
+static const PlayerEvent<std::string> s_warp({315622067, 912557616}, [](const std::string& name) {
+    for (WarpPointHandler* warp : FindAll<WarpPointHandler>(true))
+        if (warp->Name() == name) return warp->SyncWarpToForNet();
+});
+
 void WarpPointHandler::WarpBothPlayers() {
-    if (ClientBaseNbe::HasPlayerNbe()) ClientBaseNbe::OwnerInstance->PlayerStateNbe->SendMiniDoorWarp(Name());
+    s_warp.Tell(Name());
     Warp(LocalPlayer());
 }
 
@@ -102,6 +107,8 @@ void WarpPointHandler::TryEndOfRun() {
         WarpBothPlayers();
     }
 }
+
+static const WorldEvent<> s_gameOver("GameOverSync", EventPath::FromHost, &WarpPointHandler::GameOver);
 
 void WarpPointHandler::GameOver() {
     DezavazovivController::ForceInstance()->OpenDezavazoviv(true, true);

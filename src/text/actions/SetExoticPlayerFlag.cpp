@@ -5,8 +5,7 @@
 #include "engine/audio/Audio.h"
 #include "guikit/qvLabel.h"
 #include "modes/ChallengeManager.h"
-#include "net/ClientBaseNbe.h"
-#include "net/GameNetPortal.h"
+#include "net/WorldEvent.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -18,12 +17,6 @@
 
 CLASS(SetExoticPlayerFlag, NpcAction, SetGunGameTrue, SetChallengeModTrue, SetMegaChallengeModeTrue, ToggleTurboMode,
       ToggleRainbowRun);
-
-// Null unless this peer has somebody to tell.
-static ClientBaseNbe* OtherPeer() {
-    return GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient() ? ClientBaseNbe::OwnerInstance.Get()
-                                                                               : nullptr;
-}
 
 static void ShowFavor(PlayerController* player, const char* effect, bool isCentered = false) {
     constexpr Vector3 kAtFeet(0, -0.625f, 0);
@@ -63,8 +56,24 @@ void SetExoticPlayerFlag::LeaveOneRandomGun(PlayerController* player) {
     while (player->inventory->AllGuns().size() > 1) player->inventory->DestroyGun(player->inventory->AllGuns()[1]);
 }
 
+// Of two players, the host chooses.
+static const WorldEvent<bool> s_gunGame("BlessingModeSync", EventPath::FromHost, [](bool isOn) {
+    for (PlayerController* player : std::vector(PlayerController::alivePlayerControllers)) {
+        player->CharacterUsesRandomGuns = isOn;
+        if (!isOn) continue;
+        SetExoticPlayerFlag::LeaveOneRandomGun(player);
+        ShowFavor(player, "Global VFX/VFX_MagicFavor_Light", true);
+    }
+});
+static void TellGunGame() {
+    const PlayerController* player = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    if (player) s_gunGame.Tell(player->CharacterUsesRandomGuns);
+}
+static const WorldEvent<> s_askGunGame("AskBlessingMode", EventPath::ToHost, &TellGunGame);
+void SetExoticPlayerFlag::AskForGunGame() { s_askGunGame.Tell(); }
+
 void SetExoticPlayerFlag::SetGunGame(bool doEffects) {
-    if (ClientBaseNbe* peer = OtherPeer()) peer->BlessingModeSyncClientRpc(true);
+    s_gunGame.Tell(true);
     for (PlayerController* player : PlayerController::alivePlayerControllers) {
         LeaveOneRandomGun(player);
         if (doEffects) ShowFavor(player, "Global VFX/VFX_MagicFavor_Light", true);
@@ -73,37 +82,62 @@ void SetExoticPlayerFlag::SetGunGame(bool doEffects) {
 
 // --- Challenges ---
 
+static const WorldEvent<int> s_challengeMode("ChallengeModeSync", EventPath::FromHost, [](int mode) {
+    ChallengeManager::SetChallengeModeType(static_cast<ChallengeModeType>(mode));
+    ChallengeManager::CHALLENGE_MODE_ACTIVE = static_cast<ChallengeModeType>(mode) == ChallengeModeType::ChallengeMode ||
+                                              static_cast<ChallengeModeType>(mode) == ChallengeModeType::ChallengeMegaMode;
+    for (PlayerController* player : PlayerController::alivePlayerControllers)
+        ShowFavor(player, "Global VFX/VFX_HaruvoFavor");
+});
+
 void SetExoticPlayerFlag::SetChallengeMode(ChallengeModeType mode, int number) {
     ChallengeManager::SetChallengeModeType(mode);
     for (PlayerController* player : PlayerController::alivePlayerControllers)
         ShowFavor(player, "Global VFX/VFX_HaruvoFavor");
-    if (ClientBaseNbe* peer = OtherPeer()) {
-        Log::Message("发起同步挑战模式类型{0}：{1}", number, ToText(mode));
-        peer->ChallengeModeSyncClientRpc(static_cast<int>(mode));
-    }
+    Log::Message("发起同步挑战模式类型{0}：{1}", number, ToText(mode));
+    s_challengeMode.Tell(static_cast<int>(mode));
 }
 
 // --- Rainbow and speed, which the account keeps ---
 
-void SetExoticPlayerFlag::SwitchRainbowRun() const {
-    bool& isOn = GameStatsManager::Instance()->rainbowRunToggled;
-    isOn = !isOn;
-    Audio::Post(isOn ? "Play_NPC_Blessing_Rainbow_Get_01" : "Play_NPC_Blessing_Rainbow_Remove_01", Owner());
-    if (isOn) ShowFavor(TalkingPlayer(), "Global VFX/VFX_ZevoraFavor");
+static void ApplyRainbowRun(bool isOn) {
+    GameStatsManager::Instance()->rainbowRunToggled = isOn;
     ShowBanner(Localize(isOn ? "#RAINBOW_POPUP_ACTIVE" : "#RAINBOW_POPUP_INACTIVE"), "", true);
     GameOptions::Save();
-    if (ClientBaseNbe* peer = OtherPeer()) peer->RainbowModeSyncClientRpc(isOn);
+}
+static const WorldEvent<bool> s_rainbowRun("RainbowModeSync", EventPath::FromHost, &ApplyRainbowRun);
+
+void SetExoticPlayerFlag::SwitchRainbowRun() const {
+    const bool isOn = !GameStatsManager::Instance()->rainbowRunToggled;
+    Audio::Post(isOn ? "Play_NPC_Blessing_Rainbow_Get_01" : "Play_NPC_Blessing_Rainbow_Remove_01", Owner());
+    if (isOn) ShowFavor(TalkingPlayer(), "Global VFX/VFX_ZevoraFavor");
+    ApplyRainbowRun(isOn);
+    s_rainbowRun.Tell(isOn);
 }
 
-void SetExoticPlayerFlag::SwitchTurboMode() const {
-    bool& isOn = GameStatsManager::Instance()->isTurboMode;
-    isOn = !isOn;
-    Audio::Post(isOn ? "Play_NPC_Blessing_Speed_Tonic_01" : "Play_NPC_Blessing_Slow_Tonic_01", Owner());
+static void ApplyTurboMode(bool isOn) {
+    GameStatsManager::Instance()->isTurboMode = isOn;
     if (GameManager::Options()->m_currentLanguage == StringTableManagerTombrelSupportedLanguages::ENGLISH)
         ShowBanner(isOn ? "Game Speed: Turbo" : "Game Speed: Classic", "", true);
     else
         ShowBanner(Localize("#OPTIONS_GAMESPEED"),
                    Localize(isOn ? "#OPTIONS_GAMESPEED_TURBO" : "#OPTIONS_GAMESPEED_NORMAL"), false);
     GameOptions::Save();
-    if (ClientBaseNbe* peer = OtherPeer()) peer->GameSpeedSyncClientRpc(isOn);
+}
+static const WorldEvent<bool> s_turboMode("GameSpeedSync", EventPath::FromHost, &ApplyTurboMode);
+
+void SetExoticPlayerFlag::SwitchTurboMode() const {
+    const bool isOn = !GameStatsManager::Instance()->isTurboMode;
+    Audio::Post(isOn ? "Play_NPC_Blessing_Speed_Tonic_01" : "Play_NPC_Blessing_Slow_Tonic_01", Owner());
+    ApplyTurboMode(isOn);
+    s_turboMode.Tell(isOn);
+}
+
+void SetExoticPlayerFlag::TellRules() {
+    const GameStatsManager* stats = GameStatsManager::HasInstance() ? GameStatsManager::Instance() : nullptr;
+    if (!stats) return;
+    s_turboMode.Tell(stats->isTurboMode);
+    s_challengeMode.Tell(static_cast<int>(ChallengeManager::ChallengeModeType()));
+    s_rainbowRun.Tell(stats->rainbowRunToggled);
+    TellGunGame();
 }

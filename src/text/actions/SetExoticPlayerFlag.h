@@ -18,6 +18,11 @@ public:
     // For one player.
     static void LeaveOneRandomGun(PlayerController* player);
 
+    // To somebody who has joined.
+    static void TellRules();
+    // The vice client wants to know whether the host's player has random guns.
+    static void AskForGunGame();
+
 private:
     static void SetChallengeMode(ChallengeModeType mode, int number);
     void SwitchRainbowRun() const;

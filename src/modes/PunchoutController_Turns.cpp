@@ -1,0 +1,118 @@
+#include "app/CoroutineComponent.h"
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "core/OrvikTime.h"
+#include "engine/anim/EngineAnimation.h"
+#include "guikit/qvSprite.h"
+#include "modes/PunchoutAIActor.h"
+#include "modes/PunchoutAIActorWaitState.h"
+#include "modes/PunchoutController.h"
+#include "modes/PunchoutPlayerController.h"
+#include "modes/PunchoutPlayerControllerFakeDeathState.h"
+#include "net/GameNetPortal.h"
+#include "net/PlayerEvent.h"
+#include "online/MouseFightWindow.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+
+// --- Whose turn it is, with two players ---
+
+// The controls are bright for the one who boxes.
+static void SetTurn(int turn) {
+    static constexpr float kWatching = 0.25f;
+    PunchoutController::Turn = turn;
+    UIComponent* ui = GameEntry::UI();
+    auto* window = ui ? As<MouseFightWindow>(ui->GetUIWindow(UIWindowId::MouseFight)) : nullptr;
+    if (window) window->SetCanvasGroupAlpha(PunchoutGameActor::IsBoxingHere() ? 1 : kWatching);
+}
+
+// Also before the other peer has its match.
+static const PlayerEvent<int> s_turn({699649005, 2379953532}, [](int turn) {
+    SetTurn(turn);
+    if (PunchoutController* match = PunchoutController::Instance()) match->ChangePlayerForNet(turn, false);
+});
+
+static const PlayerEvent<int, float> s_handOver(
+    {760395182, 2131437292},
+    [](int turn, float healthOfRat) {
+        SetTurn(turn);
+        PunchoutController* match = PunchoutController::Instance();
+        if (!match) return;
+        PunchoutPlayerController* boxer = match->Player.Get();
+        const bool hasPortrait = boxer && boxer->waitPlayerFaceBase && boxer->waitPlayerFaceBase->IsVisible();
+        if (boxer) {
+            if (Transform* effect = boxer->transform()->Find("vfx")) effect->gameObject()->SetActive(false);
+            boxer->DelayRecoverHP();
+            boxer->SetState(New<PunchoutPlayerControllerFakeDeathState>().Get());
+            OrvikTime::ClearAllMultipliers();
+        }
+        match->ChangePlayerForNet(turn, hasPortrait);
+        if (PunchoutAIActor* rat = match->Opponent.Get()) {
+            rat->Health = healthOfRat;
+            rat->SetState(New<PunchoutAIActorWaitState>().Get());
+        }
+    },
+    EventPath::ToAll, Whom::Everybody);
+
+static bool IsCultist(const PlayerController* player) {
+    return player && player->characterIdentity == PlayableCharacters::CoopCultist;
+}
+
+void PunchoutController::AnnounceTurn() {
+    s_turn.Tell(Turn);
+    if (IsCultist(GameManager::Instance()->PrimaryPlayer()) && GameNetPortal::IsNet_2_Player_Game())
+        HandOver(Opponent->Health);
+}
+
+// The cultist never boxes while somebody else can.
+void PunchoutController::HandOver(float healthOfRat) {
+    Turn = 1 - Turn;
+    if (GameNetPortal::IsNet_2_Player_Game()) {
+        const int own = GameNetPortal::IsViceClient() ? 1 : 0;
+        if (IsCultist(GameManager::Instance()->PrimaryPlayer())) Turn = 1 - own;
+        if (IsCultist(GameManager::Instance()->SecondaryPlayer())) Turn = own;
+    }
+    s_handOver.Tell(Turn, healthOfRat);
+}
+
+static const PlayerEvent<int> s_end({2521323823, 1603751942}, [](int how) {
+    PunchoutController::Turn = 0;
+    PunchoutController* match = PunchoutController::Instance();
+    if (match && how == 2) match->DoBombFade();
+    if (match && how == 1) match->DoWinFade(false);
+});
+
+void PunchoutController::TellEnd(int how) {
+    s_end.Tell(how);
+    Turn = 0;
+}
+
+bool PunchoutController::CheackHaveHeretic() const {
+    for (const PlayerController* player :
+         {GameManager::Instance()->PrimaryPlayer(), GameManager::Instance()->SecondaryPlayer()})
+        if (player && player->characterIdentity == PlayableCharacters::CoopCultist) return true;
+    return false;
+}
+
+void PunchoutController::ChangePlayerForNet(int playerFlag, bool needAni) {
+    if (!needAni) {
+        GameEntry::Coroutine()->Run(ToChangePlayer(this, playerFlag));
+        return;
+    }
+    Player->SetWaitFaceText(false);
+    RecordPlayerFlag = playerFlag;
+    animation->Play("FaceChangeAni");
+}
+
+void PunchoutController::FaceChangeAniOver() {
+    Player->SetWaitFaceText(true);
+    GameEntry::Coroutine()->Run(ToChangePlayer(this, RecordPlayerFlag));
+}
+
+Routine PunchoutController::ToChangePlayer(Ref<PunchoutController> match, int playerFlag) {
+    GameManager* game = GameManager::Instance();
+    const bool isHost = GameNetPortal::IsMultiplayerMode() && !GameNetPortal::IsViceClient();
+    const PlayerController* boxing = playerFlag == (isHost ? 0 : 1) ? game->PrimaryPlayer() : game->SecondaryPlayer();
+    if (match && boxing) match->Player->SwapPlayer(PunchoutPlayerController::LookOf(boxing->characterIdentity), false);
+    co_await NextFrame();
+}
