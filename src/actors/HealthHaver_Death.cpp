@@ -131,12 +131,11 @@ void HealthHaver::DeathAnimationComplete(spkSpriteAnimator*, spkSpriteAnimationC
 }
 
 void HealthHaver::FinalizeDeath(bool needNetSanyc, Vector2 finalDamageDirection) {
-    // The host ends an enemy's death for everybody.
-    if (needNetSanyc && aiActor() && GameNetPortal::IsMultiplayerMode()) {
-        if (NetProcessMgr* net = GameNetPortal::Instance()->NetProcessMgr)
-            net->SendDeSpawnMonster(aiActor()->NetObjID, true, !persistsOnDeath, finalDamageDirection);
+    // The host ends an enemy's death for everybody, once both have it.
+    if (needNetSanyc && aiActor() && GameNetPortal::IsMultiplayerMode() &&
+        GameNetPortal::Instance()->NetProcessMgr->SendDeSpawnMonster(aiActor()->NetObjID, true, !persistsOnDeath,
+                                                                     finalDamageDirection))
         return;
-    }
     OnDeath(lastIncurredDamageDirection);
     if (aiActor() && aiActor()->IsFalling() && !aiActor()->HasSplashed) {
         GameManager::Instance()->Dungeon()->tileIndices.DoSplashAtPosition(sprite()->WorldCenter());

@@ -267,7 +267,11 @@ void GenericIntroDoer::EndSequence(bool isChildSequence) {
 }
 
 void GenericIntroDoer::EndSequenceForNet() {
-    if (continueAnimDuringOutro) LowerSprites();
+    if (!m_isRunning) return EndSequence(false);
+    const bool hasOutro =
+        m_currentPhase > Phase::CameraOutro || (m_currentPhase == Phase::CameraOutro && !m_phaseComplete);
+    if (!hasOutro) HoldViewAndPlayers();
+    if (!hasOutro || continueAnimDuringOutro) LowerSprites();
     GiveAnimatorsBack();
     if (m_specificIntroDoer) m_specificIntroDoer->OnCleanup();
     EndSequence(false);

@@ -117,6 +117,7 @@ private:
     void PlayIntroAnimation();
     void StartBossCard();
     void StartCameraOutro();
+    void HoldViewAndPlayers();
     void StartCleanup();
     void GiveAnimatorsBack();
     void FinishAnimation();

@@ -175,9 +175,14 @@ Routine GenericIntroDoer::WaitForBossCard() {
     m_waitingForBossCard = false;
 }
 
-void GenericIntroDoer::StartCameraOutro() {
+// For the fight; a second time it changes nothing.
+void GenericIntroDoer::HoldViewAndPlayers() {
     if (cameraFocus || roomPositionCameraFocus != Vector2() || zovedoduLock) ModifyCamera(true);
     if (restrictPlayerMotionToRoom) RestrictMotion(true);
+}
+
+void GenericIntroDoer::StartCameraOutro() {
+    HoldViewAndPlayers();
     m_camera->ForceUpdateControllerCameraState(CameraController::ControllerCameraState::RoomLock);
     std::optional<Vector2> place = m_specificIntroDoer ? m_specificIntroDoer->OverrideOutroPosition() : std::nullopt;
     activeMotions = {CutsceneMotion::Of(m_camera, place, cameraMoveSpeed)};

@@ -29,12 +29,13 @@
 #include "world/MinorBreakable.h"
 #include "world/SpawnManager.h"
 
-static const PlayerEvent<Vector3, bool, float> s_aim(
-    {2392873530, 1215565591}, [](PlayerController* player, Vector3 aimPoint, bool limitAimSpeed, float aimTimeScale) {
-        const auto* shooter = player->GetComponent<AIShooter>();
-        if (shooter && shooter->CurrentGun())
-            shooter->CurrentGun()->HandleAimRotation(aimPoint, limitAimSpeed, aimTimeScale);
-    });
+static const PlayerEvent<Vector3, bool, float> s_aim({2392873530, 1215565591}, [](PlayerController* player,
+                                                                                  Vector3 aimPoint, bool limitAimSpeed,
+                                                                                  float aimTimeScale) {
+    const auto* shooter = player->GetComponent<AIShooter>();
+    if (shooter && shooter->CurrentGun())
+        shooter->CurrentGun()->HandleAimRotation(aimPoint, limitAimSpeed, aimTimeScale);
+});
 
 static float s_lastTold = 0;
 WORLD_STATIC(s_lastTold);

@@ -340,9 +340,7 @@ void Gun::OnTrigger(SpeculativeRigidbody* other, SpeculativeRigidbody*, Collisio
     if (player && OrvikInput::WasSelectPressed()) Pickup(player);
 }
 
-void Gun::Share(PlayerController*) {
-    NetCustomObjectId = SharedPickups::Share(PickupObjectId, NetCustomObjectId);
-}
+void Gun::Share(PlayerController*) { NetCustomObjectId = SharedPickups::Share(PickupObjectId, NetCustomObjectId); }
 
 // --- From one copy to the next ---
 

@@ -101,11 +101,11 @@ void DungeonDoorController::WalkThrough(PlayerController* player, Vector2 offset
 
 static constexpr float kInputLockTime = 1.1f;
 
-static const PlayerEvent<Vector3, Vector3, bool> s_walkThrough(
-    {930653159, 515315730}, [](Vector3 place, Vector3 offset, bool northSouth) {
-        if (DungeonDoorController* door = DungeonDoorController::Nearest(place, 999))
-            door->Net_OpenDoor(offset, northSouth);
-    });
+static const PlayerEvent<Vector3, Vector3, bool> s_walkThrough({930653159, 515315730}, [](Vector3 place, Vector3 offset,
+                                                                                          bool northSouth) {
+    if (DungeonDoorController* door = DungeonDoorController::Nearest(place, 999))
+        door->Net_OpenDoor(offset, northSouth);
+});
 
 void DungeonDoorController::HandleNetPlayers(bool flipped) {
     if (!GameNetPortal::IsMultiplayerMode()) return;

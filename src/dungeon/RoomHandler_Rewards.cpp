@@ -112,9 +112,12 @@ void RoomHandler::SpawnChestReward() {
     game->Dungeon()->InformRoomCleared(true, true);
 }
 
-static const WorldEvent<> s_roomClear("SendRoomMonsterClear", EventPath::FromHost, [] {
-    if (PlayerController* player = GameManager::Instance()->PrimaryPlayer()) player->DoDebugKill();
-});
+// Whoever fights in another room goes on.
+static const WorldEvent<std::string> s_roomClear(
+    "SendRoomMonsterClear", EventPath::FromHost, [](const std::string& netGuid) {
+        PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        if (player && player->CurrentRoom() && player->CurrentRoom()->NetGuid == netGuid) player->DoDebugKill();
+    });
 
 void RoomHandler::HandleRoomClearReward() {
     using enum GameManagerLevelOverrideState;
@@ -159,7 +162,7 @@ void RoomHandler::HandleRoomClearReward() {
     if (!GameNetPortal::IsMultiplayerMode()) return;
     if (GameNetPortal::IsHostClient()) {
         Log::Message("[发送同步--房间怪物清空]");
-        s_roomClear.Tell();
+        s_roomClear.Tell(NetGuid);
     }
     CheckRoomClear();
 }

@@ -120,6 +120,4 @@ void HeldItem::Interact(PlayerController* interactor) {
 
 InputFunctionInteractKeyType HeldItem::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
 
-void HeldItem::Share(PlayerController*) {
-    NetCustomObjectId = SharedPickups::Share(PickupObjectId, NetCustomObjectId);
-}
+void HeldItem::Share(PlayerController*) { NetCustomObjectId = SharedPickups::Share(PickupObjectId, NetCustomObjectId); }

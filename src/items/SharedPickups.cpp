@@ -53,14 +53,18 @@ std::string SharedPickups::Share(int pickupId, const std::string& netCustomObjec
     return info.NetCustomObjectId;
 }
 
-static const SharedEvent<PlayerStateNbe, std::string> s_takeGun(
-    {4190408841, 1502394648}, EventPath::ToOthers, [](PlayerStateNbe* state, const std::string& id) {
-        if (!state->IsOwner()) SpawnManagerEx::DeSpawnGunItem(SpawnManager::Instance(), id);
-    });
-static const SharedEvent<PlayerStateNbe, std::string> s_takeItem(
-    {2606697901, 1104500204}, EventPath::ToOthers, [](PlayerStateNbe* state, const std::string& id) {
-        if (!state->IsOwner()) SpawnManagerEx::DeSpawnItem(SpawnManager::Instance(), id);
-    });
+static const SharedEvent<PlayerStateNbe, std::string> s_takeGun({4190408841, 1502394648}, EventPath::ToOthers,
+                                                                [](PlayerStateNbe* state, const std::string& id) {
+                                                                    if (!state->IsOwner())
+                                                                        SpawnManagerEx::DeSpawnGunItem(
+                                                                            SpawnManager::Instance(), id);
+                                                                });
+static const SharedEvent<PlayerStateNbe, std::string> s_takeItem({2606697901, 1104500204}, EventPath::ToOthers,
+                                                                 [](PlayerStateNbe* state, const std::string& id) {
+                                                                     if (!state->IsOwner())
+                                                                         SpawnManagerEx::DeSpawnItem(
+                                                                             SpawnManager::Instance(), id);
+                                                                 });
 
 void SharedPickups::TellTaken(const PickupObject* pickup) {
     const std::string& id = pickup->NetCustomObjectId;

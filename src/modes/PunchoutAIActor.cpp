@@ -81,8 +81,9 @@ void PunchoutAIActor::ManualUpdate() {
     if (const StateRef next = GetNextState(finishedThisFrame)) SetState(next);
 }
 
+// On the other peer it does what it is told.
 StateRef PunchoutAIActor::GetNextState(bool finishedThisFrame) {
-    if (m_punishTimer > 0) return {};
+    if (m_punishTimer > 0 || !IsBoxingHere()) return {};
     if (Boxer()->IsDead() && !State()) return New<PunchoutAIActorWinState>();
     if (As<PunchoutGameActorBasicAttackState>(Boxer()->State())) {
         if (Boxer()->aiAnimator()->IsPlaying("super")) return New<PunchoutAIActorPunchState>(RandomBool(), true);

@@ -64,13 +64,17 @@ void PunchoutGameActor::PlayAniForNet(const std::string& name, float facingDirec
 }
 
 // 1 is the rat, 0 the player's boxer.
-static const PlayerEvent<int, std::string, float> s_animation(
-    {16132129, 974169887}, [](int who, const std::string& name, float facingDirection) {
-        PunchoutGameActor* boxer = nullptr;
-        if (who == 1) boxer = FindFirst<PunchoutAIActor>(true);
-        if (who == 0) boxer = FindFirst<PunchoutPlayerController>(true);
-        if (boxer) boxer->PlayAniForNet(name, facingDirection);
-    });
+static const PlayerEvent<int, std::string, float> s_animation({16132129, 974169887},
+                                                              [](int who, const std::string& name,
+                                                                 float facingDirection) {
+                                                                  PunchoutGameActor* boxer = nullptr;
+                                                                  if (who == 1)
+                                                                      boxer = FindFirst<PunchoutAIActor>(true);
+                                                                  if (who == 0)
+                                                                      boxer = FindFirst<PunchoutPlayerController>(true);
+                                                                  if (boxer)
+                                                                      boxer->PlayAniForNet(name, facingDirection);
+                                                              });
 
 void PunchoutGameActor::PlayTowards(const std::string& name, float facingDirection) {
     PlayAniForNet(name, facingDirection);

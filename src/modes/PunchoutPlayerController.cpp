@@ -14,6 +14,7 @@
 #include "modes/PunchoutGameActorStates.h"
 #include "modes/PunchoutPlayerControllerAction.h"
 #include "modes/PunchoutPlayerControllerDeathState.h"
+#include "modes/PunchoutPlayerControllerFakeDeathState.h"
 #include "modes/PunchoutPlayerControllerStates.h"
 #include "net/GameNetPortal.h"
 #include "online/MouseFightWindow.h"
@@ -43,7 +44,10 @@ void PunchoutPlayerController::WhenStarted() {
 
 void PunchoutPlayerController::ManualUpdate() {
     PunchoutGameActor::ManualUpdate();
-    if (!IsBoxingHere()) return;
+    if (!IsBoxingHere()) {
+        if (const Ref lying = As<PunchoutPlayerControllerFakeDeathState>(State())) lying->Update();
+        return;
+    }
     UpdateInput();
     CurrentExhaust = std::max(0.0f, CurrentExhaust - ExhauseRecoveryRate * OrvikTime::DeltaTime());
     if (const Ref<PunchoutGameActorState> current = State()) {

@@ -75,8 +75,7 @@ static void TellAllOf(uint64_t clientId) {
 
 void ClientBaseNbe::AnswerNetDataRequest() {
     const uint64_t client = OwnerClientId();
-    if (auto* save = NetMidGameDataSyncProcess::DirectInstance.Get())
-        save->Send(TargetsOf(EventPath::ToOwner, client));
+    if (auto* save = NetMidGameDataSyncProcess::DirectInstance.Get()) save->Send(TargetsOf(EventPath::ToOwner, client));
     ShortcutElevatorController::TellIndex(client);
     if (auto* levels = NetLevelSyncProcess::DirectInstance.Get()) levels->RequestLevelSyncInfo(client);
     if (auto* players = NetCreateDestroyPlayerProcess::DirectInstance.Get()) players->RequestPlayerSpawnedInfo(client);

@@ -95,6 +95,13 @@ void GameNetPortal::StartHost(const std::string& ipaddress, int port) {
 
 void GameNetPortal::StartHost() { NetworkManager::Singleton()->StartHost(); }
 
+void GameNetPortal::TakeOver(uint64_t nextClientId) {
+    NetworkManager* manager = NetworkManager::Singleton();
+    manager->ChangeHost(nextClientId);
+    m_ServerPortal->TakeOver();
+    manager->OnSceneLoaded.Add<&GameNetPortal::OnSceneLoaded>(this);
+}
+
 void GameNetPortal::RequestDisconnect() {
     if (Network::IsServer()) NetworkManager::Singleton()->OnSceneLoaded.Remove<&GameNetPortal::OnSceneLoaded>(this);
     m_ClientPortal->OnUserDisconnectRequest();
@@ -170,6 +177,8 @@ Routine GameNetPortal::InitTcbServer() {
     static constexpr int kAttempts = 3;
     co_await NextFrame();
     if (!NetSetting::HasBackend()) co_return;
+    // Another account may have logged in before.
+    TcbUtil::Wir_GetInitData_Result = false;
     for (int attempt = 0; attempt < kAttempts && !TcbUtil::Wir_GetInitData_Result; ++attempt) {
         Log::Message("  开始用Wir Init~  {0}", attempt);
         co_await TcbUtil::Login();

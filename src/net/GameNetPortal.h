@@ -39,6 +39,8 @@ public:
     // Without an address or port, those that are set in the transport.
     void StartHost(const std::string& ipaddress, int port);
     void StartHost();
+    // The host has left, and this peer goes on in his place; the next client gets the id.
+    void TakeOver(uint64_t nextClientId);
     // Leaves the session.
     void RequestDisconnect();
 

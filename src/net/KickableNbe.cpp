@@ -5,6 +5,7 @@
 #include "net/NetKickableSyncProcess.h"
 #include "net/SharedEvent.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "render/spkBaseSprite.h"
 #include "world/MinorBreakable.h"
 
 CLASS(KickableNbe, NetworkBehaviour);
@@ -49,6 +50,13 @@ static const SharedEvent<KickableNbe, uint64_t, KickableNetInfo> s_state(
     },
     CallRight::Anybody, Delivery::Unreliable);
 
+// Its object goes with it, so the host's word comes first and is sure to come.
+static const SharedEvent<KickableNbe> s_broken("KickableNbe.BlueDrumBroken", EventPath::FromHost, [](KickableNbe* nbe) {
+    const KickableObject* barrel = nbe->Hold();
+    auto* breakable = barrel ? barrel->GetComponent<MinorBreakable>() : nullptr;
+    if (breakable && !breakable->IsBroken()) breakable->NetSetBroken();
+});
+
 void KickableNbe::SendKick(Vector2 direction) {
     lastOperationClientId = Network::LocalClientId();
     s_kick.Tell(this, lastOperationClientId, direction);
@@ -67,12 +75,15 @@ void KickableNbe::EachFrame() {
         const KickableNetInfo info{barrel->transform()->Position(), breakable->IsBroken()};
         if (info != prevInfo) s_state.Tell(this, Network::LocalClientId(), prevInfo = info);
     }
-    if (Network::IsServer() && breakable->IsBroken()) gameObject()->Destroy();
+    if (!Network::IsServer() || !breakable->IsBroken()) return;
+    s_broken.Tell(this);
+    gameObject()->Destroy();
 }
 
 void KickableNbe::Move(KickableObject& barrel, Vector2 pos) {
     barrel.specRigidbody()->SetPosition(pos);
     barrel.transform()->SetPosition(pos);
+    barrel.sprite()->UpdateZDepth();
 }
 
 void KickableNbe::Apply(const KickableNetInfo& info) {

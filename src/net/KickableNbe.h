@@ -26,6 +26,7 @@ public:
     void EachFrame() override;
     void OnNetworkSpawn() override;
     void OnNetworkDespawn() override;
+    void OnOwnerChanged() override { lastOperationClientId = OwnerClientId(); }
 
 private:
     KickableNetInfo prevInfo;  // the last that was sent or received

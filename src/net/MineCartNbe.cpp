@@ -1,5 +1,6 @@
 #include "net/MineCartNbe.h"
 
+#include "engine/net/NetworkManager.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
@@ -19,9 +20,25 @@ static constexpr int kHostsPlayer = 1, kOtherPlayer = 2;
 static const SharedEvent<MineCartNbe, Vector2> s_state("MineCartNbe.SyncMineCartState", EventPath::ToOthers,
                                                        [](MineCartNbe* nbe, Vector2 pos) { nbe->target = pos; });
 
+static const SharedEvent<MineCartNbe, bool, int> s_rider("MineCartNbe.SyncRiderInfo", EventPath::ToOthers,
+                                                         &MineCartNbe::ApplyRider);
+static const SharedEvent<MineCartNbe> s_askRider(
+    "MineCartNbe.RequestSyncRiderInfo", EventPath::ToHost,
+    [](MineCartNbe* nbe) { nbe->TellRiderTo(NetworkManager::Singleton()->Caller()); }, CallRight::Anybody);
+
 void MineCartNbe::OnNetworkSpawn() {
     NetThingBehaviour::OnNetworkSpawn();
     SendRate = 0.06f;
+    if (!Network::IsServer()) s_askRider.Tell(this);
+}
+
+// This peer moves it from now on, along the rails and with its own player in the host's seat.
+void MineCartNbe::OnOwnerChanged() {
+    if (whoInMineCart == kOtherPlayer) whoInMineCart = kHostsPlayer;
+    MineCartController* cart = Hold();
+    if (!cart) return;
+    cart->specRigidbody()->SetEnabled(true);
+    cart->WarpToNearestPointOnPath(cart->transform()->Position());
 }
 
 void MineCartNbe::WhenFound(MineCartController& cart) {
@@ -37,6 +54,7 @@ void MineCartNbe::EachFrame() {
     if (IsTimeToSend() && Network::IsServer()) s_state.Tell(this, cart->transform()->Position());
     if (!GameNetPortal::IsViceClient()) return;
     cart->specRigidbody()->SetEnabled(false);
+    if (m_isSeatOpen) SeatRider(*cart);
     SendInput();
     Follow(*cart);
 }
@@ -55,10 +73,6 @@ void MineCartNbe::Follow(MineCartController& cart) const {
 
 // --- Who rides ---
 
-static const SharedEvent<MineCartNbe, bool, int> s_rider("MineCartNbe.SyncRiderInfo", EventPath::ToOthers,
-                                                         [](MineCartNbe* nbe, bool isRiding, int who) {
-                                                             nbe->ApplyRider(isRiding, who);
-                                                         });
 static const SharedEvent<MineCartNbe> s_interact(
     "MineCartNbe.SendPlayerInteractMinecart", EventPath::ToHost,
     [](MineCartNbe* nbe) {
@@ -80,15 +94,31 @@ void MineCartNbe::TellRider() {
     if (Network::IsHost()) s_rider.Tell(this, havePlayer, whoInMineCart);
 }
 
+void MineCartNbe::TellRiderTo(uint64_t clientId) {
+    s_rider.TellOnly(this, TargetsOf(EventPath::ToOwner, clientId), havePlayer, whoInMineCart);
+}
+
 void MineCartNbe::ApplyRider(bool isRiding, int who) {
-    MineCartController* cart = Hold();
-    havePlayer = isRiding;
+    if (!GameNetPortal::IsViceClient()) return;
+    havePlayer = m_isSeatOpen = isRiding;
     whoInMineCart = isRiding ? who : 0;
+    MineCartController* cart = Hold();
     if (!cart) return;
-    if (!isRiding) return cart->Evacuate(true, false);
+    if (isRiding)
+        SeatRider(*cart);
+    else
+        cart->Evacuate(true, false);
+}
+
+// Whoever has joined may not have the cart yet, or the host's player.
+void MineCartNbe::SeatRider(MineCartController& cart) {
     GameManager* game = GameManager::Instance();
-    if (who == kOtherPlayer) cart->BecomeOccupied(game->PrimaryPlayer());
-    if (who == kHostsPlayer) cart->BecomeOccupied(game->SecondaryPlayer());
+    PlayerController* rider = whoInMineCart == kOtherPlayer   ? game->PrimaryPlayer()
+                              : whoInMineCart == kHostsPlayer ? game->SecondaryPlayer()
+                                                              : nullptr;
+    if (!rider) return;
+    m_isSeatOpen = false;
+    cart.BecomeOccupied(rider);
 }
 
 void MineCartNbe::SendPlayerInteractMinecartServerRpc() { s_interact.Tell(this); }

@@ -22,6 +22,7 @@ public:
     bool havePlayer = false;
     int whoInMineCart = 0;
     void SetRider(int whoInMineCart);
+    void TellRiderTo(uint64_t clientId);
     void RemoveRider();
     void ApplyRider(bool isRiding, int who);
     // The vice client's player gets in or out.
@@ -32,12 +33,15 @@ public:
     void EachFrame() override;
     void OnNetworkSpawn() override;
     void OnNetworkDespawn() override;
+    void OnOwnerChanged() override;
 
 protected:
     void WhenFound(MineCartController& cart) override;
 
 private:
+    bool m_isSeatOpen = false;  // the host has named a rider whom this peer hasn't seated yet
     void TellRider();
+    void SeatRider(MineCartController& cart);
     void SendInput();
     void Follow(MineCartController& cart) const;
 };

@@ -86,8 +86,9 @@ static int16_t FlagsOf(AIActor* monster) {
 
 void MonsterStateNbe::SendState(AIActor* held) {
     static constexpr float kFarthest = 21;
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-    if (player && Vector3::Distance(held->transform()->Position(), player->transform()->Position()) > kFarthest) return;
+    const PlayerController* nearest = GameManager::Instance()->GetPlayerClosestToPoint(held->transform()->Position());
+    if (nearest && Vector2::Distance(held->transform()->Position(), nearest->transform()->Position()) > kFarthest)
+        return;
     MonsterSyncInfo info;
     info.bindNetObjID = NetworkObjectId();
     info.pos = held->transform()->Position();
@@ -176,8 +177,8 @@ static const SharedEvent<MonsterStateNbe, MonsterEnd> s_askEnd("MonsterStateNbe.
 void MonsterStateNbe::OnDestroyMonsterServerRpc(const MonsterEnd& wanted) { s_askEnd.Tell(this, wanted); }
 
 void MonsterStateNbe::DespawnAs(MonsterEnd wanted) {
-    if (!objSpawned) return;
     const AIActor* held = HoldMonster();
+    if (!objSpawned) return;
     wanted.AssignedCurrencyToDrop = held ? held->AssignedCurrencyToDrop : m_currencyToDrop;
     wanted.CanDropCurrency = held ? held->CanDropCurrency : m_canDropCurrency;
     end = wanted;

@@ -24,15 +24,20 @@ void NetCreateDestroyMonsterProcess::Describe(AIActor& monster, MonsterSpawnInfo
     info.CanDropCurrency = monster.CanDropCurrency;
     if (!isForJoined) return;
     info.EnemyGuid = monster.EnemyGuid;
-    info.deferConfiguration = monster.IsDeferConfiguration;
+    info.deferConfiguration = monster.IsDeferConfiguration && !monster.gameObject()->IsActive();
     info.awakenAniType = static_cast<int>(monster.AwakenAnimType);
     info.autoEngage = monster.IsAutoEngage;
     if (const RoomHandler* room = RoomOf(info))
         info.pos = Vector2(monster.transform()->Position()) - room->area->basePosition.ToVector2();
 }
 
-static const NetCreateDestroyMonsterProcess::Messages s_messages("怪物", "怪物数据", "OnCreateMonsters", {0, 1190656812});
+static const NetCreateDestroyMonsterProcess::Messages s_messages("怪物", "怪物数据", "OnCreateMonsters",
+                                                                 {0, 1190656812});
 const NetCreateDestroyMonsterProcess::Messages& NetCreateDestroyMonsterProcess::Session() const { return s_messages; }
+
+bool NetCreateDestroyMonsterProcess::IsOver(const AIActor& monster) const {
+    return monster.healthHaver() && monster.healthHaver()->IsDead();
+}
 
 // --- The copies ---
 
@@ -59,12 +64,13 @@ AIActor* NetCreateDestroyMonsterProcess::Create(const MonsterSpawnInfo& info, Ro
 
 // --- Their ends ---
 
-void NetCreateDestroyMonsterProcess::SendDeSpawnMonster(uint64_t netObjID, bool isDie, bool needDestory,
+bool NetCreateDestroyMonsterProcess::SendDeSpawnMonster(uint64_t netObjID, bool isDie, bool needDestory,
                                                         Vector2 finalDamageDirection) {
     MonsterStateNbe* nbe = nullptr;
-    if (Find(netObjID) && MonsterStateNbe::Find(netObjID, nbe))
-        nbe->OnDestroyMonsterServerRpc(
-            {.isDie = isDie, .needDestory = needDestory, .finalDamageDirection = finalDamageDirection});
+    if (!Find(netObjID) || !MonsterStateNbe::Find(netObjID, nbe)) return false;
+    nbe->OnDestroyMonsterServerRpc(
+        {.isDie = isDie, .needDestory = needDestory, .finalDamageDirection = finalDamageDirection});
+    return true;
 }
 
 void NetCreateDestroyMonsterProcess::DeSpawnMonster(uint64_t netObjID, const MonsterEnd& end) {

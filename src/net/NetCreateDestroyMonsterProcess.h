@@ -9,7 +9,8 @@ struct MonsterEnd;
 class NetCreateDestroyMonsterProcess
     : public NetThingsProcess<NetCreateDestroyMonsterProcess, AIActor, MonsterSpawnInfo> {
 public:
-    void SendDeSpawnMonster(uint64_t netObjID, bool isDie, bool needDestory, Vector2 finalDamageDirection);
+    // False when the session doesn't know it.
+    bool SendDeSpawnMonster(uint64_t netObjID, bool isDie, bool needDestory, Vector2 finalDamageDirection);
     void DeSpawnMonster(uint64_t netObjID, const MonsterEnd& end);
     void ClearLevelData() override;
 
@@ -18,6 +19,7 @@ protected:
     size_t Batch() override;
     void Describe(AIActor& monster, MonsterSpawnInfo& info, bool isForJoined) const override;
     const Messages& Session() const override;
+    bool IsOver(const AIActor& monster) const override;
     AIActor* Create(const MonsterSpawnInfo& info, RoomHandler& room) override;
 
 private:

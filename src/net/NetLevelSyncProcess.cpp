@@ -12,6 +12,7 @@
 #include "net/ClientBaseNbe.h"
 #include "net/WorldEvent.h"
 #include "online/RoomService.h"
+#include "online/WeekChallengeService.h"
 #include "run/Foyer.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
@@ -77,10 +78,12 @@ void NetLevelSyncProcess::AnswerRequests() {
         LevelChange change = CurrentLevel();
         change.level = level->dungeonSceneName;
         const DataCenterComponent* data = GameEntry::DataCenter();
-        const bool isBossRush = CommonUtil::IsBossRushMode(game->CurrentGameMode());
-        if (isBossRush || (data && data->NetGameMode() == NetGameModeEnum::WeekChallenge)) {
+        if (CommonUtil::IsBossRushMode(game->CurrentGameMode())) {
             change.flowPath = targetFlowPath;
-            change.bossrushLevel = isBossRush ? game->NextLevelIndex() - 1 : -1;
+            change.bossrushLevel = game->NextLevelIndex() - 1;
+        } else if (data && data->NetGameMode() == NetGameModeEnum::WeekChallenge) {
+            change.flowPath = WeekChallengeService::Instnace()->TargetFlowPath;
+            change.bossrushLevel = -1;
         }
         s_change.TellOnly(client, change);
     }

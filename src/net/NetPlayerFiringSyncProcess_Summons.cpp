@@ -51,16 +51,16 @@ void NetPlayerFiringSyncProcess::Bring(Vector3 place, bool needForceCamera) { s_
 
 // --- Calls ---
 
-static const PlayerEvent<Vector3, bool, bool> s_summon(
-    {2419718044, 2467620158}, [](Vector3 place, bool isOpenChest, bool isStopSummon) {
-        auto* process = NetPlayerFiringSyncProcess::DirectInstance.Get();
-        UIBattleWindow* window = UIBattleWindow::Instance();
-        if (!process || !window) return;
-        if (!isStopSummon) return process->SyncSummon(place, isOpenChest);
-        if (!window->BeCallTeamIsShow()) return;
-        window->CloseBeCallTeam();
-        process->StopSummonCoroutine();
-    });
+static const PlayerEvent<Vector3, bool, bool> s_summon({2419718044, 2467620158}, [](Vector3 place, bool isOpenChest,
+                                                                                    bool isStopSummon) {
+    auto* process = NetPlayerFiringSyncProcess::DirectInstance.Get();
+    UIBattleWindow* window = UIBattleWindow::Instance();
+    if (!process || !window) return;
+    if (!isStopSummon) return process->SyncSummon(place, isOpenChest);
+    if (!window->BeCallTeamIsShow()) return;
+    window->CloseBeCallTeam();
+    process->StopSummonCoroutine();
+});
 static const PlayerEvent<bool> s_answer({2803004839, 2380361178}, [](bool isAgree) {
     UIBattleWindow* window = UIBattleWindow::Instance();
     if (!window) return;

@@ -78,7 +78,11 @@ void NetProcessMgr::Update() {
 
 void NetProcessMgr::KillProcess(NetProcess* process) {
     Ref<NetProcess> killed = process;
-    killed->Kill();
+    try {
+        killed->Kill();
+    } catch (const std::exception& error) {
+        Log::Error("A part of the session hasn't ended cleanly: {0}", error.what());
+    }
     killed->SetRunning(false);
     std::erase(aliveProcesses, killed);
 }
@@ -126,8 +130,7 @@ void NetProcessMgr::SaveMulitplayerMidGameData(GlobalDungeonDataValidTilesets ti
     if (SavedRun()) SavedRun()->SaveMulitplayerMidGameData(tilesets, guid);
 }
 void NetProcessMgr::SendMidGameDataToOther() {
-    if (SavedRun() && Network::IsServer())
-        SavedRun()->Send(TargetsOf(EventPath::ToOthers, Network::LocalClientId()));
+    if (SavedRun() && Network::IsServer()) SavedRun()->Send(TargetsOf(EventPath::ToOthers, Network::LocalClientId()));
 }
 MidGameSaveData* NetProcessMgr::GetMidGameSaveData() const { return SavedRun() ? SavedRun()->SaveData.Get() : nullptr; }
 
@@ -170,8 +173,8 @@ static NetCreateDestroyMonsterProcess* Monsters() { return NetCreateDestroyMonst
 void NetProcessMgr::SendSpawnMonster(AIActor* monster, const MonsterSpawnInfo& monsterSpawnInfo) {
     if (Monsters()) Monsters()->Add(monster, monsterSpawnInfo);
 }
-void NetProcessMgr::SendDeSpawnMonster(uint64_t netObjID, bool isDie, bool needDestory, Vector2 finalDamageDirection) {
-    if (Monsters()) Monsters()->SendDeSpawnMonster(netObjID, isDie, needDestory, finalDamageDirection);
+bool NetProcessMgr::SendDeSpawnMonster(uint64_t netObjID, bool isDie, bool needDestory, Vector2 finalDamageDirection) {
+    return Monsters() && Monsters()->SendDeSpawnMonster(netObjID, isDie, needDestory, finalDamageDirection);
 }
 bool NetProcessMgr::TryGetMonsterNbeViaNetObjId(uint64_t netObjID, MonsterStateNbe*& nbe) const {
     return MonsterStateNbe::GetMonsterNbe(netObjID, nbe);
@@ -197,7 +200,6 @@ void NetProcessMgr::SendSyncMonsetrAniInfo(uint64_t netObjId, int flag, const st
 static NetTableSyncProcess* Tables() { return NetTableSyncProcess::DirectInstance.Get(); }
 static NetKickableSyncProcess* Barrels() { return NetKickableSyncProcess::DirectInstance.Get(); }
 static NetMineCartSyncProcess* MineCarts() { return NetMineCartSyncProcess::DirectInstance.Get(); }
-
 
 void NetProcessMgr::SendSpawnTable(int idx, int sceneId, FlippableCover* flipCover, float hitPoint, Vector2 pos) {
     if (!Tables()) return;

@@ -66,7 +66,8 @@ public:
     // --- Enemies, by their network ids ---
 
     void SendSpawnMonster(AIActor* monster, const MonsterSpawnInfo& monsterSpawnInfo);
-    void SendDeSpawnMonster(uint64_t netObjID, bool isDie, bool needDestory, Vector2 finalDamageDirection);
+    // False when the session doesn't know it.
+    bool SendDeSpawnMonster(uint64_t netObjID, bool isDie, bool needDestory, Vector2 finalDamageDirection);
     bool TryGetMonsterNbeViaNetObjId(uint64_t netObjID, MonsterStateNbe*& nbe) const;
     // Whom it goes for on the host.
     PlayerController* GetMonsterTarget(uint64_t netObjID) const;

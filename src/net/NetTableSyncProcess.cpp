@@ -4,6 +4,7 @@
 #include "net/TableNbe.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "world/MajorBreakable.h"
+#include "world/SurfaceDecorator.h"
 
 RECORD(TableSpawnInfo, netObjId, idx, sceneId, roomIdx, pos, isMoved, isFlipped, fdir, hitPoint);
 
@@ -22,17 +23,19 @@ const NetTableSyncProcess::Messages& NetTableSyncProcess::Session() const { retu
 
 FlippableCover* NetTableSyncProcess::Create(const TableSpawnInfo& info, RoomHandler& room) {
     GameObject* prefab = Templates().GetTableByIndex(info.idx);
-    GameObject* object = prefab ? DungeonPlaceableUtility::InstantiateForNet(prefab, room, info.pos) : nullptr;
+    const Vector2 cell = info.isMoved ? info.pos - room.area->basePosition.ToVector2() : info.pos;
+    GameObject* object = prefab ? DungeonPlaceableUtility::InstantiateForNet(prefab, room, cell) : nullptr;
     auto* table = object ? object->GetComponentInChildren<FlippableCover>(true) : nullptr;
     auto* breakable = object ? object->GetComponentInChildren<MajorBreakable>(true) : nullptr;
     if (!table || !breakable) return nullptr;
+    if (auto* surface = info.isMoved ? nullptr : object->GetComponent<SurfaceDecorator>()) surface->Decorate(&room);
     if (info.isMoved) TableNbe::Move(*table, *breakable, info.pos);
     if (info.isFlipped) table->Flip_Net({}, info.fdir);
     breakable->HitPoints = info.hitPoint;
-    if (info.hitPoint > 0)
-        room.RegisterInteractable(table);
-    else
+    if (info.hitPoint <= 0)
         breakable->ApplyDamage(std::numeric_limits<float>::infinity(), {}, false, false, true);
+    else if (!info.isFlipped)
+        room.RegisterInteractable(table);
     return table;
 }
 

@@ -92,12 +92,6 @@ public:
         for (const auto& [id, thing] : m_held) resend.things.push_back(thing);
     }
 
-    // A new host gives them objects in his session.
-    void Start() override {
-        if (!Network::IsServer()) return;
-        for (const Ref<Thing>& thing : std::exchange(m_unheld, {}))
-            if (thing) Hold(*thing);
-    }
     void Update() override {
         if (!GameManager::HasInstance()) return;
         if (Network::IsServer()) TellPlaced();
@@ -129,6 +123,8 @@ protected:
                                                    : nullptr;
     }
     virtual bool NeedsRoom(const Info& info) const { return true; }
+    // Whether it has ended before the other peer heard of it.
+    virtual bool IsOver(const Thing& thing) const { return false; }
     // Null when that is impossible.
     virtual Thing* Create(const Info& info, RoomHandler& room) = 0;
 
@@ -174,7 +170,7 @@ private:
             placed.info.roomIdx = placed.thing ? RoomIndexOf(*placed.thing) : -1;
             if (placed.thing && placed.info.roomIdx < 0 && NeedsRoom(placed.info)) continue;
             m_placed.erase(m_placed.begin() + static_cast<ptrdiff_t>(i));
-            if (!placed.thing) continue;
+            if (!placed.thing || IsOver(*placed.thing)) continue;
             Hold(*placed.thing);
             placed.info.netObjId = IdOf(*placed.thing);
             Describe(*placed.thing, placed.info, false);
@@ -201,7 +197,7 @@ private:
     std::vector<Info> DescribeAll(const std::vector<Ref<Thing>>& things) const {
         std::vector<Info> infos;
         for (const Ref<Thing>& thing : things) {
-            if (!thing) continue;
+            if (!thing || !m_held.Contains(IdOf(*thing))) continue;  // it has ended since he asked
             Info info;
             info.netObjId = IdOf(*thing);
             info.sceneId = GameManager::Instance()->GetCurrentSceneId();

@@ -17,8 +17,7 @@ void StopSummon() {
     if (!GameNetPortal::IsNet_2_Player_Game() || !window || !window->CallTeamIsShow()) return;
     window->CloseCallTeam();
     GameManager* game = GameManager::Instance();
-    if (game->PrimaryPlayer() && game->SecondaryPlayer())
-        NetPlayerFiringSyncProcess::CancelSummon();
+    if (game->PrimaryPlayer() && game->SecondaryPlayer()) NetPlayerFiringSyncProcess::CancelSummon();
 }
 
 }  // namespace NetUtil

@@ -19,8 +19,8 @@ struct PlayerCounters {
 ENUM(RemotePlayerHandleState, None = 0, OpenBag = 1, LookWiki = 2, Inputing = 3, OpenMap = 4, OpenSetting = 5);
 
 // A player of the session. On the peer that plays it, it tells the other peer where the player is and how he stands.
-// What he does is told through it by each PlayerEvent. Shots, effects and animations are never sent: each peer makes its
-// own from these events.
+// What he does is told through it by each PlayerEvent. Shots, effects and animations are never sent: each peer makes
+// its own from these events.
 class PlayerStateNbe : public NetworkBehaviour {
 public:
     // This peer's own, and that of a player if this peer may tell of him; null outside a session.

@@ -120,7 +120,10 @@ void RelayService::OnConnectedRoomResponse(int code, const RelayRoom* room) {
     const ConnectResult result = ResultOf(code);
     EventComponent* events = GameEntry::Event();
     if (room) {
-        if (!Network::IsServer()) TeamService::Instnace()->OnReceivePlayerEnterTeam();
+        if (!Network::IsServer()) {
+            RoomService::Instnace()->HandleJoined();
+            TeamService::Instnace()->OnReceivePlayerEnterTeam();
+        }
         Log::Message("MySelf Join Room Success！");
         if (Network::IsServer()) RoomService::Instnace()->TryChangeRoomStatus();
         CheckRejoin();
@@ -208,7 +211,7 @@ void RelayService::AskWhetherToGoOn() {
 void RelayService::BeChangedHost() {
     const RelayRoom* room = GetCurrentRelayRoom();
     const std::string* next = room ? room->CustomProperties.Find(RoomDataKey::NextClientId) : nullptr;
-    NetworkManager::Singleton()->ChangeHost(next ? std::strtoull(next->c_str(), nullptr, 10) : 1);
+    GameNetPortal::Instance()->TakeOver(next ? std::strtoull(next->c_str(), nullptr, 10) : 2);
     WriteHostPlayerInfoInRoom();
     SetRoomProperty(RoomDataKey::ServerClientId, std::to_string(Network::ServerClientId()));
     RefreshCharacters();

@@ -73,7 +73,8 @@ static const SharedEvent<ServerBaseNbe, std::string, std::string, uint64_t> s_tr
     {1543323202, 0}, EventPath::ToHost,
     [](ServerBaseNbe* server, const std::string& current, const std::string& wanted, uint64_t clientId) {
         if (clientId != NetworkManager::Singleton()->Caller()) return;
-        s_mayUseCharacter.TellOnly(server, TargetsOf(EventPath::ToOwner, clientId), wanted, server->TakeCharacter(current, wanted));
+        s_mayUseCharacter.TellOnly(server, TargetsOf(EventPath::ToOwner, clientId), wanted,
+                                   server->TakeCharacter(current, wanted));
     },
     CallRight::Anybody);
 static const SharedEvent<ServerBaseNbe> s_refreshCharacters({3357312165, 0}, EventPath::ToHost,

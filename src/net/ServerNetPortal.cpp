@@ -76,9 +76,7 @@ Routine ServerNetPortal::RefuseLater(Ref<ConnectionRequest> request) {
 
 void ServerNetPortal::ServerStartedHandler() {
     Log::Message("   222 ServerStartedHandler~");
-    auto* object = GameObject::Instantiate(m_ServerBaseNgo.Get())->GetComponent<NetworkObject>();
-    object->DontDestroyWithOwner = true;
-    object->Spawn(Network::ServerClientId());
+    GameObject::Instantiate(m_ServerBaseNgo.Get())->GetComponent<NetworkObject>()->Spawn(Network::ServerClientId());
 }
 
 void ServerNetPortal::OnNetworkReady() {
@@ -90,6 +88,12 @@ void ServerNetPortal::OnNetworkReady() {
     }
     NetworkManager::Singleton()->OnClientDisconnectCallback.Add<&ServerNetPortal::OnClientDisconnect>(this);
     if (Network::IsHost()) m_ClientSceneMap[Network::LocalClientId()] = ServerScene();
+}
+
+void ServerNetPortal::TakeOver() {
+    SetEnabled(true);
+    ClientId2PlayerId[Network::LocalClientId()] = PlayerService::SelfPlayerObjectId();
+    OnNetworkReady();
 }
 
 void ServerNetPortal::ResetDisconnectEvent() {

@@ -28,6 +28,8 @@ public:
 
     void ApprovalCheck(ConnectionRequest* request);
     void OnNetworkReady();
+    // This peer goes on as the host.
+    void TakeOver();
     void OnClientSceneChanged(uint64_t clientId, int sceneIndex) { m_ClientSceneMap[clientId] = sceneIndex; }
     void OnUserDisconnectRequest();
     void ResetDisconnectEvent();

@@ -3,6 +3,7 @@
 #include "net/NetTableSyncProcess.h"
 #include "net/SharedEvent.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "render/spkBaseSprite.h"
 #include "world/MajorBreakable.h"
 
 CLASS(TableNbe, NetworkBehaviour);
@@ -48,6 +49,7 @@ void TableNbe::EachFrame() {
 void TableNbe::Move(FlippableCover& table, MajorBreakable& breakable, Vector2 pos) {
     table.specRigidbody()->SetPosition(pos);
     breakable.transform()->SetPosition(pos);
+    table.sprite()->UpdateZDepth();
 }
 
 // Hit points only fall.

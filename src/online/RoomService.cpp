@@ -86,12 +86,14 @@ Task<> RoomService::CreateWeekChallengeRoom(CreateWeekChallengeRoomReqData reqDa
         reqData, [this, callback](bool isCreated, const RoomAnswer* answer) { Host(isCreated, answer, callback); });
 }
 
-void RoomService::ChangeCurrentRoom(const std::string& desc, const std::string& password) {
+bool RoomService::ChangeCurrentRoom(const std::string& desc, const std::string& password) {
     RelayRoom* room = GetCurrentRoom();
+    if (!room) return false;
     room->CustomProperties[RoomDataKey::Desc] = desc;
     room->CustomProperties[RoomDataKey::IsPrivate] = password.empty() ? "false" : "true";
     room->Visibility = password.empty() ? LobbyRoomVisibility::Public : LobbyRoomVisibility::Private;
     room->JoinCode = password;
+    return true;
 }
 
 void RoomService::UpdateRoomInfo() {
@@ -106,7 +108,10 @@ void RoomService::UpdateRoomInfo() {
 
 Task<> RoomService::UpdateStoryRoom(CreateStroyRoomReqData reqData, Callback callback) {
     reqData.Desc = co_await TextCheckService::Instnace()->TextCheckQuery(reqData.Desc, TextCheckSceneType::Info);
-    ChangeCurrentRoom(reqData.Desc, reqData.Password);
+    if (!ChangeCurrentRoom(reqData.Desc, reqData.Password)) {
+        if (callback) callback(false);
+        co_return;
+    }
     UpdateRoomInfo();
     RelayService::Instnace()->SyncUpdateCurrentRoomInfo();
     TryChangeRoomStatus();
@@ -115,7 +120,10 @@ Task<> RoomService::UpdateStoryRoom(CreateStroyRoomReqData reqData, Callback cal
 
 Task<> RoomService::UpdateWeekChallengeRoom(CreateWeekChallengeRoomReqData reqData, Callback callback) {
     reqData.Desc = co_await TextCheckService::Instnace()->TextCheckQuery(reqData.Desc, TextCheckSceneType::Info);
-    ChangeCurrentRoom(reqData.Desc, reqData.Password);
+    if (!ChangeCurrentRoom(reqData.Desc, reqData.Password)) {
+        if (callback) callback(false);
+        co_return;
+    }
     TextMap& properties = GetCurrentRoom()->CustomProperties;
     properties[RoomDataKey::MaxPlayers] = std::to_string(std::clamp(reqData.MaxPlayers, 1, 2));
     properties[RoomDataKey::RankLv] = std::to_string(reqData.MinLevel);
@@ -145,10 +153,12 @@ void RoomService::JoinRoom(const std::string& roomId, const std::string& passwor
 }
 
 void RoomService::Join(const RoomAnswer& answer, const std::string& password) {
-    SaveRoomToLocal(answer.Room.Id, password);
+    m_password = password;
     RelayService::Instnace()->SetRoomData(answer, password);
     RelayService::Instnace()->StartClient();
 }
+
+void RoomService::HandleJoined() { SaveRoomToLocal(GetCurrentRoomID(), m_password); }
 
 void RoomService::FailToJoin(ConnectResult result) {
     Log::Message("加入房间时失败..:{0}", ToText(result));

@@ -36,6 +36,8 @@ public:
     // An event tells how it ended; onComplete is called in any case.
     void JoinRoom(const std::string& roomId, const std::string& password, std::function<void()> onComplete,
                   bool isReconnection = false);
+    // The relay has let this peer in: he may come back after a lost connection.
+    void HandleJoined();
     void SelfLeaveRoom();
     void KickedPlayerInRoom(uint32_t transportId);
 
@@ -61,7 +63,10 @@ private:
     void Host(bool isCreated, const RoomAnswer* answer, const Callback& callback);
     void Join(const RoomAnswer& answer, const std::string& password);
     void FailToJoin(ConnectResult result);
-    void ChangeCurrentRoom(const std::string& desc, const std::string& password);
+    // False when it has gone.
+    bool ChangeCurrentRoom(const std::string& desc, const std::string& password);
     void UpdateRoomInfo();
     static void SaveRoomToLocal(const std::string& roomId, const std::string& password);
+
+    std::string m_password;  // by which this peer joins
 };

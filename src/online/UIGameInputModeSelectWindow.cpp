@@ -79,8 +79,8 @@ void UIGameInputModeSelectWindow::OnClose() {
 void UIGameInputModeSelectWindow::OnFocus() { Selection::Select(m_BtnBack); }
 
 void UIGameInputModeSelectWindow::TellPartner(bool isOpen) {
-    PlayerStateNbe::SetRemotePlayerHandleState(
-        isOpen ? RemotePlayerHandleState::OpenSetting : RemotePlayerHandleState::None);
+    PlayerStateNbe::SetRemotePlayerHandleState(isOpen ? RemotePlayerHandleState::OpenSetting
+                                                      : RemotePlayerHandleState::None);
 }
 
 void UIGameInputModeSelectWindow::RememberOrigin() {

@@ -130,7 +130,8 @@ static void ThrowConfetti(Vector2 place) {
     }
 }
 
-// Whoever sees the revival tells it, and both peers hear of it; the one whose player is on his way back already is done.
+// Whoever sees the revival tells it, and both peers hear of it; the one whose player is on his way back already is
+// done.
 static void Revive(PlayerController* player) {
     if (!player->IsGhost || player->IsCurrentlyCoopReviving) return;
     player->StartRoutine(player->CoopResurrectInternal(player->transform()->Position(), nullptr, true, false, 0));

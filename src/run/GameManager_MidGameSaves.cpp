@@ -119,9 +119,9 @@ bool GameManager::VerifyAndLoadMidgameSave(Ref<MidGameSaveData>& midgameSave, bo
     if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient()) {
         midgameSave = GameNetPortal::Instance()->NetProcessMgr->GetMidGameSaveData();
         Log::Message("网络存档:{0}", midgameSave ? "true" : "false");
-    } else {
-        SaveManager::Load(SaveManager::MidGameSave, midgameSave);
+        return static_cast<bool>(midgameSave);
     }
+    SaveManager::Load(SaveManager::MidGameSave, midgameSave);
     if (midgameSave && !midgameSave->HasItsPlayers()) {
         Log::Warning("The saved run lacks a player and can't go on");
         midgameSave = nullptr;

@@ -106,7 +106,8 @@ void GameManager::LeaveToModeSelect(bool needDelay, bool doMainMenu, bool fixBug
         RoomService::Instnace()->SelfLeaveRoom();
         TeamService::Instnace()->ClearTeam();
     }
-    CloseWindows({UIWindowId::Main, UIWindowId::Lobby, UIWindowId::TempPausePanel, UIWindowId::ShowTipsPanel});
+    CloseWindows({UIWindowId::Main, UIWindowId::Lobby, UIWindowId::StoryRoomInfo, UIWindowId::TempPausePanel,
+                  UIWindowId::ShowTipsPanel});
     CloseDezavazovivUI();
     RequestDisconnectIfDoublePlayer();
     if (needDelay)

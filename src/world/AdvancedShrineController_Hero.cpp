@@ -24,9 +24,9 @@
 bool AdvancedShrineController::IsSheepLords() const { return IsLegendaryHeroShrine && GameManager::IsRodIzaActive(); }
 
 static void AddCurse(PlayerController& player, int amount) {
-    ShrineBenefit::GiveStats(player, {StatModifier::Create(PlayerStatsStatType::Curse,
-                                                           StatModifier::ModifyMethod::ADDITIVE,
-                                                           static_cast<float>(amount))});
+    ShrineBenefit::GiveStats(player,
+                             {StatModifier::Create(PlayerStatsStatType::Curse, StatModifier::ModifyMethod::ADDITIVE,
+                                                   static_cast<float>(amount))});
 }
 
 static const WorldEvent<int> s_wish("Wishing", EventPath::ToOthers, [](int value) {

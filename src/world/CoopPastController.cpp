@@ -1,5 +1,5 @@
-#include "net/WorldEvent.h"
 #include "world/CoopPastController.h"
+#include "net/WorldEvent.h"
 
 CLASS(CoopPastController, Component);
 

@@ -131,11 +131,11 @@ void FireplaceController::OnExitRange(PlayerController*) { Log::Message("EXITED 
 
 ENUM(FireplaceSyncType, None = 0, Interaction = 1);
 
-static const PlayerEvent<FireplaceSyncType> s_interaction(
-    {1917251044, 424242531}, [](PlayerController* player, FireplaceSyncType type) {
-        auto* fireplace = type == FireplaceSyncType::Interaction ? FindFirst<FireplaceController>(true) : nullptr;
-        if (fireplace) fireplace->Interact(player);
-    });
+static const PlayerEvent<FireplaceSyncType> s_interaction({1917251044, 424242531}, [](PlayerController* player,
+                                                                                      FireplaceSyncType type) {
+    auto* fireplace = type == FireplaceSyncType::Interaction ? FindFirst<FireplaceController>(true) : nullptr;
+    if (fireplace) fireplace->Interact(player);
+});
 
 void FireplaceController::Interact(PlayerController* interactor) {
     if (m_flipped) return;

@@ -113,23 +113,25 @@ MinorBreakable::Contact MinorBreakable::ContactWith(const SpeculativeRigidbody& 
 
 // A lamp on the wall falls for both players, when it falls for the host.
 static constexpr std::string_view kWallMount = "Hanging_Chain_Attach_WallMount";
-static const WorldEvent<Vector2, Vector2> s_lampFalls(
-    "LightOpenSync", EventPath::FromHost, [](Vector2 pos, Vector2 direction) {
-        MinorBreakable* nearest = nullptr;
-        float least = 100;
-        for (const Ref<MinorBreakable>& lamp : StaticReferenceManager::AllMinorBreakables) {
-            if (!lamp || lamp->Name() != kWallMount) continue;
-            const float distance = Vector2::Distance(lamp->transform()->Position(), pos);
-            if (distance >= least) continue;
-            least = distance;
-            nearest = lamp;
-        }
-        if (!nearest) return;
-        if (direction.SqrMagnitude() < 1e-10f)
-            nearest->Break();
-        else
-            nearest->Break(direction);
-    });
+static const WorldEvent<Vector2, Vector2> s_lampFalls("LightOpenSync", EventPath::FromHost,
+                                                      [](Vector2 pos, Vector2 direction) {
+                                                          MinorBreakable* nearest = nullptr;
+                                                          float least = 100;
+                                                          for (const Ref<MinorBreakable>& lamp :
+                                                               StaticReferenceManager::AllMinorBreakables) {
+                                                              if (!lamp || lamp->Name() != kWallMount) continue;
+                                                              const float distance =
+                                                                  Vector2::Distance(lamp->transform()->Position(), pos);
+                                                              if (distance >= least) continue;
+                                                              least = distance;
+                                                              nearest = lamp;
+                                                          }
+                                                          if (!nearest) return;
+                                                          if (direction.SqrMagnitude() < 1e-10f)
+                                                              nearest->Break();
+                                                          else
+                                                              nearest->Break(direction);
+                                                      });
 
 void MinorBreakable::Break() { BreakNow({}, false); }
 void MinorBreakable::Break(Vector2 direction) { BreakNow(direction, true); }

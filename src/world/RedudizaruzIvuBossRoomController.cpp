@@ -1,5 +1,5 @@
-#include "net/WorldEvent.h"
 #include "world/RedudizaruzIvuBossRoomController.h"
+#include "net/WorldEvent.h"
 
 CLASS(RedudizaruzIvuBossRoomController, Component, grateAnimator);
 

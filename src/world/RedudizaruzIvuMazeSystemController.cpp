@@ -1,7 +1,7 @@
+#include "world/RedudizaruzIvuMazeSystemController.h"
 #include "engine/scene/Scene.h"
 #include "net/PlayerEvent.h"
 #include "run/GameManager.h"
-#include "world/RedudizaruzIvuMazeSystemController.h"
 
 CLASS(RedudizaruzIvuMazeSystemController, DungeonPlaceableBehaviour);
 

@@ -10,6 +10,7 @@
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "items/GenericLootTable.h"
+#include "net/GameNetPortal.h"
 #include "render/spkSprite.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
@@ -40,8 +41,25 @@ static bool IsStamped(Vector3 position) {
     return visuals.containsObjectSpaceStamp && visuals.containsWallSpaceStamp;
 }
 
+// Both players of a session find the same things in one place, whenever each of them has made it.
+class ChanceOfPlace {
+public:
+    explicit ChanceOfPlace(Vector3 place) {
+        if (!GameNetPortal::IsMultiplayerMode()) return;
+        const IntVector2 cell = IntXY(place, VectorConversions::Round);
+        Random::Seed(GameManager::Instance()->CurrentRunSeed() + cell.x * 7919 + cell.y * 104729);
+    }
+    ~ChanceOfPlace() {
+        if (GameNetPortal::IsMultiplayerMode()) Random::Restore(m_before);
+    }
+
+private:
+    RandomGenerator m_before = Random::Save();
+};
+
 void SurfaceDecorator::Decorate(RoomHandler* parentRoom) {
     if (GameManager::Options()->m_debrisQuantity == GameOptionsGenericHighMedLowOption::VERY_LOW) return;
+    const ChanceOfPlace chance(transform()->Position());
     if (IsStamped(transform()->Position()) || Random::Value() >= chanceToDecorate) return;
     m_parentRoom = parentRoom;
     if (!parentSprite) parentSprite = GetComponent<spkSprite>();

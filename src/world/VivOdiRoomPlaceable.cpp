@@ -1,5 +1,5 @@
-#include "net/WorldEvent.h"
 #include "world/VivOdiRoomPlaceable.h"
+#include "net/WorldEvent.h"
 
 CLASS(VivOdiRoomPlaceable, DungeonPlaceableBehaviour, roomEmbers, pitEmbers, nearDeathPitEmbers, idlePitEmbers,
       transitioningEmbers);

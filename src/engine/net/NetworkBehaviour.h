@@ -16,6 +16,8 @@ public:
     // On every peer, when the object has joined the session and before it leaves.
     virtual void OnNetworkSpawn() {}
     virtual void OnNetworkDespawn() {}
+    // The old one has left, and the server has it now.
+    virtual void OnOwnerChanged() {}
 
     // Carries out what another peer, or this one, has asked for.
     void Run(const RemoteCall& call, MessageReader& arguments);

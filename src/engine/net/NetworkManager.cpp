@@ -58,8 +58,11 @@ void NetworkManager::Shutdown() {
     const uint64_t self = Network::LocalClientId();
     const bool wasConnected = Network::IsServer() || m_server != 0;
     if (wasConnected) OnClientDisconnectCallback(self);
-    for (const auto& [id, object] : std::exchange(m_objects, {}))
-        if (object) Leave(object.Get());
+    for (const auto& [id, object] : std::exchange(m_objects, {})) {
+        if (!object) continue;
+        Leave(object.Get());
+        object->gameObject()->Destroy();
+    }
     m_isListening = false;
     Transport->Stop();
     m_clientIds.clear();
@@ -222,10 +225,13 @@ void NetworkManager::RemoveClient(uint64_t clientId) {
     OnClientDisconnectCallback(clientId);
     for (const auto& [id, object] : std::map(m_objects)) {
         if (!object || object->OwnerClientId != clientId) continue;
-        if (object->DontDestroyWithOwner)
-            object->OwnerClientId = Network::ServerClientId();
-        else
+        if (!object->DontDestroyWithOwner) {
             object->gameObject()->Destroy();
+            continue;
+        }
+        object->OwnerClientId = Network::ServerClientId();
+        for (NetworkBehaviour* behaviour : object->gameObject()->GetComponentsInChildren<NetworkBehaviour>(true))
+            behaviour->OnOwnerChanged();
     }
 }
 

@@ -16,6 +16,7 @@ public:
     int Port() const { return m_link.Port(); }
     // Works off what has come in; to be called all the time.
     void Update(double seconds);
+    bool HasPlayers() const { return !m_roomOfPlayer.empty(); }
 
 private:
     static constexpr int kMaxPlayers = 4000;

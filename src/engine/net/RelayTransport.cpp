@@ -10,11 +10,8 @@ static void Call(const std::function<void(Args...)>& callback, Given&&... argume
 // --- Requests ---
 
 void RelayTransport::Ask(RelayRequest request, const MessageWriter& arguments, AnswerHandler handler) {
-    if (!m_link) {
-        m_link = std::make_unique<MessageLink>();
-        m_link->SetTimeout(m_timeout);
-        m_relay = m_link->Connect(Address, Port);
-    }
+    m_mayStartRelay |= request == RelayRequest::CreateRoom;
+    if (!m_link) FindRelay();
     uint32_t number = ++m_lastNumber;
     m_asked[number] = std::move(handler);
     MessageWriter message;
@@ -23,6 +20,26 @@ void RelayTransport::Ask(RelayRequest request, const MessageWriter& arguments, A
         m_link->Send(m_relay, message.Bytes());
     else
         m_unsent.push_back(message.Take());
+}
+
+void RelayTransport::Connect(const std::string& address) {
+    m_link = std::make_unique<MessageLink>();
+    m_link->SetTimeout(m_timeout);
+    m_relay = m_link->Connect(address, Port);
+}
+
+// The others may have one already; else the first room brings its own.
+void RelayTransport::FindRelay() {
+    static constexpr float kPatience = 1.5f;
+    const std::string& configured = WantedAddress.empty() ? Address : WantedAddress;
+    const std::string address = configured.empty() ? m_nearby.Address() : configured;
+    if (!address.empty()) return Connect(address);
+    m_searchTime += Time::UnscaledDeltaTime();
+    if (m_searchTime < kPatience) return;
+    if (m_mayStartRelay && LocalRelay::Start(Port))
+        Connect("127.0.0.1");
+    else
+        LoseConnection();
 }
 
 void RelayTransport::AskForRoom(RelayRequest request, const MessageWriter& arguments, RoomCallback callback) {
@@ -116,7 +133,8 @@ void RelayTransport::LoseConnection() {
     m_isConnected = m_isInRoom = false;
     m_unsent.clear();
     m_roundTripTimes.Clear();
-    StallTime = 0;
+    StallTime = m_searchTime = 0;
+    m_mayStartRelay = false;
     MessageReader nothing({});
     for (auto& [number, handler] : std::exchange(m_asked, {})) Call(handler, kRelayNoConnection, nothing);
 }
@@ -153,6 +171,7 @@ std::optional<LinkEvent> RelayTransport::NextEvent() {
 }
 
 void RelayTransport::EachFrame() {
+    if (!m_link && !m_asked.empty()) FindRelay();
     StallTime += Time::UnscaledDeltaTime() * 1000;
     Receive();
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 
+#include "engine/net/LocalRelay.h"
 #include "engine/net/Message.h"
 #include "engine/net/NetworkTransport.h"
 #include "engine/net/RelayProtocol.h"
@@ -22,8 +23,9 @@ struct RelayCallbacks {
 // can be made and searched without entering one.
 class RelayTransport : public NetworkTransport {
 public:
-    std::string Address = "127.0.0.1";
+    std::string Address;  // empty for one in the same network, or beside the game
     int Port = 0;
+    static inline std::string WantedAddress;  // of the command line; goes before Address
     RelayCallbacks Callbacks;
 
     // --- The lobby; without a connection the answers have the code kRelayNoConnection ---
@@ -69,6 +71,8 @@ private:
     using AnswerHandler = std::function<void(int code, MessageReader& answer)>;
     void Ask(RelayRequest request, const MessageWriter& arguments, AnswerHandler handler);
     void AskForRoom(RelayRequest request, const MessageWriter& arguments, RoomCallback callback);
+    void FindRelay();
+    void Connect(const std::string& address);
     void Receive();
     void LoseConnection();
     void HandleNotice(std::string_view bytes);
@@ -87,6 +91,9 @@ private:
     std::vector<std::string> m_unsent;  // until the relay has answered
     bool m_isConnected = false;
     float m_timeout = 20;
+    LocalRelay m_nearby;
+    float m_searchTime = 0;
+    bool m_mayStartRelay = false;  // for a room of this player
 
     RelayRoom m_room;
     std::string m_joinCode;

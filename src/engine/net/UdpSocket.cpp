@@ -25,9 +25,12 @@ UdpSocket& UdpSocket::operator=(UdpSocket&& other) noexcept {
     return *this;
 }
 
-bool UdpSocket::Open(int port) {
+bool UdpSocket::Open(int port, Sharing sharing) {
     UdpSocket opened;
     opened.m_socket = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    const int isOn = 1, isShared = sharing == Sharing::All;
+    setsockopt(opened.m_socket, SOL_SOCKET, SO_BROADCAST, &isOn, sizeof isOn);
+    setsockopt(opened.m_socket, SOL_SOCKET, SO_REUSEADDR, &isShared, sizeof isShared);
     sockaddr_in address = *AddressOf("0.0.0.0", port);
     if (!opened.IsOpen() || bind(opened.m_socket, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0)
         return false;
@@ -53,8 +56,13 @@ std::optional<std::string> UdpSocket::Receive(float seconds) {
     pollfd waiting{m_socket, POLLIN, 0};
     if (poll(&waiting, 1, static_cast<int>(seconds * 1000)) <= 0) return {};
     std::string data(65536, '\0');
-    ssize_t size = recv(m_socket, data.data(), data.size(), MSG_DONTWAIT);
+    sockaddr_in from{};
+    socklen_t fromSize = sizeof from;
+    ssize_t size =
+        recvfrom(m_socket, data.data(), data.size(), MSG_DONTWAIT, reinterpret_cast<sockaddr*>(&from), &fromSize);
     if (size < 0) return {};
+    char sender[INET_ADDRSTRLEN];
+    m_sender = inet_ntop(AF_INET, &from.sin_addr, sender, sizeof sender);
     data.resize(size);
     return data;
 }

@@ -21,6 +21,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputScript.h"
 #include "engine/math/Random.h"
+#include "engine/net/RelayTransport.h"
 #include "engine/platform/ProgramOptions.h"
 #include "engine/platform/SystemEvents.h"
 #include "engine/platform/SystemInfo.h"
@@ -175,6 +176,7 @@ void EndWorld() {
 
 int Play(const ProgramOptions& options) {
     if (!options.contentFolder.empty()) Files::SetShippedFolder(options.contentFolder);
+    RelayTransport::WantedAddress = options.relayAddress;
     std::optional<InputScript> script;
     if (!options.inputFile.empty()) script = InputScript::Open(options.inputFile);
     Ref<AutoPlayer> player;

@@ -50,6 +50,8 @@ constexpr Option kOptions[] = {
      [](ProgramOptions& options, const std::string& order) { options.playtest = order; }},
     {"--paced", "", "let those frames last as long as they say, for two programs that play together",
      [](ProgramOptions& options, const std::string&) { options.isPaced = true; }},
+    {"--relay", "ADDRESS", "meet others at the relay there; build/play/relay [PORT] runs one for many",
+     [](ProgramOptions& options, const std::string& address) { options.relayAddress = address; }},
     {"--picture", "FILE", "write the last frame as PNG",
      [](ProgramOptions& options, const std::string& file) { options.pictureFile = file; }},
     {"--sound", "FILE", "write all that is heard as WAV, and stay silent",
