@@ -131,8 +131,11 @@ void RoomHandler::PreLoadReinforcements() {
         for (size_t i = 0; i < std::min(layer->placedObjects.size(), positions.size()); ++i) {
             if (IsLeftOut(*layer, i)) continue;
             const Ref<PrototypePlacedObjectData>& data = layer->placedObjects[i];
-            m_preloadedReinforcementLayerData[layer][data] = PreloadReinforcementObject(
-                data, ToIntVector2(positions[i], VectorConversions::Round), layer->suppressPlayerChecks);
+            GameObject* made = PreloadReinforcementObject(data, ToIntVector2(positions[i], VectorConversions::Round),
+                                                          layer->suppressPlayerChecks);
+            // The host makes the enemies; if he leaves, this peer makes them when they come.
+            if (GameNetPortal::IsViceClient() && !data->enemyBehaviourGuid.empty()) continue;
+            m_preloadedReinforcementLayerData[layer][data] = made;
         }
     }
 }

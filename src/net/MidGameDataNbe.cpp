@@ -1,5 +1,6 @@
 #include "net/MidGameDataNbe.h"
 
+#include "net/ClientBaseNbe.h"
 #include "net/NetMidGameDataSyncProcess.h"
 #include "net/SharedEvent.h"
 #include "run/GameManager.h"
@@ -16,7 +17,9 @@ static const SharedEvent<MidGameDataNbe> s_requestSave("MidGameDataNbe.RequestSa
                                                                GameManager::Instance()->SaveMidGameData();
                                                        });
 
-void MidGameDataNbe::RequestSaveMidGameDataClientRpc() { s_requestSave.Tell(this); }
+void MidGameDataNbe::RequestSave() {
+    if (const ClientBaseNbe* hub = ClientBaseNbe::Own()) s_requestSave.Tell(hub->MidGameDataNbe);
+}
 void MidGameDataNbe::SendMidGameDataToOtherClientRpc(const std::string& data, const ClientTargets& targets) {
     s_data.TellOnly(this, targets, data);
 }

@@ -4,7 +4,7 @@
 // Keeps the saved run of both players.
 class MidGameDataNbe : public NetworkBehaviour {
 public:
-    // Whoever asks, the host saves.
-    void RequestSaveMidGameDataClientRpc();
+    // On the host: it saves, in the next frame.
+    static void RequestSave();
     void SendMidGameDataToOtherClientRpc(const std::string& data, const ClientTargets& targets);
 };

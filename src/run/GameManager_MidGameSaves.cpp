@@ -6,7 +6,6 @@
 #include "engine/scene/Scene.h"
 #include "items/CurrencyPickup.h"
 #include "items/FlagItems.h"
-#include "net/ClientBaseNbe.h"
 #include "net/GameNetPortal.h"
 #include "net/MidGameDataNbe.h"
 #include "net/NetProcessMgr.h"
@@ -98,7 +97,7 @@ Task<> GameManager::UploadMidgameSave(std::string fileName) {
 Routine GameManager::DelaySaveMidGameData() {
     co_await Seconds(1);
     if (GameNetPortal::IsMultiplayerMode())
-        ClientBaseNbe::OwnerInstance->MidGameDataNbe->RequestSaveMidGameDataClientRpc();
+        MidGameDataNbe::RequestSave();
     else
         SaveMidGameData();
 }
