@@ -1,118 +1,117 @@
 #include "net/NetPlayerFiringSyncProcess.h"
 
-#include "actors/AIShooter.h"
-#include "actors/HealthHaver.h"
-#include "actors/StatModifier.h"
 #include "app/CoroutineComponent.h"
 #include "app/GameEntry.h"
-#include "combat/Gun.h"
-#include "combat/GunInventory.h"
+#include "app/UIExtension.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
-#include "engine/scene/Scene.h"
-#include "items/Chest.h"
-#include "items/LootEngine.h"
-#include "items/PickupObject.h"
-#include "net/VerificationDropInfo.h"
+#include "engine/scene/Routines.h"
+#include "input/CameraController.h"
+#include "net/PlayerEvent.h"
+#include "online/UIBattleWindow.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "player/PlayerStats.h"
-#include "render/spkBaseSprite.h"
-#include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
-#include "run/PickupObjectDatabase.h"
+#include "world/MineCartController.h"
 
-void NetPlayerFiringSyncProcess::SyncPlayerFallDown(PlayerController* remotePlayer) {
-    remotePlayer->SetQueuedAnimation(true);
-    remotePlayer->StartRoutine(remotePlayer->FallDownCR());
+static constexpr float kSecondsToAnswer = 10, kNear = 3;
+
+static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+
+static void ShowToCamera(PlayerController* player) {
+    if (CameraController* camera = GameManager::Instance()->MainCameraController())
+        camera->ForceToPlayerPosition(player);
 }
 
-void NetPlayerFiringSyncProcess::SyncPlayerGunAni(PlayerController* remotePlayer, Vector3 aimPoint, bool limitAimSpeed,
-                                                  float aimTimeScale) {
-    const auto* shooter = remotePlayer->GetComponent<AIShooter>();
-    if (shooter && shooter->CurrentGun())
-        shooter->CurrentGun()->HandleAimRotation(aimPoint, limitAimSpeed, aimTimeScale);
+// Where the bodies of both players lie over each other.
+static Vector2 PlaceFor(PlayerController* player, Vector2 targetPoint) {
+    const PlayerController* other = GameManager::Instance()->SecondaryPlayer();
+    if (!other) return targetPoint;
+    auto cornerOf = [](const PlayerController* whose) {
+        const SpeculativeRigidbody* body = whose->specRigidbody();
+        return body->UnitBottomLeft() - body->Position().UnitPosition();
+    };
+    return targetPoint + cornerOf(other) - cornerOf(player);
 }
 
-// --- Curse and luck ---
-
-static void RaiseTo(PlayerController* player, PlayerStatsStatType stat, float current, float wanted) {
-    if (std::abs(wanted - current) < 0.001f) return;
-    player->ownerlessStatModifiers.push_back(
-        StatModifier::Create(stat, StatModifier::ModifyMethod::ADDITIVE, wanted - current));
-    player->stats->RecalculateStats(player);
+static void BringTo(PlayerController* player, Vector2 targetPoint, bool hasEffect) {
+    if (player->IsInMinecart()) player->currentMineCart->Evacuate(false, false);
+    player->WarpToPoint(PlaceFor(player, targetPoint), hasEffect, false, hasEffect);
+    player->PitOut();
 }
 
-void NetPlayerFiringSyncProcess::SyncPlayerCurseAndLucky(PlayerController* remotePlayer, float curse, float coolness) {
-    if (!GameManager::HasInstance() || !remotePlayer) return;
-    const bool isPrimary = remotePlayer == GameManager::Instance()->PrimaryPlayer();
-    const bool isSecondary = remotePlayer == GameManager::Instance()->SecondaryPlayer();
-    const int oldCurse = isPrimary     ? PlayerStats::GetMainPlayerCurse()
-                         : isSecondary ? PlayerStats::GetSecondPlayerCurse()
-                                       : 0;
-    const int oldCoolness = isPrimary     ? PlayerStats::GetMainPlayerCoolness()
-                            : isSecondary ? PlayerStats::GetSecondaryPlayerCoolness()
-                                          : 0;
-    RaiseTo(remotePlayer, PlayerStatsStatType::Curse, static_cast<float>(oldCurse), curse);
-    RaiseTo(remotePlayer, PlayerStatsStatType::Coolness, static_cast<float>(oldCoolness), coolness);
+static const PlayerEvent<Vector3, bool> s_bring({1696942219, 2419213425}, [](Vector3 place, bool needForceCamera) {
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    if (!player) return;
+    BringTo(player, place, true);
+    if (needForceCamera) ShowToCamera(player);
+});
+void NetPlayerFiringSyncProcess::Bring(Vector3 place, bool needForceCamera) { s_bring.Tell(place, needForceCamera); }
+
+// --- Calls ---
+
+static const PlayerEvent<Vector3, bool, bool> s_summon({2419718044, 2467620158}, [](Vector3 place, bool isOpenChest,
+                                                                                    bool isStopSummon) {
+    auto* process = NetPlayerFiringSyncProcess::DirectInstance.Get();
+    UIBattleWindow* window = UIBattleWindow::Instance();
+    if (!process || !window) return;
+    if (!isStopSummon) return process->SyncSummon(place, isOpenChest);
+    if (!window->BeCallTeamIsShow()) return;
+    window->CloseBeCallTeam();
+    process->StopSummonCoroutine();
+});
+static const PlayerEvent<bool> s_answer({2803004839, 2380361178}, [](bool isAgree) {
+    UIBattleWindow* window = UIBattleWindow::Instance();
+    if (!window) return;
+    if (window->CallTeamIsShow()) window->CloseCallTeam();
+    window->ShowTips(TextOf(isAgree ? "#T_NEW_FLY_TIPS_21" : "#T_NEW_FLY_TIPS_20"));
+});
+
+void NetPlayerFiringSyncProcess::Summon(Vector3 place, bool isOpenChest) { s_summon.Tell(place, isOpenChest, false); }
+void NetPlayerFiringSyncProcess::CancelSummon() { s_summon.Tell({}, false, true); }
+
+void NetPlayerFiringSyncProcess::SyncSummon(Vector3 targetPoint, bool isOpenChest) {
+    UIBattleWindow* window = UIBattleWindow::Instance();
+    if (!window) return;
+    Ref<NetPlayerFiringSyncProcess> self = this;
+    window->SetShowBeCallTeam(
+        TextOf(isOpenChest ? "#T_NEW_FLY_TIPS_43" : "#T_CALL_TIPS"), kSecondsToAnswer,
+        [self, targetPoint] { self->AcceptSummon(targetPoint); },
+        [self] {
+            self->StopSummonCoroutine();
+            s_answer.Tell(false);
+        });
+    StopSummonCoroutine();
+    coroutine = GameEntry::Coroutine()->Run(CheckMoveTopoint(targetPoint, GameManager::Instance()->PrimaryPlayer()));
 }
 
-// --- Death and return ---
-
-void NetPlayerFiringSyncProcess::SyncPlayerDie(PlayerController* remotePlayer) {
-    remotePlayer->DieLogic(true, true);
-    remotePlayer->IsGhost = true;
-    remotePlayer->healthHaver()->SetArmor(0);
-    remotePlayer->healthHaver()->ForceSetCurrentHealth(0);
-}
-
-void NetPlayerFiringSyncProcess::SyncPlayerRevive(PlayerController* player) {
-    if (!player->IsGhost) return;
-    GameEntry::Coroutine()->Run(
-        player->CoopResurrectInternal(player->transform()->Position(), nullptr, true, false, 0));
-    player->IsGhost = false;
-    Chest::ToggleCoopChests(false);
-}
-
-// Only on the ghost's own peer: the chest that gives it back there may have to be made first.
-void NetPlayerFiringSyncProcess::SyncChestRevive(PlayerController* player, Vector2 chestBottomCenter) {
+void NetPlayerFiringSyncProcess::AcceptSummon(Vector3 targetPoint) {
     GameManager* game = GameManager::Instance();
-    if (!player->IsGhost || player != game->PrimaryPlayer()) return;
-    const IntVector2 cell = ToIntVector2(chestBottomCenter);
-    RoomHandler* room = game->Dungeon()->GetRoomFromPosition(cell);
-    for (Chest* chest : FindAll<Chest>(true)) {
-        const IntVector2 its = ToIntVector2(chest->sprite()->WorldBottomCenter());
-        if (game->Dungeon()->GetRoomFromPosition(its) == room) return chest->Open(game->SecondaryPlayer(), false);
+    if (PlayerController* player = game->PrimaryPlayer()) {
+        BringTo(player, targetPoint, false);
+        ShowToCamera(player);
+        const IntVector2 cell = ToIntVector2(targetPoint, VectorConversions::Round);
+        RoomHandler* room = game->Dungeon() ? game->Dungeon()->GetRoomFromPosition(cell) : nullptr;
+        if (room) {
+            room->OnBecameVisible(player);
+            room->SetVisibility(RoomHandler::VisibilityStatus::VISITED);
+        }
     }
-    if (!room) return;
-    Ref<Chest> chest = room->SpawnRoomRewardChest(nullptr, cell);
-    chest->BecomeCoopChest([chest] {
-        chest->SetCachedLockedState(false);
-        chest->IsMirrorChest = true;
-        chest->Open(GameManager::Instance()->SecondaryPlayer(), true);
-    });
+    StopSummonCoroutine();
+    s_answer.Tell(true);
 }
 
-// --- All that it has ---
-
-static void Give(PlayerController* player, const std::vector<int>& ids) {
-    for (int id : ids) {
-        const PickupObject* pickup = PickupObjectDatabase::GetById(id);
-        if (!pickup) continue;
-        EncounterTrackable::SuppressNextNotification = true;
-        LootEngine::GivePrefabToPlayer(pickup->gameObject(), player, false);
-    }
+Routine NetPlayerFiringSyncProcess::CheckMoveTopoint(Vector3 targetPoint, Ref<PlayerController> mainPlayer) {
+    while (!mainPlayer || Vector2::Distance(mainPlayer->transform()->Position(), targetPoint) >= kNear)
+        co_await NextFrame();
+    UIBattleWindow* window = UIBattleWindow::Instance();
+    if (window && window->BeCallTeamIsShow()) window->CloseBeCallTeam();
+    s_answer.Tell(true);
 }
 
-void NetPlayerFiringSyncProcess::SyncVerificationDrop(PlayerController* player, const VerificationDropInfo& data) {
-    player->inventory->DestroyAllGuns();
-    player->RemoveAllPassiveItems();
-    player->RemoveAllActiveItems();
-    player->IsGhost = data.isGhost;
-    if (data.isGhost) player->PublicBecomeGhost();
-    Give(player, data.guns);
-    if (data.currentUseGun != -1) player->ChangeGunById(data.currentUseGun);
-    Give(player, data.passiveItems);
-    Give(player, data.activeItems);
-    EncounterTrackable::SuppressNextNotification = false;
+void NetPlayerFiringSyncProcess::StopSummonCoroutine() {
+    if (coroutine) GameEntry::Coroutine()->StopRoutine(coroutine.Get());
+    coroutine = nullptr;
 }

@@ -207,7 +207,8 @@ TEST_F(HostLeavesTest, TheOtherPlayerGoesOnWithAllThereWasAndSomebodyCanJoin) {
             EXPECT_EQ(Network::LocalClientId(), 2u);
             EXPECT_TRUE(Wait(HasTable));
             s_wordToOthers.Tell(2);
-            EXPECT_TRUE(Wait([] { return !Network::IsClient(); }));
+            EXPECT_TRUE(Wait([] { return GameNetPortal::IsHostClient(); })) << "And so on";
+            EXPECT_TRUE(HasTable());
         },
         true);
     RelayTransport* relay = FindRelay();
