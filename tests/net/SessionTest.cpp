@@ -189,6 +189,7 @@ struct HostLeavesTest : SessionTest {
 TEST_F(HostLeavesTest, TheOtherPlayerGoesOnWithAllThereWasAndSomebodyCanJoin) {
     const pid_t second = Join([&] {
         EXPECT_TRUE(Wait(HasTable));
+        s_wordToOthers.Tell(5);
         EXPECT_TRUE(Wait([] { return GameNetPortal::IsHostClient(); }));
         RunFrames(3);
         EXPECT_TRUE(HasTable() && FindFirst<TableNbe>()->IsOwner());
@@ -223,7 +224,7 @@ TEST_F(HostLeavesTest, TheOtherPlayerGoesOnWithAllThereWasAndSomebodyCanJoin) {
     GameObject::Instantiate(GameNetPortal::Instance()->NetResource->TableNgo.Get())
         ->GetComponent<NetworkObject>()
         ->Spawn(0);
-    RunFrames(30);
+    EXPECT_TRUE(Wait([] { return s_told == 5; })) << "He has it";
     NetworkManager::Singleton()->Shutdown();
     EXPECT_EQ(write(m_door[1], "!", 1), 1);
     ExpectSuccess(second);
