@@ -113,11 +113,14 @@ void RoomHandler::SpawnChestReward() {
 }
 
 // Whoever fights in another room goes on.
-static const WorldEvent<std::string> s_roomClear(
-    "SendRoomMonsterClear", EventPath::FromHost, [](const std::string& netGuid) {
-        PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-        if (player && player->CurrentRoom() && player->CurrentRoom()->NetGuid == netGuid) player->DoDebugKill();
-    });
+static const WorldEvent<std::string> s_roomClear("SendRoomMonsterClear", EventPath::FromHost,
+                                                 [](const std::string& netGuid) {
+                                                     PlayerController* player =
+                                                         GameManager::Instance()->PrimaryPlayer();
+                                                     if (player && player->CurrentRoom() &&
+                                                         player->CurrentRoom()->NetGuid == netGuid)
+                                                         player->DoDebugKill();
+                                                 });
 
 void RoomHandler::HandleRoomClearReward() {
     using enum GameManagerLevelOverrideState;

@@ -214,17 +214,19 @@ Routine PlayerDeathSequence::FlyIn() {
 
     const float duration = m_clock->ClockhairInDuration;
     bool isWobbling = false;
-    co_await Over(duration, [this] { return FrameTimeUntilSkipped(); }, [&](float part) {
-        Vector3 place = PlayerController::Swing(start, target, Mathf::SmoothStep(0, 1, part));
-        m_clock->transform()->SetPosition({place.x, place.y, 0});
-        if (part > 0.5f) UpdateClock(part > 0.75f);
-        if (!isWobbling && ShowsLastFrame(m_clockAnimator)) {
-            isWobbling = true;
-            m_clockAnimator->Play("clockhair_wobble");
-        }
-        m_clockAnimator->sprite()->UpdateZDepth();
-        Update(m_player->spriteAnimator());
-    });
+    co_await Over(
+        duration, [this] { return FrameTimeUntilSkipped(); },
+        [&](float part) {
+            Vector3 place = PlayerController::Swing(start, target, Mathf::SmoothStep(0, 1, part));
+            m_clock->transform()->SetPosition({place.x, place.y, 0});
+            if (part > 0.5f) UpdateClock(part > 0.75f);
+            if (!isWobbling && ShowsLastFrame(m_clockAnimator)) {
+                isWobbling = true;
+                m_clockAnimator->Play("clockhair_wobble");
+            }
+            m_clockAnimator->sprite()->UpdateZDepth();
+            Update(m_player->spriteAnimator());
+        });
     if (!isWobbling) m_clockAnimator->Play("clockhair_wobble");
 }
 
@@ -258,19 +260,22 @@ Routine PlayerDeathSequence::Fire() {
     m_player->DoVibration(Vibration::Time::Normal, Vibration::Strength::Hard);
     if (!m_rescuer) m_player->spriteAnimator()->Play(m_player->ArmorClip("death_shot"));
 
-    co_await Over(kShot + kSettling, [this] { return FrameTimeUntilSkipped(); }, [&](float part, float elapsed) {
-        bool isSettling = elapsed > kShot;
-        if (isSettling && ShowsLastFrame(m_clockAnimator))
-            m_clockAnimator->renderer()->SetEnabled(false);
-        else
-            Update(m_clockAnimator);
-        if (!m_rescuer || isSettling) Update(m_player->spriteAnimator());
-        if (!m_rescuer) return true;
-        Update(m_rescuer);  // thrown on, ever more slowly
-        float speed = Mathf::Lerp(kPigSpeed, 0, (elapsed - kShot) / kSettling);
-        m_rescuer->transform()->SetPosition(m_rescuer->transform()->Position() + Vector3(speed * FrameTime(), 0, 0));
-        return true;
-    });
+    co_await Over(
+        kShot + kSettling, [this] { return FrameTimeUntilSkipped(); },
+        [&](float part, float elapsed) {
+            bool isSettling = elapsed > kShot;
+            if (isSettling && ShowsLastFrame(m_clockAnimator))
+                m_clockAnimator->renderer()->SetEnabled(false);
+            else
+                Update(m_clockAnimator);
+            if (!m_rescuer || isSettling) Update(m_player->spriteAnimator());
+            if (!m_rescuer) return true;
+            Update(m_rescuer);  // thrown on, ever more slowly
+            float speed = Mathf::Lerp(kPigSpeed, 0, (elapsed - kShot) / kSettling);
+            m_rescuer->transform()->SetPosition(m_rescuer->transform()->Position() +
+                                                Vector3(speed * FrameTime(), 0, 0));
+            return true;
+        });
 }
 
 // --- The end, and another beginning ---

@@ -5,7 +5,6 @@
 #include "guikit/qvSprite.h"
 #include "net/GameNetPortal.h"
 #include "player/PlayerController.h"
-#include "run/GameManager.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/GameManagerLevelOverrideState.h"

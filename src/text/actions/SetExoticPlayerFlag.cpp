@@ -84,8 +84,9 @@ void SetExoticPlayerFlag::SetGunGame(bool doEffects) {
 
 static const WorldEvent<int> s_challengeMode("ChallengeModeSync", EventPath::FromHost, [](int mode) {
     ChallengeManager::SetChallengeModeType(static_cast<ChallengeModeType>(mode));
-    ChallengeManager::CHALLENGE_MODE_ACTIVE = static_cast<ChallengeModeType>(mode) == ChallengeModeType::ChallengeMode ||
-                                              static_cast<ChallengeModeType>(mode) == ChallengeModeType::ChallengeMegaMode;
+    ChallengeManager::CHALLENGE_MODE_ACTIVE =
+        static_cast<ChallengeModeType>(mode) == ChallengeModeType::ChallengeMode ||
+        static_cast<ChallengeModeType>(mode) == ChallengeModeType::ChallengeMegaMode;
     for (PlayerController* player : PlayerController::alivePlayerControllers)
         ShowFavor(player, "Global VFX/VFX_HaruvoFavor");
 });
