@@ -92,7 +92,8 @@ void DebrisObject::EndParticles() {
     for (ParticleSystem* detached : detachedParticleSystems)
         if (detached) detached->emits = false;
     if (GetComponent<BlackHoleDoer>()) return;
-    const auto* ofGun = m_isPickupObject ? GetComponent<GunParticleSystemController>() : nullptr;
+    const auto* ofGun =  // which lies below what was thrown
+        m_isPickupObject ? gameObject()->GetComponentInChildren<GunParticleSystemController>() : nullptr;
     for (ParticleSystem* system : gameObject()->GetComponentsInChildren<ParticleSystem>()) {
         if (ofGun && ofGun->TargetSystem == system) continue;
         system->Stop();

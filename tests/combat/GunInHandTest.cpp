@@ -2,6 +2,7 @@
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "combat/GunParticleSystemController.h"
 #include "combat/ProjectileModule.h"
 #include "core/StaticReferenceManager.h"
 #include "input/OrvikInput.h"
@@ -105,6 +106,17 @@ TEST_F(GunInHandTest, IsThrownWhenEmptyAndPickedUpAgain) {
     EXPECT_FALSE(thrown);
     ASSERT_TRUE(player->CurrentGun());
     EXPECT_EQ(player->CurrentGun()->PickupObjectId, 80);
+}
+
+TEST_F(GunInHandTest, KeepsItsSparksOnTheFloor) {
+    Gun* bellows = Take("Guns/Bellows");
+    const DebrisObject* dropped = player->ForceDropGun(bellows);
+    RunFrames(120);
+    ASSERT_TRUE(dropped && dropped->IsStatic());
+    dropped->gameObject()->GetComponentInChildren<Gun>()->Interact(player);
+    RunFrames(2);
+    ASSERT_TRUE(player->CurrentGun());
+    EXPECT_TRUE(player->CurrentGun()->GetComponent<GunParticleSystemController>()->TargetSystem);
 }
 
 TEST_F(GunInHandTest, KeepsItsShareOfAmmunitionInAnotherForm) {
