@@ -528,6 +528,78 @@ def catacombs_fight_b():
     return p.finish(1.2, 0.9, 0.14)
 
 
+# The forge: hammers in step, and metal that runs.
+
+GLOW = "Em Em Em Em C C C C Am Am Am Am B7 B7 B7 B7"
+STRIKE = "Em Em G D Em Em C B7 Am Am Em Em C D B7 B7"
+
+
+@piece
+def forge_calm():
+    """Fires that are never let out, and one hammer far away."""
+    p = Piece(16, TEMPO)
+    p.play(pad, "1+3 - - - | - | - | - . . .", 0.16, GLOW, 0, 0.6)
+    p.play(round_bass, "1 - - . 1 - . . | . . . . . . . .", 0.32, GLOW, 0, 0.2)
+    p.play(drums, "k . . . . . t . | . . . . . . . .", 0.2, space=0.9)
+    p.play(
+        marimba,
+        "e5 . . b4 | . . g4 . | . . . . | . . . . | c5 . . g4 | . . e4 . | . . . . | . . . . |"
+        "a4 . . e5 | . . c5 . | . . . . | . . . . | b4 . . f#5 | . . d#5 . | . . . . | . . . .",
+        0.2,
+        space=0.9,
+    )
+    return p.finish(2, 2.4, 0.085)
+
+
+@piece
+def forge_intro():
+    """Somebody has seen the visitors, and everybody picks up a tool."""
+    p = Piece(16, TEMPO)
+    p.play(pad, "1+3 - - - | - | - | - . . .", 0.13, GLOW, 0, 0.5)
+    p.play(drums, "k . . t k . t . | k . . t k . t t", 0.42, space=0.3)
+    p.play(bass, "1 . . 1 . . 1 . | 1 . . 1 . . 2 3", 0.32, GLOW)
+    p.play(marimba, "4 . 5 . 6 . 5 . | 4 . 5 . 6 . . .", 0.16, GLOW, 0, 0.6)
+    return p.finish(1.5, 1.6, 0.105)
+
+
+@piece
+def forge_fight_a():
+    """The hammers set the pace."""
+    p = Piece(16, TEMPO)
+    p.play(drums, "k . t s k k t s | k . t s k t s s", 0.52, space=0.12)
+    p.play(growl, "1! . 1 1 . 1 3 . | 1! . 1 1 . 4 3 2", 0.2, STRIKE, 0, 0.05)
+    p.play(stab, "4+5+6 . . . . . 4+5+6 .", 0.08, STRIKE, 0, 0.3)
+    p.play(
+        lead,
+        "e5! - - b4 e5 - g5 - | f#5 - e5 - d5 - b4 - | g5! - - d5 g5 - b5 - | a5 - f#5 - d5 - - - |"
+        "e5! - - b4 e5 - g5 - | b5 - a5 - g5 - e5 - | c6! - b5 - g5 - e5 - | d#5 - f#5 - b5 - - - |"
+        "a5! - - e5 a5 - c6 - | b5 - a5 - e5 - c5 - | b5! - - g5 e5 - g5 - | b5 - e6 - - - b5 - |"
+        "c6! - g5 - e5 - c5 - | d6 - a5 - f#5 - d5 - | b5! - f#5 - d#5 - f#5 - | b5 - - - a5 - f#5 -",
+        0.2,
+        space=0.4,
+    )
+    return p.finish(1.2, 1.1, 0.14)
+
+
+@piece
+def forge_fight_b():
+    """Hotter."""
+    p = Piece(16, TEMPO)
+    p.play(drums, "k k t s k t k s k k t s k s t u", 0.5, space=0.1)
+    p.play(bass, "1 1 . 1 1 . 1 3 | 1 1 . 1 4 . 3 2", 0.36, GLOW, 0, 0.05)
+    p.play(guitar, "4+5 . 4+5 4+5 . 4+5 . . | 4+5 . 4+5 4+5 . . . .", 0.12, GLOW, 0, 0.25)
+    p.play(
+        marimba,
+        "e5 g5 b5 g5 e5 b4 e5 g5 | b5 g5 e5 b4 g4 b4 e5 g5 | e5 g5 b5 e6 b5 g5 e5 g5 | f#5 e5 d5 b4 g4 b4 d5 e5 |"
+        "c5 e5 g5 e5 c5 g4 c5 e5 | g5 e5 c5 g4 e4 g4 c5 e5 | c5 e5 g5 c6 g5 e5 c5 e5 | d5 c5 b4 g4 e4 g4 b4 c5 |"
+        "a4 c5 e5 c5 a4 e4 a4 c5 | e5 c5 a4 e4 c4 e4 a4 c5 | a4 c5 e5 a5 e5 c5 a4 c5 | b4 a4 g4 e4 c4 e4 g4 a4 |"
+        "b4 d#5 f#5 d#5 b4 f#4 b4 d#5 | f#5 d#5 b4 f#4 d#4 f#4 b4 d#5 | b4 d#5 f#5 b5 f#5 d#5 b4 d#5 | f#5 a5 b5 - d#6 - b5 -",
+        0.28,
+        space=0.3,
+    )
+    return p.finish(1.1, 0.9, 0.14)
+
+
 SHOP = "Gm7 C7 Fmaj7 Dm7 Gm7 C7 Fmaj7 F7 Bbmaj7 Bdim Am7 D7 Gm7 C7 Fmaj7 C7"
 
 
