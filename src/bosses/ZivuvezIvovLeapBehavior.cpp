@@ -265,7 +265,7 @@ Vector2 ZivuvezIvovLeapBehavior::FindPlaceForBox(Vector2 point, Vector2 extents)
             if (isFloor(bottomLeftCell + IntVector2(0, 2))) return Push(point, extents, {up, up});
             if (isFloor(topLeftCell + IntVector2(2, 0))) return Push(point, extents, {right, right});
             if (isFloor(topRightCell - IntVector2(0, 2))) return Push(point, extents, {down, down});
-            if (isFloor(topLeftCell - IntVector2(2, 0))) return Push(point, extents, {left, left});
+            if (isFloor(bottomRightCell - IntVector2(2, 0))) return Push(point, extents, {left, left});
             return point;
         default: return point;
     }
