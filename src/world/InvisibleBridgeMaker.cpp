@@ -68,10 +68,12 @@ private:
     int m_run = 0;  // platforms in this direction
 };
 
+// Online, each peer has a way of its own, which only its own player changes.
 void InvisibleBridgeMaker::WhenStarted() {
     RegenerateBridge();
     for (PlayerController* player : GameManager::Instance()->AllPlayers())
-        player->OnReceivedDamage.Add<&InvisibleBridgeMaker::HandlePlayerDamaged>(this);
+        if (player->IsPrimaryPlayer() || GameManager::IsLocalCoop())
+            player->OnReceivedDamage.Add<&InvisibleBridgeMaker::HandlePlayerDamaged>(this);
 }
 
 void InvisibleBridgeMaker::WhenDestroyed() {
