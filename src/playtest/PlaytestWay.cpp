@@ -187,8 +187,12 @@ void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, V
     }
     if (m_framesHeldUp < kAvoidAfter) return;
     m_framesHeldUp = 0;
-    Vector2 ahead = sight.feet + direction * 0.8f;
-    IntVector2 cell(int(std::floor(ahead.x)), int(std::floor(ahead.y)));
+    // The first cell ahead that isn't his own.
+    IntVector2 cell = sight.cell;
+    for (float distance = 0.8f; cell == sight.cell && distance < 2; distance += 0.2f) {
+        Vector2 ahead = sight.feet + direction * distance;
+        cell = IntVector2(int(std::floor(ahead.x)), int(std::floor(ahead.y)));
+    }
     if (cell != sight.cell && sight.floor->CheckInBounds(cell))
         m_nodes[IdOf(cell)].avoidedUntil = Time::FrameCount() + kAvoidedFor;
     Search(sight, true);
