@@ -89,9 +89,11 @@ Routine ZivuvezIvovIntroDoer::FrameDelayedTriggerSequence(Ref<PlayerController> 
     HandlePlayerWalkIn(enterer);
     TakeCamera();
     if (!gullAnimator) MakePlaceholders();
-    co_await NextFrame();
-    co_await NextFrame();
-    if (!self) co_return;
+    for (int i = 0; i < 2; ++i) {
+        co_await NextFrame();
+        if (!self) co_return;
+        ShowBoss(false);
+    }
     if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap = true;
     m_isRunning = true;
 }
@@ -113,12 +115,11 @@ void ZivuvezIvovIntroDoer::StopTheGame() {
     bossUI = GameUIRoot::Instance()->bossController;
 }
 
-// Without width it isn't there, though its renderer may be shown with the room.
+// Its shadow stays: it is that of the bird which plays the intro.
 void ZivuvezIvovIntroDoer::ShowBoss(bool isShown) const {
     aiAnimator()->SetEnabled(isShown);
     SpriteOutlineManager::ToggleOutlineRenderers(sprite(), isShown);
     renderer()->SetEnabled(isShown);
-    transform()->SetLocalScale({isShown ? 1.0f : 0.0f, 1, 1});
 }
 
 void ZivuvezIvovIntroDoer::HandlePlayerWalkIn(PlayerController* leadPlayer) {
@@ -178,7 +179,7 @@ void ZivuvezIvovIntroDoer::HandleAnimationEvent(spkSpriteAnimator*, spkSpriteAni
 
 void ZivuvezIvovIntroDoer::InvariantUpdate(float realDeltaTime) {
     if (!m_isRunning || !IsEnabled() || std::exchange(GenericIntroDoer::SkipFrame, false)) return;
-    SpriteOutlineManager::ToggleOutlineRenderers(sprite(), false);  // the room shows them again
+    ShowBoss(false);  // the room shows it again
     for (spkSpriteAnimator* animator : std::vector(m_animators))
         if (animator) animator->UpdateAnimation(realDeltaTime);
     AdvanceMotions(realDeltaTime);
