@@ -36,12 +36,18 @@ bool Playtester::Advance() {
         Fail(fault + " (" + m_explorer->Doing() + ")", sight);
     if (m_hasEnded || IsRunOver(sight)) return false;
     m_pad->BeginFrame();
-    if (m_order.isChaos)
+    if (IsInChaos())
         m_chaos->Play(*m_pad);
     else if (!m_menus->Handle(sight, *m_pad) && sight.hero)
         Play(sight);
     m_pad->EndFrame();
     return !m_hasEnded;
+}
+
+// Most begin on the first floor, since hardly anybody finds the gate by chance.
+bool Playtester::IsInChaos() const {
+    bool isInHub = GameManager::HasInstance() && GameManager::Instance()->IsFoyer();
+    return m_order.isChaos && (!isInHub || m_order.seed % 3 == 0 || m_watch.Floors() > 0);
 }
 
 void Playtester::Play(const PlaytestSight& sight) {

@@ -16,6 +16,7 @@ public:
     bool Advance() override;
 
 private:
+    bool IsInChaos() const;
     void Play(const PlaytestSight& sight);
     void ArriveOnFloor(const PlaytestSight& sight);
     // The guest goes where the host's hero is. False when they are together.
