@@ -73,10 +73,11 @@ void TakeCoverBehavior::SearchForCover() {
     m_state = CoverState::MovingToCover;
 }
 
+// The first one where none is on that layer: not all tables stop bullets before they are flipped.
 static const PixelCollider* ColliderOn(const SpeculativeRigidbody& body, CollisionLayer layer) {
     for (const PixelCollider* collider : body.PixelColliders)
         if (collider->CollisionLayer == layer) return collider;
-    return nullptr;
+    return body.PrimaryPixelCollider();
 }
 
 // Behind the table as the target sees it: on the side that its direction leads away from, if that side is wide enough.
