@@ -170,3 +170,17 @@ TEST(PrototypeDungeonRoomTest, MirrorsEverythingInIt) {
     EXPECT_EQ(room->placedObjects[0], mover);
     EXPECT_TRUE(mirror->GetCellRepresentationIncFacewalls());
 }
+
+// The top of a wall hides half of the cell behind it, which leaves too little room to come in from the side.
+TEST(PrototypeDungeonRoomTest, NoWallStandsRightBelowAnUpperDoor) {
+    int rooms = 0;
+    for (const std::string& pack : Pack::AllNames()) {
+        if (!pack.starts_with("dungeons/")) continue;
+        for (const DrawnRoom* room : Pack::Open(pack)->LoadEach<DrawnRoom>()) {
+            ++rooms;
+            for (size_t x = 0; x < room->rows[0].size(); ++x)
+                EXPECT_FALSE(room->rows[0][x] != '#' && room->rows[2][x] == '#') << pack << " " << room->Name();
+        }
+    }
+    EXPECT_GT(rooms, 50);
+}
