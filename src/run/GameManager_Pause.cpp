@@ -216,8 +216,10 @@ void GameManager::CloseBook(bool isClickCloseButton) {
     qvGUIManager::PushModal(Hud()->PauseMenuPanel);
 }
 
+static bool IsAsking() { return Hud() && Hud()->AreYouSurePanel && Hud()->AreYouSurePanel->IsVisible(); }
+
 void GameManager::HandleEquipmentPress(int playerId) {
-    if (!Hud()) return;
+    if (!Hud() || IsAsking()) return;
     if (!m_paused) {
         if ((IsSelectingCharacter && Foyer::IsCurrentlyPlayingCharacterSelect) || IsBookOpen()) return;
         LastPausingPlayerID = playerId;
@@ -232,8 +234,7 @@ void GameManager::HandleEquipmentPress(int playerId) {
 // To leave a question means no; that about the restart has to be answered.
 static bool LeavesQuestion() {
     GameUIRoot* hud = Hud();
-    const bool isAsking = hud && hud->AreYouSurePanel && hud->AreYouSurePanel->IsVisible();
-    if (!isAsking && !(hud && hud->KeepMetasIsVisible)) return false;
+    if (!IsAsking() && !(hud && hud->KeepMetasIsVisible)) return false;
     if (!hud->KeepMetasIsVisible) hud->SelectAreYouSureOption(false);
     return true;
 }
