@@ -54,3 +54,26 @@ def swings(rows, kick, climb, **size):
         drawn(rows, back=1, up=1, **size),
         drawn(rows, **size),
     ]
+
+
+# --- Guns that share a sheet: each has the strips idle_NAME, fire_NAME and reload_NAME ---
+
+SIZE = {"width": 30, "height": 26}
+
+
+def strips_of(name, rows, kick=2, climb=1):
+    gun = drawn(rows, **SIZE)
+    return {
+        f"idle_{name}": [gun],
+        f"fire_{name}": swings(rows, kick, climb, **SIZE),
+        f"reload_{name}": [turned(gun, -degrees) for degrees in (0, 15, 30, 35, 35, 20, 0)],
+    }
+
+
+def living(name, picture, kick=2):
+    """Strips of a gun that is drawn by a function."""
+    return {
+        f"idle_{name}": [picture],
+        f"fire_{name}": [picture.moved(-kick, -1), picture.moved(-kick - 1, -1), picture.moved(-1, 0), picture],
+        f"reload_{name}": [turned(picture, -degrees) for degrees in (0, 15, 30, 35, 35, 20, 0)],
+    }
