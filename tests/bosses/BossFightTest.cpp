@@ -467,10 +467,10 @@ TEST_F(BossFightTest, GullCannotDieBeforeItsLastStand) {
     Begin("gull");
     player->WarpToPoint(boss->CenterPosition() - Vector2(8, 8));
     RunUntil([] { return GameManager::IsBossIntro; });
-    EXPECT_EQ(boss->transform()->LocalScale().x, 0) << "a copy plays the intro";
     RunFrames(60);
+    EXPECT_FALSE(boss->renderer()->IsEnabled()) << "a copy plays the intro";
     SkipIntro();
-    EXPECT_EQ(boss->transform()->LocalScale().x, 1);
+    EXPECT_TRUE(boss->renderer()->IsEnabled());
     EXPECT_FALSE(FindObject("gull_placeholder"));
 
     Kill(boss);
