@@ -6,7 +6,6 @@
 #include "engine/audio/Audio.h"
 #include "input/CameraController.h"
 #include "render/ScreenShakeSettings.h"
-
 #include "run/GameManager.h"
 
 // A boss that has had enough: half beaten, it roars, glows, and from then on has further attacks.
@@ -20,7 +19,8 @@ public:
 
     void EachFrame() override {
         const HealthHaver* health = healthHaver();
-        if (m_isRoused || health->IsDead() || health->GetCurrentHealthPercentage() > healthPercentage) return;
+        if (m_isRoused || !health || health->IsDead() || health->GetCurrentHealthPercentage() > healthPercentage)
+            return;
         m_isRoused = true;
         Rouse();
     }

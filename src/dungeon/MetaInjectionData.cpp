@@ -42,7 +42,7 @@ void MetaInjectionData::PreprocessRun(bool doDebug) {
         float chance = entry.ModifiedChanceToTrigger();
         if (chance >= 1 || Random::Value() <= chance) AssignToFloors(entry);
     }
-    if (GameStatsManager::Instance()->isChump)
+    if (!GameStatsManager::HasInstance() || GameStatsManager::Instance()->isChump)
         ForceEarlyChest = false;
     else if (rewards && Random::Value() < rewards->EarlyChestChanceIfNotChump)
         ForceEarlyChest = true;

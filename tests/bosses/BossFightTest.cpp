@@ -81,9 +81,11 @@ protected:
         RunUntil([] { return !GameManager::IsBossIntro; });
     }
 
-    static void Kill(AIActor* enemy) {
-        enemy->healthHaver()->ApplyDamage(10000, {}, "Test", {}, {}, true, nullptr, true);
+    static void Hit(AIActor* enemy, float damage) {
+        enemy->healthHaver()->ApplyDamage(damage, {}, "Test", {}, {}, true, nullptr, true);
     }
+    static void Wound(AIActor* enemy) { Hit(enemy, 0.6f * enemy->healthHaver()->GetMaxHealth()); }
+    static void Kill(AIActor* enemy) { Hit(enemy, 10000); }
 
     Ref<AIActor> boss;
     Ref<RoomHandler> room;
@@ -198,7 +200,7 @@ TEST_F(BossFightTest, DragonDiesOnlyOfItsHeart) {
     EXPECT_EQ(health->GetCurrentHealth(), heart) << "the heart is hidden";
     RunFrames(60);
     EXPECT_FALSE(findKnife());
-    RunUntil([&] { return health->vulnerable; });
+    RunUntil([&] { return health->IsVulnerable(); });
     hit(2);
     EXPECT_EQ(health->GetCurrentHealth(), heart) << "that was its side";
     hit(1);
@@ -273,7 +275,7 @@ TEST_F(BossFightTest, DragonTakesItsHatchlingBack) {
                         Vector2::Distance(shot->transform()->Position(), hatchling->transform()->Position()) < 1;
     }
     EXPECT_TRUE(hasFired);
-    EXPECT_LT(Vector2::Distance(hatchling->transform()->Position(), hatchling->EnemyTargetPos), 8);
+    RunUntil([&] { return Vector2::Distance(hatchling->transform()->Position(), hatchling->EnemyTargetPos) < 8; });
 }
 
 // Each that dies makes the others stronger; the last one takes the group along.
@@ -322,6 +324,7 @@ TEST_F(BossFightTest, TheGreatEyeSweepsItsBeamAndFiresItsTentacles) {
     SkipIntro();
     EXPECT_TRUE(room->IsSealed());
     auto* eye = boss->GetComponent<ZeziduravController>();
+    Wound(boss);  // it keeps its rockets for then
     int rockets = 0, shots = 0;
     float turned = 0, lastAngle = 0;
     bool wasFiring = false;

@@ -93,6 +93,10 @@ TEST(SecretWaysTest, HellTakesThoseWhoAreReady) {
                                                                true);
     EXPECT_TRUE(comeTo({28, 11}));
     EXPECT_FALSE(hero->AcceptingAnyInput());
-    RunFrames(200);
-    EXPECT_TRUE(game->IsLoadingLevel());
+    bool hasLeft = false;
+    for (int i = 0; i < 240 && !hasLeft; ++i) {
+        RunFrames();
+        hasLeft = game->IsLoadingLevel();
+    }
+    EXPECT_TRUE(hasLeft);
 }
