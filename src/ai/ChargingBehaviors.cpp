@@ -143,7 +143,7 @@ private:
         const SpeculativeRigidbody* other = collision->OtherRigidbody;
         if (!other || !other->GetComponent<PlayerController>()) return;
         SetState(ChargeState::Bumped);
-        Show("bump", other->UnitCenter() - m_aiActor->specRigidbody()->UnitCenter());
+        Show("bump", other->UnitCenter() - collision->MyRigidbody->UnitCenter());
     }
 
     ChargeState m_state = ChargeState::Waiting;
