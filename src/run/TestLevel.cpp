@@ -14,6 +14,7 @@
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/OrvikResources.h"
 #include "ui/Minimap.h"
 
 // What test scenes need to begin at once: the line `- from: TestLevel/Level` gives them a game manager, a floor, a hero
@@ -111,6 +112,7 @@ public:
     std::string levelName;
     std::string flowPath;  // a plan of its own
     std::string startAt;   // the room or the object to which the hero goes as soon as he is there
+    std::string hero;      // his template, if he isn't the floor's usual one
 
     void WhenStarted() override {
         Foyer::DoIntroSequence = false;
@@ -120,6 +122,7 @@ public:
         for (const char* lesson : {"1", "2", "3", "4", "5", "SP", "WP"})
             Preferences::SetInt(std::string("Wir_Tut_") + lesson, 1);
         GameManager::Instance()->InjectedFlowPath = flowPath;
+        if (!hero.empty()) GameManager::SetPlayerPrefabForNewGame(OrvikResources::Load(hero));
         GameManager::Instance()->LoadCustomLevel(levelName);
         if (!startAt.empty()) Routines::Start(nullptr, GoTo(startAt));
     }
@@ -137,7 +140,7 @@ private:
         if (place) GameManager::Instance()->PrimaryPlayer()->WarpToPoint(*place);
     }
 };
-CLASS(LevelStarter, Component, levelName, flowPath, startAt);
+CLASS(LevelStarter, Component, levelName, flowPath, startAt, hero);
 
 // Lets players use what no floor has placed.
 class UseShow : public Component {

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/Core.h"
+
+enum class PlayableCharacters : int;
+enum class TombrelFlags : int;
+
+// How every past ends once its boss is dead.
+struct PastEnding {
+    // The account keeps whose past it was.
+    static void RecordVictory(PlayableCharacters hero, TombrelFlags bossKilled);
+
+    // The picture stands still, the players fall through time while the credits roll, and the book opens on the
+    // victory page:
+    //     co_await PastEnding::Close(gameObject(), true);
+    static Routine Close(Ref<GameObject> director, bool flashesWhite);
+};
