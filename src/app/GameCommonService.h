@@ -7,6 +7,9 @@
 //     co_await GameCommonService::CallFun<PlayerDataResponse>("GetOneUser2", PlayerDataRequestInfo{id}, succeed,
 //     failed);
 struct GameCommonService {
+    // What the service knows the player by who is logged in.
+    static inline std::string Session;
+
     // An answer with any code is a success here. A text as the request sends no body.
     template <class Answer, class Request>
     static Routine CallFun(std::string funName, Request info, std::function<void(const Answer& answer)> succeed,
@@ -15,6 +18,7 @@ struct GameCommonService {
         if constexpr (!std::is_convertible_v<Request, std::string>) body = WriteJson(info);
         Ref<WebRequest> request = WebRequest::Post(AddressOf(funName), body);
         request->SetHeader("Content-Type", "application/json; charset=utf-8");
+        if (!Session.empty()) request->SetHeader("Authorization", "Bearer " + Session);
         co_await request->Send();
         if (request->Result() != WebResult::Success) {
             if (failed) failed({9999, ToText(request->Result()) + " " + request->Error()});

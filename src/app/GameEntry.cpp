@@ -21,7 +21,6 @@
 #include "online/ChatMessgeService.h"
 #include "online/FriendService.h"
 #include "online/PlayerService.h"
-#include "online/RankService.h"
 #include "online/SettingService.h"
 #include "online/ShopService.h"
 #include "online/TeamService.h"
@@ -85,7 +84,6 @@ void GameEntry::InitServices() {
     ChatMessgeService::Instnace()->Init();
     PlayerDetailStatisticsService::Instnace()->Init();
     TalkDoerLiteManager::Instnace()->Init();
-    RankService::Instnace()->Init();
     ShopService::Instnace()->Init();
     RelayService::Instnace()->Init();
 }

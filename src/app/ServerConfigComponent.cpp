@@ -2,19 +2,20 @@
 
 #include "app/CommonTool.h"
 #include "app/CoroutineComponent.h"
+#include "app/GameCommonService.h"
 #include "app/GameEntry.h"
 #include "app/ProcedureLogin.h"
 #include "app/WordChallengeServerConfig.h"
 #include "engine/content/TextAsset.h"
+#include "net/NetSetting.h"
 #include "online/ChallengeInfo.h"
+#include "online/ChallengeWeek.h"
+#include "online/ServiceRecords.h"
 
 CLASS(ServerConfigComponent, ComponentBase, m_TestConfigJson);
 
-static std::string StampOfDay(int daysFromNow) {
-    constexpr int64_t kDay = 24 * 60 * 60 * 1000;
-    DateTime day = DateTime::FromUnix(DateTime::UnixMilliseconds() + daysFromNow * kDay, false);
-    return std::to_string(CommonTool::DataTimeConvertToTimeStampOnlyYYYYMMDD(day));
-}
+static constexpr int64_t kDay = 24 * 60 * 60 * 1000;
+static int64_t Day(int daysFromNow) { return (DateTime::UnixMilliseconds() / kDay + daysFromNow) * kDay; }
 
 Routine ServerConfigComponent::DownloadWeekChallengeConfig() {
     co_await GameEntry::Coroutine()->Run(DownloadServerConfig());
@@ -24,7 +25,11 @@ Routine ServerConfigComponent::DownloadServerConfig() {
     m_wordChallengeServerConfig = New<::WordChallengeServerConfig>();
     ProcedureLogin::challengeIsSucceed = true;
     UseLocalConfig();
-    TomorrowDateTime = StampOfDay(1);
+    TodayDateTime = std::to_string(Day(0));
+    TomorrowDateTime = std::to_string(Day(1));
+    co_await ChooseWeek(Day(0), &ToDayChallengeInfo);
+    co_await ChooseWeek(Day(1), &TomorrowChallengeInfo);
+    if (ToDayChallengeInfo) m_wordChallengeServerConfig->SetChallengeInfo(ToDayChallengeInfo);
     co_await NextFrame();
 }
 
@@ -32,9 +37,35 @@ void ServerConfigComponent::UseLocalConfig() {
     if (m_TestConfigJson) m_wordChallengeServerConfig = ::WordChallengeServerConfig::FromJson(m_TestConfigJson->Text());
 }
 
+// The local configuration with the words of that day's week, which the online service chooses where there is one.
+Routine ServerConfigComponent::ChooseWeek(int64_t day, Ref<ChallengeInfo>* info) {
+    if (!m_wordChallengeServerConfig->ChallengeInfo()) co_return;
+    const Ref<ChallengeInfo> chosen = CommonTool::Clone(m_wordChallengeServerConfig->ChallengeInfo());
+    const ChallengeWeek week = ChallengeWeek::At(day);
+    chosen->challengeStartTime = week.start;
+    chosen->challengeEndTime = week.lastDay;
+    chosen->wordIdList = week.Words();
+    if (NetSetting::HasBackend())
+        co_await GameCommonService::CallFun<GetOneChallengeResponse>(
+            "GetOneChallenge", GetOneChallengeData{std::to_string(day)},
+            [chosen](const GetOneChallengeResponse& answer) { TakeWords(answer, *chosen); }, {});
+    *info = chosen;
+}
+
+void ServerConfigComponent::TakeWords(const GetOneChallengeResponse& answer, ChallengeInfo& info) {
+    constexpr int kSuccess = 100;
+    constexpr size_t kWords = 4;
+    std::vector<int> words;
+    if (answer.code == kSuccess) ReadJson(answer.eventdata, words);
+    const auto isKnown = [&info](int word) {
+        return info.wordParmDic.Contains(static_cast<WordChallengeWordType>(word));
+    };
+    if (words.size() == kWords && std::ranges::all_of(words, isKnown)) info.wordIdList = words;
+}
+
 void ServerConfigComponent::CheckChallengeInfoHaveChange() {
     if (!ToDayChallengeInfo || !TomorrowChallengeInfo) return;
-    std::string today = StampOfDay(0);
+    const std::string today = std::to_string(Day(0));
     if (today != TodayDateTime && today == TomorrowDateTime)
         m_wordChallengeServerConfig->SetChallengeInfo(TomorrowChallengeInfo);
 }

@@ -4,6 +4,7 @@
 class ChallengeInfo;
 class TextAsset;
 class WordChallengeServerConfig;
+struct GetOneChallengeResponse;
 
 // What the server sets for the weekly challenge, from login on.
 class ServerConfigComponent : public ComponentBase {
@@ -24,5 +25,8 @@ public:
     Ref<ChallengeInfo> TomorrowChallengeInfo;
 
 private:
+    Routine ChooseWeek(int64_t day, Ref<ChallengeInfo>* info);
+    static void TakeWords(const GetOneChallengeResponse& answer, ChallengeInfo& info);
+
     Ref<::WordChallengeServerConfig> m_wordChallengeServerConfig;
 };

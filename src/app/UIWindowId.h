@@ -7,4 +7,4 @@ ENUM(UIWindowId, Waiting = 0, ConnectConfirm = 1, CommonConfirm = 2, CommonFlyTe
      JoinRoom = 19, Wardrobe = 20, MouseFight = 21, PlayerInfoShow = 22, MyFriend = 23, GameInputModeSelect = 24,
      AwardShow = 25, SearchPlayer = 26, LanguageSetting = 27, TempPausePanel = 28, ShowTipsPanel = 29,
      SkipAniPanel = 30, SetselectBtnPanel = 31, CloudSavePanel = 32, WaitHostPanel = 33, FriendRequestsWindow = 34,
-     PrivacyPanel = 35, Tutorial = 36);
+     PrivacyPanel = 35, Tutorial = 36, Account = 37);

@@ -13,9 +13,11 @@ public:
     const std::string& BaseURL() const { return devServer ? devBaseURL : releaseBaseURL; }
     const std::string& EnvID() const { return devServer ? devEnvId : releaseEnvId; }
 
-    // Of the functions in the cloud. Without it there is no backend, and the game is played without one.
+    // Of the functions in the cloud: the service at the relay that the command line names, or the configured one.
+    // Without either there is no backend, and the game is played without one.
     std::string functionHost;
-    static bool HasBackend() { return !Setting()->functionHost.empty(); }
+    static std::string FunctionHost();
+    static bool HasBackend() { return !FunctionHost().empty(); }
 
     std::string relayApiHost;
     std::string relayApplicationId;

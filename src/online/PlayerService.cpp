@@ -1,15 +1,23 @@
 #include "online/PlayerService.h"
 
 #include "app/DataCenterComponent.h"
+#include "app/EventComponent.h"
+#include "app/Events.h"
+#include "app/GameCommonService.h"
 #include "app/GameEntry.h"
 #include "engine/core/Dictionary.h"
 #include "net/GameNetPortal.h"
+#include "net/NetSetting.h"
 #include "net/OperationType.h"
+#include "net/PlayerDetailStatisticsService.h"
 #include "net/RelayService.h"
 #include "net/RoomDataKey.h"
 #include "net/TcbUtil.h"
 #include "net/WorldEvent.h"
 #include "online/BOPlayerDetailData.h"
+#include "online/RankService.h"
+#include "online/SDKEntry.h"
+#include "online/TeamService.h"
 #include "run/GameManager.h"
 
 std::string PlayerService::SelfPlayerObjectId() {
@@ -93,7 +101,17 @@ void PlayerService::UpdateSelfInfo(OperationType operationType, float arg, const
         default: break;
     }
 }
-Task<> PlayerService::ChangeSelfNickName(std::string newNickName) { return NotBuiltYet(); }
+
+Task<> PlayerService::ChangeSelfNickName(std::string newNickName) {
+    const std::optional<SDKUser> user = co_await SDKEntry::ChangeNickName(newNickName);
+    if (!user || !m_SelfDetailData) co_return;
+    m_SelfDetailData->NickName = user->nickname;
+    m_SelfDetailData->IconUrl = user->avatar;
+    m_SelfDetailData->ObjectId = user->ObjectId;
+    Log::Message("设置玩家ID2:{0}", user->ObjectId);
+    if (EventComponent* events = GameEntry::Event()) events->Fire(this, New<PlayersDetailUpdateEvent>());
+}
+
 std::optional<PlayerData> PlayerService::GetOtherPlayerData() const {
     const RelayRoom* room = RelayService::Instnace()->GetCurrentRelayRoom();
     if (!room) return {};
@@ -103,6 +121,58 @@ std::optional<PlayerData> PlayerService::GetOtherPlayerData() const {
     }
     return {};
 }
-Task<Ref<BOPlayerDetailData>> PlayerService::GetTargetPlayerData(std::string objectId) { return NotBuiltYet(); }
-void PlayerService::SetSelfPlayerWeekChallengeLevel(int level) { NotBuiltYet(); }
-void PlayerService::SetWeekChallengePassMaxLevel(int level) { NotBuiltYet(); }
+
+Task<Ref<BOPlayerDetailData>> PlayerService::GetTargetPlayerData(std::string objectId) {
+    static constexpr int kSuccess = 100;
+    Ref<BOPlayerDetailData> profile = New<BOPlayerDetailData>();
+    if (!NetSetting::HasBackend()) co_return profile;
+    co_await GameCommonService::CallFun<GetUserDataResponse>(
+        "GetUserData2", GetUserDataRequsetInfo{objectId},
+        [profile](const GetUserDataResponse& answer) {
+            if (answer.code == kSuccess) profile->Convert(answer.userData);
+        },
+        [objectId](const FailedResponse&) { Log::Warning("GetUserData:玩家{0}数据更新失败", objectId); });
+    co_return profile;
+}
+
+// --- The weekly challenge ---
+
+void PlayerService::SetSelfPlayerWeekChallengeLevel(int level) {
+    if (!m_SelfDetailData) return;
+    m_SelfDetailData->KeyLevel = level;
+    m_SelfDetailData->CurrentWeekChallengePassMaxLevel = 0;
+    PlayerDetailStatisticsService::Instnace()->SendWeekChallengeKeyLevel(level);
+    PlayerDetailStatisticsService::Instnace()->SendWeekChallengePassLevel(0);
+    GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = level;
+}
+
+double PlayerService::ScoreOf(int level, float seconds) {
+    const int whole = std::max(0, static_cast<int>(seconds)) % (24 * 3600);
+    return level * 1e6 + whole / 3600 * 10000 + whole / 60 % 60 * 100 + whole % 60;
+}
+
+void PlayerService::SetWeekChallengePassMaxLevel(int level) {
+    if (!m_SelfDetailData) return;
+    m_SelfDetailData->CurrentWeekChallengePassMaxLevel = level;
+    PlayerDetailStatisticsService::Instnace()->SendWeekChallengePassLevel(level);
+    const float seconds = Time::UnscaledTime() - GameEntry::DataCenter()->PassStartTimeRecord;
+    if (!SDKEntry::HasService()) return;
+    if (TeamService::Instnace()->GetCurTeamPlayerCount() < 2)
+        RankService::Instnace()->UpdateScore(RankService::Single, ScoreOf(level, seconds));
+    else if (GameNetPortal::IsMultiplayerMode() && !GameNetPortal::IsViceClient())
+        UpdateScoreForDouble(seconds, level);
+}
+
+Task<> PlayerService::UpdateScoreForDouble(float time, int level) {
+    constexpr size_t kFrontLength = 6;
+    RankService* ranks = RankService::Instnace();
+    const std::optional<PlayerData> other = GetOtherPlayerData();  // who may have left when the answers are here
+    const std::optional<SDKRankingEntry> before = co_await ranks->QuerySelfRank(RankService::Double);
+    co_await ranks->UpdateScore(RankService::Double, ScoreOf(level, time));
+    const std::optional<SDKRankingEntry> after = co_await ranks->QuerySelfRank(RankService::Double);
+    if (!after || (before && before->Value == after->Value) || !other || other->ObjectId.size() <= kFrontLength)
+        co_return;
+    const std::string front = other->ObjectId.substr(0, kFrontLength), back = other->ObjectId.substr(kFrontLength);
+    co_await ranks->UpdateScore(RankService::TeammateIdFront, std::stod(front));
+    co_await ranks->UpdateScore(RankService::TeammateIdBack, std::stod(back));
+}

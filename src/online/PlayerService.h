@@ -36,6 +36,7 @@ public:
     Task<> ChangeSelfNickName(std::string newNickName);
 
     std::optional<PlayerData> GetOtherPlayerData() const;
+    // Empty when the service doesn't know him or doesn't answer.
     Task<Ref<BOPlayerDetailData>> GetTargetPlayerData(std::string objectId);
 
     // The highest level that is open, and the highest that was passed; the latter also counts for the leaderboard.
@@ -43,4 +44,7 @@ public:
     void SetSelfPlayerWeekChallengeLevel(int level);
     int WeekChallengePassMaxLevel() const;
     void SetWeekChallengePassMaxLevel(int level);
+    // For the leaderboard, of which this player is the host; time are seconds.
+    Task<> UpdateScoreForDouble(float time, int level);
+    static double ScoreOf(int level, float seconds);
 };

@@ -18,6 +18,8 @@ public:
     virtual void OpenURL(const std::string& url) {}
     // Whether the last login was one with an account of the platform.
     virtual bool IsUsedWirrowLogin() const { return false; }
+    // Answers with the player as he is then known.
+    virtual Task<std::optional<SDKUser>> ChangeNickName(std::string nickName) { co_return std::nullopt; }
 
     // --- The limit of play time ---
 

@@ -1,12 +1,20 @@
 #include "online/SDKEntry.h"
 
+#include "app/GameEntry.h"
+#include "app/UIExtension.h"
 #include "engine/platform/SystemInfo.h"
+#include "net/NetSetting.h"
 #include "online/SDKEditor.h"
+#include "online/SDKService.h"
 
 SDKBase* SDKEntry::SDK() {
+    if (!m_SDK && HasService()) m_SDK = New<SDKService>();
     if (!m_SDK) m_SDK = New<SDKEditor>();
     return m_SDK;
 }
+
+bool SDKEntry::HasService() { return NetSetting::HasBackend(); }
+std::string SDKEntry::NoServiceText() { return UIExtension::GetLocalString(GameEntry::UI(), "#T_NO_SERVICE"); }
 
 void SDKEntry::SetSDK(SDKBase* sdk) { m_SDK = sdk; }
 
@@ -35,6 +43,9 @@ void SDKEntry::AddUserStatusChangeCallback(
 
 void SDKEntry::OpenURL(const std::string& url) { SDK()->OpenURL(url); }
 bool SDKEntry::IsUsedWirrowLogin() { return SDK()->IsUsedWirrowLogin(); }
+Task<std::optional<SDKUser>> SDKEntry::ChangeNickName(std::string nickName) {
+    return SDK()->ChangeNickName(std::move(nickName));
+}
 
 // --- The limit of play time ---
 
@@ -70,9 +81,6 @@ void SDKEntry::GamePassCount_1() { TrackEvent("#GamePassCount_1", ""); }
 void SDKEntry::GamePassCount_2() { TrackEvent("#GamePassCount_2", ""); }
 void SDKEntry::GamePassCount_3() { TrackEvent("#GamePassCount_3", ""); }
 void SDKEntry::GamePassCount_4() { TrackEvent("#GamePassCount_4", ""); }
-void SDKEntry::GameBattleTimeStatistics_Init() { NotBuiltYet(); }
-void SDKEntry::GameBattleTimeStatistics(int timerSeconds) { NotBuiltYet(); }
-void SDKEntry::TrackAverageDuration() { NotBuiltYet(); }
 
 // --- Files of the account in the cloud ---
 

@@ -15,6 +15,9 @@ struct SDKEntry {
     // Who provides the services from now on; without one, whoever fits this device.
     static void SetSDK(SDKBase* sdk);
     static bool IsConnectedInternet();
+    // Whether there are accounts, friends, cloud saves and rankings at all; else the sentence that says why not.
+    static bool HasService();
+    static std::string NoServiceText();
 
     // --- The account ---
 
@@ -27,6 +30,7 @@ struct SDKEntry {
         std::function<void(SDKUserStatus status, const std::string& message)> callback);
     // With an account of the platform, not as a guest.
     static bool IsUsedWirrowLogin();
+    static Task<std::optional<SDKUser>> ChangeNickName(std::string nickName);
     static void OpenURL(const std::string& url);
 
     // --- The limit of play time ---

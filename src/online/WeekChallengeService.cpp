@@ -3,9 +3,19 @@
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/ServerConfigComponent.h"
+#include "app/SettingComponent.h"
+#include "app/SettingDataKey.h"
 #include "app/WordChallengeServerConfig.h"
+#include "engine/content/JsonRecords.h"
+#include "engine/math/Random.h"
+#include "engine/platform/DateTime.h"
 #include "online/ChallengeInfo.h"
 #include "online/ChallengeLayerInfo.h"
+#include "online/PlayerService.h"
+
+RECORD(RewardStateInfo, recordWeekChallengeInfoEndtime, rewardStateList);
+
+static constexpr size_t kBoxes = 5;
 
 WordChallengeServerConfig* WeekChallengeService::Config() {
     ServerConfigComponent* server = GameEntry::ServerConfig();
@@ -27,6 +37,10 @@ std::vector<float> WeekChallengeService::GetSingleWordConfig(WordChallengeWordTy
     return Config() ? Config()->GetSingleWordConfig(static_cast<int>(wordType)) : std::vector<float>();
 }
 
+std::vector<int> WeekChallengeService::GetCurWeekWordList() const {
+    return Config() ? Config()->UseWordGroup : std::vector<int>();
+}
+
 std::vector<int> WeekChallengeService::GetUnlockWordList() const {
     if (!Config()) return {};
     return Config()->GetUnlockWordGroup(GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel);
@@ -43,8 +57,56 @@ ChallengeLayerInfo* WeekChallengeService::GetChallengeDataChallengeLayerInfo() c
     return Config()->GetTargetLayerInfo(GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel - 1);
 }
 
-void WeekChallengeService::Init() { NotBuiltYet(); }
-void WeekChallengeService::PassWeekChallengeLevel() { NotBuiltYet(); }
+void WeekChallengeService::PassWeekChallengeLevel() {
+    constexpr int kLevels = 10;
+    const int next = std::min(GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel + 1, kLevels);
+    PlayerService* player = PlayerService::Instnace();
+    if (player->GetSelfPlayerWeekChallengeLevel() < next) player->SetSelfPlayerWeekChallengeLevel(next);
+}
+
 std::pair<std::string, std::string> WeekChallengeService::GetWeekChallengeFlowPath(int diffLv) const {
-    return NotBuiltYet();
+    struct Floor {
+        const char* flow;
+        const char* scene;
+    };
+    static constexpr Floor kFloors[] = {
+        {"F1_Castle_Flow_W", "tt_castle"}, {"F2_Tombrel_Flow_W", "tt5"}, {"F3_Mines_Flow_W", "tt_mines"}};
+    static constexpr Floor kLast = {"F1_Castle_Flow_W", "tt5"};
+    constexpr int kLevels = 10, kAnySkeleton = 3;
+    const int level = std::clamp(diffLv, 1, kLevels);
+    const ChallengeLayerInfo* layer = GetChallengeDataChallengeLayerInfo();
+    int skeleton = layer ? layer->roomSkeleton : 0;
+    if (skeleton == kAnySkeleton) skeleton = Random::Range(0, kAnySkeleton);
+    const Floor& floor = level == kLevels ? kLast : kFloors[(level - 1) % 3];
+    return {Format("WeekChallengeFlows/{0}_{1}", floor.flow, skeleton), floor.scene};
+}
+
+// --- The boxes ---
+
+void WeekChallengeService::Init() {
+    constexpr int64_t kDay = 24 * 60 * 60 * 1000;
+    const int64_t today = DateTime::UnixMilliseconds() / kDay * kDay;
+    if (LoadRewards() && today <= std::atoll(m_rewardStateInfo.recordWeekChallengeInfoEndtime.c_str())) return;
+    PlayerService::Instnace()->SetSelfPlayerWeekChallengeLevel(1);
+    const ChallengeInfo* challenge = Config() ? Config()->ChallengeInfo() : nullptr;
+    m_rewardStateInfo.recordWeekChallengeInfoEndtime = std::to_string(challenge ? challenge->challengeEndTime : today);
+    m_rewardStateInfo.rewardStateList.assign(kBoxes, UIWeekChallengeBoxState::Close);
+    SaveChallengeRewardState();
+}
+
+bool WeekChallengeService::LoadRewards() {
+    const std::string text = GameEntry::Setting()->GetString(SettingDataKey::WeekChallengeRewardDataSave);
+    if (text.empty()) return false;
+    try {
+        ReadJson(text, m_rewardStateInfo);
+    } catch (const DataError& error) {
+        Log::Warning("The boxes of the weekly challenge are lost: {0}", error.text);
+        return false;
+    }
+    return m_rewardStateInfo.rewardStateList.size() == kBoxes;
+}
+
+void WeekChallengeService::SaveChallengeRewardState() {
+    GameEntry::Setting()->SetString(SettingDataKey::WeekChallengeRewardDataSave, WriteJson(m_rewardStateInfo));
+    GameEntry::Setting()->Save();
 }

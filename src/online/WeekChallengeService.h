@@ -1,5 +1,6 @@
 #pragma once
 #include "app/SingletonBase.h"
+#include "online/RewardStateInfo.h"
 
 class ChallengeLayerInfo;
 class WordChallengeServerConfig;
@@ -9,11 +10,17 @@ enum class WordChallengeWordType : int;
 // The weekly challenge, for everybody whom its words and levels concern. Outside it no word is valid.
 class WeekChallengeService : public SingletonBase<WeekChallengeService> {
 public:
+    // After each login: a new week closes the boxes and begins with the first level.
     void Init();
+    // The five boxes. Who changes them saves them.
+    RewardStateInfo& Rewards() { return m_rewardStateInfo; }
+    void SaveChallengeRewardState();
 
     bool IsWordTypeValid(WordChallengeWordType wordType) const;
     // The word's parameters.
     std::vector<float> GetSingleWordConfig(WordChallengeWordType wordType) const;
+    // The week's words, and those that the current level has opened.
+    std::vector<int> GetCurWeekWordList() const;
     std::vector<int> GetUnlockWordList() const;
 
     // Of the current level; 0 and null without one.
@@ -29,4 +36,7 @@ public:
 private:
     static WordChallengeServerConfig* Config();
     static bool IsRunning();
+    bool LoadRewards();
+
+    RewardStateInfo m_rewardStateInfo;
 };

@@ -1,6 +1,9 @@
 #pragma once
 #include <cstdint>
 
+// Where relays listen, unless they are told otherwise.
+constexpr int kUsualRelayPort = 7780;
+
 // Every message to the relay begins with one of these. All but Data go on with a number that the answer repeats.
 enum class RelayRequest : uint8_t {
     CreateRoom,           // room

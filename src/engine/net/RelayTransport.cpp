@@ -25,7 +25,9 @@ void RelayTransport::Ask(RelayRequest request, const MessageWriter& arguments, A
 void RelayTransport::Connect(const std::string& address) {
     m_link = std::make_unique<MessageLink>();
     m_link->SetTimeout(m_timeout);
-    m_relay = m_link->Connect(address, Port);
+    const size_t colon = address.find(':');
+    const int port = colon == std::string::npos ? Port : std::atoi(address.c_str() + colon + 1);
+    m_relay = m_link->Connect(address.substr(0, colon), port);
 }
 
 // The others may have one already; else the first room brings its own.

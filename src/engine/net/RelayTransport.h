@@ -25,7 +25,7 @@ class RelayTransport : public NetworkTransport {
 public:
     std::string Address;  // empty for one in the same network, or beside the game
     int Port = 0;
-    static inline std::string WantedAddress;  // of the command line; goes before Address
+    static inline std::string WantedAddress;  // of the command line, maybe with a port; goes before Address
     RelayCallbacks Callbacks;
 
     // --- The lobby; without a connection the answers have the code kRelayNoConnection ---

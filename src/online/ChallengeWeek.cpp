@@ -1,0 +1,30 @@
+#include "online/ChallengeWeek.h"
+
+#include <array>
+#include <span>
+
+#include "online/WordChallengeWordType.h"
+
+ChallengeWeek ChallengeWeek::At(int64_t time) {
+    constexpr int64_t kDay = 24 * 60 * 60 * 1000, kWeek = 7 * kDay;
+    constexpr int64_t kFirstMonday = 4 * kDay;
+    ChallengeWeek week;
+    week.number = static_cast<int>((time - kFirstMonday) / kWeek);
+    week.start = kFirstMonday + week.number * kWeek;
+    week.lastDay = week.start + kWeek - kDay;
+    return week;
+}
+
+// One that helps comes second, between those that don't. Each list goes on at its own pace, so that weeks rarely
+// repeat.
+std::vector<int> ChallengeWeek::Words() const {
+    using enum WordChallengeWordType;
+    static constexpr std::array kEarly = {死亡燃烧, 长时换弹, 禁止掀桌, 铁公鸡, 黑公鸡};
+    static constexpr std::array kHelpful = {双份礼物, 无需换弹, 无限子弹};
+    static constexpr std::array kLate = {越战越勇, 双倍消耗, 鲜血道具, 黑公鸡};
+    static constexpr std::array kLast = {枪王祝福, 玻璃大炮, 打气球};
+    const auto pick = [this](const auto& words) { return static_cast<int>(words[number % words.size()]); };
+    std::vector<int> words = {pick(kEarly), pick(kHelpful), pick(kLate), pick(kLast)};
+    if (words[2] == words[0]) words[2] = static_cast<int>(越战越勇);
+    return words;
+}

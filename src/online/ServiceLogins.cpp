@@ -1,0 +1,51 @@
+#include "online/ServiceLogins.h"
+
+#include <filesystem>
+#include <random>
+
+#include "engine/content/Files.h"
+#include "engine/content/JsonRecords.h"
+#include "net/NetSetting.h"
+
+RECORD(ServiceLogin, token, guestKey);
+
+static constexpr const char* kFile = "logins.json";
+
+static Dictionary<std::string, ServiceLogin> LoadAll() {
+    Dictionary<std::string, ServiceLogin> logins;
+    std::string text;
+    if (!Files::Exists(kFile) || !Files::Read(kFile, text)) return logins;
+    try {
+        ReadJson(text, logins);
+    } catch (const DataError& error) {
+        Log::Warning("The logins are lost: {0}", error.text);
+        logins.Clear();
+    }
+    return logins;
+}
+
+ServiceLogin ServiceLogins::Load() {
+    const Dictionary<std::string, ServiceLogin> logins = LoadAll();
+    const ServiceLogin* login = logins.Find(NetSetting::FunctionHost());
+    return login ? *login : ServiceLogin();
+}
+
+void ServiceLogins::Save(const ServiceLogin& login) {
+    Dictionary<std::string, ServiceLogin> logins = LoadAll();
+    logins[NetSetting::FunctionHost()] = login;
+    if (FileResult result = Files::Write(kFile, WriteJson(logins)); !result)
+        return Log::Warning("The login can't be kept: {0}", result.Reason());
+    using std::filesystem::perms;
+    std::error_code ignored;
+    std::filesystem::permissions(Files::PersistentFolder() + "/" + kFile, perms::owner_read | perms::owner_write,
+                                 ignored);
+}
+
+std::string ServiceLogins::GuestKey() {
+    ServiceLogin login = Load();
+    if (!login.guestKey.empty()) return login.guestKey;
+    std::random_device random;
+    for (int i = 0; i < 8; ++i) login.guestKey += Format("{0:08x}", random());
+    Save(login);
+    return login.guestKey;
+}
