@@ -12,6 +12,7 @@
 
 namespace {
 constexpr int kLongestWait = 3600;
+constexpr int kFramesBeforePicture = 60;  // until lights and effects look as if all had been drawn
 
 std::set<std::string> s_reachedStates;
 
@@ -65,8 +66,7 @@ private:
         if (command == "wheel") return Add([steps = Number()] { InputFeed::MouseWheel(steps); });
         if (command == "touch") return ReadTouch();
         if (command == "pad") return ReadPad();
-        if (command == "picture")
-            return AddStep([file = Rest()](InputScript& script) { script.m_duePictures.push_back(file); });
+        if (command == "picture") return ReadPicture();
         if (command == "draw") return ReadDraw();
         if (command == "end") return Add([] {});
         Fail(Format("There is no command '{0}'", command));
@@ -79,7 +79,13 @@ private:
         ReadPress([key = *key](bool isDown) { InputFeed::Key(key, isDown); });
     }
 
+    void ReadPicture() {
+        AddStep([file = Rest()](InputScript& script) { script.m_duePictures.push_back(file); });
+        m_script.m_sections.back().steps.back().isPicture = true;
+    }
+
     void ReadDraw() {
+        m_script.m_saysWhenToDraw = true;
         std::string state = Word();
         if (state != "on" && state != "off") Fail(Format("'{0}' should be on or off", state));
         Add([isOn = state == "on"] { Display::SetDrawing(isOn); });
@@ -184,8 +190,26 @@ bool InputScript::Advance() {
         m_step = 0;
         m_frame = 0;
     }
+    if (m_drawsOnlyForPictures && m_isDrawing != IsPictureNear()) {
+        m_isDrawing = !m_isDrawing;
+        Display::SetDrawing(m_isDrawing);
+    }
     ++m_frame;
     return !m_hasEnded;
+}
+
+bool InputScript::IsPictureNear() const {
+    if (m_hasEnded) return true;
+    const std::vector<Step>& steps = m_sections[m_section].steps;
+    bool isWaiting = m_step == steps.size();
+    // How long a wait lasts isn't known, so the pictures after it count from now.
+    const std::vector<Step>& coming = isWaiting ? m_sections[m_section + 1].steps : steps;
+    int now = isWaiting ? 0 : m_frame;
+    bool isLast = &coming == &m_sections.back().steps;
+    return std::ranges::any_of(coming, [&](const Step& step) {
+        bool isSeen = step.isPicture || (isLast && &step == &coming.back());
+        return isSeen && step.frame >= now - 1 && step.frame < now + kFramesBeforePicture;
+    });
 }
 
 bool InputScript::IsWaiting() {
@@ -215,7 +239,7 @@ std::string InputScript::Help() {
   30 pad Action1            any control of a pad; down, up or a press
   30 pad left 1 0           a stick, to the right; also detach and attach
   80 picture a.png          how the frame looks
-  80 draw off               nothing is drawn, which is much faster, until: draw on, a second before the next picture
+  80 draw on                all frames are drawn, else only the last second before each picture; also off
   90 end                    otherwise the script ends with its last event
   wait floor loaded         until the game says so; frames are counted from 0 again
   expect-error TEXT         an error that the log shall contain

@@ -15,6 +15,8 @@ public:
     bool Advance();
     // Files that shall show the frame after the last Advance.
     const std::vector<std::string>& DuePictures() const { return m_duePictures; }
+    // Unless the script says itself when to draw, only the last second before each picture is drawn.
+    void DrawOnlyForPictures() { m_drawsOnlyForPictures = !m_saysWhenToDraw; }
     // Parts of errors that shall turn up in the log.
     const std::vector<std::string>& ExpectedErrors() const { return m_expectedErrors; }
 
@@ -27,6 +29,7 @@ private:
     struct Step {
         int frame;
         std::function<void(InputScript& script)> run;
+        bool isPicture = false;
     };
     // What follows a wait; its frames are counted from the end of the waiting.
     struct Section {
@@ -36,6 +39,7 @@ private:
     class Reader;
 
     bool IsWaiting();
+    bool IsPictureNear() const;
 
     std::string m_fileName;
     std::vector<Section> m_sections;
@@ -44,5 +48,7 @@ private:
     size_t m_section = 0, m_step = 0;
     int m_frame = 0;
     int m_framesWaited = 0;
+    bool m_saysWhenToDraw = false, m_drawsOnlyForPictures = false;
+    bool m_isDrawing = true;
     bool m_hasEnded = false;
 };

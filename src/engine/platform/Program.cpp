@@ -110,6 +110,7 @@ bool AdvancePlayer(AutoPlayer& player) {
 }
 
 void RunFrames(const ProgramOptions& options, InputScript* script, AutoPlayer* player) {
+    if (script && options.isOffscreen && options.frames == 0) script->DrawOnlyForPictures();
     Pacer pacer;
     SoundFile sound;
     for (int frame = 1; !s_isQuitting; ++frame) {

@@ -6,6 +6,7 @@
 
 #include "../../TestMain.h"
 #include "engine/core/Value.h"
+#include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
@@ -49,6 +50,21 @@ TEST(InputScriptTest, EndsWhenAStateNeverComes) {
     int frames = 1;
     while (script.Advance()) ++frames;
     EXPECT_EQ(frames, 3600);
+}
+
+TEST(InputScriptTest, DrawsOnlyTheLastSecondBeforeAPicture) {
+    static int beginnings;
+    Display::OnDrawingAgain.Add<+[] { ++beginnings; }>();
+    auto framesWhenDrawingBegins = [](const std::string& text) {
+        InputScript script = Read(text);
+        script.DrawOnlyForPictures();
+        std::vector<int> frames;
+        for (int frame = 0; script.Advance(); ++frame)
+            if (std::exchange(beginnings, 0) > 0) frames.push_back(frame);
+        return frames;
+    };
+    EXPECT_EQ(framesWhenDrawingBegins("100 picture a.png\n300 end"), (std::vector{41, 241}));
+    EXPECT_EQ(framesWhenDrawingBegins("50 draw off\n200 draw on\n300 picture a.png"), std::vector{200});
 }
 
 TEST(InputScriptTest, SaysWhereItCantBeRead) {
