@@ -33,15 +33,16 @@ void PreOptionsMenuController::EachFrame() {
 
 bool PreOptionsMenuController::IsVisible() const { return m_panel && m_panel->IsVisible(); }
 
+// While it closes it can still be seen, but has given the input back.
 void PreOptionsMenuController::SetIsVisible(bool value) {
-    if (value == IsVisible()) return;
+    if (std::exchange(m_isOpen, value) == value) return;
     StopRoutine(m_shwoop);
     if (value) {
         TakeOver();
     } else {
         m_timeOpen = 0;
-        if (qvGUIManager::PeekModal(m_panel))
-            qvGUIManager::PopModal();
+        if (qvGUIManager::ModalStackContainsControl(m_panel))
+            qvGUIManager::PopModalToControl(m_panel, true);
         else
             Log::Error("failure.");
     }
@@ -49,7 +50,7 @@ void PreOptionsMenuController::SetIsVisible(bool value) {
 }
 
 void PreOptionsMenuController::MakeVisibleWithoutAnim() {
-    if (IsVisible()) return;
+    if (std::exchange(m_isOpen, true)) return;
     StopRoutine(m_shwoop);
     m_panel->SetOpacity(1);
     m_panel->transform()->SetLocalScale(Vector3::One());
@@ -78,6 +79,7 @@ void PreOptionsMenuController::ToggleToPanel(qvScrollPanel* targetPanel, bool va
     FullOptionsMenu->ToggleToPanel(targetPanel, val);
     StopRoutine(m_shwoop);
     m_panel->SetIsVisible(false);
+    m_isOpen = false;
 }
 
 void PreOptionsMenuController::ShowAudio(qvControl*, qvMouseEventArgs*) { ToggleToPanel(FullOptionsMenu->TabAudio); }

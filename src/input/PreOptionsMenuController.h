@@ -49,5 +49,6 @@ private:
 
     Ref<qvPanel> m_panel;
     Ref<RunningRoutine> m_shwoop;
+    bool m_isOpen = false;
     float m_timeOpen = 0;
 };

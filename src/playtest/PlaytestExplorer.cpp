@@ -55,6 +55,7 @@ bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, Pla
     }
     if (!m_goalRoom && !m_isLeaving) {
         m_goalFrames = 0;
+        m_leastLength = std::numeric_limits<int>::max();
         m_goalRoom = ChooseRoom(sight, way);
         // The doors may be shut only for a fight that is about to begin.
         bool isShutIn = sight.room && sight.room->IsSealed();
@@ -72,12 +73,22 @@ bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, Pla
         if (std::abs(sight.feet.x - exit->before.x) < 0.6f && sight.feet.y >= exit->before.y - 0.6f)
             pad.Walk((exit->inside - sight.feet).Normalized());
         else
-            way.Walk(sight, pad, exit->before);
+            WalkToGoal(sight, pad, way, exit->before);
         return true;
     }
     if (std::optional<Vector2> place = PlaceIn(*m_goalRoom, way)) m_goal = *place;
-    way.Walk(sight, pad, m_goal);
+    WalkToGoal(sight, pad, way, m_goal);
     return true;
+}
+
+void PlaytestExplorer::WalkToGoal(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, Vector2 goal) {
+    constexpr int kNoticed = 20;  // in steps
+    int length = way.LengthTo(IntVector2(int(std::floor(goal.x)), int(std::floor(goal.y))));
+    if (length >= 0 && length < m_leastLength - kNoticed) {
+        m_leastLength = length;
+        ++m_progress;
+    }
+    way.Walk(sight, pad, goal);
 }
 
 // --- Things to use ---
@@ -152,6 +163,7 @@ void PlaytestExplorer::DoErrand(const PlaytestSight& sight, PlaytestPad& pad, Pl
         if (m_errand->frames % kPressTime == 0) pad.Tap(InputControlType::Action1);
     }
     if (!isOver) return;
+    ++m_progress;
     m_done.push_back(m_errand->thing);
     m_errand.reset();
 }

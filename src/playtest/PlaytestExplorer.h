@@ -17,6 +17,8 @@ public:
     bool Explore(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     // He is on his way to the exit.
     bool IsLeaving() const { return m_isLeaving; }
+    // Grows with each thing that was used, and while he comes nearer to where he goes.
+    int Progress() const { return m_progress; }
     // In words.
     std::string Doing() const;
 
@@ -36,6 +38,7 @@ private:
     bool IsWorthwhile(const PlaytestSight& sight, IPlayerInteractable& thing);
     std::optional<Vector2> PlaceToUse(const PlaytestSight& sight, const PlaytestWay& way,
                                       IPlayerInteractable& thing) const;
+    void WalkToGoal(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, Vector2 goal);
     bool FindErrand(const PlaytestSight& sight, const PlaytestWay& way);
     void DoErrand(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
 
@@ -51,6 +54,8 @@ private:
     Ref<RoomHandler> m_goalRoom;
     Vector2 m_goal;
     int m_goalFrames = 0;
+    int m_leastLength = 0;  // of the way to the goal so far
+    int m_progress = 0;
     int m_framesInDoubt = 0;                // without a room to go to
     std::vector<Ref<RoomHandler>> m_given;  // rooms that he couldn't enter after all
 };

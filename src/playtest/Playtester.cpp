@@ -31,7 +31,8 @@ bool Playtester::Advance() {
     PlaytestSight sight = PlaytestSight::Look();
     if (sight.hero && sight.floor != m_floor) ArriveOnFloor(sight);
     if (!m_error.empty()) Fail(m_error, sight);
-    if (m_order.isChaos || m_order.isShow) m_watch.NoteProgress();  // they lead nowhere
+    bool goesOn = std::exchange(m_progress, m_explorer->Progress()) != m_explorer->Progress();
+    if (goesOn || m_order.isChaos || m_order.isShow) m_watch.NoteProgress();  // the latter two lead nowhere
     if (std::string fault = m_watch.Check(sight); !m_hasEnded && !fault.empty())
         Fail(fault + " (" + m_explorer->Doing() + ")", sight);
     if (m_hasEnded || IsRunOver(sight)) return false;

@@ -36,5 +36,6 @@ private:
     PlaytestWatch m_watch;
     Ref<DungeonData> m_floor;
     std::string m_error;
+    int m_progress = 0;
     bool m_hasEnded = false;
 };

@@ -1,11 +1,11 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "core/OrvikTime.h"
-#include "guikit/qvGUIManager.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
 #include "input/CameraController.h"
 #include "input/FullOptionsMenuController.h"
+#include "input/MenuPages.h"
 #include "input/OrvikInput.h"
 #include "input/PauseMenuController.h"
 #include "input/TombrelActions.h"
@@ -212,8 +212,7 @@ static PauseMenuController* PauseMenu() { return Hud()->PauseMenuPanel->GetCompo
 // From the encyclopedia back to the menu.
 void GameManager::CloseBook(bool isClickCloseButton) {
     Book()->CloseDezavazoviv(false, isClickCloseButton);
-    ReturnToBasePauseState();
-    qvGUIManager::PushModal(Hud()->PauseMenuPanel);
+    MenuPages::ReturnToPauseMenu();
 }
 
 static bool IsAsking() { return Hud() && Hud()->AreYouSurePanel && Hud()->AreYouSurePanel->IsVisible(); }

@@ -51,6 +51,8 @@ void GameUIRoot::HidePauseMenu() {
     PauseMenuController* menu = PauseMenu();
     wasVisible ? menu->ShwoopClosed() : menu->MoveMetaCurrencyPanel();
     PauseMenuPanel->SetIsInteractive(false);
+    // Else its buttons can still be pressed while it closes.
+    if (qvGUIManager::ContainsFocus(PauseMenuPanel)) qvGUIManager::SetFocus(nullptr);
     if (FullOptionsMenuController* options = menu->OptionsMenu) {
         options->SetIsVisible(false);
         options->PreOptionsMenu->SetIsVisible(false);

@@ -118,7 +118,9 @@ void RunFrames(const ProgramOptions& options, InputScript* script, AutoPlayer* p
         if (script && !script->Advance()) Program::Quit();
         if (player && !AdvancePlayer(*player)) Program::Quit();
         if (frame == options.frames) Program::Quit();
+        const bool isLast = s_isQuitting;
         FrameLoop::RunFrame();
+        if (player) s_isQuitting = isLast;  // he alone decides, whatever button he has pressed
         if (script)
             for (const std::string& file : script->DuePictures()) RenderTarget::Screen()->SavePng(file);
         if (!options.soundFile.empty()) sound.Add(Audio::FrameSound());
