@@ -86,8 +86,8 @@ void PlaytestWatch::LookForProgress(const PlaytestSight& sight) {
         std::ranges::any_of(sight.enemies, [](const AIActor* enemy) { return enemy->healthHaver()->IsBoss(); });
     if (std::exchange(m_isFightingBoss, isFightingBoss) && !isFightingBoss) ++m_bosses;
     for (const AIActor* enemy : sight.enemies) health += enemy->healthHaver()->GetCurrentHealth();
-    if (sight.enemies.size() != m_enemyCount) {
-        m_enemyCount = sight.enemies.size();
+    if (sight.enemies != m_enemies) {
+        m_enemies = sight.enemies;
         m_leastHealth = health;
         NoteProgress();
     } else if (health < m_leastHealth) {

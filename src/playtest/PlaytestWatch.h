@@ -33,7 +33,7 @@ private:
     bool m_isFightingBoss = false;
     int m_lastProgress = 0;  // the frame
     float m_leastHealth = 0;
-    size_t m_enemyCount = 0;
+    std::vector<AIActor*> m_enemies;  // some may be gone
     std::string m_lastPlace;
     double m_frameStart = 0;
     int m_framesInGame = 0;

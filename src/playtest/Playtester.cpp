@@ -15,6 +15,10 @@
 CLASS(AutoPlayer, Object);
 CLASS(Playtester, AutoPlayer);
 
+static bool Exists(const GameLevelDefinition& floor) {
+    return DungeonDatabase::GetOrLoadByName(floor.dungeonPrefabPath) != nullptr;
+}
+
 void Playtester::Begin(const std::string& order, int seed) {
     m_order = PlaytestOrder::Parse(order, seed);
     m_pad = std::make_unique<PlaytestPad>("Playtester");
@@ -45,10 +49,12 @@ bool Playtester::Advance() {
     return !m_hasEnded;
 }
 
-// Most begin on the first floor, since hardly anybody finds the gate by chance.
+// Now and then he comes to his senses, and so to more of the game. Hardly anybody finds the hub's gate by chance.
 bool Playtester::IsInChaos() const {
+    constexpr int kMood = 360;  // frames
+    if (!m_order.isChaos) return false;
     bool isInHub = GameManager::HasInstance() && GameManager::Instance()->IsFoyer();
-    return m_order.isChaos && (!isInHub || m_order.seed % 3 == 0 || m_watch.Floors() > 0);
+    return isInHub ? m_order.seed % 3 == 0 : Time::FrameCount() / kMood % 3 != 2;
 }
 
 void Playtester::Play(const PlaytestSight& sight) {
@@ -81,9 +87,14 @@ bool Playtester::FollowPartner(const PlaytestSight& sight) {
     return true;
 }
 
-// Through the gate, which leads to the floor that was asked for.
+// Through the gate, which leads to the floor that was asked for; chaos rules on all of them.
 void Playtester::LeaveHub(const PlaytestSight& sight) {
-    GameManager::Instance()->InjectedLevelName = m_order.from;
+    GameManager& game = *GameManager::Instance();
+    game.InjectedLevelName = m_order.from;
+    if (m_order.isChaos && m_order.from.empty()) {
+        const GameLevelDefinition& floor = *game.dungeonFloors[m_order.seed % game.dungeonFloors.size()];
+        if (Exists(floor)) game.InjectedLevelName = floor.dungeonSceneName;
+    }
     for (const FoyerTombrelDoor* gate : FindAll<FoyerTombrelDoor>())
         if (!gate->southernDoor) m_way.Walk(sight, *m_pad, gate->specRigidbody()->UnitCenter());
 }
@@ -92,8 +103,7 @@ void Playtester::LeaveHub(const PlaytestSight& sight) {
 
 static bool HasNextFloor() {
     const GameManager& game = *GameManager::Instance();
-    if (game.NextLevelIndex() >= std::ssize(game.dungeonFloors)) return false;
-    return DungeonDatabase::GetOrLoadByName(game.dungeonFloors[game.NextLevelIndex()]->dungeonPrefabPath);
+    return game.NextLevelIndex() < std::ssize(game.dungeonFloors) && Exists(*game.dungeonFloors[game.NextLevelIndex()]);
 }
 
 bool Playtester::IsRunOver(const PlaytestSight& sight) {
