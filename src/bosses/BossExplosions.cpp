@@ -1,15 +1,35 @@
 #include "bosses/BossExplosions.h"
 
+#include "core/GameObjectExtensions.h"
 #include "core/OrvikBehaviour.h"
+#include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "render/spkBaseSprite.h"
+#include "world/DebrisObject.h"
+#include "world/MinorBreakable.h"
 #include "world/SpawnManager.h"
 
-void ExplodeOnBoss(const OrvikBehaviour& boss, GameObject* vfx, Vector2 place) {
+void ExplodeOnBoss(const OrvikBehaviour& boss, GameObject* vfx, Vector2 place, float height) {
     GameObject* explosion = vfx ? SpawnManager::SpawnVFX(vfx, Vector2Extensions::ToVector3ZUp(place)) : nullptr;
     auto* picture = explosion ? explosion->GetComponent<spkBaseSprite>() : nullptr;
     if (!picture) return;
-    picture->HeightOffGround = 0.8f;
+    picture->HeightOffGround = height;
     boss.sprite()->AttachRenderer(picture);
     boss.sprite()->UpdateZDepth();
+}
+
+DebrisObject* BreakOffBoss(const OrvikBehaviour& boss, const std::vector<Ref<GameObject>>& pieces, Vector2 place) {
+    GameObject* piece = pieces.empty() ? nullptr
+                                       : SpawnManager::SpawnVFX(OrvikUtility::RandomElement(pieces),
+                                                                Vector2Extensions::ToVector3ZUp(place));
+    if (!piece) return nullptr;
+    piece->transform()->SetParent(SpawnManager::Instance()->VFX);
+    if (auto* picture = piece->GetComponent<spkBaseSprite>(); picture && boss.sprite())
+        boss.sprite()->AttachRenderer(picture);
+    if (auto* breakable = piece->GetComponent<MinorBreakable>()) breakable->SetEnabled(true);
+    auto* debris = GetOrAddComponent<DebrisObject>(piece);
+    debris->decayOnBounce = 0.5f;
+    debris->bounceCount = 1;
+    debris->canRotate = true;
+    return debris;
 }

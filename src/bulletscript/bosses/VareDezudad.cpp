@@ -1,0 +1,148 @@
+#include "bulletscript/BulletLite.h"
+#include "combat/Projectile.h"
+#include "engine/audio/Audio.h"
+#include "engine/math/Mathf.h"
+#include "engine/math/Random.h"
+#include "render/spkSpriteAnimator.h"
+
+using namespace Orvik::BulletScript;
+
+// The tank.
+
+// A shell that comes to rest, throws arcs about itself, shakes, and bursts.
+struct VareDezudadAreaDenial1 : Script {
+    static constexpr float HugeBulletStartSpeed = 6;
+    static constexpr int HugeBulletDecelerationTime = 180, HugeBulletHangTime = 300;
+
+    class HugeBullet : public Bullet {
+    public:
+        HugeBullet() : Bullet("hugeBullet") {}
+
+        Routine Top() override {
+            constexpr int kCalm = 45, kShakes = 5;
+            constexpr float kReach = 0.12f;
+            m_fireSemicircles = true;
+            StartTask(FireSemicircles());
+            ChangeSpeed(0, HugeBulletDecelerationTime);
+            co_await Wait(HugeBulletDecelerationTime);
+            const Vector2 center = Position;
+            ManualControl = true;
+            for (int i = 0; i < HugeBulletHangTime; ++i) {
+                if (i > HugeBulletHangTime - kCalm) m_fireSemicircles = false;
+                const float reach = kReach * static_cast<float>(i) / HugeBulletHangTime;
+                Position = center + Vector2(reach * std::sin(Mathf::PI * static_cast<float>(i) / kShakes), 0);
+                co_await Wait(1);
+            }
+            Burst();
+        }
+
+    private:
+        Routine FireSemicircles() {
+            constexpr int SemiCircleNumBullets = 4, SemiCirclePhases = 3, kBullets = 36, kPause = 45;
+            co_await Wait(60);
+            for (int phase = 0; m_fireSemicircles; phase = (phase + 1) % SemiCirclePhases) {
+                for (int i = 0; i < kBullets; ++i)
+                    if (i / SemiCircleNumBullets % SemiCirclePhases == phase)
+                        Fire(Absolute(SubdivideCircle(0, kBullets, i)), 9);
+                co_await Wait(kPause);
+            }
+        }
+
+        void Burst() {
+            constexpr int kBullets = 36;
+            for (int i = 0; i < kBullets; ++i) Fire(Absolute(SubdivideCircle(0, kBullets, i)), 12);
+            for (int i = 0; i < kBullets; ++i)
+                Fire(Absolute(SubdivideCircle(0, kBullets, i, 1, true)), 8, New<SpeedChangingBullet>(12, 30));
+            Vanish();
+        }
+
+        bool m_fireSemicircles = false;
+    };
+
+    Routine Top() override {
+        Fire(Aim(), HugeBulletStartSpeed, New<HugeBullet>());
+        return {};
+    }
+};
+CLASS(VareDezudadAreaDenial1, Script);
+
+// The commander's own gun, from one side of the player to the other.
+struct VareDezudadGuySpray1 : Script {
+    Routine Top() override {
+        constexpr int NumBullets = 42, kSweep = 6, kPause = 6;
+        constexpr float kReach = 30;
+        for (int i = 0; i < NumBullets; ++i) {
+            const float part = Mathf::PingPong(static_cast<float>(i) / kSweep, 1);
+            Fire(Aim(Mathf::Lerp(-kReach, kReach, part) + static_cast<float>(Random::Range(-5, 5))), 11,
+                 New<Bullet>("guyBullet"));
+            co_await Wait(kPause);
+        }
+    }
+};
+CLASS(VareDezudadGuySpray1, Script);
+
+// Follows the player, and bursts wherever it ends.
+struct VareDezudadHomingShot1 : Script {
+    class HomingBullet : public Bullet {
+    public:
+        HomingBullet() : Bullet("homingBullet") {}
+
+        Routine Top() override {
+            constexpr int AirTime = 75, kWarning = 45;
+            constexpr float kTurn = 3;
+            for (int i = 0; i < AirTime; ++i) {
+                ChangeDirection(Aim(0, kTurn));
+                if (i == kWarning && Projectile && Projectile->spriteAnimator())
+                    Projectile->spriteAnimator()->Play("enemy_projectile_rocket_impact");
+                co_await Wait(1);
+            }
+            Vanish();
+        }
+
+        void OnBulletDestruction(DestroyType, SpeculativeRigidbody*, bool preventSpawningProjectiles) override {
+            constexpr int NumDeathBullets = 16;
+            if (preventSpawningProjectiles) return;
+            const float start = RandomAngle();
+            for (int i = 0; i < NumDeathBullets; ++i) Fire(Absolute(SubdivideCircle(start, NumDeathBullets, i)), 10);
+            if (Projectile) Audio::Post("Play_WPN_golddoublebarrelshotgun_shot_01", Projectile->gameObject());
+        }
+    };
+
+    Routine Top() override {
+        Fire(Aim(), 7.5f, New<HomingBullet>());
+        return {};
+    }
+};
+CLASS(VareDezudadHomingShot1, Script);
+
+// Breaks into a cone of small ones, unless something stops it before.
+struct VareDezudadScatterShot1 : Script {
+    class LittleScatterBullet : public Bullet {
+    public:
+        Routine Top() override {
+            ChangeSpeed(12, 40);
+            co_await Wait(300);
+            Vanish();
+        }
+    };
+
+    class ScatterBullet : public Bullet {
+    public:
+        ScatterBullet() : Bullet("scatterBullet") {}
+
+        Routine Top() override {
+            constexpr int AirTime = 30, NumDeathBullets = 16;
+            co_await Wait(AirTime);
+            for (int i = 0; i < NumDeathBullets; ++i)
+                Fire(Relative(static_cast<float>(Random::Range(-35, 35))), static_cast<float>(Random::Range(3, 12)),
+                     New<LittleScatterBullet>());
+            Vanish();
+        }
+    };
+
+    Routine Top() override {
+        Fire(Aim(), 12, New<ScatterBullet>());
+        return {};
+    }
+};
+CLASS(VareDezudadScatterShot1, Script);
