@@ -1,33 +1,58 @@
+#include <sys/stat.h>
+
 #include <chrono>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <thread>
 
+#include "engine/content/Files.h"
 #include "engine/core/Class.h"
 #include "engine/net/LocalRelay.h"
+#include "engine/net/RelayProtocol.h"
 #include "engine/net/RelayServer.h"
+#include "service/OnlineService.h"
 
-// The relay through which players of online games find and reach each other: relay [port] [--while-needed]. The game
-// starts one by itself where none is configured; such a one ends when nobody plays any more.
+// The program through which players of online games find and reach each other, and which keeps their accounts:
+//     relay [PORT] [--data FILE]     relays rooms by UDP, and answers as the online service by TCP
+//     relay [PORT] --while-needed    only relays; ends when nobody plays any more, as the one that the game starts
+//     relay --announce TEXT          tells all players something when they log in
+//     relay --reject WORD            has the word replaced by a star in names and messages
 
 static volatile std::sig_atomic_t s_isEnding = 0;
 
-int main(int argumentCount, char** arguments) {
-    static constexpr int kUsualPort = 7780;
-    static constexpr double kSecondsAlone = 60, kSecondsBetweenNews = 0.5;
-    const int port = argumentCount > 1 ? std::atoi(arguments[1]) : kUsualPort;
-    Classes::Complete();
-    RelayServer server(port);
-    if (!server.IsOpen()) {
-        std::fprintf(stderr, "Port %d is taken.\n", port);
-        return 1;
+namespace {
+struct Options {
+    int port = kUsualRelayPort;
+    bool isOnlyNeeded = false;
+    std::string dataFile;
+    std::string announcement;
+    std::string rejectedWord;
+};
+
+Options ReadOptions(int count, char** arguments) {
+    Options options;
+    for (int i = 1; i < count; ++i) {
+        const std::string_view argument = arguments[i];
+        const char* next = i + 1 < count ? arguments[i + 1] : "";
+        if (argument == "--while-needed")
+            options.isOnlyNeeded = true;
+        else if (argument == "--data")
+            options.dataFile = next, ++i;
+        else if (argument == "--announce")
+            options.announcement = next, ++i;
+        else if (argument == "--reject")
+            options.rejectedWord = next, ++i;
+        else
+            options.port = std::atoi(arguments[i]);
     }
-    std::printf("Relaying on port %d\n", server.Port());
-    std::fflush(stdout);
-    std::signal(SIGINT, [](int) { s_isEnding = 1; });
-    std::signal(SIGTERM, [](int) { s_isEnding = 1; });
-    const bool endsAlone = argumentCount > 2 && std::string_view(arguments[2]) == "--while-needed";
+    if (options.dataFile.empty()) Files::MakeFolder(Files::PersistentFolder());
+    if (options.dataFile.empty()) options.dataFile = Files::PersistentFolder() + "/online.db";
+    return options;
+}
+
+void Relay(RelayServer& server, bool endsAlone) {
+    static constexpr double kSecondsAlone = 60, kSecondsBetweenNews = 0.5;
     UdpSocket news;
     news.Open(0);
     double lastNews = 0, lastPlayers = 0;
@@ -42,5 +67,43 @@ int main(int argumentCount, char** arguments) {
             lastNews = now;
         }
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+}
+
+int Run(const Options& options) {
+    RelayServer relay(options.port);
+    std::unique_ptr<OnlineService> service;
+    if (relay.IsOpen() && !options.isOnlyNeeded)
+        service = std::make_unique<OnlineService>(relay.Port(), options.dataFile);
+    if (!relay.IsOpen() || (service && !service->IsOpen())) {
+        std::fprintf(stderr, "Port %d is taken.\n", options.port);
+        return 1;
+    }
+    std::printf("Relaying on port %d\n", relay.Port());
+    std::fflush(stdout);
+    std::thread answering([&] {
+        if (service) service->Run();
+    });
+    Relay(relay, options.isOnlyNeeded);
+    if (service) service->Stop();
+    answering.join();
+    return 0;
+}
+}  // namespace
+
+int main(int argumentCount, char** arguments) {
+    Classes::Complete();
+    const Options options = ReadOptions(argumentCount, arguments);
+    std::signal(SIGINT, [](int) { s_isEnding = 1; });
+    std::signal(SIGTERM, [](int) { s_isEnding = 1; });
+    umask(077);  // the accounts are nobody else's business
+    try {
+        if (options.announcement.empty() && options.rejectedWord.empty()) return Run(options);
+        OnlineService service(0, options.dataFile);
+        if (!options.announcement.empty()) service.Announce(options.announcement);
+        if (!options.rejectedWord.empty()) service.Reject(options.rejectedWord);
+    } catch (const DatabaseError& error) {
+        std::fprintf(stderr, "%s\n", error.text.c_str());
+        return 1;
     }
 }

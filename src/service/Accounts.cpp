@@ -1,0 +1,141 @@
+#include "service/Accounts.h"
+
+#include <sodium.h>
+
+#include "engine/core/Log.h"
+
+static constexpr size_t kMaxName = 20, kMinPassword = 8, kMaxPassword = 64;
+static constexpr int64_t kSessionTime = 30LL * 24 * 3600 * 1000, kRenewAfter = 24LL * 3600 * 1000;
+
+// Names stand in messages, whose parts | separates, and in texts with tags.
+bool Accounts::IsName(const std::string& name) {
+    return ServiceTools::IsPlain(name, kMaxName) && name.size() >= 2 &&
+           name.find_first_of("<>|#") == std::string::npos && name.front() != ' ' && name.back() != ' ';
+}
+
+// --- New ones ---
+
+void Accounts::CheckNew(const AccountRequest& request) {
+    if (!IsName(request.name) || (!request.nickname.empty() && !IsName(request.nickname)))
+        throw Refusal{kServiceBadRequest, "#T_ACCOUNT_BAD_NAME"};
+    if (request.password.size() < kMinPassword || request.password.size() > kMaxPassword * 4)
+        throw Refusal{kServiceBadRequest, "#T_ACCOUNT_SHORT_PASSWORD"};
+    if (m_data.Find("SELECT 1 FROM accounts WHERE name = ?", request.name).Next())
+        throw Refusal{kServiceTaken, "#T_ACCOUNT_TAKEN"};
+}
+
+SessionResponse Accounts::Create(const AccountRequest& request, const std::string& passwordHash) {
+    CheckNew(request);  // another one may have come first
+    const std::string& nickname = request.nickname.empty() ? request.name : request.nickname;
+    return Begin(Insert(request.name, passwordHash, "", nickname), false);
+}
+
+// Twelve digits, of which the seventh isn't 0: scores of two tell them as two numbers of six.
+static std::string NewAccountId() {
+    constexpr uint32_t kLeast = 100000, kCount = 900000;
+    return Format("{0}{1}", kLeast + randombytes_uniform(kCount), kLeast + randombytes_uniform(kCount));
+}
+
+std::string Accounts::Insert(const std::string& name, const std::string& passwordHash, const std::string& guestKey,
+                             const std::string& nickname) {
+    std::string id = NewAccountId();
+    while (m_data.Find("SELECT 1 FROM accounts WHERE id = ?", id).Next()) id = NewAccountId();
+    m_data.Change(
+        "INSERT INTO accounts (id, name, password, guestKey, nickname, created) "
+        "VALUES (?, nullif(?, ''), ?, nullif(?, x''), ?, ?)",
+        id, name, passwordHash, Blob{guestKey}, nickname, ServiceTools::Now());
+    return id;
+}
+
+// --- Logins ---
+
+std::string Accounts::PasswordHashOf(const std::string& name) {
+    Rows row = m_data.Find("SELECT password FROM accounts WHERE name = ?", name);
+    if (row.Next()) return row.Text(0);
+    static constexpr const char* kNobodys =
+        "$argon2id$v=19$m=19456,t=2,p=1$AAAAAAAAAAAAAAAAAAAAAA$AAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAA";
+    return kNobodys;
+}
+
+SessionResponse Accounts::LogIn(const std::string& name) {
+    Rows row = m_data.Find("SELECT id FROM accounts WHERE name = ?", name);
+    if (!row.Next()) throw Refusal{kServiceNotAllowed, "#T_ACCOUNT_WRONG"};
+    return Begin(row.Text(0), false);
+}
+
+SessionResponse Accounts::LogInGuest(const Caller&, const GuestRequest& request) {
+    constexpr size_t kKeySize = 64;
+    if (request.key.size() != kKeySize) throw kMalformed;
+    const std::string digest = ServiceTools::DigestOf(request.key);
+    std::string id;
+    if (Rows row = m_data.Find("SELECT id FROM accounts WHERE guestKey = ?", Blob{digest}); row.Next())
+        id = row.Text(0);
+    if (id.empty()) id = Insert("", "", digest, "");
+    return Begin(id, true);
+}
+
+SessionResponse Accounts::Begin(const std::string& id, bool isVisitor) {
+    SessionResponse answer;
+    answer.token = ServiceTools::NewSecret();
+    answer.user = UserOf(id);
+    answer.isVisitor = isVisitor;
+    m_data.Change(
+        "DELETE FROM sessions WHERE account = ?1 AND token NOT IN "
+        "(SELECT token FROM sessions WHERE account = ?1 ORDER BY expires DESC LIMIT 9)",
+        id);
+    m_data.Change("INSERT INTO sessions (token, account, expires) VALUES (?, ?, ?)",
+                  Blob{ServiceTools::DigestOf(answer.token)}, id, ServiceTools::Now() + kSessionTime);
+    return answer;
+}
+
+std::string Accounts::AccountOf(const std::string& token) {
+    if (token.empty()) return {};
+    const std::string digest = ServiceTools::DigestOf(token);
+    const int64_t now = ServiceTools::Now();
+    std::string id;
+    int64_t expires = 0;
+    if (Rows row = m_data.Find("SELECT account, expires FROM sessions WHERE token = ?", Blob{digest}); row.Next()) {
+        id = row.Text(0);
+        expires = row.Int(1);
+    }
+    if (expires < now) return {};
+    if (expires < now + kSessionTime - kRenewAfter)
+        m_data.Change("UPDATE sessions SET expires = ? WHERE token = ?", now + kSessionTime, Blob{digest});
+    return id;
+}
+
+SessionResponse Accounts::Resume(const std::string& token) {
+    const std::string id = AccountOf(token);
+    if (id.empty()) throw Refusal{kServiceSessionEnded, "#T_SESSION_ENDED"};
+    SessionResponse answer;
+    answer.token = token;
+    answer.user = UserOf(id);
+    answer.isVisitor = m_data.Find("SELECT 1 FROM accounts WHERE id = ? AND name IS NULL", id).Next();
+    return answer;
+}
+
+void Accounts::LogOut(const std::string& token) {
+    m_data.Change("DELETE FROM sessions WHERE token = ?", Blob{ServiceTools::DigestOf(token)});
+}
+
+void Accounts::DropOldSessions() { m_data.Change("DELETE FROM sessions WHERE expires < ?", ServiceTools::Now()); }
+
+// --- Names ---
+
+UserResponse Accounts::ChangeNickName(const Caller& caller, const NickNameRequest& request) {
+    SetNickName(caller.id, request.nickname);
+    UserResponse answer;
+    answer.user = UserOf(caller.id);
+    return answer;
+}
+
+void Accounts::SetNickName(const std::string& id, const std::string& nickname) {
+    if (!IsName(nickname)) throw Refusal{kServiceBadRequest, "#T_ACCOUNT_BAD_NAME"};
+    m_data.Change("UPDATE accounts SET nickname = ? WHERE id = ?", nickname, id);
+}
+
+SDKUser Accounts::UserOf(const std::string& id) {
+    Rows row = m_data.Find("SELECT id, nickname, avatar FROM accounts WHERE id = ?", id);
+    if (!row.Next()) throw kUnknown;
+    return {row.Text(0), row.Text(1), row.Text(2)};
+}

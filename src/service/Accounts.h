@@ -1,0 +1,40 @@
+#pragma once
+#include "online/ServiceRecords.h"
+#include "service/Database.h"
+#include "service/ServiceFunction.h"
+
+// Who may play here: accounts with a name and a password, and guests, whom a secret of their device makes known. Each
+// login begins a session, which ends by itself when it isn't used for a month.
+class Accounts {
+public:
+    explicit Accounts(Database& data) : m_data(data) {}
+
+    // --- In two steps, since passwords take their time ---
+
+    // Throws for what can't be a new account.
+    void CheckNew(const AccountRequest& request);
+    SessionResponse Create(const AccountRequest& request, const std::string& passwordHash);
+    // What is stored of the password; of nobody's for an unknown name, so that both take the same time.
+    std::string PasswordHashOf(const std::string& name);
+    SessionResponse LogIn(const std::string& name);
+
+    SessionResponse LogInGuest(const Caller& caller, const GuestRequest& request);
+    SessionResponse Resume(const std::string& token);
+    void LogOut(const std::string& token);
+    // The account of a session; empty when there is none.
+    std::string AccountOf(const std::string& token);
+    void DropOldSessions();
+
+    static bool IsName(const std::string& name);
+    UserResponse ChangeNickName(const Caller& caller, const NickNameRequest& request);
+    void SetNickName(const std::string& id, const std::string& nickname);
+    // Throws for an unknown one.
+    SDKUser UserOf(const std::string& id);
+
+private:
+    std::string Insert(const std::string& name, const std::string& passwordHash, const std::string& guestKey,
+                       const std::string& nickname);
+    SessionResponse Begin(const std::string& id, bool isVisitor);
+
+    Database& m_data;
+};

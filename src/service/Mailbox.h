@@ -1,0 +1,30 @@
+#pragma once
+#include <unordered_set>
+
+#include "app/CloudRecords.h"
+#include "online/ServiceRecords.h"
+#include "service/Database.h"
+#include "service/ServiceFunction.h"
+
+class Accounts;
+
+// Keeps what players shall hear until their games have it, or until it is too old to be of use.
+class Mailbox {
+public:
+    Mailbox(Database& data, Accounts& accounts) : m_data(data), m_accounts(accounts) {}
+
+    DefaultResponse SendMessage(const Caller& caller, const MessageRequest& request);
+    void Send(const std::string& to, ServiceNewsKind kind, const std::string& from, const std::string& text);
+    // Those after the given one, up to which all have arrived.
+    ListenResponse Collect(const std::string& id, int64_t after);
+    void DropOldNews();
+
+    // Who got news since the last call.
+    std::unordered_set<std::string> TakeReceivers() { return std::exchange(m_receivers, {}); }
+
+private:
+    Database& m_data;
+    Accounts& m_accounts;
+    std::unordered_set<std::string> m_receivers;
+    std::unordered_map<std::string, int64_t> m_arrived;  // by account; they go at the next tidying
+};

@@ -1,0 +1,23 @@
+#pragma once
+#include "app/CloudRecords.h"
+#include "online/ServiceRecords.h"
+#include "service/Database.h"
+#include "service/ServiceFunction.h"
+
+// What the service's owner tells all players, and the words that he doesn't want to read.
+class Notices {
+public:
+    explicit Notices(Database& data) : m_data(data) {}
+
+    void Announce(const std::string& text);
+    void Reject(const std::string& word);
+
+    AnnouncementsResponse Announcements(const Caller& caller);
+    TextCheckAnswer CheckText(const Caller& caller, const TextCheckRequest& request);
+    GetOneChallengeResponse Challenge(const Caller& caller, const GetOneChallengeData& request);
+    GetConfigRequestInfo Config(const Caller& caller);
+    GetNetVersionRequestInfo NetVersion(const Caller& caller);
+
+private:
+    Database& m_data;
+};

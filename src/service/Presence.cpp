@@ -1,0 +1,34 @@
+#include "service/Presence.h"
+
+#include <algorithm>
+
+#include "service/ServiceFunction.h"
+
+// Whoever plays asks for news at least that often.
+static constexpr int64_t kSilence = 40 * 1000;
+
+void Presence::Note(const std::string& id) { m_players[id].seen = ServiceTools::Now(); }
+
+bool Presence::IsOnline(const std::string& id) const {
+    const auto player = m_players.find(id);
+    return player != m_players.end() && player->second.seen + kSilence > ServiceTools::Now();
+}
+
+int Presence::Count() const {
+    return static_cast<int>(
+        std::ranges::count_if(m_players, [this](const auto& player) { return IsOnline(player.first); }));
+}
+
+std::string Presence::StateOf(const std::string& id) const {
+    return IsOnline(id) ? m_players.at(id).state : std::string();
+}
+
+void Presence::SetState(const std::string& id, const std::string& state) {
+    Note(id);
+    m_players[id].state = state;
+}
+
+void Presence::ForgetTheGone() {
+    std::erase_if(m_players,
+                  [now = ServiceTools::Now()](const auto& player) { return player.second.seen + kSilence < now; });
+}

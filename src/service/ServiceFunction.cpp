@@ -1,0 +1,44 @@
+#include "service/ServiceFunction.h"
+
+#include <sodium.h>
+
+#include <chrono>
+
+int64_t ServiceTools::Now() {
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+}
+
+std::string ServiceTools::NewSecret() {
+    unsigned char bytes[32];
+    randombytes_buf(bytes, sizeof bytes);
+    char text[2 * sizeof bytes + 1];
+    return sodium_bin2hex(text, sizeof text, bytes, sizeof bytes);
+}
+
+std::string ServiceTools::DigestOf(const std::string& secret) {
+    std::string digest(crypto_generichash_BYTES, '\0');
+    crypto_generichash(reinterpret_cast<unsigned char*>(digest.data()), digest.size(),
+                       reinterpret_cast<const unsigned char*>(secret.data()), secret.size(), nullptr, 0);
+    return digest;
+}
+
+// The bytes that follow in a letter that begins with this one; -1 when none does.
+static int FollowersOf(unsigned char first) {
+    if (first < 0x80) return 0;
+    if (first >= 0xC2 && first < 0xE0) return 1;
+    if (first >= 0xE0 && first < 0xF0) return 2;
+    return first >= 0xF0 && first < 0xF5 ? 3 : -1;
+}
+
+bool ServiceTools::IsPlain(const std::string& text, size_t maxLetters) {
+    size_t letters = 0;
+    for (size_t i = 0; i < text.size(); ++letters) {
+        const auto first = static_cast<unsigned char>(text[i++]);
+        int followers = FollowersOf(first);
+        if (first < ' ' || first == 0x7F || followers < 0) return false;
+        for (; followers > 0; --followers, ++i)
+            if (i >= text.size() || (text[i] & 0xC0) != 0x80) return false;
+    }
+    return letters <= maxLetters;
+}

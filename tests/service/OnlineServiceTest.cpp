@@ -1,0 +1,216 @@
+#include "service/OnlineService.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <random>
+#include <thread>
+
+#include "ServiceProcess.h"
+#include "engine/content/Base64.h"
+#include "net/TcbRequest.h"
+#include "online/RankService.h"
+
+namespace {
+struct OnlineServiceTest : testing::Test {
+    ServiceProcess service;
+    ServiceUser ann{service}, bert{service};
+
+    void RegisterBoth() {
+        ann.Register("Ann");
+        bert.Register("Bert");
+        ASSERT_NE(ann.id, "");
+        ASSERT_NE(bert.id, "");
+    }
+    void Befriend() {
+        ASSERT_EQ(ann.CodeOf("AddFriend", SearchRequest{bert.id}), kServiceSuccess);
+        ASSERT_EQ(bert.CodeOf("AddFriend", SearchRequest{ann.id}), kServiceSuccess);
+    }
+};
+
+std::vector<std::string> NamesOf(const FriendsResponse& answer) {
+    std::vector<std::string> names;
+    for (const SDKFriendInfo& info : answer.list) names.push_back(info.User.nickname);
+    return names;
+}
+}  // namespace
+
+TEST_F(OnlineServiceTest, LetsInWhoKnowsThePassword) {
+    const struct {
+        AccountRequest request;
+        int code;
+    } newAccounts[] = {
+        {{"Ann", "correct horse", ""}, kServiceSuccess},
+        {{"aNN", "correct horse", ""}, kServiceTaken},
+        {{"A", "correct horse", ""}, kServiceBadRequest},
+        {{"Ann|Bert", "correct horse", ""}, kServiceBadRequest},
+        {{"<b>", "correct horse", ""}, kServiceBadRequest},
+        {{"A\nnn", "correct horse", ""}, kServiceBadRequest},
+        {{"Carl", "short", ""}, kServiceBadRequest},
+        {{"安娜", "correct horse", ""}, kServiceSuccess},
+        {{"'; DROP TABLE accounts", "correct horse", ""}, kServiceBadRequest},
+    };
+    for (const auto& [request, code] : newAccounts) EXPECT_EQ(ann.CodeOf("Register", request), code) << request.name;
+
+    EXPECT_EQ(ann.CodeOf("Login", AccountRequest{"Ann", "wrong horse", ""}), kServiceNotAllowed);
+    EXPECT_EQ(ann.CodeOf("Login", AccountRequest{"Nobody", "correct horse", ""}), kServiceNotAllowed);
+    EXPECT_EQ(ann.CodeOf("Friends"), kServiceSessionEnded);
+    ann.token = ann.Ask<SessionResponse>("Login", AccountRequest{"ann", "correct horse", ""}).token;
+    EXPECT_EQ(ann.CodeOf("Friends"), kServiceSuccess);
+    EXPECT_EQ(ann.Ask<SessionResponse>("Resume").user.nickname, "Ann");
+    ann.CodeOf("Logout");
+    EXPECT_EQ(ann.CodeOf("Friends"), kServiceSessionEnded);
+
+    bert.LogInAsGuest('a');
+    const std::string guest = bert.id;
+    bert.LogInAsGuest('b');
+    EXPECT_NE(bert.id, guest);
+    bert.LogInAsGuest('a');
+    EXPECT_EQ(bert.id, guest);
+}
+
+TEST_F(OnlineServiceTest, FriendsFindEachOtherAndTalk) {
+    RegisterBoth();
+    EXPECT_THAT(NamesOf(ann.Ask<FriendsResponse>("SearchByNickName", SearchRequest{"bert"})),
+                testing::ElementsAre("Bert"));
+    // Bert hears of it while he waits.
+    ListenResponse news;
+    std::thread waiting([&] { news = bert.Ask<ListenResponse>("Listen", ListenRequest{}); });
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    EXPECT_EQ(ann.CodeOf("AddFriend", SearchRequest{bert.id}), kServiceSuccess);
+    waiting.join();
+    ASSERT_EQ(news.news.size(), 1u);
+    EXPECT_EQ(news.news[0].kind, ServiceNewsKind::FriendRequest);
+    const auto requests = bert.Ask<FriendRequestsResponse>("FriendRequests").list;
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_EQ(requests[0].ObjectId, news.news[0].text);
+    EXPECT_EQ(bert.CodeOf("AnswerFriendRequest", FriendAnswerRequest{requests[0].ObjectId, true}), kServiceSuccess);
+    EXPECT_THAT(NamesOf(ann.Ask<FriendsResponse>("Friends")), testing::ElementsAre("Bert"));
+    EXPECT_THAT(NamesOf(bert.Ask<FriendsResponse>("Friends")), testing::ElementsAre("Ann"));
+
+    EXPECT_EQ(ann.CodeOf("SendMessage", MessageRequest{bert.id, "[corvane]1001|Ann"}), kServiceSuccess);
+    news = bert.Ask<ListenResponse>("Listen", ListenRequest{news.news[0].number});
+    ASSERT_EQ(news.news.size(), 1u);
+    EXPECT_EQ(news.news[0].text, "[corvane]1001|Ann");
+    EXPECT_EQ(news.news[0].from.ObjectId, ann.id);
+
+    bert.CodeOf("DeleteFriend", SearchRequest{ann.id});
+    EXPECT_THAT(NamesOf(ann.Ask<FriendsResponse>("Friends")), testing::IsEmpty());
+}
+
+TEST_F(OnlineServiceTest, NobodyTouchesWhatIsOthers) {
+    RegisterBoth();
+    ServiceUser carl(service);
+    carl.Register("Carl");
+    Befriend();
+    ann.CodeOf("CreateSave", CreateSaveRequest{"slot", "V1", "ann's"});
+    const std::string address = ann.Ask<SavesResponse>("Saves").list.at(0).FileAddress;
+    EXPECT_EQ(carl.Send(address, nullptr), "ann's");  // for whoever knows it, and nobody else does
+    ann.CodeOf("AddFriend", SearchRequest{carl.id});
+    const std::string request = carl.Ask<FriendRequestsResponse>("FriendRequests").list.at(0).ObjectId;
+
+    EXPECT_EQ(bert.CodeOf("GetInitData2", InitWirDataRequestInfo{ann.id, "x", 22}), kServiceNotAllowed);
+    EXPECT_EQ(bert.CodeOf("CheckDevice2", CheckLoginStateRequestInfo{ann.id, "", 22}), kServiceNotAllowed);
+    EXPECT_EQ(bert.CodeOf("Operation2", RoleDataRequestInfo{ann.id, {}}), kServiceNotAllowed);
+    EXPECT_EQ(bert.CodeOf("UpdateUserstate2", UpdateUserstate{ann.id, "2"}), kServiceNotAllowed);
+    EXPECT_EQ(bert.CodeOf("AnswerFriendRequest", FriendAnswerRequest{request, true}), kServiceUnknown);
+    bert.CodeOf("DeleteSave", DeleteSaveRequest{address});
+    carl.CodeOf("DeleteFriend", SearchRequest{ann.id});
+    EXPECT_EQ(bert.Ask<SavesResponse>("Saves").list.size(), 0u);
+    EXPECT_EQ(ann.Send(address, nullptr), "ann's");
+    EXPECT_EQ(ann.Ask<FriendsResponse>("Friends").list.size(), 1u);
+    ann.CodeOf("DeleteSave", DeleteSaveRequest{address});
+    EXPECT_EQ(ann.Send(address, nullptr), "");
+}
+
+TEST_F(OnlineServiceTest, TheBestScoreOfTheWeekCounts) {
+    RegisterBoth();
+    const auto score = [](ServiceUser& user, double value) {
+        return user.CodeOf("UpdateScore", ScoreRequest{RankService::Single, value});
+    };
+    score(ann, 3001000);   // level 3 in ten minutes
+    score(bert, 3000959);  // a second less
+    score(ann, 2000001);
+    score(bert, 0);
+    EXPECT_EQ(score(ann, 11000000), kServiceBadRequest);
+    EXPECT_EQ(score(ann, -1), kServiceBadRequest);
+    auto ranking = ann.Ask<RankingResponse>("Ranking", RankingRequest{RankService::Single, 10, {}}).list;
+    ASSERT_EQ(ranking.size(), 2u);
+    EXPECT_EQ(ranking[0].User.ObjectId, bert.id);
+    EXPECT_EQ(ranking[1].Value, 3001000);
+    EXPECT_EQ(ann.Ask<RankingResponse>("SelfRanking", RankingRequest{RankService::Single, 1, {}}).list.at(0).Rank, 1);
+    score(ann, 4005959);
+    ann.CodeOf("UpdateScore", ScoreRequest{RankService::TeammateIdFront, 123456});
+    ranking =
+        ann.Ask<RankingResponse>("Ranking", RankingRequest{RankService::Single, 1, {RankService::TeammateIdFront}})
+            .list;
+    ASSERT_EQ(ranking.size(), 1u);
+    EXPECT_EQ(ranking[0].User.ObjectId, ann.id);
+    EXPECT_EQ(ranking[0].IncludedStatistics[RankService::TeammateIdFront], 123456);
+}
+
+TEST_F(OnlineServiceTest, ReportsCountOnceThoughTheyComeTwice) {
+    ann.Register("Ann");
+    ASSERT_EQ(ann.CodeOf("GetInitData2", InitWirDataRequestInfo{ann.id, "login", 22}), kServiceSuccess);
+    std::string batch;
+    TcbRequest::AppendText(batch, "device");
+    TcbRequest::AppendInt(batch, 0);
+    TcbRequest{.operationType = OperationType::AddPlayTime, .intParam1 = 10}.ToBytes(batch);
+    TcbRequest uses{.operationType = OperationType::UseWeaponAndItem};
+    uses.mapParam1[7] = 1;
+    uses.mapParam1[9] = 3;
+    uses.ToBytes(batch);
+    TcbRequest{.operationType = OperationType::NickName, .strParam1 = "Anna"}.ToBytes(batch);
+    batch += static_cast<char>(OperationType::SendEnd);
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(ann.CodeOf("Operation2", RoleDataRequestInfo{ann.id, {ToBase64(batch), 100}}), kServiceSuccess);
+    const WirNetUserData profile =
+        ann.Ask<GetUserDataResponse>("GetUserData2", GetUserDataRequsetInfo{ann.id}).userData;
+    EXPECT_EQ(profile.PlayTime, 10);
+    EXPECT_EQ(profile.LoveWeaponId, 9);
+    EXPECT_EQ(profile.NickName, "65.110.110.97");
+    EXPECT_EQ(ann.CodeOf("CheckDevice2", CheckLoginStateRequestInfo{ann.id, "login", 22}), kServiceSuccess);
+    EXPECT_EQ(ann.CodeOf("CheckDevice2", CheckLoginStateRequestInfo{ann.id, "other", 22}), kServiceTaken);
+}
+
+TEST_F(OnlineServiceTest, KeepsWhatItHasConfirmedWhenItIsKilled) {
+    constexpr int kKills = 25;
+    RegisterBoth();
+    std::mt19937 random(7);
+    int confirmed = 0;
+    for (int end = 0; end < kKills; ++end) {
+        std::thread killer([&, delay = random() % 30] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(delay));
+            service.Kill();
+        });
+        while (ann.CodeOf("CreateSave", CreateSaveRequest{"slot", Format("V{0}", confirmed + 1), "text"}) ==
+               kServiceSuccess) {
+            ++confirmed;
+            const SavesResponse kept = ann.Ask<SavesResponse>("Saves");
+            if (kept.list.size() > 30) ann.CodeOf("DeleteSave", DeleteSaveRequest{kept.list[0].FileAddress});
+        }
+        killer.join();
+        service.Start();
+        const SavesResponse kept = ann.Ask<SavesResponse>("Saves");
+        if (confirmed == 0) continue;
+        ASSERT_FALSE(kept.list.empty());
+        // The last request may have been kept though nobody heard of it.
+        const int last = std::stoi(kept.list.back().Summary.substr(1));
+        ASSERT_TRUE(last == confirmed || last == confirmed + 1) << last << " after " << confirmed;
+        confirmed = last;
+    }
+    EXPECT_GT(confirmed, kKills);
+}
+
+TEST(ServiceLimitsTest, NobodyAsksTooOften) {
+    ServiceProcess service({.requestsAtOnce = 5, .requestsPerSecond = 1, .loginsAtOnce = 2, .loginsPerSecond = 0.1});
+    ServiceUser ann(service), bert(service);
+    ann.LogInAsGuest('a');
+    bert.LogInAsGuest('b');
+    EXPECT_EQ(ann.CodeOf("GuestLogin", GuestRequest{std::string(64, 'c')}), kServiceBusy);
+    int refused = 0;
+    for (int i = 0; i < 10; ++i) refused += ann.CodeOf("Friends") == kServiceBusy;
+    EXPECT_GE(refused, 3);
+    EXPECT_EQ(bert.CodeOf("Friends"), kServiceSuccess) << "the other's requests don't count";
+    EXPECT_EQ(bert.CodeOf("SendMessage", MessageRequest{ann.id, std::string(70000, 'x')}), kServiceTooLarge);
+}
