@@ -1,6 +1,57 @@
 #include "bosses/RivaraDeathController.h"
 
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
+#include "bosses/BossEnd.h"
+#include "physics/CollisionData.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+
 CLASS(RivaraDeathController, OrvikBehaviour);
 
-void RivaraDeathController::Shatter() { NotBuiltYet(); }
-void RivaraDeathController::WhenStarted() { NotBuiltYet(); }
+void RivaraDeathController::WhenStarted() {
+    healthHaver()->ManualDeathHandling = true;
+    healthHaver()->OnPreDeath.Add<&RivaraDeathController::OnBossDeath>(this);
+}
+
+void RivaraDeathController::WhenDestroyed() {
+    if (specRigidbody())
+        specRigidbody()->OnRigidbodyCollision.Remove<&RivaraDeathController::OnRigidbodyCollision>(this);
+}
+
+void RivaraDeathController::OnBossDeath(Vector2) {
+    aiAnimator()->PlayUntilCancelled("death", true);
+    aiActor()->RegisterOverrideColor({1, 1, 1, 0}, "stone");  // no rage and no fire can be seen on it
+    GameManager::Instance()->StartRoutine(HandlePostDeathExplosionCR(this));
+    healthHaver()->OnPreDeath.Remove<&RivaraDeathController::OnBossDeath>(this);
+}
+
+Routine RivaraDeathController::HandlePostDeathExplosionCR(Ref<RivaraDeathController> self) {
+    while (self && self->aiAnimator()->IsPlaying("death")) co_await NextFrame();
+    if (!self) co_return;
+    self->aiActor()->StealthDeath = true;
+    self->healthHaver()->persistsOnDeath = true;
+    EndBoss(*self->healthHaver(), [self] { self->BecomeStatue(); });
+}
+
+void RivaraDeathController::BecomeStatue() {
+    for (Component* component : std::initializer_list<Component*>{aiActor(), healthHaver(), behaviorSpeculator()})
+        if (component) GameObject::Destroy(component);
+    RegenerateCache();
+    specRigidbody()->CollideWithOthers = true;
+    specRigidbody()->OnRigidbodyCollision.Add<&RivaraDeathController::OnRigidbodyCollision>(this);
+}
+
+void RivaraDeathController::OnRigidbodyCollision(CollisionData* collision) {
+    if (collision->OtherRigidbody && collision->OtherRigidbody->projectile()) Shatter();
+}
+
+void RivaraDeathController::Shatter() {
+    aiAnimator()->SetEnabled(false);
+    spriteAnimator()->PlayAndDestroyObject("burst");
+    specRigidbody()->SetEnabled(false);
+    specRigidbody()->OnRigidbodyCollision.Remove<&RivaraDeathController::OnRigidbodyCollision>(this);
+}

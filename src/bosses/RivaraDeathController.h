@@ -1,10 +1,19 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 
+struct CollisionData;
+
 // The boss turns to stone, which stays until something breaks it.
 class RivaraDeathController : public OrvikBehaviour {
 public:
     void Shatter();
 
     void WhenStarted() override;
+    void WhenDestroyed() override;
+
+private:
+    void OnBossDeath(Vector2 direction);
+    static Routine HandlePostDeathExplosionCR(Ref<RivaraDeathController> self);
+    void BecomeStatue();
+    void OnRigidbodyCollision(CollisionData* collision);
 };

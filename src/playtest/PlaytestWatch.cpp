@@ -8,6 +8,7 @@
 #include "combat/Gun.h"
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/gfx/Display.h"
 #include "items/PlayerItem.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -19,6 +20,8 @@ static constexpr bool kMeasures = false;
 #else
 static constexpr bool kMeasures = true;
 #endif
+// Software that draws takes more, too.
+static bool Measures() { return kMeasures && Display::Kind() != DisplayKind::Offscreen; }
 
 // Of the main thread, so that other programs don't count.
 static double ProcessorTime() {
@@ -41,7 +44,7 @@ std::string PlaytestWatch::Check(const PlaytestSight& sight) {
         CountThings(sight);
         LookForProgress(sight);
     }
-    if (kMeasures) {
+    if (Measures()) {
         if (std::string fault = CheckFrameTime(sight); !fault.empty()) return fault;
         if (Time::FrameCount() % kMemoryPause == 0)
             if (std::string fault = CheckMemory(); !fault.empty()) return fault;

@@ -5,10 +5,12 @@
 #include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
+#include "ai/AttackBehaviorGroup.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/BossStatuesController.h"
 #include "bosses/BroController.h"
 #include "bosses/GenericIntroDoer.h"
+#include "bosses/RivaraDeathController.h"
 #include "bosses/VivOdiController.h"
 #include "bosses/VivOdiHeadController.h"
 #include "bosses/VivOdiKnifeController.h"
@@ -16,6 +18,7 @@
 #include "bosses/ZeziduravController.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "combat/Projectile.h"
+#include "core/OrvikMathCollege.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/CellArea.h"
@@ -81,6 +84,13 @@ protected:
         RunFrames(10);
         InputManagerEx::isNeedSkip = true;
         RunUntil([] { return !GameManager::IsBossIntro; });
+    }
+
+    // From now on the boss has only this one.
+    void LeaveAttack(const std::string& nickName) {
+        for (AttackBehaviorBase* behavior : boss->behaviorSpeculator()->AttackBehaviors)
+            if (auto* group = As<AttackBehaviorGroup>(behavior))
+                for (auto& attack : group->AttackBehaviors) attack->Probability = attack->NickName == nickName ? 1 : 0;
     }
 
     static void Hit(AIActor* enemy, float damage) {
@@ -466,6 +476,50 @@ TEST_F(BossFightTest, TheFloatingBombLobsFlamesAndSquibsIntoItsRoom) {
     RunFrames(60);
     EXPECT_FALSE(room->IsSealed());
     EXPECT_TRUE(FindFirst<RewardPedestal>());
+}
+
+TEST_F(BossFightTest, GorgonDivesStaresAndTurnsToStone) {
+    Begin("gorgon");
+    player->WarpToPoint(boss->CenterPosition() - Vector2(8, 6));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    LeaveAttack("dive");
+    RunUntil([&] { return boss->IsGone; });
+    Kill(boss);
+    ASSERT_TRUE(boss->healthHaver()->IsAlive());
+    const Vector2 corner = room->area->UnitBottomLeft(), farCorner = room->area->UnitTopRight();
+    player->WarpToPoint(corner + Vector2(1, 1));
+    while (boss->IsGone) {
+        RunFrames();
+        const PixelCollider& body = *boss->specRigidbody()->PrimaryPixelCollider();
+        ASSERT_TRUE(body.UnitLeft() >= corner.x && body.UnitBottom() >= corner.y && body.UnitRight() <= farCorner.x &&
+                    body.UnitTop() <= farCorner.y);
+    }
+    RunUntil([&] { return boss->healthHaver()->minimumHealth == 0; });
+
+    InputFeed::MoveMouse({1270, 360});  // he looks to the right
+    LeaveAttack("gaze");
+    for (bool looksAtHer : {true, false}) {
+        RunUntil([&] { return boss->aiAnimator()->IsPlaying("gaze"); });
+        player->WarpToPoint(boss->CenterPosition() + Vector2(looksAtHer ? -5 : 5, 0));
+        player->CurrentStoneGunTimer = 0;
+        bool isStone = false;
+        for (; boss->aiAnimator()->IsPlaying("gaze"); RunFrames()) isStone |= player->CurrentStoneGunTimer > 0;
+        EXPECT_EQ(isStone, looksAtHer);
+    }
+
+    player->WarpToPoint(corner + Vector2(1, 1));
+    Kill(boss);
+    RunUntil([&] { return !boss; });
+    Ref<RivaraDeathController> statue = FindFirst<RivaraDeathController>();
+    ASSERT_TRUE(statue);
+    RunFrames(60);
+    EXPECT_FALSE(room->IsSealed());
+    EXPECT_TRUE(FindFirst<RewardPedestal>());
+    player->CurrentStoneGunTimer = 0;
+    player->WarpToPoint(statue->specRigidbody()->UnitCenter() - Vector2(5, 0));
+    InputFeed::MouseButton(0, true);
+    RunUntil([&] { return !statue; });
 }
 
 TEST_F(BossFightTest, GullCannotDieBeforeItsLastStand) {

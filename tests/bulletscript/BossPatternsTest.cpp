@@ -49,6 +49,10 @@ TEST(BossPatternsTest, FiresWholeVolleysInTime) {
         {"DerovodoSmokeRings1", 136, 4 * 24, true},
         {"DerovodoSpew1", 231, 40 * 5, false},
         {"VadedurodoSweep1", 270, 270 * 3, false},
+        {"RivaraScream1", 301, 16 * 64, true},
+        {"RivaraScream2", 301, 8 * 27 + 8 * 24, true},  // in every other ring each way has a hole less
+        {"RivaraSpinFire1", 169, 29 * 6, false},
+        {"RivaraUziFireLeft", 60, 120, false},
         {"VivOdiFlameBreath1", 238, 80, false},
         {"VivOdiFlameBreath2", 239, 120 + 3 * 12, false},
         {"VivOdiFlameKnifeSpray1", 23, 12, false},

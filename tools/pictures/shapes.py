@@ -1,6 +1,7 @@
 """Shapes for large pictures, where drawing each pixel by hand would take too long."""
 import math
 
+from canvas import Canvas
 from palette import RAMPS
 
 
@@ -35,3 +36,28 @@ def polygon(canvas, points, color):
 def mirrored(points, middle=100):
     """The same shape on the other side."""
     return [(2 * middle - x, y) for x, y in points]
+
+
+def limb(canvas, points, widths, ramp, rim=False):
+    """Thick and round, from one point to the next; two widths for one that grows thinner."""
+    first, last = widths if isinstance(widths, tuple) else (widths, widths)
+    lengths = [math.hypot(x1 - x0, y1 - y0) for (x0, y0), (x1, y1) in zip(points, points[1:])]
+    gone = 0
+    for (x0, y0), (x1, y1), length in zip(points, points[1:], lengths):
+        count = max(1, math.ceil(length / 1.5))
+        for i in range(count + 1):
+            part = i / count
+            width = first + (last - first) * (gone + length * part) / sum(lengths)
+            blob(canvas, x0 + (x1 - x0) * part, y0 + (y1 - y0) * part, width, width, ramp, 2, 0, rim)
+        gone += length
+
+
+def portrait(picture, across, down, times=3):
+    """A boss's picture, enlarged for his card."""
+    canvas = Canvas(240, 270)
+    for y in range(canvas.height):
+        for x in range(canvas.width):
+            column, row = (x - across) // times, (y - down) // times
+            if 0 <= column < picture.width and 0 <= row < picture.height and picture.get(column, row)[3]:
+                canvas.set(x, y, picture.get(column, row))
+    return canvas
