@@ -1,6 +1,9 @@
 #pragma once
 #include "app/ProcedureCoreBase.h"
 
+class BeInviteData;
+class EventBase;
+
 // Joins the room of a friend who invited the player; the data are a BeInviteData.
 class ProcedureJoinInvite : public ProcedureCoreBase {
 public:
@@ -10,4 +13,11 @@ public:
     void OnLeave(Fsm<ProcedureComponent>* fsm) override;
 
     void EnterGame();
+
+private:
+    static Routine Join(Ref<BeInviteData> invitation);
+    void OnJoinRoomSuccess(Object* sender, EventBase* event);
+    void OnJoinRoomFail(Object* sender, EventBase* event);
+
+    Ref<BeInviteData> beInviteData;
 };

@@ -2,10 +2,12 @@
 
 #include "app/CoroutineComponent.h"
 #include "app/GameEntry.h"
+#include "app/LoginGameSaves.h"
 #include "app/PlayerPrefs.h"
 #include "app/ProcedureCheckFriendRequest.h"
 #include "app/ProcedureComponent.h"
 #include "app/ProcedureModeSelect.h"
+#include "app/ServerConfigComponent.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "engine/platform/Program.h"
@@ -14,6 +16,7 @@
 #include "online/PlayerService.h"
 #include "online/SDKEntry.h"
 #include "online/UILoginMenuWindowData.h"
+#include "online/WeekChallengeService.h"
 
 CLASS(ProcedureLogin, ProcedureCoreBase);
 
@@ -71,8 +74,7 @@ void ProcedureLogin::OnGuestClick() { Login(SDKLoginType::Guest); }
 
 void ProcedureLogin::Login(SDKLoginType type) {
     UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
-    SDKEntry::Login(
-        type, [self = Ref(this)](const auto* response) { self->OnLoginSuccess(response); }, OnLoginFail);
+    SDKEntry::Login(type, [self = Ref(this)](const auto* response) { self->OnLoginSuccess(response); }, OnLoginFail);
 }
 
 void ProcedureLogin::OnLogoutClick() {
@@ -129,21 +131,18 @@ void ProcedureLogin::OnAntiSuccess() {
     SDKEntry::AntiAddictionEnterGame();
     IMService::Instnace()->IMLogin();
     SDKEntry::FriendsOnline();
-    GameEntry::Coroutine()->Run(HandleGameSaves([] { GameEntry::Coroutine()->Run(HandleLoginSuccessPost()); }));
-}
-
-Routine ProcedureLogin::HandleGameSaves(std::function<void()> over) {
-    NotBuiltYet();  // what is stored here counts
-    over();
-    co_return;
+    GameEntry::Coroutine()->Run(HandleLoginSuccessPost());
 }
 
 Routine ProcedureLogin::HandleLoginSuccessPost() {
+    co_await LoginGameSaves::Settle();
     Log::Message("开始初始化Tcb服务~");
     if (GameNetPortal* portal = GameNetPortal::Instance())
         co_await GameEntry::Coroutine()->Run(portal->InitTcbServer());
     co_await Seconds(1);
     Log::Message("结束初始化Tcb服务~");
+    co_await GameEntry::Coroutine()->Run(GameEntry::ServerConfig()->DownloadWeekChallengeConfig());
+    WeekChallengeService::Instnace()->Init();
     AfterLogin();
 }
 

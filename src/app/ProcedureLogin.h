@@ -35,7 +35,6 @@ private:
     void OnUserStatusChange(SDKUserStatus statusCode, const std::string& msg);
     static void BackToLogin();
 
-    static Routine HandleGameSaves(std::function<void()> over);
     static Routine HandleLoginSuccessPost();
     static void AfterLogin();
 };

@@ -35,9 +35,8 @@ void AccountWindow::OnOpen(const UIWindowData& data) {
     LabelOf(registerButton)->SetText(Text("#T_ACCOUNT_NEW"));
     LabelOf(guestButton)->SetText(Text("#T_GUEST_LOGIN"));
     LabelOf(cancelButton)->SetText(Text("#T_CANCEL"));
+    Selection::Select(nameField);
 }
-
-void AccountWindow::OnFocus() { Selection::Select(nameField); }
 
 void AccountWindow::HandleLogin() {
     if (!m_isTrying) Try(m_data->Service->LoginWithPassword({nameField->text, passwordField->text, ""}));

@@ -28,7 +28,6 @@ public:
     UIGroupId GroupId() const override { return UIGroupId::Second; }
     void OnStart() override;
     void OnOpen(const UIWindowData& data) override;
-    void OnFocus() override;
 
 private:
     void HandleLogin();

@@ -43,15 +43,17 @@ std::string GameSaveService::GetSaveFilePath() const {
 
 // --- In the cloud ---
 
-Task<> GameSaveService::CreateRemoteGameSave(std::string saveName, std::string version, std::string locaSaveName,
-                                             bool isGameSave) {
+Task<bool> GameSaveService::CreateRemoteGameSave(std::string saveName, std::string version, std::string locaSaveName,
+                                                 bool isGameSave) {
     try {
         co_await SDKEntry::CreateGameSave(saveName, version, GetLocalCloudTempFilePath(locaSaveName));
         if (isGameSave)
             co_await SDKEntry::CreateGameSave("Info_" + saveName, version, GetLocalCloudTempFilePath(kInfo));
         Log::Message("远端游戏文件保存成功！saveName={0} version={1}", saveName, version);
+        co_return true;
     } catch (...) {
         Log::Message("同步频率太高了:{0}", saveName);
+        co_return false;
     }
 }
 
@@ -102,6 +104,8 @@ Task<> GameSaveService::ReplaceLocalGameSaveFile(std::string remoteFileUrl, std:
         if (overCallback) overCallback(isReplaced);
     });
 }
+
+std::string GameSaveService::VersionKeyOf(const char* key) { return PlayerService::SelfPlayerObjectId() + key; }
 
 int GameSaveService::CompareVersion(std::string_view version1, std::string_view version2) {
     int numbers[2];

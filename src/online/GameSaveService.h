@@ -14,7 +14,9 @@ public:
     std::string GetSaveFilePath() const;
 
     // From a copy; with isGameSave also what is shown of it.
-    Task<> CreateRemoteGameSave(std::string saveName, std::string version, std::string locaSaveName, bool isGameSave);
+    // False when the cloud refuses.
+    Task<bool> CreateRemoteGameSave(std::string saveName, std::string version, std::string locaSaveName,
+                                    bool isGameSave);
     struct RemoteSave {
         std::string version = "V0";
         std::string address;
@@ -29,6 +31,8 @@ public:
                                     std::function<bool(const std::string& content)> isValid,
                                     std::function<void(bool isReplaced)> overCallback);
 
+    // Where the version of the local copy is stored; each account has its own. The key is one of SettingDataKey.
+    static std::string VersionKeyOf(const char* key);
     // Versions are written as V7: -1, 0 or 1, and 1 when one is none.
     static int CompareVersion(std::string_view version1, std::string_view version2);
 };

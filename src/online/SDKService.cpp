@@ -146,7 +146,8 @@ void SDKService::BillboardOpen(std::function<void(const SDKBillboardOpenResponse
 
 Task<> SDKService::ShowAnnouncements(std::function<void(const SDKBillboardOpenResponse*)> callback) {
     AnnouncementsResponse answer = co_await Ask<AnnouncementsResponse>("Announcements");
-    SDKBillboardOpenResponse result{answer.code == kSuccess, {answer.code, TextOf(answer.msg)}};
+    SDKBillboardOpenResponse result{answer.code == kSuccess, {answer.code, {}}};
+    if (!result.IsSuccess) result.Error.errorDescription = TextOf(answer.msg);
     std::string text;
     for (const std::string& announcement : answer.list) text += (text.empty() ? "" : "\n\n") + announcement;
     if (!text.empty())

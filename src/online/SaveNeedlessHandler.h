@@ -1,7 +1,7 @@
 #pragma once
-#include <functional>
+#include "engine/scene/Task.h"
 
 // Rids the cloud of saves that nobody needs: surplus copies, and what is shown of saves that are gone.
 struct SaveNeedlessHandler {
-    static void DeleteNeedlessSaves(std::function<void()> callback);
+    static Task<> DeleteNeedlessSaves();
 };

@@ -1,19 +1,28 @@
 #include "online/UILoginOfflineContinueStrategies.h"
 
+#include "app/CommonTool.h"
+#include "app/ConnectResult.h"
 #include "app/DataCenterComponent.h"
+#include "app/EventComponent.h"
+#include "app/Events.h"
 #include "app/GameEntry.h"
+#include "app/LoadingPanelManager.h"
 #include "app/ProcedureComponent.h"
 #include "app/ProcedureModeSelect.h"
 #include "app/SettingComponent.h"
 #include "app/SettingDataKey.h"
 #include "app/UIComponent.h"
+#include "app/UIExtension.h"
 #include "dungeon/Dungeon.h"
+#include "net/ClientNetPortal.h"
+#include "online/RoomService.h"
 #include "online/UIContinueConfirmWindow.h"
 #include "render/Pixelator.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/MidGameSaveData.h"
+#include "ui/GameUIRoot.h"
 
 // --- Alone ---
 
@@ -66,10 +75,101 @@ void UILoginOfflineContinueStrategySingleStory::HandleLeave() { GameManager::Ins
 
 // --- With others ---
 
-void UILoginOfflineContinueStrategyDoubleStory::Init() { NotBuiltYet(); }
-void UILoginOfflineContinueStrategyDoubleStory::Clear() { NotBuiltYet(); }
-void UILoginOfflineContinueStrategyDoubleStory::IsNeedOfflineContinue(std::function<void(bool)> callback) {
-    callback(NotBuiltYet());
+static constexpr const char* kWaiting = "commonTag";
+
+void UILoginOfflineContinueStrategyDoubleStory::Init() {
+    EventComponent* events = GameEntry::Event();
+    using Self = UILoginOfflineContinueStrategyDoubleStory;
+    events->Subscribe<&Self::OnClientConnectedFinished>(ClientConnectFinishedEvent::EvtId, this);
+    events->Subscribe<&Self::OnClientDisconnected>(ClientDisconnectEvent::EvtId, this);
 }
-void UILoginOfflineContinueStrategyDoubleStory::HandleOfflineContinue() { NotBuiltYet(); }
-void UILoginOfflineContinueStrategyWeekChallenge::HandleOfflineContinue() { NotBuiltYet(); }
+
+void UILoginOfflineContinueStrategyDoubleStory::Clear() {
+    EventComponent* events = GameEntry::Event();
+    using Self = UILoginOfflineContinueStrategyDoubleStory;
+    events->Unsubscribe<&Self::OnClientConnectedFinished>(ClientConnectFinishedEvent::EvtId, this);
+    events->Unsubscribe<&Self::OnClientDisconnected>(ClientDisconnectEvent::EvtId, this);
+}
+
+void UILoginOfflineContinueStrategyDoubleStory::IsNeedOfflineContinue(std::function<void(bool)> callback) {
+    const std::string room = GameEntry::Setting()->GetString(SettingDataKey::LastLobbyId);
+    if (room.empty()) return callback(false);
+    RoomService::Instnace()->RoomExits(room, std::move(callback));
+}
+
+void UILoginOfflineContinueStrategyDoubleStory::HandleOfflineContinue() {
+    auto offer = New<UIContinueConfirmData>();
+    offer->Mode = static_cast<int>(NetGameModeEnum::DoubleStory);
+    offer->ContinueAction = TryContinue;
+    offer->LeaveAction = OpenModeSelect;
+    GameEntry::UI()->OpenWindow(UIWindowId::ContinueConfirm, {offer});
+}
+
+void UILoginOfflineContinueStrategyDoubleStory::TryContinue() {
+    GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
+    const std::string room = GameEntry::Setting()->GetString(SettingDataKey::LastLobbyId);
+    if (room.empty()) return;
+    UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
+    RoomService::Instnace()->QueryRoomInBattle(room, [](bool isInBattle) {
+        UIComponent* ui = GameEntry::UI();
+        UIExtension::CloseWaitingWindow(ui, kWaiting);
+        ui->CloseWindow(UIWindowId::ContinueConfirm);
+        if (isInBattle) {
+            TryJoinLastRoom();
+            GameStatsManager::netMode = 2;
+        } else {
+            UIExtension::OpenFlyTextWindow(ui, UIExtension::GetLocalString(ui, "#T_NEW_FLY_TIPS_23"));
+            OpenModeSelect();
+        }
+    });
+}
+
+void UILoginOfflineContinueStrategyDoubleStory::TryJoinLastRoom() {
+    const SettingComponent* settings = GameEntry::Setting();
+    UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
+    RoomService::Instnace()->JoinRoom(
+        settings->GetString(SettingDataKey::LastLobbyId), settings->GetString(SettingDataKey::LastLobbyPassword),
+        [] { UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting); }, true);
+}
+
+void UILoginOfflineContinueStrategyDoubleStory::OpenModeSelect() {
+    GameEntry::Procedure()->ChangeToState<ProcedureModeSelect>();
+}
+
+void UILoginOfflineContinueStrategyDoubleStory::OnClientConnectedFinished(Object*, EventBase* event) {
+    GameEntry::UI()->CloseWindow(UIWindowId::ContinueConfirm);
+    const ConnectResult result = static_cast<ClientConnectFinishedEvent*>(event)->ConnectResult;
+    if (result == ConnectResult::Success)
+        JoinRoomSuccess();
+    else
+        JoinRoomFailure(result);
+}
+
+void UILoginOfflineContinueStrategyDoubleStory::OnClientDisconnected(Object*, EventBase*) {
+    GameEntry::UI()->CloseWindow(UIWindowId::ContinueConfirm);
+    JoinRoomFailure(ConnectResult::UnDefine);
+}
+
+void UILoginOfflineContinueStrategyDoubleStory::JoinRoomFailure(ConnectResult status) {
+    CommonTool::JoinRoomFail(status);
+    OpenModeSelect();
+}
+
+void UILoginOfflineContinueStrategyDoubleStory::JoinRoomSuccess() {
+    Log::Message("加入房间成功！");
+    GameEntry::UI()->CloseWindow(UIWindowId::JoinRoom);
+    if (!ClientNetPortal::Instance()->CachePlayerPrefab.empty()) ShowLoading();
+    Dungeon::ShouldAttemptToLoadFromMidgameSave = true;
+    if (Pixelator* renderer = Pixelator::Instance()) renderer->FadeToBlack(0.15f, false, 0.05f);
+    GameManager* game = GameManager::Instance();
+    game->IsSelectingCharacter = false;
+    GameEntry::DataCenter()->IsContinueDouble = true;
+    GameManager::RemotePlayerNeedVerification = true;
+    game->EnterMainScene(false);
+}
+
+void UILoginOfflineContinueStrategyDoubleStory::ShowLoading() {
+    if (LoadingPanelManager* panel = LoadingPanelManager::Instance()) panel->ShowLoadingPanel();
+    GameEntry::UI()->HideUIRoot();
+    if (GameUIRoot* hud = GameUIRoot::Instance()) hud->SetCameraShow(false);
+}

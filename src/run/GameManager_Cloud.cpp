@@ -4,6 +4,7 @@
 #include "app/SettingDataKey.h"
 #include "engine/platform/DateTime.h"
 #include "online/GameSaveService.h"
+#include "online/SDKEntry.h"
 #include "online/SDKRecords.h"
 #include "run/GameManager.h"
 #include "run/SaveManager.h"
@@ -27,14 +28,20 @@ static void StoreVersion(const std::string& key, const std::string& version) {
     PlayerPrefs::Save();
 }
 
+// The older copies go last, so that there is one at any moment.
 Task<> GameManager::PushLocalGameSaveToRemote(std::string saveName, std::string localVersionKey,
                                               std::string locaSaveName, bool isGameSave) {
-    std::string version = Format("V{0}", ReadVersion(localVersionKey) + 1);
-    StoreVersion(localVersionKey, version);
-    GameSaveService* service = GameSaveService::Instnace();
-    bool isDeleted = co_await service->DeleteRemoteGameSave(saveName);
-    if (isGameSave) co_await service->DeleteRemoteGameSave("Info_" + saveName);
-    if (isDeleted) co_await service->CreateRemoteGameSave(saveName, version, locaSaveName, isGameSave);
+    const std::string key = GameSaveService::VersionKeyOf(localVersionKey.c_str());
+    const std::string version = Format("V{0}", ReadVersion(key) + 1);
+    std::vector<SDKGameSaveData> older = co_await GameSaveService::Instnace()->QueryRemoteGameSaveForAll();
+    std::erase_if(older, [&](const SDKGameSaveData& copy) {
+        return copy.GameSave.Name != saveName && (!isGameSave || copy.GameSave.Name != "Info_" + saveName);
+    });
+    const bool isCreated =
+        co_await GameSaveService::Instnace()->CreateRemoteGameSave(saveName, version, locaSaveName, isGameSave);
+    if (!isCreated) co_return;
+    StoreVersion(key, version);
+    for (const SDKGameSaveData& copy : older) co_await SDKEntry::DeleteGameSave(copy);
 }
 
 Task<> GameManager::PushLocalUserGameSaveToRemote(bool bNetMode) {
@@ -71,7 +78,7 @@ Task<> GameManager::PushCMOSaveToRemote() {
 
 static Task<> DeleteRemoteMidGameData() {
     co_await GameSaveService::Instnace()->DeleteRemoteGameSave(kBattleSave);
-    StoreVersion(SettingDataKey::BattleGameSaveLocalVersion, "V0");
+    StoreVersion(GameSaveService::VersionKeyOf(SettingDataKey::BattleGameSaveLocalVersion), "V0");
 }
 
 void GameManager::DeleteMidGameData() {

@@ -8,6 +8,7 @@
 #include "engine/math/Mathf.h"
 #include "engine/platform/DateTime.h"
 #include "engine/platform/Program.h"
+#include "online/GameSaveService.h"
 #include "online/PlayerService.h"
 #include "player/PlayableCharacters.h"
 #include "run/GameManager.h"
@@ -44,8 +45,9 @@ bool LoadFile(uint8_t mode, Ref<GameStatsManager>& stats) {
 
 // Whether a copy from the cloud has taken the file's place.
 bool IsFromCloud() {
-    const char* key = GameStatsManager::netMode == 1 ? SettingDataKey::UserGameSaveLocalVersion
-                                                     : SettingDataKey::UserGameSaveMultiLocalVersion;
+    const std::string key =
+        GameSaveService::VersionKeyOf(GameStatsManager::netMode == 1 ? SettingDataKey::UserGameSaveLocalVersion
+                                                                     : SettingDataKey::UserGameSaveMultiLocalVersion);
     return PlayerPrefs::HasKey(key) && PlayerPrefs::GetString(key) != "V0";
 }
 

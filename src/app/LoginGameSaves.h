@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/scene/Task.h"
+
+// After a login: brings the saves of this device up to what the account has in the cloud. Where both have gone on, the
+// player says which statistics hold, and the currency goes with them.
+class LoginGameSaves {
+public:
+    // Ends in any case; a cloud that doesn't answer has nothing newer.
+    static Task<> Settle();
+
+private:
+    struct Copy {
+        std::string name;
+        std::string versionKey;
+        std::string localName;
+        std::string address;
+        std::string version;
+    };
+
+    static Task<std::optional<Copy>> FindNewer(std::string name, const char* versionKey, std::string localName);
+    template <class T>
+    static Task<bool> Take(Copy copy);
+    static void Accept(const Copy& copy);
+
+    static Task<std::string> LatestStatistics();
+    static Task<bool> SettleStatistics(std::string name);
+    static Task<bool> AskForCloud();
+    static Task<> SettleRun();
+    static Task<> SettleCurrency(std::string statisticsName);
+    static Task<> TakeLargerCurrency(std::string statisticsName);
+};

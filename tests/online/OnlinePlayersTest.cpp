@@ -1,0 +1,194 @@
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <thread>
+
+#include "../TestMain.h"
+#include "../service/ServiceProcess.h"
+#include "app/GameEntry.h"
+#include "app/LoginGameSaves.h"
+#include "app/PlayerPrefs.h"
+#include "app/SettingDataKey.h"
+#include "app/UIComponent.h"
+#include "app/UIConfirmWindow.h"
+#include "engine/content/Preferences.h"
+#include "engine/content/Resources.h"
+#include "engine/content/TwinFile.h"
+#include "engine/net/RelayTransport.h"
+#include "engine/platform/SystemInfo.h"
+#include "engine/widgets/Button.h"
+#include "online/FriendRequestInfo.h"
+#include "online/FriendService.h"
+#include "online/GameSaveService.h"
+#include "online/IMService.h"
+#include "online/PlayerService.h"
+#include "online/RankService.h"
+#include "online/SDKEntry.h"
+#include "online/SDKService.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/SaveManager.h"
+
+namespace {
+std::string s_refusedBy;
+void NoteRefusal(const std::string& name) { s_refusedBy = name; }
+
+// Players in programs of their own, and a fresh service.
+struct OnlinePlayersTest : testing::Test {
+    ServiceProcess service;
+
+    template <class Condition>
+    static bool Wait(Condition isMet) {
+        for (int i = 0; i < 3000; ++i) {
+            if (isMet()) return true;
+            RunFrames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+        return false;
+    }
+    template <class T>
+    static T Await(Task<T> task) {
+        EXPECT_TRUE(Wait([&] { return task.IsCompleted(); }));
+        return task.Result();
+    }
+
+    // From the login on as the game does it.
+    void Begin(const std::string& name) const {
+        RelayTransport::WantedAddress = Format("127.0.0.1:{0}", service.Port());
+        SystemInfo::isPaced = true;  // may reach the network
+        SDKEntry::SetSDK(nullptr);
+        GameObject::Create("Game manager")->AddComponent<GameManager>();
+        GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+        RunFrames(2);
+        auto* sdk = As<SDKService>(SDKEntry::SDK());
+        std::string refusal = Await(sdk->Register({name, "correct horse", ""}));
+        if (!refusal.empty()) refusal = Await(sdk->LoginWithPassword({name, "correct horse", ""}));
+        ASSERT_EQ(refusal, "");
+        SDKEntry::AutoLogin(
+            [](const SDKLoginSuccessResponse* player) {
+                PlayerService::Instnace()->IsLogined = true;
+                PlayerService::Instnace()->UpdateSelfPlayerFromSDK(player->UserData.ObjectId, player->UserData.nickname,
+                                                                   "");
+            },
+            nullptr);
+        ASSERT_TRUE(Wait([] { return PlayerService::Instnace()->IsLogined; }));
+        IMService::Instnace()->IMLogin();
+        SDKEntry::FriendsOnline();
+    }
+    static void End() {
+        SDKEntry::SetSDK(nullptr);
+        RelayTransport::WantedAddress.clear();
+        SystemInfo::isPaced = false;
+        PlayerService::Instnace()->IsLogined = false;
+        PlayerService::m_SelfDetailData = nullptr;
+    }
+
+    // Presses a button of the question that comes.
+    static void Answer(Ref<Button> UIConfirmWindow::* button) {
+        UIComponent* ui = GameEntry::UI();
+        ASSERT_TRUE(Wait([ui] { return ui->IsUIWindowOpened(UIWindowId::CommonConfirm); }));
+        RunFrames(2);
+        (As<UIConfirmWindow>(ui->GetUIWindow(UIWindowId::CommonConfirm))->*button)->Click();
+        RunFrames(2);
+    }
+};
+}  // namespace
+
+TEST_F(OnlinePlayersTest, TwoMeetAndFindThemselvesInTheRanking) {
+    const pid_t child = fork();
+    if (child == 0) {
+        Begin("Bert");
+        Answer(&UIConfirmWindow::m_BtnConfirm);  // Ann wants to be his friend
+        Answer(&UIConfirmWindow::m_BtnCancel);   // and invites him
+        PlayerService::Instnace()->SetWeekChallengePassMaxLevel(2);
+        EXPECT_TRUE(Wait([] { return !Await(RankService::Instnace()->QueryRank(RankService::Single, 10)).empty(); }));
+        _exit(HasFailure());
+    }
+    Begin("Ann");
+    FriendService* friends = FriendService::Instnace();
+    SDKUser bert;
+    EXPECT_TRUE(Wait([&] {
+        const auto found = Await(SDKEntry::FriendsSearchUserByNickName("Bert"));
+        if (found && !found->List.empty() && found->List[0].IsOnline) bert = found->List[0].User;
+        return !bert.ObjectId.empty();
+    }));
+    Await(friends->SendAddFriendRequest(bert.ObjectId));
+    EXPECT_TRUE(Wait([&] { return Await(friends->IsMyFriend(bert.ObjectId)); }));
+    const std::vector<UIMyFriendCellData> list = Await(friends->FetchMyFriendList());
+    ASSERT_EQ(list.size(), 1u);
+    EXPECT_EQ(list[0].Name, "Bert");
+    EXPECT_TRUE(list[0].IsOnline);
+
+    IMService::Instnace()->OnReceiveDeclineInviteToTeam.Add<&NoteRefusal>();
+    IMService::Instnace()->SendCustomProtoMessage(bert.ObjectId, IMMessageId::InviteToTeam,
+                                                  {PlayerService::SelfPlayerObjectId(), "Ann", "room", "", "2", "22"});
+    EXPECT_TRUE(Wait([&] { return s_refusedBy == "Bert"; }));
+
+    PlayerService::Instnace()->SetWeekChallengePassMaxLevel(3);
+    std::vector<SDKRankingEntry> ranking;
+    EXPECT_TRUE(Wait([&] {
+        ranking = Await(RankService::Instnace()->QueryRank(RankService::Single, 10));
+        return ranking.size() == 2;
+    }));
+    ASSERT_EQ(ranking.size(), 2u);
+    EXPECT_EQ(ranking[0].User.nickname, "Ann");
+    EXPECT_EQ(ranking[1].User.nickname, "Bert");
+    int status = 0;
+    EXPECT_TRUE(Wait([&] { return waitpid(child, &status, WNOHANG) == child; }));
+    EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0);
+    End();
+}
+
+// One device has uploaded its saves; another one, where the account is new, and then the first again.
+TEST_F(OnlinePlayersTest, SavesFollowTheAccountAndThePlayerDecides) {
+    Begin("Ann");
+    const std::string home = Files::PersistentFolder();
+    const auto upload = [](int amount) {
+        GameSaveService* saves = GameSaveService::Instnace();
+        GameStatsManager::Load(1, false);
+        GameStatsManager::Instance()->SetDiamond(amount);
+        ASSERT_TRUE(GameStatsManager::Save());
+        TwinFile::Finish();
+        const std::string file = SaveManager::GameSave_Single.GetDefaultfilePattern();
+        Files::Copy(saves->GetLocalGameSaveFilePath(file), saves->GetLocalCloudTempFilePath(file));
+        Files::Write(saves->GetLocalCloudTempFilePath("TempCloudSaveInfo"), "{}");
+        Await(GameManager::PushLocalUserGameSaveToRemote(false));
+    };
+    const auto diamonds = [] {
+        GameStatsManager::Load(1, false);
+        return GameStatsManager::Instance()->diamond;
+    };
+    const auto settle = [](Ref<Button> UIConfirmWindow::* answer) {
+        Task<> task = LoginGameSaves::Settle();
+        if (answer) Answer(answer);
+        EXPECT_TRUE(Wait([&] { return task.IsCompleted(); }));
+    };
+    upload(5);
+    settle(nullptr);  // nothing is newer
+    EXPECT_EQ(diamonds(), 5);
+
+    const auto goTo = [](const std::string& folder) {
+        Preferences::Save();
+        Files::SetPersistentFolder(folder);
+        Preferences::Forget();
+    };
+    goTo(home + "-other");
+    EXPECT_EQ(diamonds(), 0);
+    settle(&UIConfirmWindow::m_BtnConfirm);
+    EXPECT_EQ(diamonds(), 5);
+    upload(7);
+
+    goTo(home);
+    settle(&UIConfirmWindow::m_BtnCancel);
+    EXPECT_EQ(diamonds(), 5);
+    settle(nullptr);  // he isn't asked again
+    upload(6);
+    goTo(home + "-other");
+    settle(&UIConfirmWindow::m_BtnConfirm);
+    EXPECT_EQ(diamonds(), 6);
+    std::filesystem::remove_all(home + "-other");
+    goTo(home);
+    End();
+}
