@@ -53,6 +53,7 @@ void RoomHandler::BeginAnew() {
     remainingReinforcementLayers.clear();
     UnsealRoom(true);
     SetVisibility(VisibilityStatus::REOBSCURED);
+    m_currentlyVisible = false;
     for (DungeonDoorController* door : connectedDoors)
         if (door) door->Close();
     PreventStandardRoomReward = true;
