@@ -1,9 +1,9 @@
 #pragma once
 #include "bosses/RozidivuvaSegment.h"
+#include "bulletscript/BulletScriptSelector.h"
 
 class BulletScriptSource;
 class RozidivuvaHeadController;
-struct BulletScriptSelector;
 
 // Where a segment aims: at the segment before it, where the head looks, or between the two.
 ENUM(RozidivuvaBodyControllerShootDirection, NextSegment = 0, Head = 1, Average = 2);
@@ -22,7 +22,9 @@ public:
     bool IsBroken = false;
 
     void Init(RozidivuvaHeadController* head);
+    void Place(Vector2 newCenter);
     BodyState State() const { return m_state; }
+    void SetState(BodyState state);
     bool IsShooting() const { return m_state != BodyState::Idle; }
     // Not when it is broken.
     void Fire(const BulletScriptSelector& bulletScript);
@@ -30,8 +32,14 @@ public:
 
     void UpdatePosition(const PooledLinkedList<Vector2>& path, const PooledLinkedListNode<Vector2>* pathNode,
                         float totalPathDist, float thisNodeDist) override;
+    void WhenStarted() override;
     void EachFrame() override;
 
 private:
+    void OnBreak();
+
     BodyState m_state = BodyState::Idle;
+    Ref<RozidivuvaHeadController> m_head;
+    BulletScriptSelector m_bulletScript;
+    Ref<BulletScriptSource> m_bulletSource;  // on the shoot point
 };

@@ -9,6 +9,7 @@ public:
     Ref<Transform> center;
     Ref<AIActorBuffEffect> buffEffect;  // for who eats it
 
-    void WhenStarted() override;
-    void WhenDestroyed() override;
+    void WhenCreated() override;
+    void WhenEnabled() override;
+    void EachFrame() override;
 };

@@ -11,6 +11,9 @@
 #include "bosses/BroController.h"
 #include "bosses/GenericIntroDoer.h"
 #include "bosses/RivaraDeathController.h"
+#include "bosses/RozidivuvaBodyController.h"
+#include "bosses/RozidivuvaBodyPickupController.h"
+#include "bosses/RozidivuvaHeadController.h"
 #include "bosses/VivOdiController.h"
 #include "bosses/VivOdiHeadController.h"
 #include "bosses/VivOdiKnifeController.h"
@@ -45,6 +48,7 @@
 #include "run/TombrelFlags.h"
 #include "ui/BossKillCam.h"
 #include "ui/GameUIRoot.h"
+#include "world/MajorBreakable.h"
 #include "world/VivOdiRoomPlaceable.h"
 
 // The castle's bosses, as players meet them.
@@ -600,4 +604,61 @@ TEST_F(BossFightTest, TankRamsWhoStandsInItsLaneAndBreaksThePillarsOfItsHall) {
     EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::BOSSKILLED_TANK));
     EXPECT_FALSE(room->IsSealed());
     EXPECT_TRUE(FindFirst<RewardPedestal>());
+}
+
+TEST_F(BossFightTest, BeginsAnewForThoseWhoEscapedFromIt) {
+    Begin("boss");
+    WalkIn();
+    SkipIntro();
+    player->EscapeRoom(PlayerController::EscapeSealedRoomStyle::ESCAPE_SPIN, true, nullptr);
+    RunUntil([&] { return !boss && player->CurrentRoom() != room; });
+    RunFrames(120);
+    WalkIn();
+    SkipIntro();
+    EXPECT_TRUE(room->IsSealed());
+}
+
+TEST_F(BossFightTest, SnakeFollowsItsHeadAndGrowsWithWhatItEats) {
+    Begin("snake");
+    auto* head = boss->GetComponent<RozidivuvaHeadController>();
+    player->WarpToPoint(boss->CenterPosition() - Vector2(14, 8));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    const Vector2 start = boss->transform()->Position();
+    float reach = 0;
+    for (int i = 0; i < 300; ++i) {
+        RunFrames();
+        reach = std::max(reach, std::abs(boss->transform()->Position().x - start.x));
+    }
+    EXPECT_NEAR(reach, 8, 0.3f) << "it draws an eight";
+    SkipIntro();
+    RunFrames(300);
+    const size_t length = head->Body.size();
+    EXPECT_EQ(length, 8);
+    for (const RozidivuvaSegment* part = head; part->next; part = part->next) {
+        const float spacing = part->attachRadius + part->next->attachRadius;
+        EXPECT_NEAR(part->next->PathDist - part->PathDist, spacing, 0.01f);
+        EXPECT_LT(Vector2::Distance(part->center->Position(), part->next->center->Position()), spacing + 0.1f);
+    }
+
+    auto* last = As<RozidivuvaBodyController>(head->Body.back().Get());
+    last->majorBreakable()->Break({});
+    last->Fire({"RozidivuvaCircleBursts1"});
+    EXPECT_FALSE(last->IsShooting());
+
+    Hit(boss, 0.25f * boss->healthHaver()->GetMaxHealth());
+    const float health = boss->healthHaver()->GetCurrentHealth();
+    RunFrames(2);
+    EXPECT_EQ(head->AvailablePickups.Count(), 1);
+    RunUntil([&] { return head->Body.size() > length; });
+    EXPECT_GT(boss->healthHaver()->GetCurrentHealth(), health);
+    EXPECT_EQ(head->next->previous, head);
+
+    RunFrames(5);
+    Kill(boss);  // with its mouth full
+    RunUntil([&] { return !boss; });
+    RunFrames(120);
+    EXPECT_TRUE(FindAll<RozidivuvaSegment>().empty());
+    EXPECT_TRUE(FindAll<RozidivuvaBodyPickupController>().empty());
+    EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::BOSSKILLED_ROZIDIVUVA));
+    EXPECT_FALSE(room->IsSealed());
 }

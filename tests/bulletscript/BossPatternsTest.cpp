@@ -28,6 +28,7 @@ TEST(BossPatternsTest, FiresWholeVolleysInTime) {
         {"ZivudaZivaSuck1", 270, 120 + 8, true},
         {"ZivuvezIvovFanBursts1", 76, 40, false},
         {"ZivuvezIvovFanSpray1", 139, 24, false},
+        {"RozidivuvaRandomLeadShots1", 91, 10, false},
         {"VareDezudadAreaDenial1", 481, 1 + 9 * 12 + 36 + 36, false},
         {"VareDezudadGuySpray1", 247, 42, false},
         {"VareDezudadScatterShot1", 31, 1 + 16, false},
@@ -188,6 +189,23 @@ TEST(BossPatternsTest, BigBulletsBurstUnlessThatIsForbidden) {
         for (size_t i = 1; i < bank->fired.size(); ++i)  // an arc around the player
             EXPECT_LE(OrvikMathCollege::AbsAngleBetween(bank->fired[i]->Direction, 180), 120.1f);
     }
+}
+
+TEST(BossPatternsTest, ChainsCrawlAlongTheAxesUntilTheyAreBroken) {
+    PatternBank* bank = NewBank();
+    bank->player = {3, -10};
+    bank->Start("RozidivuvaNibblesBullets1");
+    ASSERT_EQ(bank->fired.size(), 8u);
+    bank->RunTicks(60);  // before the first turn
+    for (size_t i = 0; i < bank->fired.size(); ++i) {
+        EXPECT_NEAR(bank->fired[i]->Position.x, 0, 0.001f);
+        EXPECT_NEAR(bank->fired[i]->Position.y, bank->fired[0]->Position.y + 0.6f * static_cast<float>(i), 0.001f);
+    }
+    bank->fired[5]->Vanish();
+    bank->RunTicks(3);
+    EXPECT_EQ(bank->Flying().size(), 5u) << "those behind it go, too";
+    bank->RunTicks(360);
+    EXPECT_TRUE(bank->Flying().empty());
 }
 
 TEST(BossPatternsTest, SweepsFollowHowThePlayerRuns) {
