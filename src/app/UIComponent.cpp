@@ -130,10 +130,7 @@ Routine UIComponent::ShowSupportPage() {
 }
 
 void UIComponent::OpenH5Url(const std::string& url) {
-    if (!uiWebView || UILumenpane::wikiUrl.empty()) return;
-    if (GameUIRoot::Instance()) GameUIRoot::Instance()->SetCameraShow(false);
-    uiWebView->gameObject()->SetActive(true);
-    uiWebView->ShowH5(url);
+    if (uiWebView && !UILumenpane::wikiUrl.empty()) uiWebView->ShowH5(url);
 }
 
 void UIComponent::OnAwake() {

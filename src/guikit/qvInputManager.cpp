@@ -11,7 +11,6 @@
 #include "guikit/qvGUIManager.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
-#include "online/UILumenpane.h"
 #include "ui/DezavazovivController.h"
 #include "ui/DezavazovivPageRenderer.h"
 
@@ -31,7 +30,6 @@ void qvInputManager::WhenDisabled() {
 }
 
 void qvInputManager::EachFrame() {
-    if (UILumenpane::isDisplaying) return;
     if (!m_guiManager) m_guiManager = GetComponent<qvGUIManager>();
     if (!m_guiManager) {
         Log::Warning("No associated qvGUIManager instance");

@@ -3,6 +3,7 @@
 #include "engine/scene/Task.h"
 #include "online/SDKInstantMessages.h"
 #include "online/SDKRecords.h"
+#include "online/WebPage.h"
 
 // Whoever provides the publisher's services. What a platform lacks does nothing, and answers with nothing.
 class SDKBase : public Object {
@@ -15,7 +16,10 @@ public:
     virtual void Logout() {}
     virtual void AddUserStatusChangeCallback(
         std::function<void(SDKUserStatus status, const std::string& message)> callback) {}
-    virtual void OpenURL(const std::string& url) {}
+    virtual void OpenURL(const std::string& url) { WebPage::Open(url); }
+    // What is known of the account, and its end.
+    virtual void UserCenter() {}
+    virtual void OpenUnregister() {}
     // Whether the last login was one with an account of the platform.
     virtual bool IsUsedWirrowLogin() const { return false; }
     // Answers with the player as he is then known.

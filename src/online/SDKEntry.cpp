@@ -42,6 +42,8 @@ void SDKEntry::AddUserStatusChangeCallback(
 }
 
 void SDKEntry::OpenURL(const std::string& url) { SDK()->OpenURL(url); }
+void SDKEntry::UserCenter() { SDK()->UserCenter(); }
+void SDKEntry::OpenUnregister() { SDK()->OpenUnregister(); }
 bool SDKEntry::IsUsedWirrowLogin() { return SDK()->IsUsedWirrowLogin(); }
 Task<std::optional<SDKUser>> SDKEntry::ChangeNickName(std::string nickName) {
     return SDK()->ChangeNickName(std::move(nickName));

@@ -32,6 +32,8 @@ struct SDKEntry {
     static bool IsUsedWirrowLogin();
     static Task<std::optional<SDKUser>> ChangeNickName(std::string nickName);
     static void OpenURL(const std::string& url);
+    static void UserCenter();
+    static void OpenUnregister();
 
     // --- The limit of play time ---
 

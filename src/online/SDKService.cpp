@@ -128,6 +128,25 @@ void SDKService::End(const std::string& message) {
     for (const auto& tell : std::vector(m_onStatus)) tell(SDKUserStatus::LoggedOut, message);
 }
 
+void SDKService::UserCenter() {
+    const SDKUser& user = m_player.UserData;
+    const std::string name = m_hasAccount ? user.nickname : TextOf("#T_ACCOUNT_GUEST");
+    const std::string text = name + "\n\n" + Format(fmt::runtime(TextOf("#T_ACCOUNT_NUMBER")), user.ObjectId);
+    UIExtension::OpenCommonConfirmWindow(GameEntry::UI(), TextOf("#T_ACCOUNT_MINE"), text, [] {}, {});
+}
+
+void SDKService::OpenUnregister() {
+    UIExtension::OpenCommonConfirmWindow(
+        GameEntry::UI(), TextOf("#T_ACCOUNT_DELETE"), TextOf("#T_ACCOUNT_DELETE_ASK"),
+        [self = Ref(this)] { self->DeleteAccount(); }, [] {});
+}
+
+Task<> SDKService::DeleteAccount() {
+    const DefaultResponse answer = co_await Ask<DefaultResponse>("DeleteAccount");
+    if (answer.code == kSuccess) co_return End("deleted");
+    UIExtension::OpenFlyTextWindow(GameEntry::UI(), TextOf(answer.msg));
+}
+
 Task<std::optional<SDKUser>> SDKService::ChangeNickName(std::string nickName) {
     co_return (co_await Demand<UserResponse>("ChangeNickName", NickNameRequest{nickName})).user;
 }

@@ -13,6 +13,8 @@ public:
     void AddUserStatusChangeCallback(
         std::function<void(SDKUserStatus status, const std::string& message)> callback) override;
     bool IsUsedWirrowLogin() const override { return m_hasAccount; }
+    void UserCenter() override;
+    void OpenUnregister() override;
     Task<std::optional<SDKUser>> ChangeNickName(std::string nickName) override;
 
     // What the account window asks for. They answer with the reason of a refusal, the key of a text, or with nothing.
@@ -63,6 +65,7 @@ private:
     Task<> Resume(SDKLoginSuccessCallback successCallback, SDKLoginFailCallback failCallback);
     std::string Accept(const SessionResponse& session);
     void End(const std::string& message);
+    Task<> DeleteAccount();
     Task<> Listen(int login);
     void HandleNews(const ServiceNews& news);
     Task<> AnswerRequest(SDKFriendRequest request, bool isAccepted);

@@ -4,7 +4,8 @@
 // What the online service is asked beside the functions of CloudRecords.h, and what it answers: each function takes one
 // record and answers with one. A code of 100 is success; else the message is the key of a text that says why not.
 
-// --- Accounts: "Register", "Login", "GuestLogin", "Resume", "Logout", "ChangeNickName" ---
+// --- Accounts: "Register", "Login", "GuestLogin", "Resume", "Logout", "DeleteAccount",
+//     "ChangeNickName" ---
 
 struct AccountRequest {
     std::string name;

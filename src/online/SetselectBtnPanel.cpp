@@ -13,7 +13,6 @@
 #include "input/OrvikOpentionMenuList.h"
 #include "input/PauseMenuController.h"
 #include "input/PreOptionsMenuController.h"
-#include "online/UILumenpane.h"
 #include "run/GameManager.h"
 
 CLASS(SetselectBtnPanel, UIWindowBase, clickBtn, joyBtnUp, joyBtnDown, joyBtnLeft, joyBtnRight, tutorialBtn);
@@ -37,7 +36,7 @@ void SetselectBtnPanel::OnOpen(const UIWindowData& data) {
 }
 
 void SetselectBtnPanel::OnUpdate() {
-    const bool isShown = CurrentPage() != Page::None && !UILumenpane::isDisplaying;
+    const bool isShown = CurrentPage() != Page::None;
     canvasGroup->SetAlpha(isShown ? 1.0f : 0.0f);
     canvasGroup->SetBlocksPointers(isShown);
 }

@@ -1,5 +1,10 @@
 #include "online/UILumenpane.h"
 
+#include "online/WebPage.h"
+
 CLASS(UILumenpane, Component);
 
-void UILumenpane::ShowH5(const std::string& url) { NotBuiltYet(); }
+void UILumenpane::ShowH5(const std::string& url) {
+    if (url.empty()) return Log::Message("显示H5的界面url为空");
+    WebPage::Open(url);
+}

@@ -28,7 +28,7 @@ static void SetShown(GameObject* object, bool isShown) {
     if (object) object->SetActive(isShown);
 }
 
-// Phones have their own ways out of a program and to its language, and an account that one can leave.
+// Phones have their own ways out of a program and to its language.
 static bool IsOnComputer() {
     const std::string system = SystemInfo::OperatingSystem();
     return system != "Android" && system != "iOS";
@@ -47,7 +47,24 @@ void UIModeSelectCNPanel::OnStart() {
     SetShown(logoGlobal, false);
 }
 
+// Each as far as there is something behind it.
+void UIModeSelectCNPanel::ShowDoors() {
+    const auto show = [](Button* button, const char* key, bool isShown) {
+        button->gameObject()->SetActive(isShown);
+        button->gameObject()->GetComponentInChildren<Label>(true)->SetText(Text(key));
+    };
+    const UIComponent* ui = GameEntry::UI();
+    const bool hasService = SDKEntry::HasService();
+    show(m_BtnBillboard, "#T_ANNOUNCEMENTS", hasService);
+    show(m_BtnAchievement, "#T_ACHIEVEMENTS", false);
+    show(m_BtnShop, "#T_SHOP", ui->GetUIWindow(UIWindowId::Shop));
+    show(cloudBtn, "#T_CLOUD", hasService && ui->GetUIWindow(UIWindowId::CloudSavePanel));
+    show(privacyBtn, hasService ? "#T_ACCOUNT_MINE" : "#T_PRIVACY", true);
+    linkBtn->gameObject()->SetActive(!filingAddress.empty());
+}
+
 void UIModeSelectCNPanel::OnOpen() {
+    ShowDoors();
     m_TextBtnSingle->SetText(Text("#T_SINGLE_MODE"));
     m_TextBtnDouble->SetText(Text("#T_MULTI_MODE"));
     m_TextBtnWeek->SetText(Text("#T_WEEK_MODE"));
@@ -116,7 +133,8 @@ void UIModeSelectWindow::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
     m_CNPanel->Show();
     m_CNPanel->OnOpen();
-    for (GameObject* object : logoutBtn) SetShown(object, PlayerService::Instnace()->IsLogined && !IsOnComputer());
+    for (GameObject* object : logoutBtn)
+        SetShown(object, PlayerService::Instnace()->IsLogined && (SDKEntry::HasService() || !IsOnComputer()));
     UIComponent* ui = GameEntry::UI();
     if (ui->IsUIWindowOpened(UIWindowId::Main) || ui->IsUIWindowOpened(UIWindowId::Battle)) {
         Log::Message("[UIModeSelectWindow] Close Main UI");

@@ -25,6 +25,7 @@ public:
     void OnFocus();
 
 private:
+    void ShowDoors();
     void OnBtnSingleClick();
     void OnBtnDoubleClick();
     void OnBtnWeekClick();

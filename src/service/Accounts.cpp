@@ -120,6 +120,21 @@ void Accounts::LogOut(const std::string& token) {
 
 void Accounts::DropOldSessions() { m_data.Change("DELETE FROM sessions WHERE expires < ?", ServiceTools::Now()); }
 
+DefaultResponse Accounts::Delete(const Caller& caller) {
+    const std::string& id = caller.id;
+    m_data.Change("DELETE FROM accounts WHERE id = ?", id);
+    m_data.Change("DELETE FROM sessions WHERE account = ?", id);
+    m_data.Change("DELETE FROM uses WHERE account = ?", id);
+    m_data.Change("DELETE FROM friendships WHERE ?1 IN (account, friend)", id);
+    m_data.Change("DELETE FROM requests WHERE ?1 IN (sender, receiver)", id);
+    m_data.Change("DELETE FROM presence WHERE account = ?", id);
+    m_data.Change("DELETE FROM news WHERE ?1 IN (account, sender)", id);
+    m_data.Change("DELETE FROM saves WHERE account = ?", id);
+    m_data.Change("DELETE FROM scores WHERE account = ?", id);
+    m_data.Change("DELETE FROM statistics WHERE account = ?", id);
+    return {};
+}
+
 // --- Names ---
 
 UserResponse Accounts::ChangeNickName(const Caller& caller, const NickNameRequest& request) {

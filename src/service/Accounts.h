@@ -1,4 +1,5 @@
 #pragma once
+#include "app/CloudRecords.h"
 #include "online/ServiceRecords.h"
 #include "service/Database.h"
 #include "service/ServiceFunction.h"
@@ -24,6 +25,9 @@ public:
     // The account of a session; empty when there is none.
     std::string AccountOf(const std::string& token);
     void DropOldSessions();
+
+    // With all that is kept of it.
+    DefaultResponse Delete(const Caller& caller);
 
     static bool IsName(const std::string& name);
     UserResponse ChangeNickName(const Caller& caller, const NickNameRequest& request);

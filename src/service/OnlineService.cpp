@@ -62,6 +62,7 @@ void OnlineService::AddFunctions() {
     Add("UpdateUserstate2", &m_profiles, &Profiles::UpdateState);
 
     Add("GuestLogin", &m_accounts, &Accounts::LogInGuest, Access::Anybody);
+    Add("DeleteAccount", &m_accounts, &Accounts::Delete);
     Add("ChangeNickName", &m_accounts, &Accounts::ChangeNickName);
 
     Add("SearchByNickName", &m_friendships, &Friendships::SearchByNickName);
