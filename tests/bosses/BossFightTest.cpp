@@ -526,6 +526,27 @@ TEST_F(BossFightTest, GorgonDivesStaresAndTurnsToStone) {
     RunUntil([&] { return !statue; });
 }
 
+TEST_F(BossFightTest, PriestMeltsIntoTheDarkAndShootsOutOfIt) {
+    Begin("priest");
+    const Vector2 corner = room->area->UnitBottomLeft();
+    player->WarpToPoint(corner + Vector2(4, 4));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    RunUntil([] { return !GameManager::IsBossIntro; });
+    LeaveAttack("darkness");
+    RunUntil([&] { return room->IsDarkAndTerrifying; });
+    EXPECT_FALSE(boss->specRigidbody()->IsEnabled()) << "nobody can hit him there";
+    size_t shots = 0;
+    for (int i = 0; i < 300; ++i, RunFrames()) shots = std::max(shots, StaticReferenceManager::AllProjectiles().size());
+    EXPECT_GT(shots, 50u);
+
+    Kill(boss);  // by a flame that he took along
+    RunUntil([&] { return !room->IsDarkAndTerrifying; });
+    RunUntil([&] { return !boss; });
+    RunFrames(60);
+    EXPECT_FALSE(room->IsSealed());
+    EXPECT_TRUE(FindFirst<RewardPedestal>());
+}
+
 TEST_F(BossFightTest, GullCannotDieBeforeItsLastStand) {
     Begin("gull");
     player->WarpToPoint(boss->CenterPosition() - Vector2(8, 8));

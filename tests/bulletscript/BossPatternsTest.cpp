@@ -54,6 +54,10 @@ TEST(BossPatternsTest, FiresWholeVolleysInTime) {
         {"RivaraScream2", 301, 8 * 27 + 8 * 24, true},  // in every other ring each way has a hole less
         {"RivaraSpinFire1", 169, 29 * 6, false},
         {"RivaraUziFireLeft", 60, 120, false},
+        {"ZovoVidaziCrossRandom1", 240, 240, false},
+        {"ZovoVidaziCrossSprinkler1", 209, 210, false},
+        {"ZovoVidaziMergoWave1", 61, 15, false},
+        {"ZovoVidaziSweepBoth1", 15, 30, false},
         {"VivOdiFlameBreath1", 238, 80, false},
         {"VivOdiFlameBreath2", 239, 120 + 3 * 12, false},
         {"VivOdiFlameKnifeSpray1", 23, 12, false},
