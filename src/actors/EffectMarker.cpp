@@ -21,7 +21,8 @@ spkBaseSprite* EffectMarker::Create(const OrvikBehaviour& carrier, const GameAct
     }
     marker->HeightOffGround = 0.5f;
     sprite->AttachRenderer(marker);
-    marker->GetComponent<Renderer>()->SetEnabled(isVisible);
+    // In a room that is switched off it has none yet.
+    if (Renderer* picture = marker->GetComponent<Renderer>()) picture->SetEnabled(isVisible);
     return marker;
 }
 

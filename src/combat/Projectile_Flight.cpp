@@ -222,7 +222,8 @@ Routine Projectile::WatchForBossKill() {
     Ref<HealthHaver> boss;
     for (const AIActor* enemy : player->CurrentRoom()->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
         if (enemy && enemy->healthHaver() && enemy->healthHaver()->IsBoss()) boss = enemy->healthHaver();
-    while (boss && boss->IsAlive() && !m_hasImpactedObject && boss->GetCurrentHealth() <= ModifiedDamage()) {
+    auto canBeKilled = [&] { return boss->minimumHealth <= 0 && boss->GetCurrentHealth() <= ModifiedDamage(); };
+    while (boss && boss->IsAlive() && !m_hasImpactedObject && canBeKilled()) {
         if (WillReach(boss->specRigidbody())) {
             GameUIRoot::Instance()->TriggerBossKillCam(this, boss->specRigidbody());
             co_return;

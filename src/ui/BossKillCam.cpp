@@ -102,7 +102,9 @@ void BossKillCam::EndSequence() {
     });
     m_camera->StartTrackingPlayer();
     if (!(GameNetPortal::IsViceClient() && PunchoutController::IsActive)) m_camera->SetManualControl(false);
+    const HealthHaver* boss = Boss();
     Finish();
+    if (boss && boss->IsAlive()) return;
     if (Ref<ZivuvezIvovOutroDoer> outro = std::exchange(hackZivuvezIvovOutroDoer, nullptr)) outro->TriggerSequence();
 }
 
@@ -164,7 +166,7 @@ void BossKillCam::FollowTheShot() {
     if (!boss || boss->IsDead()) {
         m_currentPhase = HoldOnBoss;
         m_phaseComplete = true;
-    } else if (m_projectile && m_projectile->specRigidbody()) {
+    } else if (m_projectile && m_projectile->gameObject()->IsActive()) {  // else it is back in its pool
         LookAt(m_projectile->specRigidbody()->UnitCenter());
     } else {
         EndSequence();
