@@ -214,7 +214,7 @@ void DungeonData::DistributeComplexSecretPuzzleItems(const std::vector<Ref<Picku
         else if (!others.empty())
             target = OrvikUtility::RandomElement(others);
         if (!target) {
-            Log::Error("Failed to attach an item to any enemy!");
+            Log::Warning("Failed to attach an item to any enemy!");
             return;
         }
         target->AdditionalSimpleItemDrops.push_back(item);
