@@ -69,7 +69,11 @@ Routine StickyFrictionManager::ReduceNextFriction() {
 void StickyFrictionManager::InvariantUpdate(float realDeltaTime) {
     GameManager* game = GameManager::HasInstance() ? GameManager::Instance() : nullptr;
     if (CameraController* camera = game ? game->MainCameraController() : nullptr) camera->CurrentStickyFriction = 1;
-    if (!FrictionEnabled || m_fricts.empty() || (game && game->IsPaused())) return;
+    if (!FrictionEnabled && !m_fricts.empty()) {  // else time would stay as slow as it is
+        m_fricts.clear();
+        OrvikTime::ClearMultiplier(gameObject());
+    }
+    if (m_fricts.empty() || (game && game->IsPaused())) return;
     for (StickyFrictionModifier& modifier : m_fricts) modifier.elapsed += realDeltaTime;
     std::erase_if(m_fricts, [](const StickyFrictionModifier& modifier) { return modifier.elapsed >= modifier.length; });
     float speed = 1;
