@@ -5,6 +5,7 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "core/CollisionLayer.h"
 #include "core/CommonUtil.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
@@ -88,9 +89,22 @@ void FoyerTombrelDoor::HandleTouchOnline(PlayerController* player, bool isEnter)
     const NetProcessMgr* net = GameNetPortal::Instance()->NetProcessMgr;
     const bool areTwo =
         (net && net->GetAllPlayerCount() == 2) || RoomService::Instnace()->GetCurrentRoomPlayerCount() == 2;
-    if (areTwo && !AreBothHere(player, isEnter)) return;
+    if (areTwo && !AreBothHere(player, isEnter)) {
+        m_waiting = player;
+        return;
+    }
     m_triggered = true;
     StartRoutine(LoadWithPrimaryPlayer());
+}
+
+// Who waits for his partner may stand still, and so touches nothing anew.
+void FoyerTombrelDoor::EachFrame() {
+    if (!m_waiting) return;
+    const Vector2 place = m_waiting->specRigidbody()->UnitCenter();
+    if (specRigidbody()->ContainsPoint(place, CollisionMask::All, true))
+        HandleTouchOnline(m_waiting, false);
+    else
+        m_waiting = nullptr;
 }
 
 bool FoyerTombrelDoor::AreBothHere(PlayerController* player, bool isEnter) const {

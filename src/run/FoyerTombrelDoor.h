@@ -19,6 +19,7 @@ public:
     void StartGameAni();
 
     void WhenStarted() override;
+    void EachFrame() override;
 
 private:
     void HandleEnter(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collision);
@@ -36,4 +37,5 @@ private:
 
     bool m_triggered = false;  // once is enough
     bool m_coopTriggered = false;
+    Ref<PlayerController> m_waiting;
 };

@@ -126,7 +126,7 @@ void RunFrames(const ProgramOptions& options, InputScript* script, AutoPlayer* p
         if (!options.soundFile.empty()) sound.Add(Audio::FrameSound());
         Display::Present();
         if (options.isPaced)
-            pacer.WaitForNextFrame(60);
+            pacer.WaitForNextFrame(60 * options.speed);
         else if (Display::Kind() == DisplayKind::Window || !options.HasFixedSteps())
             pacer.WaitForNextFrame();
     }

@@ -50,6 +50,8 @@ constexpr Option kOptions[] = {
      [](ProgramOptions& options, const std::string& order) { options.playtest = order; }},
     {"--paced", "", "let those frames last as long as they say, for two programs that play together",
      [](ProgramOptions& options, const std::string&) { options.isPaced = true; }},
+    {"--speed", "N", "with --paced: so many times as fast",
+     [](ProgramOptions& options, const std::string& text) { options.speed = ParseNumber("--speed", text, 1); }},
     {"--relay", "ADDRESS",
      "play online at the relay there, with accounts, friends and rankings; build/play/relay [PORT] runs one",
      [](ProgramOptions& options, const std::string& address) { options.relayAddress = address; }},

@@ -17,6 +17,7 @@ struct ProgramOptions {
     std::string inputFile;
     std::optional<std::string> playtest;  // what the game shall do when it plays itself
     bool isPaced = false;
+    int speed = 1;  // of paced time
     std::string relayAddress;  // empty for the configured one
     std::string pictureFile;
     std::string soundFile;
