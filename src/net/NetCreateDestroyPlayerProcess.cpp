@@ -74,6 +74,7 @@ static bool IsInHub() { return GameManager::HasInstance() && GameManager::Instan
 void NetCreateDestroyPlayerProcess::SendSpawnPlayer(PlayerController* player, int sceneId, Vector3 pos,
                                                     const std::string& playerPrefabPath, int randomSeed) {
     AllPlayers.push_back(player);
+    GameManager::Instance()->RefreshAllPlayers();
     updateLobbyPlayerInfoMark = true;
     s_tellCreated.Tell(ClientBaseNbe::Own(), {playerPrefabPath, pos, 0, sceneId, randomSeed});
     s_tellRole.Tell(ServerBaseNbe::Instance(), Network::LocalClientId(), playerPrefabPath, randomSeed);
@@ -201,6 +202,7 @@ void NetCreateDestroyPlayerProcess::CreateNext(int sceneId) {
     spawnDataList.erase(next);
     AllPlayers.push_back(GameManager::PlayerManager->CreatePlayer(info.characterPrefabPath, info.bornPos, info.clientId,
                                                                   info.randomSeed));
+    GameManager::Instance()->RefreshAllPlayers();  // enemies go for both
     if (std::exchange(NeedVerifyRemotePlayer, false)) PlayerStateNbe::AskWhatItHas(AllPlayers.back().Get());
     GameManager::PlayerManager->ClearPlayerNPC(info.characterPrefabPath);
 }
