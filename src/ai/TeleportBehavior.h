@@ -62,6 +62,9 @@ public:
     void UseSkill15();  // has left
     void UseSkill16();  // has arrived
 
+protected:
+    virtual void DoTeleport() const;
+
 private:
     void SetState(TeleportState state);
     void BeginState();
@@ -70,7 +73,6 @@ private:
     void ToggleOutlines(bool value) const;
     void Fire(const BulletScriptSelector& script) const;
     void HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
-    void DoTeleport() const;
     bool IsPlaceGood(IntVector2 cell) const;
     bool IsDistanceGood(IntVector2 cell) const;
     bool IsAtWall(IntVector2 cell) const;
