@@ -9,6 +9,7 @@
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/BossStatuesController.h"
 #include "bosses/BroController.h"
+#include "bosses/DimensionFogController.h"
 #include "bosses/GenericIntroDoer.h"
 #include "bosses/RivaraDeathController.h"
 #include "bosses/RozidivuvaBodyController.h"
@@ -42,12 +43,16 @@
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteDefinition.h"
+#include "run/CharacterSpecificTombrelFlags.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/TombrelFlags.h"
+#include "run/TrackedStats.h"
 #include "ui/BossKillCam.h"
+#include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
+#include "ui/TimeTubeCreditsController.h"
 #include "world/MajorBreakable.h"
 #include "world/VivOdiRoomPlaceable.h"
 
@@ -102,6 +107,40 @@ protected:
     }
     static void Wound(AIActor* enemy) { Hit(enemy, 0.6f * enemy->healthHaver()->GetMaxHealth()); }
     static void Kill(AIActor* enemy) { Hit(enemy, 10000); }
+
+    // Presses on through what is said.
+    template <class Condition>
+    static void HearStoryUntil(Condition isOver) {
+        for (int i = 0; i < 6000 && !isOver(); ++i) {
+            InputFeed::Key(KeyCode::Space, i % 20 < 10);
+            RunFrames();
+        }
+        InputFeed::Key(KeyCode::Space, false);
+        ASSERT_TRUE(isOver());
+    }
+    static bool AreCreditsRolling() {
+        const DezavazovivController* book = DezavazovivController::Instance();
+        return TimeTubeCreditsController::IsTimeTubing || (book && book->IsOpen());
+    }
+    // Whoever can't be hurt at all is no target.
+    void BecomeTarget() const {
+        player->healthHaver()->PreventAllDamage = false;
+        player->healthHaver()->SetIsVulnerable(false, "Test");
+    }
+    int CountShots(int frames) {
+        int shots = 0;
+        for (int i = 0; i < frames; ++i) {
+            RunFrames();
+            shots = std::max(shots, static_cast<int>(StaticReferenceManager::AllProjectiles().size()));
+        }
+        return shots;
+    }
+    static void ExpectVictory(PlayableCharacters hero, TombrelFlags flag) {
+        const GameStatsManager* stats = GameStatsManager::Instance();
+        EXPECT_TRUE(stats->GetCharacterSpecificFlag(hero, CharacterSpecificTombrelFlags::KILLED_PAST));
+        EXPECT_TRUE(stats->GetFlag(flag));
+        EXPECT_EQ(stats->GetPlayerStatValue(TrackedStats::TIMES_KILLED_PAST), 1);
+    }
 
     Ref<AIActor> boss;
     Ref<RoomHandler> room;
@@ -545,6 +584,58 @@ TEST_F(BossFightTest, PriestMeltsIntoTheDarkAndShootsOutOfIt) {
     RunFrames(60);
     EXPECT_FALSE(room->IsSealed());
     EXPECT_TRUE(FindFirst<RewardPedestal>());
+}
+
+// --- The heroes' pasts, whose ends are told ---
+
+TEST_F(BossFightTest, TheWatchIsCompleteOnceTheGateIsShut) {
+    Begin("pastsoldier");
+    player->WarpToPoint(boss->CenterPosition() - Vector2(0, 9));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    BecomeTarget();
+    const auto* fog = FindFirst<DimensionFogController>();
+    int shots = 0;
+    float widest = 0;
+    for (int i = 0; i < 1500; ++i) {
+        RunFrames();
+        shots = std::max(shots, static_cast<int>(StaticReferenceManager::AllProjectiles().size()));
+        widest = std::max(widest, fog->radius);
+    }
+    EXPECT_GT(shots, 40);
+    EXPECT_EQ(widest, 11);
+
+    Kill(boss);
+    RunUntil([&] { return !boss; });
+    HearStoryUntil(AreCreditsRolling);
+    ExpectVictory(PlayableCharacters::Soldier, TombrelFlags::BOSSKILLED_SOLDIER_PAST);
+}
+
+TEST_F(BossFightTest, ZarodPaysAndTheConvictDrivesOff) {
+    Begin("pastconvict");
+    HearStoryUntil([&] { return !player->IsInputOverridden(); });
+    const auto waiters = room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All);
+    EXPECT_EQ(std::ranges::count_if(waiters, [](const AIActor* enemy) { return !enemy->healthHaver()->IsBoss(); }), 4);
+    for (AIActor* enemy : waiters)
+        if (enemy != boss) Kill(enemy);
+
+    auto* zarod = FindObject("ZarodAtTheBar");
+    player->WarpToPoint(Vector2(zarod->transform()->Position()) - Vector2(1, 6));
+    HearStoryUntil([] { return GameManager::IsBossIntro; });
+    EXPECT_LT(Vector2::Distance(boss->transform()->Position(), zarod->transform()->Position()), 0.1f);
+    SkipIntro();
+    BecomeTarget();
+    EXPECT_GT(CountShots(1800), 20);
+
+    Kill(boss);
+    RunFrames(400);
+    EXPECT_TRUE(zarod->IsActive()) << "he lies there";
+    auto* car = FindObject("Car");
+    const float place = car->transform()->Position().x;
+    player->WarpToPoint(Vector2(car->transform()->Position()) + Vector2(-0.5f, 1));
+    RunUntil([&] { return AreCreditsRolling(); });
+    EXPECT_NEAR(car->transform()->Position().x, place + 30, 0.1f);
+    ExpectVictory(PlayableCharacters::Convict, TombrelFlags::BOSSKILLED_CONVICT_PAST);
 }
 
 TEST_F(BossFightTest, GullCannotDieBeforeItsLastStand) {
