@@ -187,9 +187,7 @@ Routine GameNetPortal::InitTcbServer() {
         co_await GetConfig([] { GetConfigOver = true; });
         co_return;
     }
-    UIComponent* ui = GameEntry::UI();
-    UIExtension::OpenCommonConfirmWindow(ui, UIExtension::GetLocalString(ui, "#T_TIPS"), TcbMsg::LoginMessage,
-                                         Program::Quit, nullptr);
+    TcbMsg::QuitWith("#T_TIPS", TcbMsg::LoginMessage);
 }
 
 // A crossover with another game lasts until the time that the backend names.

@@ -132,9 +132,11 @@ Routine TcbMsg::SendReq(ReqSaveData batch) {
         });
 }
 
-static void QuitWith(const char* title, const std::string& message) {
-    UIExtension::OpenCommonConfirmWindow(GameEntry::UI(), UIExtension::GetLocalString(GameEntry::UI(), title), message,
-                                         Program::Quit, nullptr);
+// The service tells its reasons by the keys of their texts.
+void TcbMsg::QuitWith(const char* title, const std::string& message) {
+    UIComponent* ui = GameEntry::UI();
+    const std::string text = message.starts_with('#') ? UIExtension::GetLocalString(ui, message, message) : message;
+    UIExtension::OpenCommonConfirmWindow(ui, UIExtension::GetLocalString(ui, title), text, Program::Quit, nullptr);
 }
 
 void TcbMsg::Refuse(const std::string& message) {

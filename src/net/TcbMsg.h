@@ -16,6 +16,8 @@ public:
 
     static inline std::string LoginUUID;     // of this login
     static inline std::string LoginMessage;  // why it was refused
+    // Tells the player what keeps him from going on; the message is a text or its key.
+    static void QuitWith(const char* title, const std::string& message);
 
     void SendUseCharacter(PlayableCharacters character);
     void SendUseWeaponAndItem(Dictionary<int, int> weapon, Dictionary<int, int> item);

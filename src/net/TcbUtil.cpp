@@ -34,6 +34,7 @@ Routine TcbUtil::Login() {
         },
         [](const FailedResponse&) {
             Wir_GetInitData_Result = false;
+            TcbMsg::LoginMessage = "#T_SERVICE_SILENT";
             Log::Error("GetInitData:失败");
         });
 }

@@ -128,7 +128,7 @@ Task<int> FriendService::GetFriendState(std::optional<SDKFriendInfo> friendInfo)
 
 Task<> FriendService::UpdateMyDisplayState(int displayState) {
     recordSelfState = displayState;
-    if (!NetSetting::HasBackend()) co_return;
+    if (GameCommonService::Session.empty()) co_return;
     co_await GameCommonService::CallFun<DefaultResponse>(
         "UpdateUserstate2", UpdateUserstate{PlayerService::SelfPlayerObjectId(), std::to_string(displayState)},
         [](const DefaultResponse& answer) {

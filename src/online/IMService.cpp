@@ -59,11 +59,26 @@ std::string IMService::PackCustomMessage(IMMessageId messageId, const std::vecto
 
 // --- Receiving ---
 
+// Notes come in their colour; all other tags are what somebody has written, and shown as such.
+static std::string WithoutTags(std::string_view text) {
+    static constexpr std::string_view kBegin = "<color=#", kEnd = "</color>", kSign = "‹";
+    static constexpr size_t kDigits = 8;
+    const std::string_view colour = text.substr(0, kBegin.size() + kDigits + 1);
+    const bool isNote = text.starts_with(kBegin) && text.ends_with(kEnd) && colour.ends_with('>') &&
+                        text.size() >= colour.size() + kEnd.size() &&
+                        std::ranges::all_of(colour.substr(kBegin.size(), kDigits), [](char c) { return isxdigit(c); });
+    std::string safe(isNote ? colour : "");
+    if (isNote) text = text.substr(colour.size(), text.size() - colour.size() - kEnd.size());
+    for (const char letter : text) letter == '<' ? safe += kSign : safe += letter;
+    return isNote ? safe.append(kEnd) : safe;
+}
+
 void IMService::OnReceiveMessage(const SDKImMessage& message) {
-    if (message.Text.starts_with(kCustomProtoHeader))
-        HandleCustomProto(std::string_view(message.Text).substr(kCustomProtoHeader.size()));
+    const std::string text = WithoutTags(message.Text);
+    if (text.starts_with(kCustomProtoHeader))
+        HandleCustomProto(std::string_view(text).substr(kCustomProtoHeader.size()));
     else
-        OnCommonMessge(message.Text);
+        OnCommonMessge(text);
 }
 
 void IMService::HandleCustomProto(std::string_view message) {

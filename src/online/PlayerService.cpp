@@ -151,6 +151,15 @@ double PlayerService::ScoreOf(int level, float seconds) {
     return level * 1e6 + whole / 3600 * 10000 + whole / 60 % 60 * 100 + whole % 60;
 }
 
+// Nobody waits for it.
+static Task<> Upload(Task<> score) {
+    try {
+        co_await score;
+    } catch (const std::exception& error) {
+        Log::Warning("上传排行榜失败:{0}", error.what());
+    }
+}
+
 void PlayerService::SetWeekChallengePassMaxLevel(int level) {
     if (!m_SelfDetailData) return;
     m_SelfDetailData->CurrentWeekChallengePassMaxLevel = level;
@@ -158,9 +167,9 @@ void PlayerService::SetWeekChallengePassMaxLevel(int level) {
     const float seconds = Time::UnscaledTime() - GameEntry::DataCenter()->PassStartTimeRecord;
     if (!SDKEntry::HasService()) return;
     if (TeamService::Instnace()->GetCurTeamPlayerCount() < 2)
-        RankService::Instnace()->UpdateScore(RankService::Single, ScoreOf(level, seconds));
+        Upload(RankService::Instnace()->UpdateScore(RankService::Single, ScoreOf(level, seconds)));
     else if (GameNetPortal::IsMultiplayerMode() && !GameNetPortal::IsViceClient())
-        UpdateScoreForDouble(seconds, level);
+        Upload(UpdateScoreForDouble(seconds, level));
 }
 
 Task<> PlayerService::UpdateScoreForDouble(float time, int level) {

@@ -33,6 +33,13 @@ Task<Answer> Demand(std::string function, Request request = {}) {
 }
 
 std::string TextOf(const std::string& key) { return UIExtension::GetLocalString(GameEntry::UI(), key, key); }
+
+// For what a player does with a button: a message tells him when it was refused.
+template <class Request>
+Task<> Order(std::string function, Request request) {
+    const DefaultResponse answer = co_await Ask<DefaultResponse>(function, std::move(request));
+    if (answer.code != kSuccess) UIExtension::OpenFlyTextWindow(GameEntry::UI(), TextOf(answer.msg));
+}
 }  // namespace
 
 // --- The account ---
@@ -230,12 +237,10 @@ Task<std::optional<SDKFriendQueryFriendResponse>> SDKService::FriendsSearchUserB
 }
 
 Task<> SDKService::FriendsAddFriendByObjectId(std::string objectId) {
-    co_await Demand<DefaultResponse>("AddFriend", SearchRequest{objectId});
+    return Order("AddFriend", SearchRequest{objectId});
 }
 
-Task<> SDKService::FriendsDeleteFriend(std::string objectId) {
-    co_await Demand<DefaultResponse>("DeleteFriend", SearchRequest{objectId});
-}
+Task<> SDKService::FriendsDeleteFriend(std::string objectId) { return Order("DeleteFriend", SearchRequest{objectId}); }
 
 Task<std::optional<SDKFriendQueryRequestListResponse>> SDKService::FriendsQueryFriendRequestList() {
     FriendRequestsResponse answer = co_await Ask<FriendRequestsResponse>("FriendRequests");
@@ -243,14 +248,11 @@ Task<std::optional<SDKFriendQueryRequestListResponse>> SDKService::FriendsQueryF
     co_return SDKFriendQueryRequestListResponse{std::move(answer.list)};
 }
 
-Task<> SDKService::AnswerRequest(SDKFriendRequest request, bool isAccepted) {
-    co_await Demand<DefaultResponse>("AnswerFriendRequest", FriendAnswerRequest{request.ObjectId, isAccepted});
-}
 Task<> SDKService::FriendsAcceptFriendRequest(SDKFriendsFriendshipRequest request) {
-    return AnswerRequest(request.Request, true);
+    return Order("AnswerFriendRequest", FriendAnswerRequest{request.Request.ObjectId, true});
 }
 Task<> SDKService::FriendsDeclineFriendRequest(SDKFriendsFriendshipRequest request) {
-    return AnswerRequest(request.Request, false);
+    return Order("AnswerFriendRequest", FriendAnswerRequest{request.Request.ObjectId, false});
 }
 
 Task<bool> SDKService::FriendsIsFriend(std::string objectId) {
@@ -260,7 +262,7 @@ Task<bool> SDKService::FriendsIsFriend(std::string objectId) {
 }
 
 Task<> SDKService::FriendsSetRichPresence(std::string key, std::string value) {
-    co_await Demand<DefaultResponse>("SetRichPresence", RichPresenceRequest{key, value});
+    return Order("SetRichPresence", RichPresenceRequest{key, value});
 }
 
 // --- News ---

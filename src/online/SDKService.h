@@ -3,7 +3,7 @@
 #include "online/ServiceRecords.h"
 
 // The publisher's services as the game's own online service gives them. Where it doesn't answer, friends are unknown,
-// and all else fails with an error that says so.
+// what a player orders ends with a message, and all else fails with an error that says so.
 class SDKService : public SDKBase {
 public:
     void Init(std::function<void(bool isReady, const std::string& message)> callback) override;
@@ -68,7 +68,6 @@ private:
     Task<> DeleteAccount();
     Task<> Listen(int login);
     void HandleNews(const ServiceNews& news);
-    Task<> AnswerRequest(SDKFriendRequest request, bool isAccepted);
     Task<std::optional<SDKFriendsQueryFriendListResponse>> AskForFriends(std::string function, SearchRequest request);
     Task<> ShowAnnouncements(std::function<void(const SDKBillboardOpenResponse*)> callback);
 

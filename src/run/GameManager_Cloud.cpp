@@ -77,7 +77,11 @@ Task<> GameManager::PushCMOSaveToRemote() {
 }
 
 static Task<> DeleteRemoteMidGameData() {
-    co_await GameSaveService::Instnace()->DeleteRemoteGameSave(kBattleSave);
+    try {
+        co_await GameSaveService::Instnace()->DeleteRemoteGameSave(kBattleSave);
+    } catch (const std::exception& error) {
+        co_return Log::Warning("The run's copy in the cloud stays: {0}", error.what());
+    }
     StoreVersion(GameSaveService::VersionKeyOf(SettingDataKey::BattleGameSaveLocalVersion), "V0");
 }
 

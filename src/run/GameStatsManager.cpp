@@ -172,16 +172,27 @@ void GameStatsManager::SaveMetaCurrency() {
     Log::Message(" 写 #币  {0}, isSuc={1}", amount, isSaved);
 }
 
+// Tells the player when the cloud hasn't taken it.
+static Routine Finish(Task<> upload) {
+    co_await Until(upload);
+    try {
+        upload.Result();
+    } catch (const std::exception& error) {
+        UIComponent* ui = GameEntry::UI();
+        UIExtension::OpenFlyTextWindow(ui, UIExtension::GetLocalString(ui, error.what(), error.what()));
+    }
+}
+
 Routine GameStatsManager::PushLocalGameSaveToRemote(uint8_t mode) {
     UIExtension::OpenWaitingWindow(GameEntry::UI(), "commonTag");
-    co_await Until(GameManager::PushLocalUserGameSaveToRemote(mode == 2));
+    co_await Finish(GameManager::PushLocalUserGameSaveToRemote(mode == 2));
     isInPushGameSaveToRemote = false;
     pushGameSaveToRemoteCoroutine = nullptr;
     UIExtension::CloseWaitingWindow(GameEntry::UI(), "commonTag");
 }
 
 Routine GameStatsManager::PushLocalGameMetaCurrencySaveToRemote() {
-    co_await Until(GameManager::PushCMOSaveToRemote());
+    co_await Finish(GameManager::PushCMOSaveToRemote());
     isInPushGameMetaCurrencySaveToRemote = false;
     pushGameMetaCurrencySaveToRemoteCoroutine = nullptr;
 }

@@ -70,6 +70,21 @@ TEST_F(TeamServiceTest, ChatWaitsUntilItIsRead) {
     EXPECT_FALSE(chat->GetChatMessge(-1) || chat->GetChatMessge(2));
 }
 
+TEST_F(TeamServiceTest, NobodyElseWritesTags) {
+    ChatMessgeService* chat = ChatMessgeService::Instnace();
+    for (const auto& [text, shown] : std::map<std::string, std::string>{
+             {"<size=999>Ann</size>", "‹size=999>Ann‹/size>"},
+             {"<color=#0000FFFF>Ann <b>is</b> here</color>", "<color=#0000FFFF>Ann ‹b>is‹/b> here</color>"},
+             {"<color=#0000FFFF></color>", "<color=#0000FFFF></color>"},
+             {"<color=#0000FFF></color>", "‹color=#0000FFF>‹/color>"},
+             {"<color=#", "‹color=#"}}) {
+        chat->ClearAllMessge();
+        Receive(text);
+        ASSERT_EQ(chat->GetChatMessageCount(), 1);
+        EXPECT_EQ(chat->GetChatMessge(0)->content, shown);
+    }
+}
+
 TEST_F(TeamServiceTest, PacksWhatOthersUnderstand) {
     EXPECT_EQ(IMService::PackCustomMessage(IMMessageId::BroadcastMyDetailToTeam, {}), "[corvane]1011");
     EXPECT_EQ(IMService::PackCustomMessage(IMMessageId::InviteToTeam, {"a", "b", "c", "", "2", "22"}),
