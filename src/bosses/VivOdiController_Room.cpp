@@ -1,4 +1,5 @@
 #include "actors/AIActor.h"
+#include "bosses/FightView.h"
 #include "bosses/VivOdiController.h"
 #include "bosses/VivOdiHeadController.h"
 #include "core/Over.h"
@@ -56,30 +57,9 @@ void VivOdiController::PlayerMovementRestrictor(SpeculativeRigidbody* body, IntV
         validLocation = false;
 }
 
-void VivOdiController::ModifyCamera(bool value) {
-    GameManager* game = GameManager::InLevel();
-    CameraController* camera = game ? game->MainCameraController() : nullptr;
-    if (!camera) return;
-    camera->OverrideZoomScale = value ? 0.75f : 1;
-    camera->LockToRoom = value;
-    if (value)
-        camera->AddFocusPoint(head->gameObject());
-    else if (head)
-        camera->RemoveFocusPoint(head->gameObject());
-}
-
+void VivOdiController::ModifyCamera(bool value) { FightView::ShowRoom(head ? head->gameObject() : nullptr, value); }
 void VivOdiController::BlockPitTiles(bool value) {
-    GameManager* game = GameManager::InLevel();
-    Dungeon* floor = game ? game->Dungeon() : nullptr;
-    const RoomHandler* room = aiActor() ? aiActor()->parentRoom.Get() : nullptr;
-    if (!floor || !room) return;
-    const IntVector2 first = room->area->basePosition, last = first + room->area->dimensions;
-    for (int x = first.x; x <= last.x; ++x) {
-        for (int y = first.y; y <= last.y; ++y) {
-            CellData* cell = GetCell(Vector2(x + 0.5f, y + 0.5f));
-            if (cell && cell->type == CellType::PIT) cell->IsPlayerInaccessible = value;
-        }
-    }
+    FightView::BlockPits(aiActor() ? aiActor()->parentRoom.Get() : nullptr, value);
 }
 
 // --- The light that searches for the players ---

@@ -70,7 +70,7 @@ void LoopFlowBuilder::AcquirePrototypeRoom(BuilderFlowNode* buildData) {
 void LoopFlowBuilder::HandleBossFoyerAcquisition(BuilderFlowNode* buildData, bool isFallback) {
     const BuilderFlowNode* boss = nullptr;
     for (const BuilderFlowNode* child : *buildData->childBuilderNodes)
-        if (child->Category() == RoomCategory::BOSS) boss = child;
+        if (child->Category() == RoomCategory::BOSS && !child->node->isWarpWingEntrance) boss = child;
     if (!boss) return;
     ClearPlacedRoomData(buildData);
     if (PrototypeDungeonRoom* exactRoom = buildData->node->overrideExactRoom) {

@@ -600,6 +600,145 @@ def forge_fight_b():
     return p.finish(1.1, 0.9, 0.14)
 
 
+# The abyss: a musical box that somebody forgot to stop, and below it the lamplighter's waltz.
+
+NIGHT = "Dm Dm Dm Dm Bb Bb Bb Bb Gm Gm Gm Gm A7 A7 A7 A7"
+FALL = "Dm C Bb A7 Dm C Gm A7 Bb C Dm F Gm Bb A7 A7"
+
+
+@piece
+def abyss_calm():
+    """Everything that was ever put out, and how quiet it is."""
+    p = Piece(16, TEMPO)
+    p.play(choir, "1+3 - - - | - | - | - . . .", 0.14, NIGHT, 0, 0.8)
+    p.play(round_bass, "1 - - - | . . . . | . . . . | . . . .", 0.3, NIGHT, 0, 0.5)
+    p.play(
+        music_box,
+        "d6 . a5 | . f5 . | e5 . . | . . . | d6 . bb5 | . f5 . | d5 . . | . . . |"
+        "g5 . bb5 | . d6 . | g6 . . | . . . | e6 . c#6 | . a5 . | c#6 . . | . . .",
+        0.17,
+        space=1.0,
+    )
+    return p.finish(2, 2.6, 0.085)
+
+
+@piece
+def abyss_intro():
+    """Something below has heard the visitors."""
+    p = Piece(16, TEMPO)
+    p.play(choir, "1+3+5 - - - | - | - | - . . .", 0.14, NIGHT, 0, 0.7)
+    p.play(drums, "k . . . . . k . | . . . . k . t .", 0.4, space=0.6)
+    p.play(bass, "1 . . 1 . . 1 . | . . . . 1 . 2 .", 0.3, NIGHT)
+    p.play(music_box, "7 . 9 . 8 . | . . 7 . . .", 0.14, NIGHT, 0, 0.9)
+    return p.finish(1.6, 1.8, 0.105)
+
+
+@piece
+def abyss_fight_a():
+    """It falls, and takes everybody along."""
+    p = Piece(16, TEMPO)
+    p.play(drums, "k . h s . k h . | k k h s . k s t", 0.52, space=0.15)
+    p.play(growl, "1! . 1 . 1 1 . 1 | 1! . 1 1 . 3 2 .", 0.2, FALL, 0, 0.06)
+    p.play(choir, "4+5+6 - - - | - - - -", 0.14, FALL, 0, 0.6)
+    p.play(
+        organ,
+        "a5! - f5 - d5 - f5 - | g5 - e5 - c5 - e5 - | f5! - d5 - bb4 - d5 - | e5 - c#5 - a4 - - - |"
+        "d6! - a5 - f5 - a5 - | c6 - g5 - e5 - g5 - | bb5! - g5 - d5 - g5 - | a5 - e5 - c#5 - - - |"
+        "bb5! - - f5 d5 - f5 - | c6 - - g5 e5 - g5 - | d6! - - a5 f5 - a5 - | f6 - e6 - d6 - c6 - |"
+        "bb5! - g5 - d5 - g5 - | d6 - bb5 - f5 - bb5 - | c#6! - a5 - e5 - a5 - | e6 - - - c#6 - a5 -",
+        0.12,
+        space=0.4,
+    )
+    return p.finish(1.3, 1.1, 0.14)
+
+
+@piece
+def abyss_fight_b():
+    """The musical box, wound up too far."""
+    p = Piece(16, TEMPO)
+    p.play(drums, "k k h s k . h s k k h s k s t u", 0.5, space=0.12)
+    p.play(bass, "1 1 . 1 1 . 1 4 | 1 1 . 1 3 . 2 1", 0.36, FALL, 0, 0.05)
+    p.play(stab, "4+5+6 . . 4+5+6 . . 4+5+6 .", 0.09, FALL, 0, 0.3)
+    p.play(
+        music_box,
+        "d6 a5 f5 a5 d6 f6 a6 f6 | e6 c6 g5 c6 e6 g6 e6 c6 | d6 bb5 f5 bb5 d6 f6 d6 bb5 | c#6 a5 e5 a5 c#6 e6 g6 e6 |"
+        "f6 d6 a5 d6 f6 a6 f6 d6 | e6 c6 g5 c6 e6 g6 e6 c6 | d6 bb5 g5 bb5 d6 g6 d6 bb5 | e6 c#6 a5 c#6 e6 a6 e6 c#6 |"
+        "f6 d6 bb5 d6 f6 bb6 f6 d6 | g6 e6 c6 e6 g6 c7 g6 e6 | a6 f6 d6 f6 a6 d7 a6 f6 | a6 f6 c6 f6 a6 c7 a6 f6 |"
+        "bb6 g6 d6 g6 bb6 g6 d6 g6 | bb6 f6 d6 f6 bb6 f6 d6 f6 | a6 e6 c#6 e6 a6 e6 c#6 e6 | g6 e6 c#6 a5 c#6 e6 g6 a6",
+        0.2,
+        space=0.4,
+    )
+    return p.finish(1.2, 1, 0.14)
+
+
+# The last boss: a waltz for the lamplighter, a march for the giant, and for the flame whatever is left of both.
+
+WALTZ = "Dm Dm Gm Gm A7 A7 Dm Dm Bb Bb F F Gm Gm A7 A7"
+MARCH = "Cm Cm Ab Ab Fm Fm G7 G7 Cm Eb Ab Fm Cm Ab G7 G7"
+LAST = "Em C G B7 Em C Am B7 C D Em G Am C B7 B7"
+
+
+@piece
+def dize_waltz():
+    """May I have this dance?"""
+    p = Piece(16, 132)
+    p.play(drums, "k . s . s h | k . s t s h", 0.5, space=0.15)
+    p.play(bass, "1 . 4 . 4 . | 1 . 4 . 3 2", 0.4, WALTZ, 0, 0.05)
+    p.play(harpsichord, ". 4+5+6 . 4+5+6 . 4+5+6", 0.1, WALTZ, 0, 0.3)
+    p.play(choir, "4+6 - - - - - | - - - - - -", 0.12, WALTZ, 0, 0.6)
+    p.play(
+        organ,
+        "d5! - - f5 - a5 | d6 - - a5 - f5 | g5! - - bb5 - d6 | g6 - f6 - d6 - |"
+        "e6! - - c#6 - a5 | c#6 - e6 - g6 - | f6! - - d6 - a5 | d6 - - - a5 - |"
+        "bb5! - - d6 - f6 | bb6 - a6 - f6 - | a6! - - f6 - c6 | f6 - - - c6 - |"
+        "d6! - - bb5 - g5 | bb5 - d6 - g6 - | e6! - c#6 - a5 - | c#6 - e6 - a6 -",
+        0.14,
+        space=0.4,
+    )
+    return p.finish(1.3, 1.0, 0.15)
+
+
+@piece
+def dize_march():
+    """Something large has both hands on the edge."""
+    p = Piece(16, 126)
+    p.play(drums, "k . k . s . . k k . k . s . t t | k . k . s . . k k . k s s t u u", 0.58, space=0.25)
+    p.play(drums, "c" + " . | " * 3 + ". |" + "c" + " . | " * 3 + ". |" + "c" + " . | " * 3 + ". |" + "c" + " . | " * 3 + ".", 0.5, space=0.3)
+    p.play(growl, "1! - . 1 1! - . 1 | 1! - . 1 3! - 2! -", 0.27, MARCH, 0, 0.06)
+    p.play(choir, "4+6+8! - - - | 4+6+8 - - -", 0.26, MARCH, 0, 0.7)
+    p.play(
+        organ,
+        "c5! - - - - - eb5 - | g5 - - - eb5 - c5 - | ab5! - - - - - g5 - | eb5 - - - c5 - - - |"
+        "f5! - - - ab5 - c6 - | f6 - - - c6 - ab5 - | g5! - - - b5 - d6 - | f6 - d6 - b5 - g5 - |"
+        "c6! - - - g5 - eb5 - | eb6 - - - bb5 - g5 - | c6! - - - ab5 - eb5 - | ab5 - c6 - f6 - - - |"
+        "g6! - - - eb6 - c6 - | ab5 - c6 - eb6 - ab6 - | g6! - - - f6 - d6 - | b5 - d6 - g6 - - -",
+        0.15,
+        space=0.5,
+    )
+    return p.finish(1.3, 1.2, 0.15)
+
+
+@piece
+def dize_last():
+    """All the lights there ever were."""
+    p = Piece(16, 172)
+    p.play(drums, "k h k h s h k k h k k h s h s h", 0.52, space=0.12)
+    p.play(drums, "c" + " . | " * 7 + ". |" + "c" + " . | " * 7 + ". . . . u u t t", 0.5, space=0.2)
+    p.play(growl, "1! 1 . 1 1 . 1 1 1! 1 . 1 3 . 4 .", 0.24, LAST, 0, 0.06)
+    p.play(choir, "4+6+8 - - -", 0.26, LAST, 0, 0.7)
+    p.play(music_box, "7 9 10 9 7 9 10 12", 0.12, LAST, 0, 0.4)
+    p.play(
+        lead,
+        "e5! - g5 - b5 - e6 - | c6 - - - g5 - e5 - | d6! - b5 - g5 - d5 - | d#5 - f#5 - b5 - - - |"
+        "g6! - e6 - b5 - g5 - | e6 - c6 - g5 - c6 - | a5! - c6 - e6 - a6 - | f#6 - d#6 - b5 - - - |"
+        "g6! - - - e6 - c6 - | a6 - - - f#6 - d6 - | b6! - - - g6 - e6 - | d6 - g6 - b6 - - - |"
+        "c7! - a6 - e6 - c6 - | g6 - e6 - c6 - g5 - | f#6! - b6 - d#6 - f#6 - | b5 d#6 f#6 a6 b6 - - -",
+        0.16,
+        space=0.4,
+    )
+    return p.finish(1.3, 1.0, 0.15)
+
+
 SHOP = "Gm7 C7 Fmaj7 Dm7 Gm7 C7 Fmaj7 F7 Bbmaj7 Bdim Am7 D7 Gm7 C7 Fmaj7 C7"
 
 

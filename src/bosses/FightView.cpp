@@ -1,0 +1,33 @@
+#include "bosses/FightView.h"
+
+#include "dungeon/CellArea.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/RoomHandler.h"
+#include "input/CameraController.h"
+#include "run/GameManager.h"
+
+void FightView::ShowRoom(GameObject* focus, bool value) {
+    GameManager* game = GameManager::InLevel();
+    CameraController* camera = game ? game->MainCameraController() : nullptr;
+    if (!camera) return;
+    camera->OverrideZoomScale = value ? 0.75f : 1;
+    camera->LockToRoom = value;
+    if (value)
+        camera->AddFocusPoint(focus);
+    else if (focus)
+        camera->RemoveFocusPoint(focus);
+}
+
+void FightView::BlockPits(const RoomHandler* room, bool value) {
+    GameManager* game = GameManager::InLevel();
+    const Dungeon* floor = game ? game->Dungeon() : nullptr;
+    if (!floor || !room) return;
+    const IntVector2 first = room->area->basePosition, last = first + room->area->dimensions;
+    for (int x = first.x; x <= last.x; ++x) {
+        for (int y = first.y; y <= last.y; ++y) {
+            CellData* cell = floor->data->GetCellSafe(x, y);
+            if (cell && cell->type == CellType::PIT) cell->IsPlayerInaccessible = value;
+        }
+    }
+}
