@@ -104,7 +104,8 @@ Routine DerovodoDeathController::Transition() {
     Self self = this;
     CameraController* camera = Game().MainCameraController();
     if (const RoomHandler* room = FindRoom("DizeRoom03")) DropPlayers(room->area->UnitCenter() + kLanding, 0.5f);
-    if (auto* intro = m_vadedurodo ? m_vadedurodo->GetComponent<VadedurodoIntroDoer>() : nullptr) intro->ModifyWorld(true);
+    if (auto* intro = m_vadedurodo ? m_vadedurodo->GetComponent<VadedurodoIntroDoer>() : nullptr)
+        intro->ModifyWorld(true);
     camera->SetManualControl(true, false);
     if (std::optional<Vector2> center = CenterOf(m_vadedurodo)) camera->OverridePosition = *center;
     Pixelator::Instance()->FadeToColor(1, Color::White(), true);

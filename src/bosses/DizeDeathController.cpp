@@ -39,12 +39,11 @@ void DizeDeathController::TakeOver() {
 }
 
 bool DizeDeathController::IsLastOfPair() const {
-    return std::ranges::none_of(aiActor()->parentRoom->GetActiveEnemies(RoomHandler::ActiveEnemyType::All),
-                                [this](const Ref<AIActor>& enemy) {
-                                    const HealthHaver* health = enemy ? enemy->healthHaver() : nullptr;
-                                    return enemy != aiActor() && health && health->IsBoss() && !health->IsSubboss() &&
-                                           health->IsAlive();
-                                });
+    return std::ranges::none_of(
+        aiActor()->parentRoom->GetActiveEnemies(RoomHandler::ActiveEnemyType::All), [this](const Ref<AIActor>& enemy) {
+            const HealthHaver* health = enemy ? enemy->healthHaver() : nullptr;
+            return enemy != aiActor() && health && health->IsBoss() && !health->IsSubboss() && health->IsAlive();
+        });
 }
 
 void DizeDeathController::OnBossDeath(Vector2) {
@@ -122,10 +121,9 @@ Routine DizeDeathController::FadeShadow(Self self) {
         setAlpha(1 - progress);
         if (progress < kEmbersUntil) {
             const Vector3 place = self->transform()->Position();
-            GlobalSparksDoer::DoRandomParticleBurst(static_cast<int>(Time::DeltaTime() * 200),
-                                                    place + Vector3(4.5f, 4.5f), place + Vector3(5, 5.5f),
-                                                    Vector3(0, 1, 0), 90, 0.75f, {}, {}, {},
-                                                    GlobalSparksDoer::SparksType::EMBERS_SWIRLING);
+            GlobalSparksDoer::DoRandomParticleBurst(
+                static_cast<int>(Time::DeltaTime() * 200), place + Vector3(4.5f, 4.5f), place + Vector3(5, 5.5f),
+                Vector3(0, 1, 0), 90, 0.75f, {}, {}, {}, GlobalSparksDoer::SparksType::EMBERS_SWIRLING);
         }
         co_await NextFrame();
     }
@@ -141,8 +139,7 @@ Routine DizeDeathController::Transition() {
     camera->OverrideZoomScale = 0.75f;
     camera->LockToRoom = true;
     HoldPlayers();
-    if (const RoomHandler* room = FindRoom("DizeRoom02"))
-        DropPlayers(room->area->UnitBottomLeft() + kLanding, kGlide);
+    if (const RoomHandler* room = FindRoom("DizeRoom02")) DropPlayers(room->area->UnitBottomLeft() + kLanding, kGlide);
     const std::optional<Vector2> ideal = CenterOf(m_derovodo);
     const auto lookAbove = [&](float height) {
         if (ideal) camera->OverridePosition = *ideal + Vector2(0, height);

@@ -4,8 +4,8 @@
 
 class DerovodoDeathController;
 
-// The last boss's first form dies: its robe burns, and hands drag the players down to what was under it. In the marksman's
-// past it is fought as a pair, and the death of the last of them ends the run.
+// The last boss's first form dies: its robe burns, and hands drag the players down to what was under it. In the
+// marksman's past it is fought as a pair, and the death of the last of them ends the run.
 class DizeDeathController : public LastBossDeath {
 public:
     Ref<GameObject> HellDragVFX;  // one for each player, with a HellDraggerArbitrary

@@ -3,9 +3,9 @@
 
 class RoomHandler;
 
-// The last boss has three forms, each a boss of its own in a room of its own, and all of them wait on the floor from the
-// beginning. The death of one of the first two takes the players to the next. The routines are the game manager's, and
-// end by themselves when the floor is left.
+// The last boss has three forms, each a boss of its own in a room of its own, and all of them wait on the floor from
+// the beginning. The death of one of the first two takes the players to the next. The routines are the game manager's,
+// and end by themselves when the floor is left.
 class LastBossDeath : public OrvikBehaviour {
 public:
     void WhenStarted() override;

@@ -6,8 +6,8 @@
 
 using OrvikMathCollege::DegreesToVector;
 
-// The last boss's last form has no body but a flame. Its arms are bullets, and so are the weapons into which they gather.
-// These say where the bullets belong; a BulletLimbController beside each brings them there.
+// The last boss's last form has no body but a flame. Its arms are bullets, and so are the weapons into which they
+// gather. These say where the bullets belong; a BulletLimbController beside each brings them there.
 class VadedurodoLimb : public OrvikBehaviour {
 public:
     Ref<AIAnimator> body;
@@ -45,8 +45,8 @@ public:
     void WhenCreated() override { MakePoints("bullet limb ", kBullets); }
 
     void EachFrame() override {
-        static constexpr std::initializer_list<const char*> kFallen = {"death", "clockhair", "clockhair_up", "clockhair_mid", "clockhair_down",
-                                  "clockhair_target"};
+        static constexpr std::initializer_list<const char*> kFallen = {
+            "death", "clockhair", "clockhair_up", "clockhair_mid", "clockhair_down", "clockhair_target"};
         if (!body || IsPlayingAny(kFallen) || IsPlayingAny({"morph_gun", "morph_boomerang", "morph_missile"}))
             return Hide();
         m_time += OrvikTime::DeltaTime();
@@ -105,10 +105,10 @@ private:
     // Columns from the muzzle back to the grip.
     std::vector<Vector2> Gun() const {
         constexpr float kGap = 0.5f, kTop = 1.6f, kMuzzle = 4.4f;
-        static const std::vector<int> kLeft[] = {{1, 8},          {2, 9},              {3, 10},             {4, 11, 15},
-                                                 {5, 12, 16, 19}, {6, 13, 17, 20, 22}, {7, 14, 18, 21, 23}};
-        static const std::vector<int> kRight[] = {{2, 9},           {1, 8},              {4, 11},            {3, 10, 15},
-                                                  {7, 14, 18, 21}, {6, 13, 17, 20, 23}, {5, 12, 16, 19, 22}};
+        static const std::vector<int> kLeft[] = {
+            {1, 8}, {2, 9}, {3, 10}, {4, 11, 15}, {5, 12, 16, 19}, {6, 13, 17, 20, 22}, {7, 14, 18, 21, 23}};
+        static const std::vector<int> kRight[] = {
+            {2, 9}, {1, 8}, {4, 11}, {3, 10, 15}, {7, 14, 18, 21}, {6, 13, 17, 20, 23}, {5, 12, 16, 19, 22}};
         std::vector<Vector2> shape(23);
         const float side = Side();
         for (int column = 0; column < 7; ++column) {

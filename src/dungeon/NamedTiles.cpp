@@ -49,16 +49,17 @@ CLASS(NamedTileGrid, TileIndexGrid, collection, part);
 class NamedTileMaterial : public DungeonMaterial {
 public:
     Ref<spkSpriteCollectionData> collection;
+    std::string pits = "pit";
 
     void WhenLoaded() override {
         roomCeilingBorderGrid = MakeGrid("ceiling");
         pitBorderFlatGrid = pitBorderRaisedGrid = MakeGrid("kerb");
-        pitLayoutGrid = MakeGrid("pit");
+        pitLayoutGrid = MakeGrid(pits);
         pitLayoutGrid->extendedSet = true;  // its wall is two rows high
     }
 
 private:
-    Ref<TileIndexGrid> MakeGrid(const char* part) const {
+    Ref<TileIndexGrid> MakeGrid(const std::string& part) const {
         auto grid = New<NamedTileGrid>();
         grid->SetName(part);
         grid->collection = collection;
@@ -67,7 +68,7 @@ private:
         return grid;
     }
 };
-CLASS(NamedTileMaterial, DungeonMaterial, collection);
+CLASS(NamedTileMaterial, DungeonMaterial, collection, pits);
 
 // Stamps by the names of their tiles, which are numbered from the top row down, each row from the left:
 //     type: NamedStampTable

@@ -133,7 +133,8 @@ void ClockhairShot::ShowCharge() {
 }
 
 void ClockhairShot::Calm() {
-    if (CameraController* camera = GameManager::Instance()->MainCameraController()) camera->ClearFrameScreenShake(m_shake);
+    if (CameraController* camera = GameManager::Instance()->MainCameraController())
+        camera->ClearFrameScreenShake(m_shake);
     m_shake = {};
     m_charge = 0;
     if (!m_clock) return;
