@@ -776,54 +776,55 @@ TEST_F(BossFightTest, SnakeFollowsItsHeadAndGrowsWithWhatItEats) {
     EXPECT_TRUE(FindAll<RozidivuvaBodyPickupController>().empty());
     EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::BOSSKILLED_ROZIDIVUVA));
     EXPECT_FALSE(room->IsSealed());
-    // Each form drops the players into the room of the next; only the clock ends the last one.
-    TEST_F(BossFightTest, TheLastBossFallsThroughItsThreeForms) {
-        Begin("lastboss");
-        const CameraController* camera = GameManager::Instance()->MainCameraController();
-        auto face = [&](const char* name) {
-            RunUntil([] { return GameManager::IsBossIntro; });
-            for (AIActor* enemy : StaticReferenceManager::AllEnemies)
-                if (enemy && enemy->ActorName == name) boss = enemy;
-            EXPECT_EQ(player->CurrentRoom(), boss->parentRoom);
-            SkipIntro();
-            long shots = 0;
-            for (int i = 0; i < 900; ++i) {
-                RunFrames();
-                shots = std::max(shots,
-                                 std::ranges::count_if(StaticReferenceManager::AllProjectiles(), [](const auto& shot) {
-                                     return shot && shot->gameObject()->IsActive();
-                                 }));
-            }
-            EXPECT_GT(shots, 9) << name;
-            EXPECT_TRUE(boss->healthHaver()->IsAlive());
-        };
-        for (AIActor* enemy : StaticReferenceManager::AllEnemies)
-            if (enemy->ActorName == "Dize") player->WarpToPoint(enemy->CenterPosition() - Vector2(0, 8));
-        face("Dize");
-        Kill(boss);
-        face("Derovodo");
-        EXPECT_EQ(camera->OverrideZoomScale, 0.75f);
-        InputFeed::Key(KeyCode::W, true);
-        RunFrames(120);
-        InputFeed::Key(KeyCode::W, false);
-        EXPECT_FALSE(player->IsFalling()) << "it keeps its pit for itself";
-        Kill(boss);
-        face("Vadedurodo");
-        EXPECT_EQ(camera->OverrideZoomScale, 1);
+}
 
-        Kill(boss);
-        RunUntil([] { return FindFirst<ClockhairController>(); });
-        RunFrames(300);
-        ASSERT_TRUE(boss) << "nobody has aimed yet";
-        InputFeed::MouseButton(0, true);
-        for (int i = 0; i < 900 && boss; ++i) {
-            const Vector2 goal = boss->sprite()->WorldCenter() - Vector2(-0.375f, 1);
-            const Vector2 view = camera->Camera()->WorldToViewport(goal);
-            InputFeed::MoveMouse({view.x * Display::Width(), view.y * Display::Height()});
+// Each form drops the players into the room of the next; only the clock ends the last one.
+TEST_F(BossFightTest, TheLastBossFallsThroughItsThreeForms) {
+    Begin("lastboss");
+    const CameraController* camera = GameManager::Instance()->MainCameraController();
+    auto face = [&](const char* name) {
+        RunUntil([] { return GameManager::IsBossIntro; });
+        for (AIActor* enemy : StaticReferenceManager::AllEnemies)
+            if (enemy && enemy->ActorName == name) boss = enemy;
+        EXPECT_EQ(player->CurrentRoom(), boss->parentRoom);
+        SkipIntro();
+        long shots = 0;
+        for (int i = 0; i < 900; ++i) {
             RunFrames();
+            shots = std::max(
+                shots, std::ranges::count_if(StaticReferenceManager::AllProjectiles(),
+                                             [](const auto& shot) { return shot && shot->gameObject()->IsActive(); }));
         }
-        InputFeed::MouseButton(0, false);
-        EXPECT_FALSE(boss);
-        EXPECT_TRUE(
-            GameStatsManager::Instance()->GetCharacterSpecificFlag(CharacterSpecificTombrelFlags::CLEARED_BULLET_HELL));
+        EXPECT_GT(shots, 9) << name;
+        EXPECT_TRUE(boss->healthHaver()->IsAlive());
+    };
+    for (AIActor* enemy : StaticReferenceManager::AllEnemies)
+        if (enemy->ActorName == "Dize") player->WarpToPoint(enemy->CenterPosition() - Vector2(0, 8));
+    face("Dize");
+    Kill(boss);
+    face("Derovodo");
+    EXPECT_EQ(camera->OverrideZoomScale, 0.75f);
+    InputFeed::Key(KeyCode::W, true);
+    RunFrames(120);
+    InputFeed::Key(KeyCode::W, false);
+    EXPECT_FALSE(player->IsFalling()) << "it keeps its pit for itself";
+    Kill(boss);
+    face("Vadedurodo");
+    EXPECT_EQ(camera->OverrideZoomScale, 1);
+
+    Kill(boss);
+    RunUntil([] { return FindFirst<ClockhairController>(); });
+    RunFrames(300);
+    ASSERT_TRUE(boss) << "nobody has aimed yet";
+    InputFeed::MouseButton(0, true);
+    for (int i = 0; i < 900 && boss; ++i) {
+        const Vector2 goal = boss->sprite()->WorldCenter() - Vector2(-0.375f, 1);
+        const Vector2 view = camera->Camera()->WorldToViewport(goal);
+        InputFeed::MoveMouse({view.x * Display::Width(), view.y * Display::Height()});
+        RunFrames();
     }
+    InputFeed::MouseButton(0, false);
+    EXPECT_FALSE(boss);
+    EXPECT_TRUE(
+        GameStatsManager::Instance()->GetCharacterSpecificFlag(CharacterSpecificTombrelFlags::CLEARED_BULLET_HELL));
+}
