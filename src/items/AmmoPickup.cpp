@@ -52,10 +52,7 @@ void AmmoPickup::Pickup(PlayerController* player) {
     player->ResetZevorararClipCapacity();
     Gun* gun = player->CurrentGun();
     if (!gun || gun->ammo == gun->AdjustedMaxAmmo() || !gun->CanGainAmmo) return;
-    if (mode == AmmoPickupMode::ONE_CLIP) gun->GainAmmo(gun->ClipCapacity());
-    if (mode == AmmoPickupMode::FULL_AMMO) Refill(player, gun);
-    if (mode == AmmoPickupMode::SPREAD_AMMO) SpreadAmmo(player, gun);
-
+    GiveTo(player, gun, sprite());
     m_pickedUp = true;
     m_isBeingEyedByRat = false;
     GetRidOfMinimapIcon();
@@ -64,7 +61,13 @@ void AmmoPickup::Pickup(PlayerController* player) {
     gameObject()->Destroy();
 }
 
-void AmmoPickup::Refill(PlayerController* player, Gun* gun) {
+void AmmoPickup::GiveTo(PlayerController* player, Gun* gun, const spkBaseSprite* picture) const {
+    if (mode == AmmoPickupMode::ONE_CLIP) gun->GainAmmo(gun->ClipCapacity());
+    if (mode == AmmoPickupMode::FULL_AMMO) Refill(gun);
+    if (mode == AmmoPickupMode::SPREAD_AMMO) SpreadAmmo(player, gun, picture);
+}
+
+void AmmoPickup::Refill(Gun* gun) const {
     if (gun->AdjustedMaxAmmo() < 1) return;
     gun->GainAmmo(gun->AdjustedMaxAmmo());
     gun->ForceImmediateReload();
@@ -82,7 +85,7 @@ void AmmoPickup::GiveShare(PlayerController* player, const Gun* except) const {
         if (gun && gun != except) gun->GainAmmo(ShareOf(gun, SpreadAmmoOtherGunsPercent));
 }
 
-void AmmoPickup::SpreadAmmo(PlayerController* player, Gun* gun) {
+void AmmoPickup::SpreadAmmo(PlayerController* player, Gun* gun, const spkBaseSprite* picture) const {
     gun->GainAmmo(Mathf::CeilToInt(SpreadAmmoCurrentGunPercent * static_cast<float>(gun->AdjustedMaxAmmo())));
     GiveShare(player, gun);
     gun->ForceImmediateReload();
@@ -92,7 +95,7 @@ void AmmoPickup::SpreadAmmo(PlayerController* player, Gun* gun) {
         GiveShare(partner, nullptr);
         if (partner->CurrentGun()) partner->CurrentGun()->ForceImmediateReload();
     }
-    Notify(StringTableManager::GetString("#AMMO_SPREAD_REFILLED_BODY"), sprite());
+    Notify(StringTableManager::GetString("#AMMO_SPREAD_REFILLED_BODY"), picture);
 }
 
 void AmmoPickup::Notify(const std::string& description, const spkBaseSprite* picture) const {

@@ -24,6 +24,8 @@ public:
 
     bool PickedUp() const { return m_pickedUp; }
     void Pickup(PlayerController* player) override;
+    // Only the ammo, with a notification that shows the picture.
+    void GiveTo(PlayerController* player, Gun* gun, const spkBaseSprite* picture) const;
     void GetRidOfMinimapIcon() { m_mapIcon.Hide(); }
     // False without a gun.
     static bool CanRefill(const Gun* gun);
@@ -41,8 +43,8 @@ public:
     void WhenDestroyed() override;
 
 private:
-    void Refill(PlayerController* player, Gun* gun);
-    void SpreadAmmo(PlayerController* player, Gun* gun);
+    void Refill(Gun* gun) const;
+    void SpreadAmmo(PlayerController* player, Gun* gun, const spkBaseSprite* picture) const;
     void GiveShare(PlayerController* player, const Gun* except) const;
     void Notify(const std::string& description, const spkBaseSprite* picture) const;
 

@@ -1,9 +1,12 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 
+class BasicBeamController;
+class BeamController;
 class PlayerController;
+class Projectile;
 
-// A shadow of a player that does what he does.
+// A shadow of a player that goes the opposite way and fires what he fires, at what he aims at.
 class KageBunshinController : public OrvikBehaviour {
 public:
     float Duration = -1;  // seconds; for good unless above 0
@@ -13,4 +16,14 @@ public:
     float RotationAngle = 90;
 
     void InitializeOwner(PlayerController* p);
+
+    void EachFrameLate() override;
+    void WhenDestroyed() override;
+
+private:
+    void Disconnect();
+    Vector2 AimTarget() const;
+    void HandleProjectile(Projectile* sourceProjectile, float effectChanceScale);
+    void HandleBeam(BeamController* source);
+    static Routine KeepBeam(Ref<KageBunshinController> shadow, Ref<BeamController> beam);
 };

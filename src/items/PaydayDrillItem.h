@@ -1,9 +1,12 @@
 #pragma once
+#include "core/IntVector2.h"
 #include "items/IPaydayItem.h"
 #include "items/PlayerItem.h"
 #include "world/VFXPool.h"
 
+class Chest;
 class PrototypeDungeonRoom;
+class RoomHandler;
 
 struct DrillWaveDefinition {
     int MinEnemies = 0;
@@ -25,6 +28,31 @@ public:
     std::vector<DrillWaveDefinition> A_Quality_Waves;
     std::vector<DrillWaveDefinition> S_Quality_Waves;
 
+    bool CanBeUsed(PlayerController* user) override;
     void MidGameSerialize(std::vector<Value>& data) override;
     void MidGameDeserialize(const std::vector<Value>& data) override;
+
+protected:
+    void DoEffect(PlayerController* user) override;
+
+private:
+    // The fight, in PaydayDrillItem_Fight.cpp. The floor runs it, so that it goes on when the item is used up: then
+    // the reference to the item only serves to read its fields.
+    using Self = Ref<PaydayDrillItem>;
+    using Things = std::vector<Ref<GameObject>>;
+
+    void BeginFight(Chest* chest);
+    static Routine HandleSeamlessTransitionToCombatRoom(Self item, Ref<RoomHandler> sourceRoom, Ref<Chest> chest);
+    static Routine HandleTransitionToFallbackCombatRoom(Self item, Ref<RoomHandler> sourceRoom, Ref<Chest> chest);
+    static Routine HandleCombatRoomExpansion(Self item, Ref<RoomHandler> room, Ref<Chest> chest);
+    static Routine HandleCombatRoomShrinking(Self item, Ref<RoomHandler> room);
+    static Routine HandleCombatWaves(Self item, Ref<RoomHandler> room, Ref<Chest> chest);
+    static Routine WaitForPlayers(Ref<Chest> chest);
+    GameObject* PlaceDrill(const Chest* chest) const;
+    void FinishDrilling(GameObject* drill, Chest* chest);
+    const std::vector<DrillWaveDefinition>& WavesFor(const Chest* chest) const;
+    void ExpandRoom(RoomHandler* room);
+    void ShrinkRoom(RoomHandler* room);
+    static std::vector<IntVector2> FindBorder(const RoomHandler* room, bool isWall);
+    static void ShowNewWalls(RoomHandler* room);
 };

@@ -13,4 +13,10 @@ public:
 protected:
     void DoEffect(PlayerController* user) override;
     void OnPreDrop(PlayerController* user) override;
+
+private:
+    void HandleRoll(PlayerController* player, Vector2 direction);
+    void LeaveOwner();
+
+    Ref<PlayerController> m_owner;
 };

@@ -1,6 +1,8 @@
 #pragma once
 #include "items/PlayerItem.h"
 
+class RoomHandler;
+
 // Sends the player to some room of the floor, or farther.
 class TeleporterPrototypeItem : public PlayerItem {
 public:
@@ -10,5 +12,23 @@ public:
     float ChanceToGoToBossFoyer = 0.01f;
     float ChanceToGoToSecretFloor = 0.01f;
     Ref<GameObject> TelefragVFXPrefab;
-    float LastCooldownModifier = 1;
+
+    bool CanBeUsed(PlayerController* user) override;
+
+protected:
+    void DoEffect(PlayerController* user) override;
+    void AfterCooldownApplied(PlayerController* user) override;
+
+private:
+    static void PlayTeleporterEffect(const PlayerController* player);
+    static void GoToNextFloor(const PlayerController* user);
+    static void GoToSecretFloor(const PlayerController* user);
+    static Routine HandleCreepyEyeWarp(Ref<PlayerController> player);
+    static RoomHandler* FindRoom(const std::function<bool(RoomHandler* room)>& isWanted);
+    static RoomHandler* FindSpecialRoom();
+    static RoomHandler* FindOrdinaryRoom();
+    void GoTo(RoomHandler* room, PlayerController* user);
+    static Routine HandleTelefragDelay(Ref<RoomHandler> room, Ref<GameObject> effect, bool allEnemies);
+
+    float m_lastCooldownModifier = 1;  // the part of the cooldown that the last use left
 };

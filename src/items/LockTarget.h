@@ -1,0 +1,7 @@
+#pragma once
+
+class PlayerController;
+struct IPlayerInteractable;
+
+// The lock, the locked door or the locked chest beside a player, as far as it can be opened without a key; else null.
+IPlayerInteractable* FindLockTarget(PlayerController* user);
