@@ -34,6 +34,8 @@ CLASS(BlackHoleDoer, SpawnObjectItem, introStyle, introDuration, coreDuration, d
       damageToEnemiesPerSecond, affectsPlayer, damageToPlayerPerSecond, outroStyle, outroDuration, novaForce,
       distortStrength, distortTimeScale, distortRadiusFactor, HasHellSynergy, HellSynergy, HellSynergyVFX,
       OuterLimitsVFX, OuterLimitsDamageVFX);
+// Who walks has chosen his velocity, and the bodies haven't moved yet.
+LATE_FRAME_ORDER(BlackHoleDoer, static_cast<int>(LateFrameOrder::Physics) - 1);
 
 namespace {
 constexpr float kLongestStep = 0.02f;  // of the pull, so that a slow frame doesn't fling anybody

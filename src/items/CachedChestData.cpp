@@ -21,7 +21,9 @@ static Chest* TemplateOf(Quality quality) {
 }
 
 CachedChestData::CachedChestData(const Chest* chest)
-    : m_glitch(chest->IsGlitched()), m_rainbow(chest->IsRainbowChest), m_synergy(chest->lootTable.CompletesSynergy),
+    : m_glitch(chest->IsGlitched()),
+      m_rainbow(chest->IsRainbowChest),
+      m_synergy(chest->lootTable.CompletesSynergy),
       m_isLocked(chest->IsLocked) {
     for (Quality quality : {Quality::S, Quality::A, Quality::B, Quality::C}) {
         const Chest* original = TemplateOf(quality);
@@ -51,7 +53,8 @@ void CachedChestData::Upgrade() {
 }
 
 void CachedChestData::SpawnChest(IntVector2 cell) const {
-    Chest* original = m_synergy ? GameManager::Instance()->RewardManager()->Synergy_Chest.Get() : TemplateOf(chestQuality);
+    Chest* original =
+        m_synergy ? GameManager::Instance()->RewardManager()->Synergy_Chest.Get() : TemplateOf(chestQuality);
     if (!original) return;
     Chest* chest = Chest::Spawn(original, cell);
     chest->RegisterChestOnMinimap(GameManager::Instance()->Dungeon()->GetRoomFromPosition(cell));

@@ -89,8 +89,7 @@ bool ChestTeleporterItem::Place(const CachedChestData& chest, const RoomHandler*
             }
         return true;
     };
-    std::optional<IntVector2> corner =
-        room->GetRandomAvailableCell({kSize, kSize}, CellTypes::FLOOR, false, isFree);
+    std::optional<IntVector2> corner = room->GetRandomAvailableCell({kSize, kSize}, CellTypes::FLOOR, false, isFree);
     if (!corner) return false;
     chest.SpawnChest(*corner + IntVector2::One());
     for (int x = 2; x < kSize; ++x)

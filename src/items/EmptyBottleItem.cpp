@@ -15,10 +15,8 @@
 #include "items/AmmoPickup.h"
 #include "items/CustomSynergyType.h"
 #include "items/DuzEvudirPickup.h"
-#include "run/GlobalItemIds.h"
 #include "items/HealthPickup.h"
 #include "items/LootEngine.h"
-#include "run/PickupObjectDatabase.h"
 #include "items/PlayerItem.h"
 #include "items/SilencerItem.h"
 #include "player/PlayerController.h"
@@ -26,8 +24,10 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
+#include "run/GlobalItemIds.h"
 #include "run/JournalEntry.h"
 #include "run/MidGameItemState.h"
+#include "run/PickupObjectDatabase.h"
 #include "run/ResourceCache.h"
 #include "world/DebrisObject.h"
 #include "world/HeartDispenser.h"
@@ -96,8 +96,8 @@ private:
     EmptyBottleContents m_contents = EmptyBottleContents::NONE;
 };
 CLASS(EmptyBottleItem, PlayerItem, EmptySprite, ContainsHeartSprite, ContainsHalfHeartSprite, ContainsAmmoSprite,
-      ContainsFairySprite, ContainsSoulSprite, ContainsSpreadAmmoSprite, ContainsBlankSprite, ContainsKeySprite, HealVFX,
-      AmmoVFX, SoulDamage, OnBurstDamageVFX);
+      ContainsFairySprite, ContainsSoulSprite, ContainsSpreadAmmoSprite, ContainsBlankSprite, ContainsKeySprite,
+      HealVFX, AmmoVFX, SoulDamage, OnBurstDamageVFX);
 
 void EmptyBottleItem::SetContents(EmptyBottleContents contents) {
     m_contents = contents;
@@ -164,7 +164,8 @@ AIActor* EmptyBottleItem::FindFairy(const PlayerController* user) {
     AIActor* fairy = nullptr;
     for (AIActor* enemy : user->CurrentRoom()->ActiveEnemies()) {
         const EncounterTrackable* encounter = enemy ? enemy->encounterTrackable() : nullptr;
-        if (encounter && encounter->journalData() && encounter->journalData()->PrimaryDisplayName == "#GUNFAIRY_ENCNAME")
+        if (encounter && encounter->journalData() &&
+            encounter->journalData()->PrimaryDisplayName == "#GUNFAIRY_ENCNAME")
             fairy = enemy;
     }
     return fairy;
@@ -294,12 +295,11 @@ Routine EmptyBottleItem::HandleHearts(Ref<PlayerController> player) {
 void EmptyBottleItem::ReleaseSoul(const PlayerController* user) const {
     constexpr float kReach = 100;
     std::string source = LastOwner ? LastOwner->ActorName : "projectile";
-    user->CurrentRoom()->ApplyActionToNearbyEnemies(
-        user->transform()->Position(), kReach, [&](AIActor* enemy, float) {
-            if (!enemy || !enemy->IsNormalEnemy || !enemy->healthHaver() || enemy->IsGone) return;
-            enemy->healthHaver()->ApplyDamage(SoulDamage, {}, source);
-            if (OnBurstDamageVFX) enemy->PlayEffectOnActor(OnBurstDamageVFX, {});
-        });
+    user->CurrentRoom()->ApplyActionToNearbyEnemies(user->transform()->Position(), kReach, [&](AIActor* enemy, float) {
+        if (!enemy || !enemy->IsNormalEnemy || !enemy->healthHaver() || enemy->IsGone) return;
+        enemy->healthHaver()->ApplyDamage(SoulDamage, {}, source);
+        if (OnBurstDamageVFX) enemy->PlayEffectOnActor(OnBurstDamageVFX, {});
+    });
 }
 
 void EmptyBottleItem::ThrowContainedItem(PlayerController* user) const {

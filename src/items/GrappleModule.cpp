@@ -13,6 +13,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/scene/Routines.h"
 #include "items/CustomSynergyType.h"
+#include "items/IPlayerInteractable.h"
 #include "items/PickupObject.h"
 #include "items/ShopItemController.h"
 #include "physics/CollisionData.h"
@@ -22,7 +23,6 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkTiledSprite.h"
 #include "run/GameManager.h"
-#include "items/IPlayerInteractable.h"
 #include "world/MinorBreakable.h"
 
 CLASS(GrappleModule, Object, GrapplePrefab, GrappleSpeed, GrappleRetractSpeed, DamageToEnemies, EnemyKnockbackForce);
@@ -188,7 +188,8 @@ bool GrappleModule::PullShopItem(const PlayerController* user) {
 
 bool GrappleModule::PullUser(PlayerController* user) {
     Audio::Post("Play_OBJ_hook_pull_01", sourceGameObject);
-    bool isFloorOfLastBoss = GameManager::Instance()->Dungeon()->tileIndices.tilesetId == GlobalDungeonDataValidTilesets::HELLVREL;
+    bool isFloorOfLastBoss =
+        GameManager::Instance()->Dungeon()->tileIndices.tilesetId == GlobalDungeonDataValidTilesets::HELLVREL;
     if (isFloorOfLastBoss && user->CurrentRoom() &&
         user->CurrentRoom()->AdditionalRoomState == RoomHandlerCustomRoomState::DIZE_PHASE_THREE)
         return true;

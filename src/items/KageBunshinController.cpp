@@ -73,7 +73,8 @@ void KageBunshinController::HandleProjectile(Projectile* sourceProjectile, float
 
 void KageBunshinController::HandleBeam(BeamController* source) {
     if (!source->projectile()) return;
-    GameObject* copy = SpawnManager::SpawnProjectile(source->projectile()->gameObject(), sprite()->WorldCenter(), {}, true);
+    GameObject* copy =
+        SpawnManager::SpawnProjectile(source->projectile()->gameObject(), sprite()->WorldCenter(), {}, true);
     copy->GetComponent<Projectile>()->SetOwner(Owner);
     auto* beam = copy->GetComponent<BeamController>();
     if (auto* basicBeam = As<BasicBeamController>(beam)) basicBeam->SkipPostProcessing = true;

@@ -117,7 +117,8 @@ void KnifeShieldEffect::OnPreCollision(SpeculativeRigidbody* myRigidbody, PixelC
         return;
     }
     const AIActor* enemy = other->aiActor();
-    if (other->GetComponent<PlayerController>() || (enemy && !enemy->IsNormalEnemy)) PhysicsEngine::SkipCollision = true;
+    if (other->GetComponent<PlayerController>() || (enemy && !enemy->IsNormalEnemy))
+        PhysicsEngine::SkipCollision = true;
 }
 
 void KnifeShieldEffect::HandleCollision(SpeculativeRigidbody* other, SpeculativeRigidbody* source, CollisionData*) {
@@ -134,9 +135,7 @@ void KnifeShieldEffect::HandleCollision(SpeculativeRigidbody* other, Speculative
     if (remainingHealth <= 0) DestroyKnife(source);
 }
 
-void KnifeShieldEffect::HandleTileCollision(CollisionData* tileCollision) {
-    DestroyKnife(tileCollision->MyRigidbody);
-}
+void KnifeShieldEffect::HandleTileCollision(CollisionData* tileCollision) { DestroyKnife(tileCollision->MyRigidbody); }
 
 void KnifeShieldEffect::BreakAll() {
     std::vector<Ref<SpeculativeRigidbody>> knives = m_knives;

@@ -42,7 +42,8 @@ void WarpPlayers(Vector2 place) {
     PlayerController* hero = Hero();
     hero->WarpToPoint(place);
     if (GameManager::IsLocalCoop())
-        if (PlayerController* other = GameManager::Instance()->GetOtherPlayer(hero)) other->ReuniteWithOtherPlayer(hero);
+        if (PlayerController* other = GameManager::Instance()->GetOtherPlayer(hero))
+            other->ReuniteWithOtherPlayer(hero);
 }
 
 void WarpFollowers() {
@@ -194,7 +195,7 @@ GameObject* PaydayDrillItem::PlaceDrill(const Chest* chest) const {
     constexpr Vector3 kOffset{0.5f, 0.25f, 0}, kLargeOffset{0.4375f, 0.0625f, 0};
     auto has = [chest](const char* part) { return chest->Name().find(part) != std::string::npos; };
     Vector3 place = chest->transform()->Position() + kOffset;
-    if (has("_Red") || has("_Black")) place += kLargeOffset;
+    if (has("Red") || has("Black")) place += kLargeOffset;
     GameObject* drill = SpawnManager::SpawnVFX(DrillVFXPrefab, place);
     auto* picture = drill->GetComponent<spkBaseSprite>();
     picture->HeightOffGround = 1;

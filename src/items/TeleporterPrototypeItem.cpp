@@ -36,10 +36,9 @@ bool TeleporterPrototypeItem::CanBeUsed(PlayerController* user) {
     constexpr float kPauseAfterSeal = 0.5f;
     if (!user || user->IsInMinecart() || CurrentTileset() == Tileset::RATVREL) return false;
     if (const RoomHandler* room = user->CurrentRoom()) {
-        bool isLastBoss =
-            CurrentTileset() == Tileset::HELLVREL && room->area->PrototypeRoomCategory == Category::BOSS;
-        bool isJustSealed = room->IsSealed() &&
-                            std::abs(user->RealtimeEnteredCurrentRoom - Time::UnscaledTime()) < kPauseAfterSeal;
+        bool isLastBoss = CurrentTileset() == Tileset::HELLVREL && room->area->PrototypeRoomCategory == Category::BOSS;
+        bool isJustSealed =
+            room->IsSealed() && std::abs(user->RealtimeEnteredCurrentRoom - Time::UnscaledTime()) < kPauseAfterSeal;
         if (room->CompletelyPreventLeaving || isLastBoss || isJustSealed || !room->CanBeEscaped()) return false;
     }
     return PlayerItem::CanBeUsed(user);
@@ -121,7 +120,8 @@ Routine TeleporterPrototypeItem::HandleCreepyEyeWarp(Ref<PlayerController> playe
     Pathfinder::Instance()->InitializeRegion(floor->data, room->area->basePosition, room->area->dimensions);
     player->WarpToPoint((room->area->basePosition + IntVector2(12, 4)).ToVector2());
     if (GameManager::IsLocalCoop())
-        if (PlayerController* other = GameManager::Instance()->GetOtherPlayer(player)) other->ReuniteWithOtherPlayer(player);
+        if (PlayerController* other = GameManager::Instance()->GetOtherPlayer(player))
+            other->ReuniteWithOtherPlayer(player);
 }
 
 // --- Rooms ---
@@ -135,9 +135,8 @@ RoomHandler* TeleporterPrototypeItem::FindRoom(const std::function<bool(RoomHand
 
 RoomHandler* TeleporterPrototypeItem::FindSpecialRoom() {
     if (RoomHandler* secret = FindRoom([](RoomHandler* room) { return room->IsSecretRoom(); })) return secret;
-    return FindRoom([](const RoomHandler* room) {
-        return room->IsShop || room->area->PrototypeRoomCategory == Category::REWARD;
-    });
+    return FindRoom(
+        [](const RoomHandler* room) { return room->IsShop || room->area->PrototypeRoomCategory == Category::REWARD; });
 }
 
 RoomHandler* TeleporterPrototypeItem::FindOrdinaryRoom() {

@@ -107,9 +107,9 @@ void TombrelEggItem::HandleTriggerCollision(SpeculativeRigidbody* other, Specula
 void TombrelEggItem::ReleaseEnemy() {
     Vector3 place = transform()->Position();
     AIActor* original = EnemyDatabase::GetOrLoadByGuid(GudetamaGuid);
-    AIActor* enemy = original ? AIActor::Spawn(original, ToIntVector2(place, VectorConversions::Round),
-                                               GetAbsoluteRoom(place))
-                              : nullptr;
+    AIActor* enemy =
+        original ? AIActor::Spawn(original, ToIntVector2(place, VectorConversions::Round), GetAbsoluteRoom(place))
+                 : nullptr;
     if (!enemy) return;
     enemy->healthHaver()->TriggerInvulnerabilityPeriod(0.5f);
     enemy->PreventAutoKillOnBossDeath = true;
@@ -120,7 +120,8 @@ void TombrelEggItem::CreateRewardItem() const {
                                                 ItemQuality::S};
     const RewardManager* rewards = GameManager::Instance()->RewardManager();
     GenericLootTable* table = Random::Value() < 0.5f ? rewards->ItemsLootTable : rewards->GunsLootTable;
-    auto* item = LootEngine::GetItemOfTypeAndQuality<PickupObject>(kByFloors[std::min(m_numberElapsedFloors, 4)], table);
+    auto* item =
+        LootEngine::GetItemOfTypeAndQuality<PickupObject>(kByFloors[std::min(m_numberElapsedFloors, 4)], table);
     if (item) LootEngine::SpawnItem(item->gameObject(), transform()->Position(), Vector2::Up(), 0.1f);
 }
 

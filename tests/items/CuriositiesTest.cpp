@@ -1,0 +1,211 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "../dungeon/CastleFloor.h"
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
+#include "combat/Projectile.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/math/Random.h"
+#include "engine/scene/Scene.h"
+#include "items/CachedChestData.h"
+#include "items/Chest.h"
+#include "items/KnifeShieldItem.h"
+#include "items/LootEngine.h"
+#include "items/PlayerItem.h"
+#include "items/RewardManager.h"
+#include "items/TombrelEggItem.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
+#include "world/SpawnManager.h"
+
+// Active items that do something to space, locks and time.
+namespace {
+enum : int { kPocketHole = 1710, kDinnerService = 1712, kGrapnel, kDrill, kLabel, kHairpins, kJar, kEgg = 1720 };
+
+PlayerController* Hero() { return GameManager::Instance()->PrimaryPlayer(); }
+
+PlayerItem* Give(int id) {
+    auto* item =
+        As<PlayerItem>(LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(id)->gameObject(), Hero()));
+    RunFrames(2);
+    return item;
+}
+
+void Use(PlayerItem* item) {
+    ASSERT_TRUE(item->CanBeUsed(Hero()));
+    float destroyTime = 0;
+    item->Use(Hero(), destroyTime);
+}
+
+Chest* PlaceChest(Vector2 fromHero) {
+    Chest* chest = Chest::Spawn(GameManager::Instance()->RewardManager()->C_Chest,
+                                ToIntVector2(Hero()->CenterPosition() + fromHero));
+    RunFrames(90);  // it comes down
+    chest->IsLocked = true;
+    Hero()->WarpToPoint(chest->specRigidbody()->UnitBottomCenter() - Vector2(0, 0.5f));
+    RunFrames(5);
+    return chest;
+}
+
+class CuriositiesTest : public testing::Test {
+protected:
+    void EnterTestLevel() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);
+    }
+    AIActor* PlaceEnemy(Vector2 fromHero) {
+        AIActor* enemy = AIActor::Spawn(OrvikResources::Load<AIActor>("Enemies/Wick"),
+                                        Hero()->CenterPosition() + fromHero, Hero()->CurrentRoom());
+        RunFrames(2);
+        enemy->behaviorSpeculator()->SetEnabled(false);
+        enemy->SetHasBeenEngaged(true);
+        enemy->healthHaver()->SetHealthMaximum(1000);
+        return enemy;
+    }
+};
+}  // namespace
+
+TEST_F(CuriositiesTest, PullWhatIsLoose) {
+    EnterTestLevel();
+    AIActor* enemy = PlaceEnemy({0, 5});
+    Vector2 before = enemy->CenterPosition();
+    Hero()->unadjustedAimPoint = Hero()->CenterPosition() + Vector2(3, 0);
+    Use(Give(kPocketHole));
+    RunFrames(240);
+    EXPECT_GT(Vector2::Distance(before, enemy->CenterPosition()), 0.5f);
+    EXPECT_LT(enemy->healthHaver()->GetCurrentHealth(), 1000) << "in the middle";
+}
+
+TEST_F(CuriositiesTest, KnivesCutOnceAndFlyOff) {
+    EnterTestLevel();
+    auto* knives = static_cast<KnifeShieldItem*>(Give(kDinnerService));
+    Use(knives);
+    RunFrames(5);
+    EXPECT_TRUE(knives->IsEffectActive());
+    AIActor* enemy = PlaceEnemy({2.5f, 0});
+    RunFrames(60);
+    EXPECT_LT(enemy->healthHaver()->GetCurrentHealth(), enemy->healthHaver()->GetMaxHealth());
+    Use(knives);  // while it recharges
+    RunFrames(2);
+    EXPECT_FALSE(knives->IsEffectActive());
+}
+
+TEST_F(CuriositiesTest, AHookPullsItsOwnerAndLetsHimGo) {
+    EnterTestLevel();
+    Vector2 before = Hero()->CenterPosition();
+    Hero()->unadjustedAimPoint = before + Vector2(0, 5);
+    PlayerItem* hook = Give(kGrapnel);
+    Hero()->unadjustedAimPoint = before + Vector2(0, 5);
+    Use(hook);
+    bool wasHeld = false;
+    for (int i = 0; i < 180; ++i) {
+        RunFrames();
+        wasHeld |= Hero()->CurrentInputState() == PlayerInputState::NoMovement;
+    }
+    EXPECT_TRUE(wasHeld);
+    EXPECT_GT(Vector2::Distance(before, Hero()->CenterPosition()), 2);
+    EXPECT_EQ(Hero()->CurrentInputState(), PlayerInputState::AllInput);
+    EXPECT_TRUE(Hero()->healthHaver()->IsVulnerable());
+    EXPECT_FALSE(hook->IsCurrentlyActive());
+}
+
+TEST_F(CuriositiesTest, AChestIsKeptAsTextAndGetsBetter) {
+    EnterTestLevel();
+    for (const char* text : {"B|False|True|True|False", "S|True|False|False|True"})
+        EXPECT_EQ(CachedChestData(std::string(text)).Serialize(), text);
+    CachedChestData old("A|False|False|True");
+    EXPECT_FALSE(old.m_synergy);
+    old.Upgrade();
+    EXPECT_EQ(old.chestQuality, PickupObjectItemQuality::S);
+    old.Upgrade();
+    EXPECT_EQ(old.chestQuality, PickupObjectItemQuality::S);
+    EXPECT_EQ(CachedChestData(std::string("nonsense")).chestQuality, PickupObjectItemQuality::D);
+}
+
+TEST_F(CuriositiesTest, AJarKeepsAHeartUntilItIsNeeded) {
+    EnterTestLevel();
+    PlayerItem* jar = Give(kJar);
+    EXPECT_FALSE(jar->CanBeUsed(Hero()));
+    LootEngine::SpawnItem(PickupObjectDatabase::GetById(85)->gameObject(), Hero()->CenterPosition() + Vector2(2, 0), {},
+                          0);
+    RunFrames(30);
+    Use(jar);
+    std::vector<Value> saved;
+    jar->MidGameSerialize(saved);
+    EXPECT_EQ(saved.at(0).AsInt(), 2);
+    jar->ClearCooldowns();
+    Hero()->healthHaver()->ForceSetCurrentHealth(1);
+    Use(jar);
+    EXPECT_EQ(Hero()->healthHaver()->GetCurrentHealth(), 2);
+}
+
+TEST_F(CuriositiesTest, AnEggThatWasCarriedFarHoldsAReward) {
+    EnterTestLevel();
+    PlayerItem* egg = Give(kEgg);
+    for (int floor = 0; floor < 2; ++floor) {
+        Hero()->OnNewFloorLoaded(Hero());
+        RunFrames(70);
+    }
+    Hero()->DropActiveItem(egg);
+    RunFrames(60);
+    std::vector<PlayerItem*> eggs = FindAll<PlayerItem>();
+    ASSERT_EQ(eggs.size(), 1u);
+    std::vector<Value> saved;
+    eggs[0]->MidGameSerialize(saved);
+    EXPECT_EQ(saved.at(0).AsInt(), 2);
+
+    size_t count = FindAll<PickupObject>().size();
+    Vector2 place = eggs[0]->specRigidbody()->UnitCenter();
+    GameObject* shot =
+        SpawnManager::SpawnProjectile(OrvikResources::Load("Projectiles/Shard"), place - Vector2(1.5f, 0), {}, true);
+    shot->GetComponent<Projectile>()->SetOwner(Hero());
+    RunFrames(120);
+    EXPECT_TRUE(FindAll<TombrelEggItem>().empty());
+    EXPECT_EQ(FindAll<PickupObject>().size(), count) << "what it held";
+}
+
+TEST_F(CuriositiesTest, ADrillOpensAChestAfterAFight) {
+    Scenes::Load("castle");
+    WaitForFloor();
+    Chest* chest = PlaceChest({-1, 1});
+    PlayerItem* drill = Give(kDrill);
+    const RoomHandler* home = Hero()->CurrentRoom();
+    Use(drill);
+    RunFrames(60);
+    EXPECT_NE(Hero()->CurrentRoom(), home);
+    Hero()->DropActiveItem(drill);  // the fight goes on without it
+    for (int i = 0; i < 60 && chest->IsLocked; ++i) {
+        for (AIActor* enemy : Hero()->CurrentRoom()->GetActiveEnemies(RoomHandlerActiveEnemyType::All))
+            if (enemy && enemy->HasBeenEngaged()) enemy->healthHaver()->ApplyDamage(1000, {}, "test");
+        RunFrames(30);
+    }
+    EXPECT_FALSE(chest->IsLocked);
+    Hero()->WarpToPoint(chest->specRigidbody()->UnitBottomCenter() - Vector2(0, 1));
+    RunFrames(120);
+    EXPECT_EQ(Hero()->CurrentRoom(), home);
+    EXPECT_EQ(GetAbsoluteRoom(chest->transform()->Position()), home);
+    EXPECT_TRUE(home->IsRegistered(chest));
+}
+
+TEST_F(CuriositiesTest, AChestTravelsToTheNextFloor) {
+    Scenes::Load("castle");
+    WaitForFloor();
+    PlaceChest({-1, 1});
+    PlayerItem* label = Give(kLabel);
+    Use(label);
+    RunFrames(90);
+    GameManager::Instance()->LoadCustomLevel("tt5");
+    WaitForFloor();
+    std::vector<Value> saved;
+    label->MidGameSerialize(saved);
+    EXPECT_EQ(saved.at(0).AsInt(), 0) << "it found a place";
+    bool hasCome = std::ranges::any_of(FindAll<Chest>(), [](const Chest* chest) { return chest->IsLocked; });
+    EXPECT_TRUE(hasCome);
+}
