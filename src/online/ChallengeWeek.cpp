@@ -1,7 +1,6 @@
 #include "online/ChallengeWeek.h"
 
 #include <array>
-#include <span>
 
 #include "online/WordChallengeWordType.h"
 
@@ -19,12 +18,10 @@ ChallengeWeek ChallengeWeek::At(int64_t time) {
 // repeat.
 std::vector<int> ChallengeWeek::Words() const {
     using enum WordChallengeWordType;
-    static constexpr std::array kEarly = {死亡燃烧, 长时换弹, 禁止掀桌, 铁公鸡, 黑公鸡};
+    static constexpr std::array kEarly = {死亡燃烧, 长时换弹, 诅咒花盆, 禁止掀桌, 死亡毒液};
     static constexpr std::array kHelpful = {双份礼物, 无需换弹, 无限子弹};
-    static constexpr std::array kLate = {越战越勇, 双倍消耗, 鲜血道具, 黑公鸡};
-    static constexpr std::array kLast = {枪王祝福, 玻璃大炮, 打气球};
+    static constexpr std::array kLate = {越战越勇, 双倍消耗, 敌人爆炸, 鲜血道具, 铁公鸡, 加速翻滚, 黑公鸡};
+    static constexpr std::array kLast = {枪王祝福, 最终子弹, 幽灵子弹, 孤注一掷};
     const auto pick = [this](const auto& words) { return static_cast<int>(words[number % words.size()]); };
-    std::vector<int> words = {pick(kEarly), pick(kHelpful), pick(kLate), pick(kLast)};
-    if (words[2] == words[0]) words[2] = static_cast<int>(越战越勇);
-    return words;
+    return {pick(kEarly), pick(kHelpful), pick(kLate), pick(kLast)};
 }
