@@ -1,5 +1,6 @@
 #include "bosses/MergoPoints.h"
 
+#include "bulletscript/BulletScriptSource.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "dungeon/CellArea.h"
@@ -32,4 +33,15 @@ MergoPoints::WallPoint MergoPoints::BehindWall(const RoomHandler& room) {
     }
     const float y = Random::Range(min.y + c_wallBuffer, max.y - c_wallBuffer);
     return isFirst ? WallPoint{{min.x - 4, y}, 0} : WallPoint{{max.x + 4, y}, 180};
+}
+
+BulletScriptSource* MergoPoints::CreateSource(const char* name) {
+    return GameObject::Create(name)->AddComponent<BulletScriptSource>();
+}
+
+void MergoPoints::Shoot(BulletScriptSource& source, Vector2 place, float direction, AIBulletBank* bank,
+                        const BulletScriptSelector& script) {
+    source.transform()->SetPosition(Vector3(place.x, place.y, 0));
+    source.transform()->SetEulerAngles({0, 0, direction});
+    BulletScriptSource::Run(source.gameObject(), bank, script);
 }

@@ -1,7 +1,10 @@
 #pragma once
 #include "engine/Core.h"
 
+class AIBulletBank;
+class BulletScriptSource;
 class RoomHandler;
+struct BulletScriptSelector;
 
 // Where shots come from while a boss has melted into the darkness of his room.
 namespace MergoPoints {
@@ -14,4 +17,8 @@ struct WallPoint {
 std::optional<Vector2> OnCircle(const RoomHandler& room, float radius, float variance);
 // Behind one of the four walls.
 WallPoint BehindWall(const RoomHandler& room);
+
+BulletScriptSource* CreateSource(const char* name);
+void Shoot(BulletScriptSource& source, Vector2 place, float direction, AIBulletBank* bank,
+           const BulletScriptSelector& script);
 }  // namespace MergoPoints

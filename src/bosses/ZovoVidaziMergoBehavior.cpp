@@ -27,17 +27,6 @@ bool MayShootFrom(Vector2 place) {
                Vector2::Distance(player->CenterPosition(), place) >= kNear;
     });
 }
-
-BulletScriptSource* CreateSource(const char* name) {
-    return GameObject::Create(name)->AddComponent<BulletScriptSource>();
-}
-
-void ShootFrom(BulletScriptSource& source, Vector2 place, float direction, AIBulletBank* bank,
-               const BulletScriptSelector& script) {
-    source.transform()->SetPosition(Vector3(place.x, place.y, 0));
-    source.transform()->SetEulerAngles({0, 0, direction});
-    BulletScriptSource::Run(source.gameObject(), bank, script);
-}
 }  // namespace
 
 void ZovoVidaziMergoBehavior::Upkeep() {
@@ -168,16 +157,17 @@ void ZovoVidaziMergoBehavior::ShootBulletScript() {
     if (!place) return;
     auto idle = std::ranges::find_if(m_shootBulletSources,
                                      [](const BulletScriptSource* source) { return source && source->IsEnded(); });
-    if (idle == m_shootBulletSources.end()) idle = m_shootBulletSources.insert(idle, CreateSource("Mergo shoot point"));
-    ShootFrom(**idle, *place, 0, m_aiActor->bulletBank(), shootBulletScript);
+    if (idle == m_shootBulletSources.end())
+        idle = m_shootBulletSources.insert(idle, MergoPoints::CreateSource("Mergo shoot point"));
+    MergoPoints::Shoot(**idle, *place, 0, m_aiActor->bulletBank(), shootBulletScript);
 }
 
 void ZovoVidaziMergoBehavior::ShootWallBulletScript() {
     TellPeer<&ZovoVidaziMergoBehavior::ShootWallBulletScript>();
     const auto [place, direction] = MergoPoints::BehindWall(*m_aiActor->parentRoom);
     if (!MayShootFrom(place)) return;
-    if (!m_wallBulletSource) m_wallBulletSource = CreateSource("Mergo wall shoot point");
-    ShootFrom(*m_wallBulletSource, place, direction, m_aiActor->bulletBank(), wallBulletScript);
+    if (!m_wallBulletSource) m_wallBulletSource = MergoPoints::CreateSource("Mergo wall shoot point");
+    MergoPoints::Shoot(*m_wallBulletSource, place, direction, m_aiActor->bulletBank(), wallBulletScript);
 }
 
 void ZovoVidaziMergoBehavior::UseSkill3() {
@@ -221,9 +211,9 @@ public:
         for (int i = 0; i < numShots; ++i) {
             const auto [place, direction] = MergoPoints::BehindWall(*m_aiActor->parentRoom);
             if (!MayShootFrom(place)) continue;
-            BulletScriptSource* source = CreateSource("Mergo wall shoot point");
+            BulletScriptSource* source = MergoPoints::CreateSource("Mergo wall shoot point");
             source->gameObject()->AddComponent<BulletSourceKiller>();
-            ShootFrom(*source, place, direction, m_aiActor->bulletBank(), wallBulletScript);
+            MergoPoints::Shoot(*source, place, direction, m_aiActor->bulletBank(), wallBulletScript);
         }
     }
 };

@@ -56,6 +56,9 @@ TEST(BossPatternsTest, FiresWholeVolleysInTime) {
         {"DerovodoSmokeRings1", 136, 4 * 24, true},
         {"DerovodoSpew1", 231, 40 * 5, false},
         {"VadedurodoSweep1", 270, 270 * 3, false},
+        {"DorezAzuvuvUzavaCannonVolley1", 51, 5, false},
+        {"DorezAzuvuvUzavaEyesRandom1", 298, 100, false},
+        {"DorezAzuvuvUzavaRollSlam1", 11, 90, false},
         {"RivaraScream1", 301, 16 * 64, true},
         {"RivaraScream2", 301, 8 * 27 + 8 * 24, true},  // in every other ring each way has a hole less
         {"RivaraSpinFire1", 169, 29 * 6, false},
