@@ -2,6 +2,7 @@
 #include "core/OrvikBehaviour.h"
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
@@ -79,7 +80,13 @@ private:
         PlayerController* player = GameManager::Instance()->BestActivePlayer();
         if (!player || player->CurrentRoom() != m_parentRoom) co_return;
         const TeleporterController* teleporter = FindWayOut();
-        if (!teleporter) co_return;
+        if (!teleporter) {
+            // Nowhere else is a way out of here.
+            const RoomHandler* entrance = GameManager::Instance()->Dungeon()->data->Entrance;
+            if (auto cell = entrance->GetNearestAvailableCell(entrance->GetCenterCell().ToVector2(), {2, 2}))
+                player->TeleportToPoint(cell->ToCenterVector2(), true);
+            co_return;
+        }
         const float halfWidth = player->sprite()->GetBounds().extents.x;
         player->TeleportToPoint(teleporter->sprite()->WorldCenter() - Vector2(halfWidth, 0), true);
     }

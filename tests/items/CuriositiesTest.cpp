@@ -17,6 +17,7 @@
 #include "items/LootEngine.h"
 #include "items/PlayerItem.h"
 #include "items/RewardManager.h"
+#include "items/TeleporterPrototypeItem.h"
 #include "items/TombrelEggItem.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -27,7 +28,7 @@
 
 // Active items that do something to space, locks and time.
 namespace {
-enum : int { kPocketHole = 1710, kDinnerService = 1712, kGrapnel, kDrill, kLabel, kHairpins, kJar, kEgg = 1720 };
+enum : int { kPocketHole = 1710, kDinnerService = 1712, kGrapnel, kDrill, kLabel, kHairpins, kJar, kButton = 1719, kEgg };
 
 PlayerController* Hero() { return GameManager::Instance()->PrimaryPlayer(); }
 
@@ -192,6 +193,19 @@ TEST_F(CuriositiesTest, ADrillOpensAChestAfterAFight) {
     EXPECT_EQ(Hero()->CurrentRoom(), home);
     EXPECT_EQ(GetAbsoluteRoom(chest->transform()->Position()), home);
     EXPECT_TRUE(home->IsRegistered(chest));
+}
+
+TEST_F(CuriositiesTest, TheWrongButtonMayLeadToTheEye) {
+    Scenes::Load("castle");
+    WaitForFloor();
+    auto* button = static_cast<TeleporterPrototypeItem*>(Give(kButton));
+    button->ChanceToGoToNextFloor = 0;
+    button->ChanceToGoToEyeballRoom = 1;
+    Use(button);
+    RunFrames(60);
+    EXPECT_EQ(Hero()->CurrentRoom()->area->dimensions, IntVector2(24, 24));
+    RunFrames(16 * 60);
+    EXPECT_NE(Hero()->CurrentRoom()->area->dimensions, IntVector2(24, 24)) << Hero()->CurrentRoom()->GetRoomName();
 }
 
 TEST_F(CuriositiesTest, AChestTravelsToTheNextFloor) {
