@@ -102,6 +102,7 @@ public:
         aiActor()->ToggleShadowVisiblity(true);
         m_finished = true;
         StopAllRoutines();
+        HoverAt(0);
         m_topAnimator->EndAnimationIf("intro");
         if (m_drAnimator) m_drAnimator->EndAnimationIf("intro");
     }
@@ -122,22 +123,22 @@ private:
         }
     }
 
+    // The shadow stays on the floor.
+    void HoverAt(float height) {
+        if (!m_place) return;
+        const float y = OrvikMathCollege::QuantizeFloat(m_place->y + height, 1 / 16.0f);
+        transform()->SetPosition({m_place->x, y, m_place->z});
+        if (GameObject* shadow = aiActor()->ShadowObject) shadow->transform()->SetPosition(m_shadowPlace);
+    }
+
     Routine DoIntro() {
         constexpr float kHeight = 14, kFallTime = 1, kRest = 3;
         static const ScreenShakeSettings kLanding{1, 8, 0.25f, 0.125f};
         Audio::Post("Play_BOSS_cyborg_drop_01", gameObject());
         Show(true);
-        const Vector3 place = transform()->Position();
-        GameObject* shadow = aiActor()->ShadowObject;
-        const Vector3 shadowPlace = shadow ? shadow->transform()->Position() : Vector3();
-        auto putAt = [&](float height) {
-            transform()->SetPosition(
-                {place.x, OrvikMathCollege::QuantizeFloat(place.y + height, 1 / 16.0f), place.z});
-            if (shadow) shadow->transform()->SetPosition(shadowPlace);
-        };
-        co_await Over(kFallTime, InvariantTime, [&](float part) { putAt(Mathf::Lerp(kHeight, 0, part)); });
-        transform()->SetPosition(place);
-        if (shadow) shadow->transform()->SetPosition(shadowPlace);
+        m_place = transform()->Position();
+        if (GameObject* shadow = aiActor()->ShadowObject) m_shadowPlace = shadow->transform()->Position();
+        co_await Over(kFallTime, InvariantTime, [&](float part) { HoverAt(Mathf::Lerp(kHeight, 0, part)); });
         GameManager::Instance()->MainCameraController()->DoScreenShake(kLanding, {});
         aiActor()->ToggleShadowVisiblity(true);
         co_await TimeInvariantWait(kRest);
@@ -146,6 +147,8 @@ private:
 
     Ref<AIAnimator> m_topAnimator;
     Ref<AIAnimator> m_drAnimator;
+    std::optional<Vector3> m_place;  // on the floor
+    Vector3 m_shadowPlace;
     bool m_finished = false;
 };
 CLASS(BossFinalGuideIntroDoer, SpecificIntroDoer);

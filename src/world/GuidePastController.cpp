@@ -140,7 +140,7 @@ Routine GuidePastController::BossCutscene_CR() {
     co_await PastStage::Talk(DrVareTalkDoer);
 
     m_guide->ForceBlank();
-    co_await Seconds(1);
+    co_await Over(1, [&](float part) { BurstTrap(part); });
     m_trapActive = false;
     co_await PastStage::Talk(DrVareTalkDoer);
     PastCameraUtility::UnlockConversation();
@@ -177,6 +177,16 @@ Routine GuidePastController::HandleBulletTrap() {
                 const Vector2 place = center + OrvikMathCollege::DegreesToVector(angle, distance);
                 m_fakeBullets.emplace_back(GameObject::Instantiate(bullet, ToVector3ZUp(place)));
             }
+    });
+}
+
+// From the inside outwards, as far as the blank has come.
+void GuidePastController::BurstTrap(float part) {
+    constexpr float kReach = 12;
+    std::erase_if(m_fakeBullets, [&](Ref<GameObject>& bullet) {
+        if (Vector2::Distance(bullet->transform()->Position(), m_guide->CenterPosition()) > part * kReach) return false;
+        bullet->Destroy();
+        return true;
     });
 }
 
@@ -236,10 +246,9 @@ Routine GuidePastController::HandleBossKilled() {
     co_await Seconds(1);
     Pixelator::Instance()->FadeToColor(1, Color::White(), true);
     co_await Seconds(1);
-    PhantomEndTalkDoer->Interact(m_guide);
     PastStage::LookAt(m_guide->CenterPosition());
     m_guide->ForceIdleFacePoint(kDown);
-    while (PhantomEndTalkDoer->IsTalking()) co_await NextFrame();
+    co_await PastStage::Talk(PhantomEndTalkDoer);
 
     constexpr float kWay = 5, kDelay = 10, kWalk = 0.5f;
     m_guide->ForceMoveInDirectionUntilThreshold(kDown, m_guide->CenterPosition().y - kWay, kDelay, 1);

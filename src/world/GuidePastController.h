@@ -43,6 +43,7 @@ private:
     Routine BossCutscene_CR();
     Routine WalkDoctorTo(Vector2 offset, int threshold, bool keepsOff);
     Routine HandleBulletTrap();
+    void BurstTrap(float part);
     Routine HandleDogGoingNuts();
     void TriggerBoss();
 

@@ -81,7 +81,9 @@ void PastStage::BeginAllFights() {
 // --- Talk ---
 
 Routine PastStage::Talk(Ref<TalkDoerLite> speaker) {
+    constexpr int kFramesToBegin = 10;
     speaker->Interact(GameManager::Instance()->PrimaryPlayer());
+    for (int i = 0; i < kFramesToBegin && speaker && !speaker->IsTalking(); ++i) co_await NextFrame();
     while (speaker && speaker->IsTalking()) co_await NextFrame();
 }
 
