@@ -1,9 +1,33 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
+#include "render/ScreenShakeSettings.h"
 
-// The helicopter goes down, and its pits lead to the next floor.
+// The helicopter goes down, and the pits of its room lead to the next floor.
 class HelicopterDeathController : public OrvikBehaviour {
 public:
+    ScreenShakeSettings screenShake;  // during the big explosions
+    Ref<GameObject> explosionVfx;
+    float explosionMidDelay = 0.1f;
+    int explosionCount = 35;
+    Ref<GameObject> bigExplosionVfx;
+    float bigExplosionMidDelay = 0.2f;
+    int bigExplosionCount = 10;
+
     void WhenStarted() override;
-    void WhenDestroyed() override;
+
+private:
+    void OnBossDeath(Vector2 direction);
+    Vector2 RandomExplosionPos() const;
+    void LaunchDebris() const;
+    void End();
+    void LeadOn() const;
+
+    // The routines are the game manager's. Each ends by itself when the helicopter is gone.
+    static Routine HandleBossDeath(Ref<HelicopterDeathController> self);
+    static Routine HandleLittleExplosionsCR(Ref<HelicopterDeathController> self);
+    static Routine HandleBigExplosionsCR(Ref<HelicopterDeathController> self);
+    static Routine SinkCR(Ref<HelicopterDeathController> self);
+    static Routine HandleFlightPitfall();
+
+    bool m_isDestroyed = false;
 };

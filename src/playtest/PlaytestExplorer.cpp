@@ -58,7 +58,7 @@ bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, Pla
         m_leastLength = std::numeric_limits<int>::max();
         m_goalRoom = ChooseRoom(sight, way);
         // The doors may be shut only for a fight that is about to begin.
-        bool isShutIn = sight.room && sight.room->IsSealed();
+        bool isShutIn = sight.room && sight.room->IsSealed() && !LeadsDown(sight);
         m_framesInDoubt = m_goalRoom || isShutIn ? 0 : m_framesInDoubt + 1;
         m_isLeaving = m_framesInDoubt > kDoubt;
         if (!m_goalRoom && !m_isLeaving) {
@@ -67,7 +67,7 @@ bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, Pla
         }
     }
     if (m_isLeaving) {
-        std::optional<Exit> exit = FindExit(way);
+        std::optional<Exit> exit = LeadsDown(sight) ? FindPit(sight, way) : FindExit(way);
         if (!exit) return false;
         m_goal = exit->inside;
         if (std::abs(sight.feet.x - exit->before.x) < 0.6f && sight.feet.y >= exit->before.y - 0.6f)
@@ -203,6 +203,24 @@ RoomHandler* PlaytestExplorer::ChooseRoom(const PlaytestSight& sight, const Play
 }
 
 // --- The way off the floor ---
+
+// The pits lead to another floor.
+bool PlaytestExplorer::LeadsDown(const PlaytestSight& sight) { return !sight.hero->LevelToLoadOnPitfall.empty(); }
+
+// The nearest one that he can step into northward.
+std::optional<PlaytestExplorer::Exit> PlaytestExplorer::FindPit(const PlaytestSight& sight,
+                                                                const PlaytestWay& way) const {
+    std::optional<Exit> nearest;
+    int least = std::numeric_limits<int>::max();
+    for (IntVector2 cell : sight.room->roomCells) {
+        const IntVector2 before = cell - IntVector2::Up();
+        const int length = sight.floor->isPit(cell.x, cell.y) ? way.LengthTo(before) : -1;
+        if (length < 0 || length >= least) continue;
+        least = length;
+        nearest = Exit{.before = before.ToCenterVector2(), .inside = cell.ToCenterVector2() + Vector2::Up()};
+    }
+    return nearest;
+}
 
 std::optional<PlaytestExplorer::Exit> PlaytestExplorer::FindExit(const PlaytestWay& way) const {
     constexpr float kBefore = 1.5f, kNear = 1.5f;

@@ -45,6 +45,8 @@ private:
     RoomHandler* ChooseRoom(const PlaytestSight& sight, const PlaytestWay& way);
     std::optional<Vector2> PlaceIn(const RoomHandler& room, const PlaytestWay& way) const;
     std::optional<Exit> FindExit(const PlaytestWay& way) const;
+    static bool LeadsDown(const PlaytestSight& sight);
+    std::optional<Exit> FindPit(const PlaytestSight& sight, const PlaytestWay& way) const;
 
     RandomGenerator m_random;
     bool m_isHurried;

@@ -46,7 +46,7 @@ Routine TextBoxManager::HandleScaleDown() {
 Routine TextBoxManager::TextBoxLifespanCR(float lifespan) {
     co_await NextFrame();
     while (m_isRevealingText) co_await NextFrame();
-    co_await Seconds(lifespan);
+    co_await (TIME_INVARIANT ? UnscaledSeconds(lifespan) : Seconds(lifespan));
     if (m_parent && BoxOf(m_parent) == this)
         ClearTextBox(m_parent);
     else if (!m_isScalingDown)  // nobody knows it any more, as over something that came along to another floor

@@ -51,6 +51,7 @@
 #include "run/OrvikResources.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
+#include "text/TextBoxManager.h"
 #include "ui/BossKillCam.h"
 #include "ui/ClockhairController.h"
 #include "ui/DezavazovivController.h"
@@ -870,4 +871,42 @@ TEST_F(BossFightTest, TheLastBossFallsThroughItsThreeForms) {
     EXPECT_FALSE(boss);
     EXPECT_TRUE(
         GameStatsManager::Instance()->GetCharacterSpecificFlag(CharacterSpecificTombrelFlags::CLEARED_BULLET_HELL));
+}
+
+TEST_F(BossFightTest, HearseHoversAboveThePlayerAndLeavesOnlyTheWayDown) {
+    Begin("helicopter");
+    const Vector2 corner = room->area->UnitBottomLeft();
+    player->WarpToPoint(corner + Vector2(20, 4));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    RunUntil([&] { return TextBoxManager::HasTextBox(boss->transform()); });
+    RunUntil([] { return !GameManager::IsBossIntro; });  // nobody presses a button
+    CameraController* camera = GameManager::Instance()->MainCameraController();
+    EXPECT_EQ(camera->OverrideZoomScale, 0.75f);
+
+    auto height = [&] { return boss->specRigidbody()->UnitCenter().y - player->specRigidbody()->UnitCenter().y; };
+    for (float y : {4, 18}) {
+        player->WarpToPoint(corner + Vector2(20, y));
+        RunFrames(300);
+        EXPECT_NEAR(height(), 7, 2.5f);
+    }
+
+    boss->behaviorSpeculator()->InterruptAndDisable();
+    StaticReferenceManager::DestroyAllProjectiles();
+    BulletScriptSource::Run(boss->gameObject(), boss->bulletBank(), {"HelicopterFlames1"});
+    RunFrames(130);
+    std::map<int, int> lanes;
+    for (Projectile* flame : StaticReferenceManager::AllProjectiles())
+        ++lanes[static_cast<int>(std::round(flame->transform()->Position().x))];
+    EXPECT_EQ(lanes.size(), 4u);
+    for (const auto& [x, flames] : lanes) EXPECT_GT(flames, 5) << "some end at the walls between them";
+
+    Kill(boss);
+    RunUntil([&] { return !boss; });
+    RunFrames(120);
+    EXPECT_EQ(camera->OverrideZoomScale, 1);
+    EXPECT_TRUE(room->IsSealed());
+    EXPECT_TRUE(FindFirst<RewardPedestal>());
+    player->SetIsFlying(true, "Test");
+    player->WarpToPoint(corner + Vector2(20, 32));
+    RunUntil([] { return GameManager::Instance()->IsLoadingLevel(); });
 }
