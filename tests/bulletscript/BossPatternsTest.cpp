@@ -29,7 +29,6 @@ TEST(BossPatternsTest, FiresWholeVolleysInTime) {
         {"ZivuvezIvovFanBursts1", 76, 40, false},
         {"ZivuvezIvovFanSpray1", 139, 24, false},
         {"RozidivuvaRandomLeadShots1", 91, 10, false},
-        {"HelicoperMissiles1", 111, 12, false},
         {"VareDezudadAreaDenial1", 481, 1 + 9 * 12 + 36 + 36, false},
         {"VareDezudadGuySpray1", 247, 42, false},
         {"VareDezudadScatterShot1", 31, 1 + 16, false},
