@@ -9,6 +9,7 @@
 #include "engine/audio/Playing.h"
 #include "engine/content/Pack.h"
 #include "engine/math/Random.h"
+#include "engine/platform/SystemInfo.h"
 #include "engine/scene/Errors.h"
 #include "engine/scene/FrameLoop.h"
 
@@ -189,7 +190,7 @@ void Audio::EachFrame() {
     }
     s_mixer->SetVoices(std::move(voices));
     EndFinished();
-    if (s_device) return;
+    if (s_device || SystemInfo::isUnattended) return;
     s_frameSound.resize(2 * static_cast<size_t>(std::lround(std::min(seconds, 0.1f) * Mixer::kRate)));
     s_mixer->Mix(s_frameSound);
 }

@@ -5,6 +5,7 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/gfx/Renderers.h"
 #include "engine/math/Mathf.h"
+#include "engine/platform/SystemInfo.h"
 #include "engine/scene/Errors.h"
 
 CLASS(Camera, Component, isOrthographic, orthographicSize, fieldOfView, nearClip, farClip, rect, depth, cullingMask,
@@ -148,7 +149,9 @@ void Camera::Render() {
         DrawWithSteps(steps, area);
 }
 
-void Camera::RenderWith(Shader* shader, std::string_view tag) { Draw(Target(), AreaOf(PixelRect()), shader, tag); }
+void Camera::RenderWith(Shader* shader, std::string_view tag) {
+    if (!SystemInfo::isUnattended) Draw(Target(), AreaOf(PixelRect()), shader, tag);
+}
 
 void Camera::Draw(RenderTarget* into, const PixelArea& area, const Shader* replacement, std::string_view tag) {
     if (area.width <= 0 || area.height <= 0) return;

@@ -12,6 +12,7 @@
 #include <fstream>
 
 #include "engine/content/AssetLoader.h"
+#include "engine/platform/SystemInfo.h"
 
 CLASS(Texture, Asset);
 
@@ -31,7 +32,35 @@ namespace {
 // What every device can do.
 constexpr int kMaxSize = 2048;
 
+std::vector<Color32> Decode(std::string_view bytes, std::string_view fileName) {
+    int width = 0, height = 0;
+    auto data = reinterpret_cast<const stbi_uc*>(bytes.data());
+    std::unique_ptr<stbi_uc, void (*)(void*)> rows(
+        stbi_load_from_memory(data, static_cast<int>(bytes.size()), &width, &height, nullptr, 4), stbi_image_free);
+    if (!rows) throw DataError{Format("{0}: the picture is damaged: {1}", fileName, stbi_failure_reason())};
+    std::vector<Color32> pixels;
+    pixels.reserve(static_cast<size_t>(width) * height);
+    auto source = reinterpret_cast<const Color32*>(rows.get());
+    for (int y = height - 1; y >= 0; --y) pixels.insert(pixels.end(), source + y * width, source + (y + 1) * width);
+    return pixels;
+}
 }  // namespace
+
+// Stays as it was in its file until somebody asks for its pixels.
+class PackedTexture : public Texture {
+public:
+    PackedTexture(int width, int height, std::string_view bytes)
+        : Texture(width, height, std::vector<Color32>()), m_bytes(bytes) {}
+
+    const std::vector<Color32>& Pixels() override {
+        if (!m_bytes.empty()) m_pixels = Decode(std::exchange(m_bytes, {}), Name());
+        return m_pixels;
+    }
+
+private:
+    std::string m_bytes;
+};
+CLASS(PackedTexture, Texture);
 
 Texture::Texture(int width, int height, Color32 fill)
     : Texture(width, height, std::vector<Color32>(static_cast<size_t>(width) * height, fill)) {}
@@ -47,14 +76,8 @@ Ref<Texture> Texture::FromImage(std::string_view bytes, std::string_view fileNam
         throw DataError{Format("{0}: this is no picture: {1}", fileName, stbi_failure_reason())};
     if (width > kMaxSize || height > kMaxSize)
         throw DataError{Format("{0}: {1} by {2} pixels are more than {3}", fileName, width, height, kMaxSize)};
-    std::unique_ptr<stbi_uc, void (*)(void*)> rows(stbi_load_from_memory(data, length, &width, &height, nullptr, 4),
-                                                   stbi_image_free);
-    if (!rows) throw DataError{Format("{0}: the picture is damaged: {1}", fileName, stbi_failure_reason())};
-    std::vector<Color32> pixels;
-    pixels.reserve(static_cast<size_t>(width) * height);
-    auto source = reinterpret_cast<const Color32*>(rows.get());
-    for (int y = height - 1; y >= 0; --y) pixels.insert(pixels.end(), source + y * width, source + (y + 1) * width);
-    return New<Texture>(width, height, std::move(pixels));
+    if (SystemInfo::isUnattended) return New<PackedTexture>(width, height, bytes);
+    return New<Texture>(width, height, Decode(bytes, fileName));
 }
 
 std::string Texture::ToPng() {
@@ -84,6 +107,7 @@ void Texture::SetPixels(int x, int y, int width, int height, std::span<const Col
         Log::Error("The texture '{0}' got pixels that don't fit into it", Name());
         return;
     }
+    if (m_pixels.empty()) Pixels();
     m_pixels.resize(static_cast<size_t>(m_width) * m_height);
     for (int row = 0; row < height; ++row)
         std::copy_n(pixels.begin() + row * width, width, m_pixels.begin() + (y + row) * m_width + x);

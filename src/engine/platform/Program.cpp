@@ -180,6 +180,7 @@ void EndWorld() {
 int Play(const ProgramOptions& options) {
     if (!options.contentFolder.empty()) Files::SetShippedFolder(options.contentFolder);
     RelayTransport::WantedAddress = options.relayAddress;
+    SystemInfo::isUnattended = !options.isDrawn && options.soundFile.empty();
     std::optional<InputScript> script;
     if (!options.inputFile.empty()) script = InputScript::Open(options.inputFile);
     Ref<AutoPlayer> player;

@@ -14,6 +14,8 @@ std::string DeviceId();
 // Whether a program with input from a script plays together with another one: it has a network and an id of its own.
 inline bool isPaced = false;
 bool IsNetworkReachable();
+// Whether nobody sees or hears this run, so that pictures needn't be drawn nor sounds mixed.
+inline bool isUnattended = false;
 
 // In megabytes: what the machine has, what its graphics may use, and what the game takes now.
 int SystemMemory();
