@@ -1,5 +1,6 @@
 #include "engine/gfx/Graphics.h"
 #include "engine/gfx/Material.h"
+#include "engine/platform/SystemInfo.h"
 #include "engine/scene/Transform.h"
 #include "render/BloomEffect.h"
 #include "render/GenericFullscreenEffect.h"
@@ -60,15 +61,13 @@ void Pixelator::RenderGame_Combined(RenderTarget* source, RenderTarget* target, 
     CheckSize();
     const Vector3 position = m_camera->transform()->Position();
     m_view = FindView();
-    DoOcclusionUpdate(combined);
+    const bool isLit = !SystemInfo::isUnattended;
+    if (isLit) DoOcclusionUpdate(combined);
 
     TargetRef core = RenderWorld(source, WorldLayers() | (isFastScaling ? Layers::Mask({Layers::Unpixelated}) : 0));
     TargetRef followed = RenderFollowedPlayer(core, combined);
     TargetRef lighting = RenderTarget::Take(source->Width(), source->Height(), 0, m_renderFormat);
-    if (isFastScaling)
-        RenderGBufferScaling(core, lighting);
-    else
-        RenderGBufferCheap(core, lighting);
+    if (isLit) isFastScaling ? RenderGBufferScaling(core, lighting) : RenderGBufferCheap(core, lighting);
     RunAdditionalRenderPasses(core);
     UpdateGamma();
     combined->SetTexture("_GBuffer", lighting);
