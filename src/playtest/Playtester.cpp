@@ -83,7 +83,8 @@ bool Playtester::FollowPartner(const PlaytestSight& sight) {
     const PlayerController* partner =
         GameNetPortal::IsViceClient() ? GameManager::Instance()->GetOtherPlayer(sight.hero) : nullptr;
     if (!partner) return false;
-    m_way.Walk(sight, *m_pad, partner->specRigidbody()->UnitCenter(), kNear);
+    m_isGuest = true;
+    if (m_way.Walk(sight, *m_pad, partner->specRigidbody()->UnitCenter(), kNear)) m_watch.NoteProgress();
     return true;
 }
 
@@ -117,6 +118,8 @@ bool Playtester::IsRunOver(const PlaytestSight& sight) {
         End("as many floors as asked for");
     else if (isLeaving && !HasNextFloor())
         End("no further floor");
+    else if (m_isGuest && !GameNetPortal::IsViceClient())
+        End("the host has left");
     return m_hasEnded;
 }
 

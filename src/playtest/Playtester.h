@@ -37,5 +37,6 @@ private:
     Ref<DungeonData> m_floor;
     std::string m_error;
     int m_progress = 0;
+    bool m_isGuest = false;
     bool m_hasEnded = false;
 };
