@@ -63,6 +63,9 @@ TEST(BossPatternsTest, FiresWholeVolleysInTime) {
         {"RivaraScream2", 301, 8 * 27 + 8 * 24, true},  // in every other ring each way has a hole less
         {"RivaraSpinFire1", 169, 29 * 6, false},
         {"RivaraUziFireLeft", 60, 120, false},
+        {"ZozeZediraBong1", 90, 180, false},
+        {"ZozeZediraShoot1", 121, 180, false},
+        {"ZozeZediraSoundWaves1", 214, 4 * 18 + 9, false},
         {"ZovoVidaziCrossRandom1", 240, 240, false},
         {"ZovoVidaziCrossSprinkler1", 209, 210, false},
         {"ZovoVidaziMergoWave1", 61, 15, false},

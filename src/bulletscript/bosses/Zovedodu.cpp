@@ -1,6 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
+#include "bulletscript/LobbedBullet.h"
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
@@ -34,40 +35,6 @@ struct LandingStrips {
 
     Vector2 corner;
     float width = 0;
-};
-
-// Flies in a high arc, and lands after a number of ticks.
-class LobbedBullet : public Bullet {
-public:
-    LobbedBullet(std::string bankName, Vector2 goalPos, int flightTime)
-        : Bullet(std::move(bankName)), m_goalPos(goalPos), m_flightTime(flightTime) {}
-
-protected:
-    void TakeOff() {
-        constexpr int kLandingTicks = 5;  // in which walls stop it again
-        if (Projectile) Projectile->IgnoreTileCollisionsFor((m_flightTime - kLandingTicks) / 60.0f);
-        ManualControl = true;
-        const Vector2 way = m_goalPos - Position;
-        Direction = Vector2Extensions::ToAngle(way);
-        Speed = way.Magnitude() / (m_flightTime / 60.0f);
-        m_track = Position;
-    }
-
-    Routine FlyUntil(int tick) {
-        constexpr float kHeight = 5;
-        for (; m_flown < tick; ++m_flown) {
-            m_track += OrvikMathCollege::DegreesToVector(Direction, Speed / 60);
-            Position = m_track + Vector2(0, kHeight * std::sin(Mathf::PI * m_flown / m_flightTime));
-            co_await Wait(1);
-        }
-    }
-
-    Vector2 m_goalPos;
-    int m_flightTime;
-
-private:
-    Vector2 m_track;  // on the ground below it
-    int m_flown = 0;
 };
 }  // namespace
 
