@@ -174,6 +174,7 @@ void ConvictPastController::BreakDesk() {
     DeskAnimator->sprite()->HeightOffGround = kBehindAll;
     DeskAnimator->sprite()->UpdateZDepth();
     DeskAnimator->Play(DeskAnimator->DefaultClip());
+    if (SpeculativeRigidbody* body = DeskAnimator->specRigidbody()) body->SetEnabled(false);
     for (MinorBreakable* thing : DeskAnimator->gameObject()->GetComponentsInChildren<MinorBreakable>())
         thing->Break(kDown);
 }

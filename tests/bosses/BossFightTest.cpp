@@ -58,6 +58,7 @@
 #include "ui/GameUIRoot.h"
 #include "ui/TimeTubeCreditsController.h"
 #include "world/MajorBreakable.h"
+#include "world/SleepingCrowd.h"
 #include "world/VivOdiRoomPlaceable.h"
 
 // The castle's bosses, as players meet them.
@@ -732,6 +733,26 @@ TEST_F(BossFightTest, ZarodPaysAndTheConvictDrivesOff) {
     RunUntil([&] { return AreCreditsRolling(); });
     EXPECT_NEAR(car->transform()->Position().x, place + 30, 0.1f);
     ExpectVictory(PlayableCharacters::Convict, TombrelFlags::BOSSKILLED_CONVICT_PAST);
+}
+
+TEST_F(BossFightTest, TheRobotSaysGoodNightToTheSleepers) {
+    Begin("pastrobot");
+    HearStoryUntil([&] { return !player->IsInputOverridden(); });
+    const Vector2 throne = FindObject("Regent")->transform()->Position();
+    player->WarpToPoint(throne - Vector2(0, 11));
+    HearStoryUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    BecomeTarget();
+    EXPECT_GT(CountShots(1800), 20);
+    auto* crowd = FindFirst<SleepingCrowd>();
+    EXPECT_FALSE(crowd->RobotsOff);
+
+    Kill(boss);
+    HearStoryUntil([&] { return crowd->RobotsOff; });
+    RunFrames(200);
+    EXPECT_EQ(room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All).size(), 10u) << "what lives comes back";
+    HearStoryUntil(AreCreditsRolling);
+    ExpectVictory(PlayableCharacters::Robot, TombrelFlags::BOSSKILLED_ROBOT_PAST);
 }
 
 TEST_F(BossFightTest, GullCannotDieBeforeItsLastStand) {

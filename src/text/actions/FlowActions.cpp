@@ -44,6 +44,17 @@ private:
 };
 CLASS(Delay, ScriptAction, time);
 
+class SetBoolValue : public ScriptAction {
+public:
+    ScriptBool boolVariable, boolValue;
+
+    void OnEnter() override {
+        boolVariable = boolValue.Value();
+        Finish();
+    }
+};
+CLASS(SetBoolValue, ScriptAction, boolVariable, boolValue);
+
 // Its state is visited once at most.
 class DisconnectState : public ScriptAction {
 public:
