@@ -43,6 +43,8 @@ bool Playtester::Advance() {
     m_pad->BeginFrame();
     if (IsInChaos())
         m_chaos->Play(*m_pad);
+    else if (sight.hero && m_ending.Play(sight, *m_pad))
+        m_watch.NoteProgress();
     else if (!m_menus->Handle(sight, *m_pad) && sight.hero)
         Play(sight);
     m_pad->EndFrame();
@@ -113,7 +115,7 @@ bool Playtester::IsRunOver(const PlaytestSight& sight) {
     if (m_hasEnded || m_order.isChaos || m_order.isShow) return m_hasEnded;
     bool isLeaving = sight.hero && sight.floor == m_floor && m_explorer->IsLeaving();
     if (GameManager::HasInstance() && GameManager::Instance()->IsGameOver)
-        End("died");
+        End(m_ending.HasAimed() ? "won" : "died");
     else if (isLeaving && m_order.floors > 0 && m_watch.Floors() >= m_order.floors)
         End("as many floors as asked for");
     else if (isLeaving && !HasNextFloor())

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/input/AutoPlayer.h"
 #include "playtest/PlaytestChaos.h"
+#include "playtest/PlaytestEnding.h"
 #include "playtest/PlaytestExplorer.h"
 #include "playtest/PlaytestFighter.h"
 #include "playtest/PlaytestMenus.h"
@@ -33,6 +34,7 @@ private:
     std::unique_ptr<PlaytestChaos> m_chaos;
     PlaytestWay m_way;
     PlaytestFighter m_fighter;
+    PlaytestEnding m_ending;
     PlaytestWatch m_watch;
     Ref<DungeonData> m_floor;
     std::string m_error;

@@ -1,0 +1,32 @@
+#include "playtest/PlaytestEnding.h"
+
+#include "actors/HealthHaver.h"
+#include "bosses/DerovodoDeathController.h"
+#include "bosses/DizeDeathController.h"
+#include "bosses/VadedurodoDeathController.h"
+#include "engine/scene/Scene.h"
+#include "playtest/PlaytestPad.h"
+#include "render/spkBaseSprite.h"
+#include "ui/ClockhairController.h"
+
+static bool IsDying(const OrvikBehaviour* form) {
+    return form && (!form->healthHaver() || form->healthHaver()->IsDead());
+}
+
+bool PlaytestEnding::IsBetweenForms() {
+    return IsDying(FindFirst<DizeDeathController>()) || IsDying(FindFirst<DerovodoDeathController>()) ||
+           IsDying(FindFirst<VadedurodoDeathController>());
+}
+
+bool PlaytestEnding::Play(const PlaytestSight&, PlaytestPad& pad) {
+    constexpr Vector2 kEye(0.375f, -1.5f);
+    constexpr float kOnTarget = 0.5f;
+    const auto* clock = FindFirst<ClockhairController>();
+    const auto* boss = FindFirst<VadedurodoDeathController>();
+    if (!clock || !boss) return m_hasAimed || IsBetweenForms();
+    m_hasAimed = true;
+    const Vector2 way = boss->sprite()->WorldCenter() + kEye - Vector2(clock->transform()->Position());
+    if (way.Magnitude() > kOnTarget) pad.Aim(way.Normalized());
+    pad.Hold(InputControlType::RightBumper);
+    return true;
+}
