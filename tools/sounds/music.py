@@ -976,3 +976,84 @@ def space():
         space=0.6,
     )
     return p.finish(1.5, 1.5, 0.12)
+
+
+# The sewer: a slow bass, drops that fall in time, and brass from the next bend.
+
+DRAIN = "Gm Gm Gm Gm Eb Eb Cm Cm Gm Gm Gm Gm Cm Cm D7 D7"
+
+
+def drop(hz, seconds):
+    """Falls into deep water."""
+    return fade(mix((tone(0.12, hz), 0.5), (tone(0.07, hz * 1.5), 0.3)), 0.0005)
+
+
+@piece
+def sewer_calm():
+    """The water is always somewhere else."""
+    p = Piece(16, TEMPO)
+    p.play(pad, "1+3+5 - - - | - | - | - |" * 4, 0.17, DRAIN, 0, 0.7)
+    p.play(round_bass, "1 - - - . . . 1 | . . . . . . . .", 0.34, DRAIN, 0, 0.2)
+    p.play(drop, ". . d6 . . . . g5 | . . . . bb5 . . . | . . . . . . d6 . | . . . . . . . .", 0.11, space=1.4)
+    p.play(marimba, ". . . . | g4 . bb4 . | . d5 . . | . . . . | . eb5 . . | . g4 . . | c5 . . eb5 | . . . .", 0.15, space=1.2)
+    return p.finish(2.0, 2.4, 0.088)
+
+
+@piece
+def sewer_fight():
+    """Something large comes round the bend."""
+    p = Piece(16, TEMPO)
+    p.play(drums, "k . t . s . k . | k k t . s . t u", 0.5, space=0.2)
+    p.play(drop, ". . . d6 . . g5 . | . bb5 . . . . d6 .", 0.1, space=0.6)
+    p.play(growl, "1! . 1 . 1 . 3 4 | 1! . 1 . 2 . 1 .", 0.2, DRAIN, 0, 0.06)
+    p.play(stab, ". . 4+5+6 . . 4+5+6 . . | . . 4+5+6 . 5+6+7 . . .", 0.13, DRAIN, 0, 0.35)
+    p.play(
+        lead,
+        "g4! - bb4 - d5 - g5 - | f5 - d5 - bb4 - - - | g4! - bb4 - d5 - eb5 - | d5 - - - . . . . |"
+        "eb5! - g5 - bb5 - g5 - | f5 - eb5 - d5 - - - | c5! - eb5 - g5 - eb5 - | d5 - c5 - bb4 - - - |"
+        "g5! - d5 - bb4 - d5 - | g5 - a5 - bb5 - - - | g5! - d5 - bb4 - d5 - | f5 - eb5 - d5 - - - |"
+        "c5! - eb5 - g5 - c6 - | bb5 - g5 - eb5 - - - | d5! - f#5 - a5 - c6 - | a5 - f#5 - d5 - - -",
+        0.18,
+        space=0.4,
+    )
+    return p.finish(1.2, 0.9, 0.14)
+
+
+# The cathedral: an organ that somebody has never stopped playing.
+
+HYMN = "Dm Dm Bb Bb Gm Gm A7 A7 Dm Dm F F Gm Gm A7 A7"
+
+
+@piece
+def cathedral_calm():
+    """Voices, and an organ two naves away."""
+    p = Piece(16, TEMPO)
+    p.play(choir, "1+3+5 - - - | - - - - |" * 8, 0.16, HYMN, 0, 0.9)
+    p.play(round_bass, "1 - - - - - - - | - - - - . . . .", 0.3, HYMN, 0, 0.3)
+    p.play(
+        organ,
+        "d5 . . . | f5 . . . | . . d5 . | bb4 . . . | g4 . bb4 . | d5 . . . | c#5 . . . | a4 . . . |"
+        "d5 . . . | a5 . . . | . c5 . . | f5 . . . | g5 . . . | . d5 . . | e5 . c#5 . | a4 . . .",
+        0.15,
+        space=1.4,
+    )
+    return p.finish(2.2, 2.8, 0.088)
+
+
+@piece
+def cathedral_fight():
+    """A fugue at a run."""
+    p = Piece(16, TEMPO)
+    p.play(drums, "k . h . s . h k | k . h k s . t u", 0.48, space=0.3)
+    p.play(choir, "1+3+5! - - - | - - - - |" * 8, 0.1, HYMN, 0, 0.6)
+    p.play(bass, "1 . 1 3 . 1 4 . | 1 . 1 3 . 4 3 2", 0.36, HYMN, 0, 0.06)
+    p.play(
+        lead,
+        "d5! - a5 - f5 - d5 - | c#5 - d5 - e5 - f5 - | d5! - bb5 - f5 - d5 - | bb4 - c5 - d5 - f5 - |"
+        "g5! - f5 - eb5 - d5 - | bb4 - d5 - g5 - - - | a5! - g5 - f5 - e5 - | c#5 - e5 - a5 - - - |"
+        "d5! f5 a5 d6 a5 f5 d5 f5 | a5 d6 a5 f5 e5 f5 g5 e5 | f5! a5 c6 f6 c6 a5 f5 a5 | c6 f6 c6 a5 g5 a5 bb5 g5 |"
+        "g5! bb5 d6 bb5 g5 bb5 d6 bb5 | a5 g5 f5 g5 a5 bb5 c6 d6 | c#6! - a5 - e5 - c#5 - | a4 - - - a5 - - -",
+        0.18,
+        space=0.5,
+    )
+    return p.finish(1.3, 1.0, 0.135)
