@@ -474,6 +474,32 @@ TEST_F(BossFightTest, CupboardDrivesPlayersDownItsRoom) {
     EXPECT_TRUE(FindFirst<RewardPedestal>());
 }
 
+TEST_F(BossFightTest, RivalWakesHisKnightsAsHeLosesHealth) {
+    Begin("rival");
+    player->WarpToPoint(boss->CenterPosition() - Vector2(0, 8));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    auto countAwake = [&] {
+        int awake = 0;
+        for (const AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
+            awake += enemy != boss && enemy->behaviorSpeculator()->IsEnabled();
+        return awake;
+    };
+    RunFrames(60);
+    EXPECT_EQ(countAwake(), 0);
+    for (int knights : {1, 2}) {
+        Hit(boss, 0.21f * boss->healthHaver()->GetMaxHealth());
+        RunFrames(2);
+        EXPECT_EQ(countAwake(), knights);
+    }
+    Kill(boss);
+    RunUntil([&] { return !boss; });
+    RunFrames(60);
+    EXPECT_FALSE(room->IsSealed());
+    EXPECT_TRUE(FindFirst<RewardPedestal>());
+    EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::TUTORIAL_KILLED_ZIRIDIRS_RIVAL));
+}
+
 TEST_F(BossFightTest, BellHidesBelowOneOfManyAndTakesBackItsMines) {
     Begin("bell");
     const Vector2 corner = room->area->UnitBottomLeft();

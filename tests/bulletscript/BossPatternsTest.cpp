@@ -66,6 +66,9 @@ TEST(BossPatternsTest, FiresWholeVolleysInTime) {
         {"RivaraScream2", 301, 8 * 27 + 8 * 24, true},  // in every other ring each way has a hole less
         {"RivaraSpinFire1", 169, 29 * 6, false},
         {"RivaraUziFireLeft", 60, 120, false},
+        {"ZiridirsRivalMagic1", 30 + 3 * 80 + 21, 4 * 31, false},
+        {"ZiridirsRivalShieldSlam1", 1, 65 + 6, true},
+        {"ZiridirsRivalShieldSlam2", 41, 65 + 12, true},
         {"ZozeZediraBong1", 90, 180, false},
         {"ZozeZediraShoot1", 121, 180, false},
         {"ZozeZediraSoundWaves1", 214, 4 * 18 + 9, false},
