@@ -1,0 +1,66 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "../dungeon/CastleFloor.h"
+#include "actors/HealthHaver.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/scene/Scene.h"
+#include "items/LootEngine.h"
+#include "items/PickupObject.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/PickupObjectDatabase.h"
+#include "world/CrestDoorController.h"
+#include "world/FireplaceController.h"
+#include "world/InteractableLock.h"
+#include "world/SecretFloorInteractableController.h"
+
+namespace {
+PlayerController* Hero() { return GameManager::Instance()->PrimaryPlayer(); }
+
+void WaitForLevel(const std::string& name) {
+    for (int i = 0; i < 300 && GameManager::CurrentLevelName != name; ++i) RunFrames();
+    EXPECT_EQ(GameManager::CurrentLevelName, name);
+}
+}  // namespace
+
+// Each way beside the main road, from an ordinary floor on.
+TEST(SideWaysTest, TheHearthLeadsToTheSewer) {
+    Scenes::Load("castle");
+    WaitForFloor();
+    auto* fireplace = FindFirst<FireplaceController>();
+    ASSERT_TRUE(fireplace);
+    auto* hatch = FindFirst<SecretFloorInteractableController>();
+    ASSERT_TRUE(hatch);
+    const RoomHandler* room = GetAbsoluteRoom(hatch->transform()->Position());
+    EXPECT_TRUE(room->IsSecretRoom());
+    fireplace->OnFireExtinguished();
+    fireplace->Interact(Hero());
+    RunFrames(10);
+    EXPECT_FALSE(room->IsSecretRoom());
+
+    Hero()->WarpToPoint(hatch->transform()->Position() + Vector3(1.5f, -1.5f, 0));
+    for (InteractableLock* lock : hatch->WorldLocks) lock->ForceUnlock();
+    RunFrames(90);
+    Hero()->usingForcedInput = true;  // in he goes
+    Hero()->forcedInput = Vector2::Up();
+    WaitForLevel("tt_sewer");
+}
+
+TEST(SideWaysTest, TheCrestLeadsToTheCathedral) {
+    Scenes::Load("tomb");
+    WaitForFloor();
+    auto* door = FindFirst<CrestDoorController>();
+    ASSERT_TRUE(door);
+    LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(305)->gameObject(), Hero());
+    RunFrames(2);
+    EXPECT_TRUE(Hero()->healthHaver()->HasCrest);
+    door->StartRoutine(door->Open());
+    RunFrames(300);
+    EXPECT_FALSE(Hero()->healthHaver()->HasCrest);
+    Hero()->WarpToPoint(door->specRigidbody()->UnitCenter());
+    WaitForLevel("tt_cathedral");
+}
