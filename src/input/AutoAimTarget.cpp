@@ -10,7 +10,7 @@
 CLASS(AutoAimTarget, OrvikBehaviour, ForceUseTransform, IgnoreForSuperAutoAim, MinDistForSuperAutoAim);
 
 bool AutoAimTarget::IsValid() const {
-    if (IsDestroyed()) return false;
+    if (IsDestroyed() || !IsEnabled()) return false;
     SpeculativeRigidbody* body = specRigidbody();
     if (!body || ForceUseTransform) return IsActive();
     return body->IsEnabled() && body->HitboxPixelCollider();

@@ -15,8 +15,9 @@ void PlaytestFighter::Fight(const PlaytestSight& sight, PlaytestPad& pad, Playte
     constexpr float kFar = 12;
     const AIActor* enemy = sight.NearestEnemy();
     if (!enemy) return;
-    Vector2 place = enemy->specRigidbody()->UnitCenter();
-    Shoot(sight, pad, *enemy);
+    Vector2 place = sight.WeakPoint(*enemy);
+    Shoot(sight, pad, place);
+    if (!enemy->healthHaver()->IsVulnerable() && StandBefore(sight, pad, way, place)) return;
     if (IsInVain(sight))
         ChangePlace(sight, pad, way, place);
     else if (Vector2::Distance(place, sight.feet) > kFar || !sight.IsClear(sight.feet, place))
@@ -27,11 +28,11 @@ void PlaytestFighter::Fight(const PlaytestSight& sight, PlaytestPad& pad, Playte
 
 // --- Shooting ---
 
-void PlaytestFighter::Shoot(const PlaytestSight& sight, PlaytestPad& pad, const AIActor& enemy) {
+void PlaytestFighter::Shoot(const PlaytestSight& sight, PlaytestPad& pad, Vector2 place) {
     // Long enough for guns that charge.
     constexpr int kPull = 150, kPause = 4, kGunTime = 420, kItemTime = 600, kBlankTime = 2400;
     int frame = Time::FrameCount();
-    pad.Aim((enemy.specRigidbody()->UnitCenter() - sight.feet).Normalized());
+    pad.Aim((place - sight.feet).Normalized());
     if (frame % (kPull + kPause) >= kPause) pad.Hold(InputControlType::RightBumper);
     const Gun* gun = sight.hero->CurrentGun();
     if (!gun || gun->CurrentAmmo() == 0 || frame % kGunTime == 0) pad.Tap(InputControlType::DPadRight);
@@ -57,6 +58,15 @@ void PlaytestFighter::ChangePlace(const PlaytestSight& sight, PlaytestPad& pad, 
     Vector2 place = enemy + Vector2(std::cos(m_place * kTurn), std::sin(m_place * kTurn)) * kDistance;
     if (std::optional<IntVector2> cell = way.NearestCell(place, kDistance))
         way.Walk(sight, pad, cell->ToCenterVector2());
+}
+
+// What can be hurt in place of an enemy may lie behind him. False when he stands there already.
+bool PlaytestFighter::StandBefore(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, Vector2 weakPoint) {
+    constexpr float kDistance = 4.5f, kAside = 2;
+    const std::optional<IntVector2> cell = way.NearestCell(weakPoint - Vector2(0, kDistance), 3);
+    if (!cell || std::abs(weakPoint.x - sight.feet.x) < kAside) return false;
+    way.Walk(sight, pad, cell->ToCenterVector2());
+    return true;
 }
 
 void PlaytestFighter::FindThreats(const PlaytestSight& sight) {

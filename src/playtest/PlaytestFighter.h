@@ -15,12 +15,13 @@ private:
         float size;
     };
 
-    void Shoot(const PlaytestSight& sight, PlaytestPad& pad, const AIActor& enemy);
+    void Shoot(const PlaytestSight& sight, PlaytestPad& pad, Vector2 place);
     // Whether his shots have reached nobody for some seconds: something is in their way.
     bool IsInVain(const PlaytestSight& sight);
     void ChangePlace(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, Vector2 enemy);
     void Dodge(const PlaytestSight& sight, PlaytestPad& pad, const AIActor& enemy);
     float DangerOf(const PlaytestSight& sight, Vector2 velocity, const AIActor& enemy) const;
+    static bool StandBefore(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, Vector2 weakPoint);
     void FindThreats(const PlaytestSight& sight);
 
     std::vector<Threat> m_threats;

@@ -6,6 +6,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
+#include "input/AutoAimTarget.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -59,6 +60,20 @@ AIActor* PlaytestSight::NearestEnemy() const {
         nearest = enemy;
     }
     return nearest;
+}
+
+Vector2 PlaytestSight::WeakPoint(const AIActor& enemy) const {
+    Vector2 point = enemy.specRigidbody()->UnitCenter();
+    if (enemy.healthHaver()->IsVulnerable()) return point;
+    float least = std::numeric_limits<float>::max();
+    for (const auto& target : room->autoAimTargets) {
+        const auto* part = dynamic_cast<const AutoAimTarget*>(target.Get());
+        const float distance = part && part->IsValid() ? Vector2::Distance(part->AimCenter(), feet) : least;
+        if (distance >= least) continue;
+        least = distance;
+        point = part->AimCenter();
+    }
+    return point;
 }
 
 std::string PlaytestSight::Describe() const {

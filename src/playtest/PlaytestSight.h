@@ -23,6 +23,8 @@ struct PlaytestSight {
     // No wall between the two.
     bool IsClear(Vector2 from, Vector2 to) const;
     AIActor* NearestEnemy() const;
+    // Its middle, or what must be shot before it can be hurt.
+    Vector2 WeakPoint(const AIActor& enemy) const;
     // The hero's state and all enemies of the room, for the log.
     std::string Describe() const;
 };

@@ -15,6 +15,8 @@
 #include "bosses/RozidivuvaBodyController.h"
 #include "bosses/RozidivuvaBodyPickupController.h"
 #include "bosses/RozidivuvaHeadController.h"
+#include "bosses/TowerBossController.h"
+#include "bosses/TowerBossParts.h"
 #include "bosses/VivOdiController.h"
 #include "bosses/VivOdiHeadController.h"
 #include "bosses/VivOdiKnifeController.h"
@@ -842,6 +844,47 @@ TEST_F(BossFightTest, GullCannotDieBeforeItsLastStand) {
     constexpr int kCarriedAway = 12 * 60;
     RunFrames(kCarriedAway);
     EXPECT_FALSE(boss->renderer()->IsEnabled());
+}
+
+TEST_F(BossFightTest, TowerCanBeHurtOnlyWithoutItsFuses) {
+    Begin("tower");
+    player->WarpToPoint(boss->CenterPosition() - Vector2(4, 12));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    boss->behaviorSpeculator()->InterruptAndDisable();
+    auto* tower = boss->GetComponent<TowerBossController>();
+    std::vector<TowerBossBatteryController*> batteries = FindAll<TowerBossBatteryController>();
+    std::ranges::sort(batteries, {}, [](const auto* battery) { return battery->transform()->Position().x; });
+    auto destroy = [&](const OrvikBehaviour* part) {
+        RunUntil([&] { return part->healthHaver()->IsVulnerable(); });
+        part->healthHaver()->ApplyDamage(1000, {}, "Test");
+        RunFrames(2);
+    };
+    const std::array irises = {tower->irisLeft.Get(), tower->irisRight.Get()};
+    auto openCockpit = [&](bool isSwapped) {
+        for (size_t side : {0, 1}) {
+            EXPECT_FALSE(boss->healthHaver()->IsVulnerable());
+            destroy(batteries[side]);
+            EXPECT_FALSE(batteries[side]->IsVulnerable());
+            TowerBossIrisController* iris = irises[isSwapped ? 1 - side : side];
+            ASSERT_TRUE(iris->IsOpen());
+            destroy(iris);
+            EXPECT_FALSE(iris->IsOpen());
+        }
+        EXPECT_TRUE(boss->healthHaver()->IsVulnerable());
+    };
+
+    destroy(batteries[0]);
+    RunFrames(10 * 60 + 5);
+    EXPECT_FALSE(irises[0]->IsOpen()) << "it shuts again";
+    openCockpit(false);
+    EXPECT_FALSE(room->IsSealed());
+    Wound(boss);
+    RunFrames(2);
+    EXPECT_EQ(tower->currentPhase, TowerBossController::TowerBossPhase::PHASE_TWO);
+    openCockpit(true);
+    Kill(boss);
+    RunUntil([&] { return !boss; });
 }
 
 TEST_F(BossFightTest, TankRamsWhoStandsInItsLaneAndBreaksThePillarsOfItsHall) {
