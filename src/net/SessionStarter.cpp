@@ -1,3 +1,6 @@
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
+#include "app/ServerConfigComponent.h"
 #include "engine/content/Preferences.h"
 #include "engine/net/RelayTransport.h"
 #include "net/GameNetPortal.h"
@@ -15,6 +18,7 @@ public:
     std::string playerName;
     bool isHost = false;
     std::string levelName;
+    int weekLevel = 0;  // of the weekly challenge, if it shall be one
 
     void WhenStarted() override {
         Foyer::DoIntroSequence = false;
@@ -56,7 +60,12 @@ private:
 
     Routine Begin() {
         while (!GameNetPortal::IsMultiplayerMode()) co_await NextFrame();
+        if (weekLevel > 0) {
+            co_await GameEntry::ServerConfig()->DownloadServerConfig();
+            GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::WeekChallenge);
+            GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = weekLevel;
+        }
         GameManager::Instance()->LoadCustomLevel(levelName);
     }
 };
-CLASS(SessionStarter, Component, playerName, isHost, levelName);
+CLASS(SessionStarter, Component, playerName, isHost, levelName, weekLevel);

@@ -140,7 +140,8 @@ void TalkDoerLite::SetUpFlag() {
     if (npcFlag == NPC_FLAG::ChallengesModeDoor) {
         transform()->SetPosition(transform()->Position() + Vector3(2.2f, 4.3f, -3));
         sprite()->UpdateZDepth();
-        specRigidbody()->SetEnabled(false);
+        for (auto* body : gameObject()->GetComponentsInChildren<SpeculativeRigidbody>()) body->Reinitialize();
+        specRigidbody()->SetEnabled(false);  // what bars the way is a body of its own
     }
     if (npcFlag == NPC_FLAG::NPC_CryoButton) {
         SetMachinesEnabled(false);

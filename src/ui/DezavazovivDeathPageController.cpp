@@ -258,9 +258,9 @@ Task<> DezavazovivDeathPageController::ShowWeek(Ref<DezavazovivDeathPageControll
     self->leftMaxLayerText->SetText("10");
     const int count = TeamService::Instnace()->GetCurTeamPlayerCount();
     self->leftMaxPlayerText->SetText(Format("{0}", count));
-    if (DataCenter()->IsPassLevel)
-        DataCenter()->SetWeekChallengePassMaxLevel(
-            std::max(DataCenter()->WeekChallengePassMaxLevel(), DataCenter()->CurWeekChallengeDifficultyLevel));
+    const int level = DataCenter()->CurWeekChallengeDifficultyLevel;
+    if (DataCenter()->IsPassLevel && level > DataCenter()->WeekChallengePassMaxLevel())
+        DataCenter()->SetWeekChallengePassMaxLevel(level);
     self->teamPlayerNode->SetActive(count >= 2);
     const std::optional<PlayerData> other = PlayerService::Instnace()->GetOtherPlayerData();
     if (count < 2 || !other) co_return;

@@ -34,7 +34,7 @@ std::string LocalRelay::Address() {
     const float now = Time::UnscaledTime();
     while (std::optional<std::string> news = m_news.Receive()) {
         if (!news->starts_with(kNews)) continue;
-        m_address = m_news.Sender();
+        m_address = Format("{0}:{1}", m_news.Sender(), std::atoi(news->c_str() + kNews.size()));
         m_heardAt = now;
     }
     if (now - m_heardAt > kBelievedFor) m_address.clear();

@@ -10,7 +10,7 @@ public:
     // What it tells the network, again and again.
     static void Announce(UdpSocket& socket, int port);
 
-    // Where the one is that was heard of last; empty after some seconds without a word.
+    // Where the one is that was heard of last, with its port; empty after some seconds without a word.
     std::string Address();
 
 private:
