@@ -66,19 +66,27 @@ bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, Pla
             return true;
         }
     }
-    if (m_isLeaving) {
-        std::optional<Exit> exit = LeadsDown(sight) ? FindPit(sight, way) : FindExit(way);
-        if (!exit) return false;
-        m_goal = exit->inside;
-        if (std::abs(sight.feet.x - exit->before.x) < 0.6f && sight.feet.y >= exit->before.y - 0.6f)
-            pad.Walk((exit->inside - sight.feet).Normalized());
-        else
-            WalkToGoal(sight, pad, way, exit->before);
-        return true;
-    }
+    if (m_isLeaving) return Leave(sight, pad, way);
     if (std::optional<Vector2> place = PlaceIn(*m_goalRoom, way)) m_goal = *place;
     WalkToGoal(sight, pad, way, m_goal);
     return true;
+}
+
+bool PlaytestExplorer::Leave(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    std::optional<Exit> exit = LeadsDown(sight) ? FindPit(sight, way) : FindExit(way);
+    if (!exit) return false;
+    m_goal = exit->inside;
+    if (std::abs(sight.feet.x - exit->before.x) < 0.6f && sight.feet.y >= exit->before.y - 0.6f)
+        pad.Walk((exit->inside - sight.feet).Normalized());
+    else
+        WalkToGoal(sight, pad, way, exit->before);
+    return true;
+}
+
+bool PlaytestExplorer::IsAtExit(Vector2 place, const PlaytestWay& way) const {
+    constexpr float kNear = 2;
+    std::optional<Exit> exit = FindExit(way);
+    return exit && Vector2::Distance(exit->inside, place) < kNear;
 }
 
 void PlaytestExplorer::WalkToGoal(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, Vector2 goal) {

@@ -15,6 +15,9 @@ public:
     void BeginFloor();
     // One frame. False when nothing is left to do but to leave, and there is no exit.
     bool Explore(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
+    // One frame on the way off the floor. False when there is none.
+    bool Leave(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
+    bool IsAtExit(Vector2 place, const PlaytestWay& way) const;
     // He is on his way to the exit.
     bool IsLeaving() const { return m_isLeaving; }
     // Grows with each thing that was used, and while he comes nearer to where he goes.

@@ -86,7 +86,12 @@ bool Playtester::FollowPartner(const PlaytestSight& sight) {
         GameNetPortal::IsViceClient() ? GameManager::Instance()->GetOtherPlayer(sight.hero) : nullptr;
     if (!partner) return false;
     m_isGuest = true;
-    if (m_way.Walk(sight, *m_pad, partner->specRigidbody()->UnitCenter(), kNear)) m_watch.NoteProgress();
+    m_way.Search(sight);
+    const Vector2 place = partner->specRigidbody()->UnitCenter();
+    if (m_explorer->IsAtExit(place, m_way))
+        m_explorer->Leave(sight, *m_pad, m_way);
+    else if (m_way.Walk(sight, *m_pad, place, kNear))
+        m_watch.NoteProgress();
     return true;
 }
 
