@@ -167,6 +167,8 @@ void ShadowSystem::RenderFullShadowMap() {
     Vector3 position = transform()->Position();
     transform()->SetPosition({position.x, position.y, position.y - 2.5f});
     Ref<RenderTarget> casters = DrawCasters();
+    // The shadows lie on the floor: higher up they would cut those who stand there in two.
+    transform()->SetPosition({position.x, position.y, position.y - 0.1f});
 
     // The nearest caster in each direction, which then covers all that is behind it.
     if (!m_distanceMaterial) m_distanceMaterial = New<Material>(lightDistanceShader);

@@ -1,5 +1,5 @@
-# Darkens what stands around a light where the shadow map is dark, the less the farther away, and tints the rest. Bullets
-# and effects come later, so that they are seen.
+# Darkens the floor around a light where the shadow map is dark, the less the farther away, and tints the rest. Bullets and
+# effects come later, so that they are seen.
 queue: 2950
 properties: {_MainTex: white, _TintColor: [1, 1, 1, 1]}
 passes:
