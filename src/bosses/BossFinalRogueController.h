@@ -1,7 +1,10 @@
 #pragma once
+#include "core/IntVector2.h"
 #include "core/OrvikBehaviour.h"
 
 class BossFinalRogueGunController;
+class CameraController;
+class PilotPastController;
 
 // A ship so large that it is a room's upper half.
 class BossFinalRogueController : public OrvikBehaviour {
@@ -30,5 +33,16 @@ public:
     void WhenDestroyed() override;
 
 private:
+    float HeightOfView() const;
+    void PostRigidbodyMovement();
+    void ScrollStars() const;
+    void CameraBoundsMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset, IntVector2 pixelOffset,
+                                        bool& validLocation);
+
+    std::optional<float> m_cameraX;
+    IntVector2 m_cachedCameraLowerLeftPixels, m_cachedCameraUpperRightPixels;
+    Ref<PilotPastController> m_pastController;
+    Ref<CameraController> m_camera;
+    bool m_lockCamera = false;
     bool m_suppressBaseGuns = false;
 };

@@ -21,4 +21,11 @@ public:
 
     void WhenStarted() override;
     void EachFrame() override;
+    void WhenDestroyed() override;
+
+protected:
+    virtual void HandleShipDeath(Vector2) { CeaseFire(); }
+
+private:
+    float m_shotTimer = 0;
 };

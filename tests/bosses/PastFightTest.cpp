@@ -7,9 +7,11 @@
 #include "dungeon/Dungeon.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
+#include "input/CameraController.h"
 #include "input/InputManagerEx.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerSpaceshipController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
@@ -96,4 +98,27 @@ TEST_F(PastFightTest, GuideMeetsTheDoctorAndHisMachine) {
     Kill(boss);
     EXPECT_TRUE(doctor->IsDead());
     ExpectVictory(TombrelFlags::BOSSKILLED_GUIDE_PAST);
+}
+
+TEST_F(PastFightTest, PilotFliesAgainstTheCollectors) {
+    Begin("pastpilot");
+    EXPECT_TRUE(As<PlayerSpaceshipController>(player.Get()));
+    const Ref boss = FindBoss();
+    EXPECT_FALSE(boss->gameObject()->IsActive());
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    ExpectShots(900, 40);
+
+    // He can't leave the view.
+    const CameraController* camera = GameManager::Instance()->MainCameraController();
+    const float x = camera->OverridePosition.x;
+    InputFeed::Key(KeyCode::D, true);
+    RunFrames(300);
+    InputFeed::Key(KeyCode::D, false);
+    EXPECT_TRUE(camera->PointIsVisible(player->CenterPosition()));
+    EXPECT_NEAR(camera->OverridePosition.x, x, 0.1f);
+
+    Kill(boss);
+    RunUntil([&] { return !boss; });
+    ExpectVictory(TombrelFlags::BOSSKILLED_ROGUE_PAST);
 }

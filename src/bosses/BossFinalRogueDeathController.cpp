@@ -1,0 +1,121 @@
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
+#include "bosses/BossExplosions.h"
+#include "bosses/BossFinalRogueController.h"
+#include "core/OrvikTime.h"
+#include "core/OrvikUtility.h"
+#include "core/Vector3Extensions.h"
+#include "engine/audio/Audio.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/scene/Scene.h"
+#include "input/CameraController.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/Pixelator.h"
+#include "render/ScreenShakeSettings.h"
+#include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
+#include "ui/BossKillCam.h"
+#include "world/PilotPastController.h"
+
+// The great ship drifts away burning, and bursts.
+class BossFinalRogueDeathController : public OrvikBehaviour {
+public:
+    std::vector<Ref<GameObject>> explosionVfx;
+    float explosionMidDelay = 0.3f;
+    int explosionCount = 10;
+    std::vector<Ref<GameObject>> bigExplosionVfx;
+    float bigExplosionMidDelay = 0.3f;
+    int bigExplosionCount = 10;
+    Ref<GameObject> DeathStarExplosionVFX;
+
+    void WhenStarted() override {
+        healthHaver()->ManualDeathHandling = true;
+        healthHaver()->OnPreDeath.Add<&BossFinalRogueDeathController::OnBossDeath>(this);
+    }
+
+private:
+    void OnBossDeath(Vector2) {
+        behaviorSpeculator()->SetEnabled(false);
+        aiActor()->BehaviorOverridesVelocity = true;
+        aiActor()->BehaviorVelocity = {};
+        aiAnimator()->PlayUntilCancelled("die");
+        StartRoutine(Drift());
+        GameManager::Instance()->StartRoutine(OnDeathExplosionsCR(this));
+    }
+
+    Routine Drift() {
+        auto* ship = GetComponent<BossFinalRogueController>();
+        const Vector3 view = ToVector3ZUp(ship->CameraPos());
+        ship->EndCameraLock();
+        for (;; co_await NextFrame()) {
+            GameManager::Instance()->MainCameraController()->OverridePosition = view;
+            const float way = OrvikTime::DeltaTime();
+            transform()->SetPosition(transform()->Position() + Vector3(way, -way, 0));
+            specRigidbody()->Reinitialize();
+        }
+    }
+
+    void Explode(const std::vector<Ref<GameObject>>& effects, float padding) const {
+        constexpr float kHeight = 3;
+        const PixelCollider& hull = *specRigidbody()->HitboxPixelCollider();
+        const Vector2 margin(padding, padding);
+        ExplodeOnBoss(*this, OrvikUtility::RandomElement(effects),
+                      OrvikUtility::RandomVector2(hull.UnitBottomLeft(), hull.UnitTopRight(), margin), kHeight);
+    }
+
+    void HideHull() const {
+        renderer()->SetEnabled(false);
+        for (const spkBaseSprite* part : healthHaver()->bodySprites)
+            if (part) part->renderer()->SetEnabled(false);
+    }
+
+    // The game manager's, since the ship ends with it.
+    static Routine OnDeathExplosionsCR(Ref<BossFinalRogueDeathController> self) {
+        static const ScreenShakeSettings kShake{2, 20, 1, 0, {1, 0}};
+        co_await NextFrame();
+        if (!self) co_return;
+        if (auto* killCam = FindFirst<BossKillCam>()) killCam->ForceCancelSequence();
+        CameraController* camera = GameManager::Instance()->MainCameraController();
+        camera->DoContinuousScreenShake(kShake, self);
+        for (PlayerController* player : GameManager::Instance()->AllPlayers())
+            if (player) player->SetInputOverride("past");
+        for (int i = 0; self && i < self->explosionCount; ++i) {
+            if (i > 0) co_await Seconds(self->explosionMidDelay);
+            if (self) self->Explode(self->explosionVfx, 0.5f);
+        }
+        for (int i = 0; self && i < self->bigExplosionCount; ++i) {
+            if (i > 0) co_await Seconds(self->bigExplosionMidDelay);
+            if (self) self->Explode(self->bigExplosionVfx, 1);
+        }
+        if (self && self->bigExplosionCount > 0) co_await BurstAtLast(self);
+        if (!self) co_return;
+        camera->StopContinuousScreenShake(self);
+        self->healthHaver()->DeathAnimationComplete();
+        self->gameObject()->Destroy();
+        camera->SetManualControl(false);
+        if (auto* past = FindFirst<PilotPastController>()) past->OnBossKilled();
+    }
+
+    static Routine BurstAtLast(Ref<BossFinalRogueDeathController> self) {
+        constexpr float kHeight = 3;
+        Pixelator* picture = Pixelator::Instance();
+        if (!self->DeathStarExplosionVFX) {
+            picture->FadeToColor(3, Color::White(), true, 1);
+            co_return;
+        }
+        ExplodeOnBoss(*self, self->DeathStarExplosionVFX, self->specRigidbody()->HitboxPixelCollider()->UnitCenter(),
+                      kHeight);
+        Audio::Post("Play_BOSS_queenship_explode_01", self->gameObject());
+        self->HideHull();
+        co_await Seconds(1);
+        picture->FadeToColor(2, Color::White());
+        co_await Seconds(2);
+        picture->FadeToColor(2, Color::White(), true, 1);
+    }
+};
+CLASS(BossFinalRogueDeathController, OrvikBehaviour, explosionVfx, explosionMidDelay, explosionCount, bigExplosionVfx,
+      bigExplosionMidDelay, bigExplosionCount, DeathStarExplosionVFX);
