@@ -905,6 +905,78 @@ def boss_fury():
     return p.finish(1.3, 1.0, 0.15)
 
 
+TOLL = "Cm G7 Cm Eb Fm Fm G7 G7 Cm Eb Bb G7 Ab Fm G7 G7"
+
+
+@piece
+def boss_cold():
+    """For those who hold services below the ground: an organ that has been waiting for this."""
+    p = Piece(16, 148)
+    p.play(drums, "k . h s . h k . | k . k s h . s t | k . h s . h k . | k k h s k s u t", 0.54, space=0.14)
+    p.play(drums, "c" + " . | " * 7 + ". |" + "c" + " . | " * 7 + ". . . . . . . .", 0.5, space=0.2)
+    p.play(bell, "7 - - - - - - - | . . . . . . . . | 9 - - - - - - - | . . . . . . . .", 0.2, TOLL, 0, 0.9)
+    p.play(growl, "1! . 1 1 . 1 1 . | 1! . 1 1 3 . 4 3", 0.23, TOLL, 0, 0.06)
+    p.play(choir, "4+6+8 - - - | - - - -", 0.2, TOLL, 0, 0.7)
+    p.play(
+        organ,
+        "c6! b5 c6 - g5 - eb5 - | f5 eb5 d5 - g5 - - - | c6! b5 c6 - eb6 - c6 - | bb5 ab5 g5 - eb5 - - - |"
+        "ab5! g5 f5 - c6 - ab5 - | f5 g5 ab5 - c6 - f6 - | d6! c6 b5 - d6 - g5 - | f6 d6 b5 g5 f5 d5 b4 g4 |"
+        "g5! - c6 - eb6 - d6 c6 | bb5! - eb6 - g6 - f6 eb6 | d6! - bb5 - f5 - bb5 d6 | b5! - d6 - g6 - f6 d6 |"
+        "eb6! c6 ab5 c6 eb6 c6 ab5 eb5 | f6! c6 ab5 c6 f6 c6 ab5 f5 | g6! d6 b5 d6 g6 d6 b5 g5 | g5 ab5 b5 c6 d6 eb6 f6 g6",
+        0.12,
+        space=0.45,
+    )
+    return p.finish(1.5, 1.3, 0.15)
+
+
+SHAFT = "Am Am F G Am Am F E7 Dm Dm Am Am F G E7 E7"
+
+
+@piece
+def boss_deep():
+    """For what the miners dug up: picks in step, and a lamp that swings."""
+    p = Piece(16, 144)
+    p.play(drums, "k . x . k k x . | k . x . k . x t | k . x . k k x . | k k x s k s t u", 0.55, space=0.14)
+    p.play(drums, "c" + " . | " * 7 + ". |" + "c" + " . | " * 7 + ". . . . . . . .", 0.45, space=0.2)
+    p.play(growl, "1! 1 . 1 . 1 1 . | 1! 1 . 1 3 . 4 3", 0.24, SHAFT, 0, 0.06)
+    p.play(guitar, "7 9 8 9 7 10 9 8", 0.3, SHAFT, 0, 0.3)
+    p.play(stab, ". . 4+5+6 . . . 4+5+6 .", 0.1, SHAFT, 1, 0.3)
+    p.play(
+        lead,
+        "a5! - - e5 a5 - c6 - | b5 - a5 - e5 - - - | f5! - - c5 f5 - a5 - | g5 - b5 - d6 - - - |"
+        "c6! - - b5 a5 - e5 - | a5 - b5 - c6 - e6 - | f6! - e6 - c6 - a5 - | g#5 - b5 - e6 - - - |"
+        "d6! - a5 - f5 - a5 - | d6 - e6 - f6 - d6 - | e6! - c6 - a5 - c6 - | e6 - d6 - c6 - a5 - |"
+        "f5! a5 c6 a5 f5 a5 c6 f6 | g5! b5 d6 b5 g5 b5 d6 g6 | e6! - d6 - b5 - g#5 - | e5 g#5 b5 d6 e6 - - -",
+        0.15,
+        space=0.35,
+    )
+    return p.finish(1.2, 0.9, 0.15)
+
+
+LISTS = "D A7 D G D Em A7 A7 Bm F#m G D Em A7 D A7"
+
+
+@piece
+def boss_joust():
+    """For a knight who has come second: a fanfare that he has paid for himself."""
+    p = Piece(16, 138)
+    p.play(drums, "k . s s k . s . | k . s s k s s s", 0.5, space=0.16)
+    p.play(drums, "c" + " . | " * 7 + ". |" + "c" + " . | " * 7 + ". . . . . . . .", 0.45, space=0.2)
+    p.play(bass, "1! . 3 . 1 . 3 .", 0.38, LISTS, 0, 0.05)
+    p.play(harpsichord, "7 9 8 9 7 9 8 9", 0.22, LISTS, 0, 0.3)
+    p.play(organ, "4+5+6 . 4+5+6 4+5+6 . . 4+5+6 .", 0.05, LISTS, 1, 0.3)
+    p.play(
+        lead,
+        "d5! d5 d5 - a5 - - - | g5 f#5 e5 - a5 - - - | f#5! f#5 f#5 - d6 - - - | b5 a5 g5 - d6 - - - |"
+        "a5! - f#5 - d5 - f#5 a5 | g5 - b5 - e6 - d6 - | c#6! - b5 - a5 - g5 - | e5 f#5 g5 a5 b5 c#6 d6 e6 |"
+        "d6! - b5 - f#5 - b5 - | c#6 - a5 - f#5 - - - | b5! - g5 - d5 - g5 - | a5 - f#5 - d5 - - - |"
+        "e5! g5 b5 g5 e6 - d6 - | c#6! e6 a5 c#6 e6 - g6 - | f#6! - d6 - a5 - d6 - | e6 c#6 a5 g5 e5 - a5 -",
+        0.16,
+        space=0.4,
+    )
+    return p.finish(1.2, 0.9, 0.145)
+
+
 @piece
 def victory():
     p = Piece(8, 120)
