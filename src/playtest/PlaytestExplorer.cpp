@@ -13,6 +13,7 @@
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestWay.h"
 #include "text/TalkDoerLite.h"
+#include "run/FoyerTombrelDoor.h"
 #include "world/ElevatorDepartureController.h"
 #include "world/FlippableCover.h"
 #include "world/TeleporterController.h"
@@ -239,6 +240,12 @@ std::optional<PlaytestExplorer::Exit> PlaytestExplorer::FindExit(const PlaytestW
         if (!floor) continue;
         Exit exit{.before = floor->UnitBottomCenter() - Vector2(0, kBefore), .inside = floor->UnitCenter()};
         if (way.NearestCell(exit.before, kNear)) return exit;
+    }
+    // After the last lesson.
+    for (const FoyerTombrelDoor* door : FindAll<FoyerTombrelDoor>(true)) {
+        const SpeculativeRigidbody* body = door->specRigidbody();
+        Exit exit{.before = body->UnitBottomCenter() - Vector2(0, kBefore), .inside = body->UnitCenter()};
+        if (door->ReturnToFoyerFromTutorial && way.NearestCell(exit.before, kNear)) return exit;
     }
     return std::nullopt;
 }

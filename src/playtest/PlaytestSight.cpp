@@ -16,7 +16,7 @@
 
 static bool CanBeFought(const AIActor* enemy) {
     return enemy && enemy->healthHaver() && enemy->healthHaver()->IsAlive() && !enemy->CompanionOwner &&
-           !enemy->IsHarmlessEnemy && enemy->specRigidbody();
+           !enemy->IsHarmlessEnemy && !enemy->healthHaver()->PreventAllDamage && enemy->specRigidbody();
 }
 
 PlaytestSight PlaytestSight::Look() {

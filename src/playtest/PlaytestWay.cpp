@@ -11,6 +11,8 @@ static bool IsGround(const CellData* cell) {
     return cell && (cell->type == CellType::FLOOR || (cell->type == CellType::PIT && cell->fallingPrevented));
 }
 
+static bool IsOpenPit(const CellData* cell) { return cell && cell->type == CellType::PIT && !cell->fallingPrevented; }
+
 static constexpr IntVector2 kSteps[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}, {1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
 
 void PlaytestWay::Forget() {
@@ -46,11 +48,21 @@ std::optional<int> PlaytestWay::CostOf(const DungeonData& floor, IntVector2 posi
     return cost;
 }
 
+// Where a roll over a narrow pit ends.
+std::optional<IntVector2> PlaytestWay::FarSide(const DungeonData& floor, IntVector2 cell, IntVector2 step) const {
+    constexpr int kWidest = 2;
+    IntVector2 next = cell + step;
+    for (int width = 0; width <= kWidest; ++width, next = next + step)
+        if (!IsOpenPit(floor.GetCellSafe(next)))
+            return width > 0 && CostOf(floor, next) && CostOf(floor, next + step) ? std::optional(next) : std::nullopt;
+    return std::nullopt;
+}
+
 // --- The search ---
 
 // Cells wait in rows by their length, since no step is longer than there are rows.
 void PlaytestWay::Search(const PlaytestSight& sight, bool isUrgent) {
-    constexpr int kPause = 40, kRows = 64, kOutOfThings = 30;
+    constexpr int kPause = 40, kRows = 64, kOutOfThings = 30, kRoll = 50;
     int frame = Time::FrameCount();
     if (frame - m_searchFrame < (isUrgent ? 5 : kPause)) return;
     m_searchFrame = frame;
@@ -77,6 +89,10 @@ void PlaytestWay::Search(const PlaytestSight& sight, bool isUrgent) {
             for (int step = 0; step < 8; ++step) {
                 IntVector2 next = cell + kSteps[step];
                 std::optional<int> cost = CostOf(floor, next);
+                if (std::optional<IntVector2> far = step < 4 ? FarSide(floor, cell, kSteps[step]) : std::nullopt) {
+                    next = *far;
+                    cost = kRoll;
+                }
                 if (!cost && isInside && IsGround(floor.GetCellSafe(next))) cost = kOutOfThings;
                 if (!cost || m_nodes[IdOf(next)].avoidedUntil > frame) continue;
                 if (step >= 4) {
@@ -166,6 +182,10 @@ bool PlaytestWay::Walk(const PlaytestSight& sight, PlaytestPad& pad, Vector2 goa
     Search(sight);
     Vector2 direction = (NextPoint(sight, goal) - sight.feet).Normalized();
     pad.Walk(direction);
+    constexpr float kBeforeEdge = 0.8f;
+    Vector2 ahead = sight.feet + direction * kBeforeEdge;
+    if (IsOpenPit(sight.floor->GetCellSafe(IntVector2(int(std::floor(ahead.x)), int(std::floor(ahead.y))))))
+        pad.Tap(InputControlType::Action2);
     HandleObstacle(sight, pad, direction);
     return false;
 }

@@ -4,7 +4,7 @@
 class CellData;
 class PlaytestPad;
 
-// Knows all ways across the floor from where the hero stands, and walks them. What holds him up he rolls through or
+// Knows all ways across the floor from where the hero stands, narrow pits included, and walks them. What holds him up he rolls through or
 // shoots; if that doesn't help, he goes around it.
 class PlaytestWay {
 public:
@@ -35,6 +35,7 @@ private:
     // Nothing for a cell that can't be crossed.
     std::optional<int> CostOf(const DungeonData& floor, IntVector2 cell) const;
     bool IsOpenDoor(const CellData& cell) const;
+    std::optional<IntVector2> FarSide(const DungeonData& floor, IntVector2 cell, IntVector2 step) const;
     int IdOf(IntVector2 cell) const { return cell.x + cell.y * m_width; }
     IntVector2 CellOf(int id) const { return {id % m_width, id / m_width}; }
     Vector2 NextPoint(const PlaytestSight& sight, Vector2 goal);

@@ -2,6 +2,8 @@
 #include "app/UIExtension.h"
 #include "core/StaticReferenceManager.h"
 #include "engine/text/Utf8.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "input/UIControllerButtonHelper.h"
@@ -99,6 +101,13 @@ std::string ControlText(ActionType action, InputControlType usualButton, bool is
     return Glyph(isButton ? first.control : usualButton);
 }
 
+// A button on the touch screen has a name of its own.
+std::string ButtonText(const char* touchKey, ActionType action, InputControlType usualButton) {
+    const InputDevice* device = InputManager::ActiveDevice();
+    bool isTouched = device && device->Kind() == InputDeviceKind::TouchScreen;
+    return isTouched ? UiText(touchKey) : ControlText(action, usualButton);
+}
+
 std::string MouseOrGlyph(const char* mouseText, const std::string& glyph) {
     const OrvikInput* input = OrvikInput::PrimaryPlayerInstance();
     return !input || input->IsKeyboardAndMouse() ? mouseText : glyph;
@@ -137,11 +146,11 @@ const Dictionary<std::string, std::string (*)()>& ReplacementWords() {
         all["%PLAYER_THIEF"] = [] { return Manager::GetString("#THIEF_NAME"); };
         all["%INSULT"] = [] { return Manager::GetString("#INSULT_NAME"); };
         all["%CONTROL_INTERACT_MAP"] = [] { return ControlText(ActionType::Interact, Action1, false); };
-        all["%CONTROL_INTERACT"] = [] { return UiText("#T_CONTROL_INTERACT"); };
-        all["%CONTROL_RIZOVORIV"] = [] { return UiText("#T_ROLL_BUTTON"); };
+        all["%CONTROL_INTERACT"] = [] { return ButtonText("#T_CONTROL_INTERACT", ActionType::Interact, Action1); };
+        all["%CONTROL_RIZOVORIV"] = [] { return ButtonText("#T_ROLL_BUTTON", ActionType::Brindlecrest, Action2); };
         all["%CONTROL_PAUSE"] = [] { return ControlText(ActionType::Pause, Start); };
-        all["%CONTROL_USEITEM"] = [] { return UiText("#T_USE_PROPS_BUTTON"); };
-        all["%CONTROL_USEBLANK"] = [] { return UiText("#T_CONTROL_USEBLANK"); };
+        all["%CONTROL_USEITEM"] = [] { return ButtonText("#T_USE_PROPS_BUTTON", ActionType::UseItem, RightTrigger); };
+        all["%CONTROL_USEBLANK"] = [] { return ButtonText("#T_CONTROL_USEBLANK", ActionType::Blank, LeftTrigger); };
         all["%CONTROL_R_STICK_DOWN"] = [] { return StickDownText("xbone_RS", "switch_r3", "ps4_R3"); };
         all["%CONTROL_L_STICK_DOWN"] = [] { return StickDownText("xbone_LS", "switch_l3", "ps4_L3"); };
         all["%CONTROL_ALT_RIZOVORIV"] = [] { return MouseOrGlyph("Circle", Glyph(Action2)); };
@@ -153,8 +162,8 @@ const Dictionary<std::string, std::string (*)()>& ReplacementWords() {
             return GetUnifiedControllerButtonTag("Teleporter", OrvikInput::PlayerOneCurrentSymbology());
         };
         all["%CONTROL_FIRE"] = FireText;
-        all["%CONTROL_MAP"] = [] { return UiText("#T_CLICK_MAP"); };
-        all["%CONTROL_RELOAD"] = [] { return UiText("#T_RELOAD_BUTTON"); };
+        all["%CONTROL_MAP"] = [] { return ButtonText("#T_CLICK_MAP", ActionType::Map, Select); };
+        all["%CONTROL_RELOAD"] = [] { return ButtonText("#T_RELOAD_BUTTON", ActionType::Reload, Action3); };
         all["%CONTROL_QUICKSWITCHGUN"] = [] { return ControlText(ActionType::GunQuickEquip, Action4); };
         all["%CONTROL_SWITCHGUN_ALT"] = [] { return ControlText(ActionType::DropGun, DPadDown, false); };
         all["%CONTROL_CIRCLE"] = [] { return Glyph(Action2); };
