@@ -146,9 +146,9 @@ public:
             PutAt(player, XY(m_entrance->spawnTransform->Position()) + aside + m_mapPosition + Vector2(-0.5f, 0));
             player.DoSpinfallSpawn(0.65f);
         } else if (const GameObject* second = index == 1 ? FindObject("SecondaryPlayerSpawnPoint") : nullptr) {
-            PutAt(player, PlaceOf(second) + Vector2(1, 0));
+            StandAt(player, PlaceOf(second) + Vector2(1, 0));
         } else if (const GameObject* first = FindObject("PlayerSpawnPoint")) {
-            PutAt(player, PlaceOf(first) + aside);
+            StandAt(player, PlaceOf(first) + aside);
         } else {
             PutAt(player, FindStartCell().ToVector2() + aside + m_mapPosition + Vector2(0.5f, 0.5f));
             player.DoInitialFallSpawn(0.25f);
@@ -163,6 +163,12 @@ private:
         player.transform()->SetPosition({place.x, place.y, kDepth});
         player.Reinitialize();
         Dungeon::bornPos = player.transform()->Position();
+    }
+
+    // Without a way in, whose end would let him move again.
+    static void StandAt(PlayerController& player, Vector2 place) {
+        PutAt(player, place);
+        player.SetCurrentInputState(PlayerInputState::AllInput);
     }
 
     IntVector2 FindStartCell() const {

@@ -11,6 +11,9 @@
 #include "run/FoyerTombrelDoor.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/TrackedStats.h"
+#include "ui/DezavazovivController.h"
 
 CLASS(AutoPlayer, Object);
 CLASS(Playtester, AutoPlayer);
@@ -24,6 +27,7 @@ void Playtester::Begin(const std::string& order, int seed) {
     m_pad = std::make_unique<PlaytestPad>("Playtester");
     m_menus = std::make_unique<PlaytestMenus>(m_order);
     m_explorer = std::make_unique<PlaytestExplorer>(seed, seed % 3 == 0);
+    m_stroll = std::make_unique<PlaytestStroll>(seed);
     m_chaos = std::make_unique<PlaytestChaos>(seed);
 }
 
@@ -64,8 +68,14 @@ void Playtester::Play(const PlaytestSight& sight) {
         LeaveHub(sight);
     else if (!sight.enemies.empty() && sight.hero->CurrentGun())
         m_fighter.Fight(sight, *m_pad, m_way);
+    else if (PlaytestStroll::IsInPast())
+        Stroll(sight);
     else if (!FollowPartner(sight) && !m_explorer->Explore(sight, *m_pad, m_way) && !m_order.isShow)
         Fail("the floor can't be left", sight);
+}
+
+void Playtester::Stroll(const PlaytestSight& sight) {
+    if (m_stroll->Go(sight, *m_pad, m_way)) m_watch.NoteProgress();
 }
 
 void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
@@ -114,12 +124,21 @@ static bool HasNextFloor() {
     return game.NextLevelIndex() < std::ssize(game.dungeonFloors) && Exists(*game.dungeonFloors[game.NextLevelIndex()]);
 }
 
+// The book closes each past, but also opens for those who have died in it.
+static bool IsStoryTold() {
+    const DezavazovivController* book = DezavazovivController::Instance();
+    return book && book->IsOpen() &&
+           GameStatsManager::Instance()->GetSessionStatValue(TrackedStats::TIMES_KILLED_PAST) > 0;
+}
+
 bool Playtester::IsRunOver(const PlaytestSight& sight) {
     constexpr int kFramesPerSecond = 60;
     if (m_order.seconds > 0 && Time::FrameCount() >= m_order.seconds * kFramesPerSecond) End("time is up");
     if (m_hasEnded || m_order.isChaos || m_order.isShow) return m_hasEnded;
     bool isLeaving = sight.hero && sight.floor == m_floor && m_explorer->IsLeaving();
-    if (GameManager::HasInstance() && GameManager::Instance()->IsGameOver)
+    if (PlaytestStroll::IsInPast() && IsStoryTold())
+        End("the past is over");
+    else if (GameManager::HasInstance() && GameManager::Instance()->IsGameOver)
         End(m_ending.HasAimed() ? "won" : "died");
     else if (isLeaving && m_order.floors > 0 && m_watch.Floors() >= m_order.floors)
         End("as many floors as asked for");

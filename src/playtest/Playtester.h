@@ -6,6 +6,7 @@
 #include "playtest/PlaytestFighter.h"
 #include "playtest/PlaytestMenus.h"
 #include "playtest/PlaytestPad.h"
+#include "playtest/PlaytestStroll.h"
 #include "playtest/PlaytestWatch.h"
 #include "playtest/PlaytestWay.h"
 
@@ -19,6 +20,7 @@ public:
 private:
     bool IsInChaos() const;
     void Play(const PlaytestSight& sight);
+    void Stroll(const PlaytestSight& sight);
     void ArriveOnFloor(const PlaytestSight& sight);
     // The guest goes where the host's hero is. False when they are together.
     bool FollowPartner(const PlaytestSight& sight);
@@ -31,6 +33,7 @@ private:
     std::unique_ptr<PlaytestPad> m_pad;
     std::unique_ptr<PlaytestMenus> m_menus;
     std::unique_ptr<PlaytestExplorer> m_explorer;
+    std::unique_ptr<PlaytestStroll> m_stroll;
     std::unique_ptr<PlaytestChaos> m_chaos;
     PlaytestWay m_way;
     PlaytestFighter m_fighter;

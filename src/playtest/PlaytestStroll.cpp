@@ -1,0 +1,50 @@
+#include "playtest/PlaytestStroll.h"
+
+#include "dungeon/RoomHandler.h"
+#include "engine/scene/Scene.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "playtest/PlaytestPad.h"
+#include "playtest/PlaytestWay.h"
+#include "render/spkSprite.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "world/ConvictPastController.h"
+
+bool PlaytestStroll::IsInPast() {
+    return GameManager::HasInstance() &&
+           GameManager::Instance()->CurrentLevelOverrideState() == GameManager::LevelOverrideState::CHARACTER_PAST;
+}
+
+bool PlaytestStroll::Go(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    constexpr int kPatience = 900;
+    way.Search(sight);
+    if (std::optional<Vector2> car = PlaceToLeaveFrom()) m_goal = car;
+    if (!m_goal) m_goal = ChoosePlace(sight, way);
+    if (!m_goal) return false;
+    if (!way.Walk(sight, pad, *m_goal) && ++m_frames < kPatience) return false;
+    m_goal.reset();
+    m_frames = 0;
+    return true;
+}
+
+std::optional<Vector2> PlaytestStroll::PlaceToLeaveFrom() {
+    constexpr Vector2 kFeet(0, -0.6f);
+    const auto* convict = FindFirst<ConvictPastController>();
+    if (!convict || convict->ExitDoorRigidbody->IsEnabled()) return std::nullopt;
+    return convict->Car->sprite()->WorldCenter() + kFeet;
+}
+
+// Far away, so that he comes around.
+std::optional<Vector2> PlaytestStroll::ChoosePlace(const PlaytestSight& sight, const PlaytestWay& way) {
+    constexpr int kDraws = 8;
+    std::optional<Vector2> best;
+    int longest = 0;
+    for (int i = 0; sight.room && i < kDraws; ++i) {
+        const std::vector<IntVector2>& cells = sight.room->roomCellsWithoutExits;
+        const IntVector2 cell = cells.at(static_cast<size_t>(m_random.Next(0, static_cast<int>(cells.size()))));
+        if (way.LengthTo(cell) <= longest) continue;
+        longest = way.LengthTo(cell);
+        best = cell.ToCenterVector2();
+    }
+    return best;
+}
