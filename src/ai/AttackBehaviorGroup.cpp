@@ -7,9 +7,9 @@ CLASS(AttackBehaviorGroupAttackGroupItem, Object, NickName, Probability, Behavio
 CLASS(AttackBehaviorGroup, CompositeAttackBehavior, ShareCooldowns, AttackBehaviors);
 
 void AttackBehaviorGroup::Start() {
-    CompositeAttackBehavior::Start();
     for (const AttackGroupItem* item : AttackBehaviors)
         if (item->Behavior) item->Behavior->groupNickname = item->NickName;
+    CompositeAttackBehavior::Start();
 }
 
 bool AttackBehaviorGroup::IsReady() {

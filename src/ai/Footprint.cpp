@@ -1,10 +1,22 @@
 #include "ai/Footprint.h"
 
+#include "actors/AIActor.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "run/GameManager.h"
+
+IntVector2 Footprint::SizeOf(const AIActor& enemyTemplate) {
+    const PixelCollider* ground = enemyTemplate.GetComponent<SpeculativeRigidbody>()->GroundPixelCollider();
+    if (ground && ground->ColliderGenerationMode == PixelColliderGeneration::Manual)
+        return ToIntVector2(IntVector2(ground->ManualWidth, ground->ManualHeight).ToVector2() / 16,
+                            VectorConversions::Ceil);
+    Log::Error("Enemy type {0} does not have a manually defined ground collider!", enemyTemplate.Name());
+    return IntVector2::One();
+}
 
 bool Footprint::HasTopWall(IntVector2 corner, IntVector2 size) {
     const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;

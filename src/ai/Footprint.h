@@ -1,6 +1,8 @@
 #pragma once
 #include "core/IntVector2.h"
 
+class AIActor;
+
 // Questions about the cells that a creature takes up when it stands on one.
 namespace Footprint {
 template <class Question>
@@ -10,6 +12,8 @@ bool IsAny(IntVector2 corner, IntVector2 size, Question&& question) {
             if (question(x, y)) return true;
     return false;
 }
+// The cells that the copies of an enemy's template will take up.
+IntVector2 SizeOf(const AIActor& enemyTemplate);
 // Whether the top of a wall would hide a part of it.
 bool HasTopWall(IntVector2 corner, IntVector2 size);
 

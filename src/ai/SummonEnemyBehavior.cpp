@@ -12,7 +12,6 @@
 #include "dungeon/RoomHandler.h"
 #include "engine/core/Members.h"
 #include "engine/math/Random.h"
-#include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
@@ -198,7 +197,7 @@ private:
                                                            ? EnemeyGuids.at(m_lifetimeSpawnCount)
                                                            : OrvikUtility::RandomElement(EnemeyGuids));
         if (!m_enemyPrefab) return;
-        m_enemyClearance = ClearanceOf(*m_enemyPrefab);
+        m_enemyClearance = Footprint::SizeOf(*m_enemyPrefab);
         Footprint::ScreenCells screen = Footprint::ScreenCells::Now();
         Vector2 center = m_aiActor->specRigidbody()->GetUnitCenter(ColliderType::Ground);
         auto isOutside = [this](int x, int y) { return !IsWithin(IntVector2(x, y).ToVector2(), roomMin, roomMax); };
@@ -211,15 +210,6 @@ private:
         };
         m_spawnCell =
             m_aiActor->parentRoom->GetRandomAvailableCell(m_enemyClearance, m_enemyPrefab->PathableTiles, true, isGood);
-    }
-
-    static IntVector2 ClearanceOf(const AIActor& enemy) {
-        const PixelCollider* ground = enemy.GetComponent<SpeculativeRigidbody>()->GroundPixelCollider();
-        if (ground && ground->ColliderGenerationMode == PixelColliderGeneration::Manual)
-            return ToIntVector2(IntVector2(ground->ManualWidth, ground->ManualHeight).ToVector2() / 16,
-                                VectorConversions::Ceil);
-        Log::Error("Enemy type {0} does not have a manually defined ground collider!", enemy.Name());
-        return IntVector2::One();
     }
 
     void Summon() {

@@ -1,3 +1,5 @@
+#include "bosses/VivOdiGunBehaviors.h"
+
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "ai/BasicAttackBehavior.h"
@@ -203,6 +205,11 @@ private:
 CLASS(VivOdiGlockBehavior, BasicAttackBehavior, shootPoint, mavroAnimation, aiAnimator, attacks);
 METHODS(VivOdiGlockBehavior, UseSkill, UseSkill2, UseSkill3, UseSkill4, UseSkill5, UseSkill8, HandleAim, Fire,
         ShootBulletScript, EndContinuousUpdate);
+
+const std::string* FirstPistolPattern(const AttackBehaviorBase* attack) {
+    const auto* pistol = As<VivOdiGlockBehavior>(attack);
+    return pistol && !pistol->attacks.empty() ? &pistol->attacks[0].bulletScript.scriptTypeName : nullptr;
+}
 
 ENUM(VivOdiMac10BehaviorHandShootState, None = 0, Intro = 1, Shooting = 2, Outro = 3);
 // When the pattern begins: with the shooting, or when the hand's or a limb's animation says so.

@@ -23,6 +23,7 @@
 #include "bosses/ZeziduravBounceRocket.h"
 #include "bosses/ZeziduravController.h"
 #include "bulletscript/BulletScriptSource.h"
+#include "combat/BounceProjModifier.h"
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/StaticReferenceManager.h"
@@ -42,6 +43,8 @@
 #include "items/BabyVivodiController.h"
 #include "items/PassiveItem.h"
 #include "items/RewardPedestal.h"
+#include "modes/ChallengeManager.h"
+#include "modes/ChallengeModifier.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -1082,4 +1085,82 @@ TEST_F(BossFightTest, HearseHoversAboveThePlayerAndLeavesOnlyTheWayDown) {
     player->SetIsFlying(true, "Test");
     player->WarpToPoint(corner + Vector2(20, 32));
     RunUntil([] { return GameManager::Instance()->IsLoadingLevel(); });
+}
+
+// --- Challenges ---
+
+class BossChallengeTest : public BossFightTest {
+protected:
+    void Begin(const char* scene) {
+        BossFightTest::Begin(scene);
+        ChallengeManager::SetChallengeModeType(ChallengeModeType::ChallengeMode);
+        RunFrames(2);
+    }
+    static void ExpectChallenge(const std::string& name) {
+        const auto& challenges = ChallengeManager::Instance()->ActiveChallenges();
+        ASSERT_EQ(challenges.size(), 1u);
+        EXPECT_EQ(challenges[0]->DisplayName, name);
+    }
+};
+
+TEST_F(BossChallengeTest, DragonHurriesMostWithBothPistols) {
+    Begin("dragon");
+    WalkIn();
+    SkipIntro();
+    ExpectChallenge("Hot Temper");
+    BecomeTarget();
+    LeaveAttack("both pistols");
+    std::set<float> speeds;
+    for (int i = 0; i < 900; ++i, RunFrames()) speeds.insert(boss->LocalTimeScale);
+    EXPECT_EQ(speeds, (std::set{1.25f, 1.5f}));
+
+    BulletScriptSource::Run(boss->gameObject(), boss->bulletBank(), {"VivOdiFlameBreath1"});
+    RunFrames(30);
+    int bouncing = 0;
+    for (const Projectile* shot : StaticReferenceManager::AllProjectiles())
+        bouncing += shot->GetComponent<BounceProjModifier>() != nullptr;
+    EXPECT_GT(bouncing, 0);
+}
+
+TEST_F(BossChallengeTest, CandlesComeWithThePriestsLight) {
+    Begin("priest");
+    player->WarpToPoint(room->area->UnitBottomLeft() + Vector2(4, 4));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    ExpectChallenge("Evening Service");
+    RunUntil([&] { return room->IsDarkAndTerrifying; });
+    EXPECT_EQ(room->GetActiveEnemiesCount(RoomHandler::ActiveEnemyType::All), 1);
+    RunUntil([&] { return !room->IsDarkAndTerrifying; });
+    const auto enemies = room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All);
+    EXPECT_EQ(enemies.size(), 7u);
+    for (const AIActor* enemy : enemies)
+        EXPECT_LE(Vector2::Distance(enemy->CenterPosition(), boss->CenterPosition()), 21);
+}
+
+TEST_F(BossChallengeTest, MarksmenRideOnTheCupboard) {
+    Begin("cupboard");
+    WalkIn();
+    SkipIntro();
+    ExpectChallenge("Top Shelf");
+    BecomeTarget();
+    RunFrames(10);
+    std::vector<Ref<AIActor>> snipers;
+    for (AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
+        if (enemy != boss) snipers.push_back(enemy);
+    ASSERT_EQ(snipers.size(), 2u);
+    auto place = [&] { return snipers[0]->specRigidbody()->UnitCenter() - boss->specRigidbody()->UnitCenter(); };
+    const Vector2 seat = place();
+    const float top = boss->specRigidbody()->UnitBottom();
+    snipers[0]->healthHaver()->ApplyDamage(1000, {0, 30}, "Test");
+    LeaveAttack("none");
+    RunFrames(300);
+    ASSERT_TRUE(snipers[0]);
+    EXPECT_LT(boss->specRigidbody()->UnitBottom(), top - 0.5f);
+    EXPECT_LT(Vector2::Distance(place(), seat), 0.1f);
+    EXPECT_GT(CountShots(300), 0);
+
+    Kill(boss);
+    RunUntil([&] { return !boss && !snipers[0] && !snipers[1]; });
+    RunFrames(120);
+    EXPECT_FALSE(room->IsSealed());
 }
