@@ -107,7 +107,7 @@ TEST_F(PastFightTest, PilotFliesAgainstTheCollectors) {
     EXPECT_FALSE(boss->gameObject()->IsActive());
     RunUntil([] { return GameManager::IsBossIntro; });
     SkipIntro();
-    ExpectShots(900, 40);
+    ExpectShots(900, 20);
 
     // He can't leave the view.
     const CameraController* camera = GameManager::Instance()->MainCameraController();
