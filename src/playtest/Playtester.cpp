@@ -114,7 +114,7 @@ void Playtester::LeaveHub(const PlaytestSight& sight) {
         if (Exists(floor)) game.InjectedLevelName = floor.dungeonSceneName;
     }
     for (const FoyerTombrelDoor* gate : FindAll<FoyerTombrelDoor>())
-        if (!gate->southernDoor) m_way.Walk(sight, *m_pad, gate->specRigidbody()->UnitCenter());
+        if (!gate->southernDoor && !gate->LoadsCustomLevel) m_way.Walk(sight, *m_pad, gate->specRigidbody()->UnitCenter());
 }
 
 // --- The end ---
