@@ -977,6 +977,134 @@ def boss_joust():
     return p.finish(1.2, 0.9, 0.145)
 
 
+MARCH = "Gm Gm Eb F Gm Gm Cm D7 Bb F Gm D7 Eb Cm D7 D7"
+
+
+@piece
+def boss_march():
+    """For a machine that has been told to hold the line, and its canary, which sings along."""
+    p = Piece(16, 140)
+    p.play(drums, "k . s s k . s . | k . s s k s s s", 0.52, space=0.14)
+    p.play(drums, "c" + " . | " * 7 + ". |" + "c" + " . | " * 7 + ". . . . . . . .", 0.45, space=0.2)
+    p.play(growl, "1! . 1 . 1 . 1 1 | 1! . 1 . 3 . 2 .", 0.23, MARCH, 0, 0.06)
+    p.play(organ, ". . 4+5+6 . . . 4+5+6 .", 0.06, MARCH, 1, 0.3)
+    p.play(flute, ". . . . . . . . | . . . . 13 14 13 14 | 15 - . . . . . . | . . . . . . . .", 0.14, MARCH, 0, 0.7)
+    p.play(
+        lead,
+        "g5! - d5 - g5 - bb5 - | a5 - g5 - d5 - - - | bb5! - g5 - eb5 - g5 - | a5 - c6 - f5 - - - |"
+        "g5! - d5 - g5 - bb5 - | d6 - c6 - bb5 - g5 - | eb6! - c6 - g5 - c6 - | f#5 - a5 - d6 - - - |"
+        "d6! - - bb5 f5 - bb5 - | c6 - - a5 f5 - a5 - | bb5! - a5 g5 d5 - g5 - | a5 - f#5 - d5 - - - |"
+        "g5! bb5 eb6 bb5 g5 bb5 eb6 g6 | eb6! c6 g5 c6 eb6 c6 g5 eb5 | f#5! - a5 - c6 - a5 - | d6 - c6 - a5 - f#5 -",
+        0.15,
+        space=0.35,
+    )
+    return p.finish(1.2, 0.9, 0.15)
+
+
+COILS = "E E F F E E F E Am Am F F E F E E"
+
+
+@piece
+def boss_coils():
+    """For something long that goes round and round, and glows."""
+    p = Piece(16, 150)
+    p.play(drums, "k x . x s . x x | k . x x s x t u", 0.52, space=0.14)
+    p.play(drums, "c" + " . | " * 7 + ". |" + "c" + " . | " * 7 + ". . . . . . . .", 0.42, space=0.2)
+    p.play(bass, "1! . 1 1 . 1 2 . | 1! . 1 1 3 . 2 .", 0.38, COILS, 0, 0.05)
+    p.play(marimba, "7 8 7 9 8 7 10 9", 0.24, COILS, 0, 0.35)
+    p.play(choir, "4+6+8 - - - | - - - -", 0.14, COILS, 0, 0.6)
+    p.play(
+        lead,
+        "e5! - f5 e5 ab5 - f5 e5 | b5 - a5 ab5 f5 - e5 - | f5! - a5 f5 c6 - a5 f5 | c6 - b5 a5 f5 - - - |"
+        "e6! - d6 c6 b5 - ab5 - | b5 - c6 b5 a5 - ab5 - | a5! c6 f6 c6 a5 c6 f6 a6 | ab6! - e6 - b5 - - - |"
+        "a5! - b5 c6 e6 - c6 - | b5 - a5 - e5 - - - | f5! - a5 c6 f6 - c6 - | e6 - c6 - a5 - f5 - |"
+        "e5! ab5 b5 e6 b5 ab5 e5 ab5 | f5! a5 c6 f6 c6 a5 f5 a5 | ab5! - b5 - d6 - b5 - | f6 e6 d6 c6 b5 a5 ab5 f5",
+        0.15,
+        space=0.4,
+    )
+    return p.finish(1.3, 1.1, 0.145)
+
+
+CORTEGE = "Bm Bm Em Bm G A F#7 F#7 Bm D G D Em Bm F#7 F#7"
+
+
+@piece
+def boss_cortege():
+    """A funeral that is late for the next one."""
+    p = Piece(16, 158)
+    p.play(drums, "k . h s . h k . | k k h s . h s t", 0.5, space=0.14)
+    p.play(drums, "w . w w . w w .", 0.25, space=0.3)
+    p.play(drums, "c" + " . | " * 7 + ". |" + "c" + " . | " * 7 + ". . . . . . . .", 0.45, space=0.2)
+    p.play(bass, "1! . 3 . 1 . 3 2", 0.38, CORTEGE, 0, 0.05)
+    p.play(bell, "7 - - - - - - - | . . . . . . . .", 0.16, CORTEGE, 0, 0.9)
+    p.play(stab, ". . 4+5+6 . . . 4+5+6 .", 0.1, CORTEGE, 1, 0.3)
+    p.play(
+        organ,
+        "b5! - - f#5 b5 - d6 - | c#6 - b5 - f#5 - - - | g5! - - e5 b5 - g5 - | f#5 - d5 - b4 - - - |"
+        "d6! - - b5 g5 - b5 - | e6 - - c#6 a5 - c#6 - | c#6! - bb5 - f#5 - bb5 - | e6 - c#6 - bb5 - - - |"
+        "f#6! - d6 - b5 - d6 f#6 | a5! - d6 - f#6 - d6 - | g6! - d6 - b5 - d6 - | f#6 - e6 - d6 - a5 - |"
+        "g5! b5 e6 b5 g5 b5 e6 g6 | f#6! d6 b5 d6 f#6 d6 b5 f#5 | bb5! - c#6 - e6 - c#6 - | f#6 e6 c#6 bb5 f#5 e5 c#5 bb4",
+        0.12,
+        space=0.4,
+    )
+    return p.finish(1.3, 1.1, 0.15)
+
+
+WARD = "Dm Dm Bb C Dm Dm Gm A7 F C Dm A7 Bb Gm A7 A7"
+
+
+@piece
+def boss_ward():
+    """Orders at a sickbed. The pulse is steady until the last bar."""
+    p = Piece(16, 146)
+    p.play(drums, "k . k s . k s . | k . k s . s s s", 0.54, space=0.12)
+    p.play(drums, "c" + " . | " * 7 + ". |" + "c" + " . | " * 7 + ". . . . . . . .", 0.45, space=0.2)
+    p.play(chip, "a5 . . . | " * 15 + "a5 - - -", 0.05, space=0.5)
+    p.play(growl, "1! 1 . 1 . 1 1 . | 1! 1 . 1 3 . 2 .", 0.25, WARD, 0, 0.06)
+    p.play(choir, "4+6+8 - - - | - - - -", 0.16, WARD, 0, 0.5)
+    p.play(
+        lead,
+        "d5! d5 . d5 f5 - a5 - | g5 - f5 - d5 - - - | bb5! bb5 . bb5 d6 - f6 - | e6 - c6 - g5 - - - |"
+        "d6! - a5 - f5 - a5 - | d6 - e6 - f6 - d6 - | g6! - d6 - bb5 - d6 - | c#6 - e6 - a5 - - - |"
+        "a5! c6 f6 c6 a5 c6 f6 a6 | g6! e6 c6 e6 g6 e6 c6 g5 | f6! - d6 - a5 - d6 - | e6 - c#6 - a5 - - - |"
+        "d6! - bb5 - f5 - bb5 d6 | bb5! - g5 - d5 - g5 bb5 | a5! - c#6 - e6 - g6 - | e6 - c#6 - bb5 - a5 -",
+        0.15,
+        space=0.35,
+    )
+    return p.finish(1.2, 0.9, 0.15)
+
+
+CRADLE = "Fm Fm Bbm Bbm C7 C7 Fm Fm Ab Ab Eb Eb Bbm C7 Fm C7"
+
+
+@piece
+def boss_lullaby():
+    """It was meant to help children sleep."""
+    p = Piece(32, 172, 3)
+    p.play(drums, "k . s . s . | k . s . s . | k . s . s . | k . s s t u", 0.52, space=0.14)
+    p.play(drums, "c" + " . | " * 15 + ". |" + "c" + " . | " * 15 + ". . . . . .", 0.45, space=0.2)
+    p.play(growl, "1! . 1 . 1 . | 1! . 1 . 3 2", 0.22, CRADLE, 0, 0.06)
+    p.play(choir, "4+6+8 - - | - - -", 0.18, CRADLE, 0, 0.7)
+    p.play(
+        music_box,
+        "c6! - - ab5 - f5 | c6 - - - - - | bb5! - - f5 - c#6 | bb5 - - - - - | e6! - c6 - bb5 - | g5 - - bb5 - c6 |"
+        "ab5! - - f5 - - | - - - . . . | eb6! - - c6 - ab5 | eb6 - - - f6 - | g6! - eb6 - bb5 - | eb6 - - - - - |"
+        "f6! - c#6 - bb5 - | e6 - c6 - g5 - | f6! - c6 - ab5 - | g5 - bb5 - e6 -",
+        0.34,
+        space=0.5,
+    )
+    p.play(
+        lead,
+        ". | " * 16 + "f5! ab5 c6 f6 c6 ab5 | c6 ab5 f5 c5 f5 ab5 | f5! bb5 c#6 f6 c#6 bb5 | c#6 bb5 f5 c#5 f5 bb5 |"
+        "e5! g5 bb5 c6 bb5 g5 | e6 c6 bb5 g5 e5 g5 | ab5! - f5 - c5 - | f5 - ab5 - c6 - | ab5! c6 eb6 ab6 eb6 c6 |"
+        "eb6 c6 ab5 eb5 ab5 c6 | g5! bb5 eb6 g6 eb6 bb5 | eb6 bb5 g5 eb5 g5 bb5 | bb5! - c#6 - f6 - | e6 - c6 - bb5 - |"
+        "ab5! - c6 - f6 - | e6 - g6 - c6 -",
+        0.12,
+        space=0.4,
+    )
+    return p.finish(1.4, 1.3, 0.145)
+
+
 @piece
 def victory():
     p = Piece(8, 120)
