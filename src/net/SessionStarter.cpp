@@ -65,7 +65,8 @@ private:
             GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::WeekChallenge);
             GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = weekLevel;
         }
-        GameManager::Instance()->LoadCustomLevel(levelName);
+        // Else the guest's game follows the host's already.
+        if (isHost || !GameManager::HasInstance()) GameManager::Instance()->LoadCustomLevel(levelName);
     }
 };
 CLASS(SessionStarter, Component, playerName, isHost, levelName, weekLevel);

@@ -113,6 +113,8 @@ void Playtester::LeaveHub(const PlaytestSight& sight) {
         const GameLevelDefinition& floor = *game.dungeonFloors[m_order.seed % game.dungeonFloors.size()];
         if (Exists(floor)) game.InjectedLevelName = floor.dungeonSceneName;
     }
+    // A host alone would go without his guest.
+    if (GameNetPortal::IsMultiplayerMode() && !game.SecondaryPlayer()) return;
     for (const FoyerTombrelDoor* gate : FindAll<FoyerTombrelDoor>())
         if (!gate->southernDoor && !gate->LoadsCustomLevel) m_way.Walk(sight, *m_pad, gate->specRigidbody()->UnitCenter());
 }
