@@ -83,7 +83,17 @@ void PlaytestWatch::CountThings(const PlaytestSight& sight) {
     m_rooms.back() = count;
 }
 
+// Of what has to be shot before some bosses can be hurt.
+static float HealthOfTargets(const RoomHandler& room) {
+    float health = 0;
+    for (const auto& target : room.autoAimTargets)
+        if (const auto* part = dynamic_cast<const Component*>(target.Get()))
+            if (const auto* haver = part->GetComponent<HealthHaver>()) health += haver->GetCurrentHealth();
+    return health;
+}
+
 void PlaytestWatch::LookForProgress(const PlaytestSight& sight) {
+    constexpr int kLongestFight = 600 * kFramesPerSecond;
     float health = 0;
     bool isFightingBoss =
         std::ranges::any_of(sight.enemies, [](const AIActor* enemy) { return enemy->healthHaver()->IsBoss(); });
@@ -92,11 +102,15 @@ void PlaytestWatch::LookForProgress(const PlaytestSight& sight) {
     if (sight.enemies != m_enemies) {
         m_enemies = sight.enemies;
         m_leastHealth = health;
+        m_fightStart = Time::FrameCount();
         NoteProgress();
     } else if (health < m_leastHealth) {
         m_leastHealth = health;
         NoteProgress();
     }
+    const float targets = sight.room ? HealthOfTargets(*sight.room) : 0;
+    if (std::exchange(m_targets, targets) > targets && Time::FrameCount() - m_fightStart < kLongestFight)
+        NoteProgress();
     std::string place = sight.room ? sight.room->GetRoomName() : "";
     if (place == m_lastPlace) return;
     m_lastPlace = place;

@@ -33,6 +33,8 @@ private:
     bool m_isFightingBoss = false;
     int m_lastProgress = 0;  // the frame
     float m_leastHealth = 0;
+    float m_targets = 0;  // their health
+    int m_fightStart = 0;
     std::vector<AIActor*> m_enemies;  // some may be gone
     std::string m_lastPlace;
     double m_frameStart = 0;
