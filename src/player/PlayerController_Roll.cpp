@@ -205,6 +205,7 @@ void PlayerRoll::CoolDownByRolling() {
 }
 
 void PlayerController::ForceStartBrindlecrest() {
+    if (IsRemotePlayer()) return;  // his own peer tells of his rolls
     const MagnetAngles& magnets = OrvikInput::MagnetAngles();
     bool rollsByTouch = InputManagerEx::IsUseRollStickMode() || InputManagerEx::IsUseRollSwipeScreenMode();
     StartBrindlecrest(rollsByTouch ? m_own->roll.StickRollDirection()
