@@ -91,7 +91,7 @@ void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
 }
 
 bool Playtester::FollowPartner(const PlaytestSight& sight) {
-    constexpr float kNear = 0.6f;  // doors open only for two who stand before them together
+    constexpr float kNear = 0.2f;  // doors open only for two who stand before them together
     const PlayerController* partner =
         GameNetPortal::IsViceClient() ? GameManager::Instance()->GetOtherPlayer(sight.hero) : nullptr;
     if (!partner) return false;
