@@ -116,7 +116,8 @@ void Playtester::LeaveHub(const PlaytestSight& sight) {
     // A host alone would go without his guest.
     if (GameNetPortal::IsMultiplayerMode() && !game.SecondaryPlayer()) return;
     for (const FoyerTombrelDoor* gate : FindAll<FoyerTombrelDoor>())
-        if (!gate->southernDoor && !gate->LoadsCustomLevel) m_way.Walk(sight, *m_pad, gate->specRigidbody()->UnitCenter());
+        if (!gate->southernDoor && !gate->LoadsCustomLevel)
+            m_way.Walk(sight, *m_pad, gate->specRigidbody()->UnitCenter());
 }
 
 // --- The end ---

@@ -1,0 +1,106 @@
+#include "playtest/Playtester.h"
+
+#include <gmock/gmock.h>
+
+#include "../TestMain.h"
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "engine/content/Resources.h"
+#include "engine/core/Value.h"
+#include "engine/scene/Scene.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+
+// Somebody with a pad in the test level.
+class PlaytesterTest : public testing::Test {
+protected:
+    void Enter(const std::string& changes = "") {
+        GameObject::Instantiate(LoadTemplate("from: orvik_resources_001:TestLevel/Level\n" + changes));
+        RunFrames(3);
+    }
+    static PlayerController& Hero() { return *GameManager::Instance()->PrimaryPlayer(); }
+
+    // Until he says that it's over; false when it isn't after these frames.
+    static bool PlayToTheEnd(Playtester& tester, int frames) {
+        for (; frames > 0; --frames) {
+            if (!tester.Advance()) return true;
+            RunFrames();
+        }
+        return false;
+    }
+};
+
+TEST_F(PlaytesterTest, FindsTheWayAroundWallsAndPits) {
+    Enter(R"(
+components:
+  - HandMadeFloor:
+      rows:
+        - "####################"
+        - "####################"
+        - "#........##........#"
+        - "#........##........#"
+        - "#........##........#"
+        - "#........##........#"
+        - "#........oo........#"
+        - "#........oo........#"
+        - "#........oo........#"
+        - "#..................#"
+        - "####################"
+)");
+    PlaytestPad pad("Test");
+    PlaytestWay way;
+    const Vector2 goal(15.5f, 6.5f);
+    Hero().transform()->SetPosition({3, 6, 0});
+    Hero().specRigidbody()->Reinitialize();
+    bool hasArrived = false;
+    for (int frame = 0; frame < 900 && !hasArrived; ++frame) {
+        const PlaytestSight sight = PlaytestSight::Look();
+        ASSERT_FALSE(sight.floor->isPit(sight.cell.x, sight.cell.y)) << sight.cell.x << " " << sight.cell.y;
+        pad.BeginFrame();
+        hasArrived = way.Walk(sight, pad, goal);
+        pad.EndFrame();
+        RunFrames();
+    }
+    EXPECT_TRUE(hasArrived);
+}
+
+TEST_F(PlaytesterTest, BeatsAnEnemyAndLivesOn) {
+    Enter();
+    AIActor* enemy = AIActor::Spawn(
+        Resources::Load<GameObject>("orvik_resources_001:Enemies/Wick")->GetComponent<AIActor>(),
+        Hero().specRigidbody()->UnitCenter() + Vector2(7, 0), GameManager::Instance()->Dungeon()->data->Entrance);
+    enemy->OnEngaged();
+    const Ref<AIActor> held = enemy;
+    auto tester = New<Playtester>();
+    tester->Begin("show", 1);
+    for (int frame = 0; frame < 3600 && held && held->healthHaver()->IsAlive(); ++frame) {
+        ASSERT_TRUE(tester->Advance());
+        RunFrames();
+    }
+    EXPECT_FALSE(held && held->healthHaver()->IsAlive());
+    EXPECT_TRUE(Hero().healthHaver()->IsAlive());
+}
+
+TEST_F(PlaytesterTest, FailsForWhatMustNotHappen) {
+    Enter();
+    auto stuck = New<Playtester>();
+    stuck->Begin("", 1);
+    ExpectError("The playtest failed: the floor can't be left");
+    EXPECT_TRUE(PlayToTheEnd(*stuck, 3600));
+
+    auto warned = New<Playtester>();
+    warned->Begin("show", 1);
+    EXPECT_FALSE(PlayToTheEnd(*warned, 60));
+    warned->NoteError("something is broken");  // it stands in the log already
+    EXPECT_TRUE(PlayToTheEnd(*warned, 1));
+}
+
+TEST_F(PlaytesterTest, UnderstandsItsOrder) {
+    const PlaytestOrder order = PlaytestOrder::Parse("from=tt5 floors=2 hero=Marine mortal", 7);
+    EXPECT_EQ(std::tie(order.from, order.floors, order.hero, order.isMortal, order.isChaos, order.seed),
+              std::make_tuple("tt5", 2, "Marine", true, false, 7));
+    EXPECT_THROW(PlaytestOrder::Parse("floor=2", 7), DataError);
+}
