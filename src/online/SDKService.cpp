@@ -237,7 +237,7 @@ Task<std::optional<SDKFriendQueryFriendResponse>> SDKService::FriendsSearchUserB
 }
 
 Task<> SDKService::FriendsAddFriendByObjectId(std::string objectId) {
-    return Order("AddFriend", SearchRequest{objectId});
+    co_await Demand<DefaultResponse>("AddFriend", SearchRequest{objectId});
 }
 
 Task<> SDKService::FriendsDeleteFriend(std::string objectId) { return Order("DeleteFriend", SearchRequest{objectId}); }

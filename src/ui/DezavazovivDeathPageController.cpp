@@ -31,6 +31,7 @@
 #include "online/ChallengeLayerInfo.h"
 #include "online/FriendService.h"
 #include "online/PlayerService.h"
+#include "online/SDKEntry.h"
 #include "online/TeamService.h"
 #include "online/WeekChallengeService.h"
 #include "player/PlayerController.h"
@@ -49,9 +50,9 @@
 CLASS(DezavazovivDeathPageController, Component, isRightPage, isVictoryPage, youDiedLabel, tombreleerTitle,
       tombreleerLabel, areaTitle, areaLabel, timeTitle, timeLabel, moneyTitle, moneyLabel, killsTitle, killsLabel,
       deathNumberLabel, coopDeathNumberLabel, coopIndividualDeathsNumberLabel, hauntingLabel, quickRestartButton,
-      mainMenuButton, leftTitle, leftKeyText, leftMaxLayerText, leftMaxPlayerText, teamPlayerNode, leftPlayerIcon,
+      mainMenuButton, leftTitle, leftKeyText, leftMaxPlayerText, teamPlayerNode, leftPlayerIcon,
       leftPlayerNameText, leftAddFriendBtn, leftQuitBtn, leftSaveShareBtn, killedByHeaderLabel, killedByLabel,
-      killedByNode, photoSprite, ChallengeModeRibbon, RatDeathDrawings, RewardNode, maxRewardIcon, diamondSprite,
+      killedByNode, photoSprite, ChallengeModeRibbon, RatDeathDrawings, RewardNode,
       rewardCount, rightQuitBtn, rightSaveShareBtn, spriteRender, shareLink, HideList, ShowList);
 
 static DataCenterComponent* DataCenter() { return GameEntry::DataCenter(); }
@@ -63,12 +64,11 @@ static std::string OnlineText(const char* key) { return UIExtension::GetLocalStr
 
 void DezavazovivDeathPageController::WhenEnabled() {
     const bool isWeek = IsWeekChallenge();
-    for (const Ref<GameObject>& object : HideList)
-        if (auto* panel = object->GetComponent<qvPanel>()) {
-            panel->SetIsInteractive(!isWeek);
-            panel->SetOpacity(isWeek ? 0 : 1);
-        }
-    for (const Ref<GameObject>& object : ShowList) UIExtension::AutoSetActive(object, isWeek);
+    for (const Ref<qvPanel>& panel : HideList) {
+        panel->SetIsInteractive(!isWeek);
+        panel->SetOpacity(isWeek ? 0 : 1);
+    }
+    for (const Ref<qvPanel>& panel : ShowList) panel->SetIsVisible(isWeek);
     if (!isWeek || isRightPage) return;
     ShowWeek(this);
     ShowAddFriend(this);
@@ -254,28 +254,27 @@ void DezavazovivDeathPageController::ShowButtons() {
 }
 
 Task<> DezavazovivDeathPageController::ShowWeek(Ref<DezavazovivDeathPageController> self) {
-    self->leftKeyText->SetText(Format("等級 {0}", DataCenter()->CurWeekChallengeDifficultyLevel));
-    self->leftMaxLayerText->SetText("10");
-    const int count = TeamService::Instnace()->GetCurTeamPlayerCount();
-    self->leftMaxPlayerText->SetText(Format("{0}", count));
     const int level = DataCenter()->CurWeekChallengeDifficultyLevel;
+    const int count = std::max(1, TeamService::Instnace()->GetCurTeamPlayerCount());
+    self->leftKeyText->SetText(Format(fmt::runtime(OnlineText("#T_WEEK_LEVEL")), level));
+    self->leftMaxPlayerText->SetText(Format(fmt::runtime(OnlineText("#T_WEEK_PLAYERS")), count));
     if (DataCenter()->IsPassLevel && level > DataCenter()->WeekChallengePassMaxLevel())
         DataCenter()->SetWeekChallengePassMaxLevel(level);
-    self->teamPlayerNode->SetActive(count >= 2);
+    self->teamPlayerNode->SetIsVisible(count >= 2);
     const std::optional<PlayerData> other = PlayerService::Instnace()->GetOtherPlayerData();
     if (count < 2 || !other) co_return;
     const std::string avatar = co_await TeamService::Instnace()->GetAvatarInTeamByObjectId(other->ObjectId);
     if (!self) co_return;
-    self->leftPlayerIcon->LoadImageByWeb(avatar);
+    if (self->leftPlayerIcon) self->leftPlayerIcon->LoadImageByWeb(avatar);
     self->leftPlayerNameText->SetText(other->PlayerName);
 }
 
 Task<> DezavazovivDeathPageController::ShowAddFriend(Ref<DezavazovivDeathPageController> self) {
     const std::optional<PlayerData> other = PlayerService::Instnace()->GetOtherPlayerData();
-    self->leftAddFriendBtn->gameObject()->SetActive(false);
-    if (!other) co_return;
+    self->leftAddFriendBtn->Hide();
+    if (!other || !SDKEntry::HasService()) co_return;
     const bool isFriend = co_await FriendService::Instnace()->IsMyFriend(other->ObjectId);
-    if (self) self->leftAddFriendBtn->gameObject()->SetActive(!isFriend);
+    if (self) self->leftAddFriendBtn->SetIsVisible(!isFriend);
 }
 
 // --- The right page ---
@@ -321,18 +320,11 @@ void DezavazovivDeathPageController::ShowReward() {
     const ChallengeLayerInfo* level =
         isPassed ? WeekChallengeService::Instnace()->GetChallengeDataChallengeLayerInfo() : nullptr;
     const bool hasReward = level && level->passRewardCount >= 1 && level->passReward != RewardIdType::None;
-    RewardNode->SetActive(hasReward);
+    RewardNode->SetIsVisible(hasReward);
     if (hasReward) {
         const bool isDiamond = level->passReward == RewardIdType::Diamond;
-        const float scale = isDiamond ? 0.8f : 2;
-        maxRewardIcon->transform()->SetLocalScale({scale, scale, 1});
-        const auto* look = isDiamond ? nullptr
-                                     : GameEntry::DataTable()->GetDataTable<DR_RoleSkinData>()->GetDataRow(
-                                           static_cast<int>(level->passReward));
-        maxRewardIcon->sprite = isDiamond ? diamondSprite.Get()
-                                : look    ? ResourceManager::GetPlayerSkinUISprite(look->IconStr)
-                                          : nullptr;
-        rewardCount->SetText(Format("x{0}", level->passRewardCount));
+        const std::string what = isDiamond ? OnlineText("#T_DIAMONDS") : ToText(level->passReward);
+        rewardCount->SetText(Format("{0} x{1}", what, level->passRewardCount));
     }
     if (isPassed) WeekChallengeService::Instnace()->PassWeekChallengeLevel();
 }

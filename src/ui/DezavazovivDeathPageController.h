@@ -8,7 +8,6 @@ class Button;
 class EventBase;
 class Label;
 class RenderTarget;
-class Sprite;
 class SpriteRenderer;
 class UINetworkIcon;
 class qvControl;
@@ -39,12 +38,14 @@ public:
     Ref<qvButton> quickRestartButton;
     Ref<qvButton> mainMenuButton;
 
-    // The same for the weekly challenge: its texts, and the partner with whom it was played.
-    Ref<Label> leftTitle, leftKeyText, leftMaxLayerText, leftMaxPlayerText;
-    Ref<GameObject> teamPlayerNode;
+    // For the weekly challenge: its level, how many played it, and the partner.
+    Ref<Label> leftTitle;
+    Ref<qvLabel> leftKeyText, leftMaxPlayerText;
+    Ref<qvPanel> teamPlayerNode;
     Ref<UINetworkIcon> leftPlayerIcon;
-    Ref<Label> leftPlayerNameText;
-    Ref<Button> leftAddFriendBtn, leftQuitBtn, leftSaveShareBtn;
+    Ref<qvLabel> leftPlayerNameText;
+    Ref<qvButton> leftAddFriendBtn;
+    Ref<Button> leftQuitBtn, leftSaveShareBtn;
 
     // The right page.
     Ref<qvLabel> killedByHeaderLabel;
@@ -53,9 +54,7 @@ public:
     Ref<qvTextureSprite> photoSprite;
     Ref<qvSprite> ChallengeModeRibbon;
     Ref<qvSprite> RatDeathDrawings;
-    Ref<GameObject> RewardNode;
-    Ref<SpriteRenderer> maxRewardIcon;
-    Ref<Sprite> diamondSprite;
+    Ref<qvPanel> RewardNode;  // of a passed level
     Ref<qvLabel> rewardCount;
     Ref<qvButton> rightQuitBtn;
     Ref<qvButton> rightSaveShareBtn;
@@ -63,8 +62,8 @@ public:
     std::string shareLink;
 
     // In the weekly challenge the second list is shown in place of the first.
-    std::vector<Ref<GameObject>> HideList;
-    std::vector<Ref<GameObject>> ShowList;
+    std::vector<Ref<qvPanel>> HideList;
+    std::vector<Ref<qvPanel>> ShowList;
 
     static inline bool LastKilledPlayerPrimary = true;
     static inline bool isOverSavePng = true;  // no picture is being saved
@@ -126,7 +125,7 @@ private:
     void LeftQuitBtn_OnClick() { RightQuitBtn_OnClick(nullptr, nullptr); }
     void RightSaveShareBtn_OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
     void LeftSaveShareBtn_OnClick() { RightSaveShareBtn_OnClick(nullptr, nullptr); }
-    void LeftAddFriendBtn_OnClick();
+    void LeftAddFriendBtn_OnClick(qvControl* control, qvMouseEventArgs* args);
     static Task<> AddFriend();
     Routine HandleMainMenu();
     Routine HandleQuickRestart();

@@ -52,7 +52,7 @@ void DezavazovivDeathPageController::WhenCreated() {
     }
     if (leftQuitBtn) leftQuitBtn->OnClick.Add<&Self::LeftQuitBtn_OnClick>(this);
     if (leftSaveShareBtn) leftSaveShareBtn->OnClick.Add<&Self::LeftSaveShareBtn_OnClick>(this);
-    if (leftAddFriendBtn) leftAddFriendBtn->OnClick.Add<&Self::LeftAddFriendBtn_OnClick>(this);
+    if (leftAddFriendBtn) leftAddFriendBtn->Click.Add<&Self::LeftAddFriendBtn_OnClick>(this);
 }
 
 void DezavazovivDeathPageController::HandleKeys() {
@@ -298,7 +298,7 @@ Routine DezavazovivDeathPageController::SavePicture() {
     Say(isSaved ? "#T_NEW_FLY_TIPS_2" : "#T_NEW_FLY_TIPS_10");
 }
 
-void DezavazovivDeathPageController::LeftAddFriendBtn_OnClick() { AddFriend(); }
+void DezavazovivDeathPageController::LeftAddFriendBtn_OnClick(qvControl*, qvMouseEventArgs*) { AddFriend(); }
 
 Task<> DezavazovivDeathPageController::AddFriend() {
     const std::optional<PlayerData> other = PlayerService::Instnace()->GetOtherPlayerData();
