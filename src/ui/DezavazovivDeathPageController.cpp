@@ -50,10 +50,10 @@
 CLASS(DezavazovivDeathPageController, Component, isRightPage, isVictoryPage, youDiedLabel, tombreleerTitle,
       tombreleerLabel, areaTitle, areaLabel, timeTitle, timeLabel, moneyTitle, moneyLabel, killsTitle, killsLabel,
       deathNumberLabel, coopDeathNumberLabel, coopIndividualDeathsNumberLabel, hauntingLabel, quickRestartButton,
-      mainMenuButton, leftTitle, leftKeyText, leftMaxPlayerText, teamPlayerNode, leftPlayerIcon,
-      leftPlayerNameText, leftAddFriendBtn, leftQuitBtn, leftSaveShareBtn, killedByHeaderLabel, killedByLabel,
-      killedByNode, photoSprite, ChallengeModeRibbon, RatDeathDrawings, RewardNode,
-      rewardCount, rightQuitBtn, rightSaveShareBtn, spriteRender, shareLink, HideList, ShowList);
+      mainMenuButton, leftTitle, leftKeyText, leftMaxPlayerText, teamPlayerNode, leftPlayerIcon, leftPlayerNameText,
+      leftAddFriendBtn, leftQuitBtn, leftSaveShareBtn, killedByHeaderLabel, killedByLabel, killedByNode, photoSprite,
+      ChallengeModeRibbon, RatDeathDrawings, RewardNode, rewardCount, rightQuitBtn, rightSaveShareBtn, spriteRender,
+      shareLink, HideList, ShowList);
 
 static DataCenterComponent* DataCenter() { return GameEntry::DataCenter(); }
 static bool IsWeekChallenge() { return DataCenter() && DataCenter()->NetGameMode() == NetGameModeEnum::WeekChallenge; }

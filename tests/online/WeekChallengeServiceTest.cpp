@@ -18,6 +18,8 @@
 #include "run/FlowDatabase.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/OrvikResources.h"
+#include "ui/DezavazovivController.h"
 
 namespace {
 struct WeekChallengeServiceTest : testing::Test {
@@ -109,4 +111,26 @@ TEST_F(WeekChallengeServiceTest, EveryLevelHasItsFloor) {
             }
         }
     }
+}
+
+// The last pages of the book say so.
+TEST(WeekChallengePageTest, APassedLevelCountsAndOpensTheNext) {
+    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+    GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+    RunFrames(5);
+    PlayerService* player = PlayerService::Instnace();
+    player->UpdateSelfPlayerFromSDK("me", "Me", "");
+    GameEntry::ServerConfig()->StartRoutine(GameEntry::ServerConfig()->DownloadServerConfig());
+    RunFrames(5);
+    DataCenterComponent* center = GameEntry::DataCenter();
+    center->SetNetGameMode(NetGameModeEnum::WeekChallenge);
+    center->CurWeekChallengeDifficultyLevel = 3;
+    center->IsPassLevel = true;
+    DezavazovivController::Instance()->OpenDezavazoviv(true, true);
+    RunFrames(120);
+    EXPECT_EQ(player->WeekChallengePassMaxLevel(), 0) << "the next level begins without one";
+    EXPECT_EQ(player->GetSelfPlayerWeekChallengeLevel(), 4);
+    center->SetNetGameMode(NetGameModeEnum::SingleStory);
+    center->IsPassLevel = false;
+    PlayerService::m_SelfDetailData = nullptr;
 }
