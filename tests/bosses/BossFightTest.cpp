@@ -1164,3 +1164,34 @@ TEST_F(BossChallengeTest, MarksmenRideOnTheCupboard) {
     RunFrames(120);
     EXPECT_FALSE(room->IsSealed());
 }
+
+// In the marksman's past there are two of them, and nothing comes after them.
+TEST_F(BossFightTest, TheLastOfTwoLamplightersEndsTheRun) {
+    GameManager::IsZoruvezadePast = true;
+    Begin("lastboss");
+    for (AIActor* enemy : StaticReferenceManager::AllEnemies)
+        if (enemy->ActorName == "Dize") boss = enemy;
+    player->WarpToPoint(boss->CenterPosition() - Vector2(0, 8));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    auto findOther = [&]() -> AIActor* {
+        for (AIActor* enemy : boss->parentRoom->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
+            if (enemy != boss && enemy->healthHaver()->IsAlive()) return enemy;
+        return nullptr;
+    };
+    Ref<AIActor> other = findOther();
+    ASSERT_TRUE(other);
+    EXPECT_TRUE(other->IsBlackPhantom());
+    EXPECT_FALSE(boss->IsBlackPhantom());
+    RunFrames(300);
+    GameStatsManager* stats = GameStatsManager::Instance();
+    Kill(other);
+    RunFrames(900);
+    EXPECT_TRUE(boss->healthHaver()->IsAlive());
+    EXPECT_FALSE(stats->GetFlag(TombrelFlags::ZORUVEZADE_PAST_KILLED));
+
+    Kill(boss);
+    RunUntil([&] { return !boss; });
+    EXPECT_TRUE(stats->GetFlag(TombrelFlags::ZORUVEZADE_PAST_KILLED));
+    EXPECT_FALSE(GameManager::IsBossIntro);
+}

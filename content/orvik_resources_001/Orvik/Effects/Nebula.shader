@@ -11,8 +11,8 @@ passes:
           float arm = sin(angle * 3.0 + log(far + 0.05) * 5.5 + _Time.y * 0.25);
           float cloud = arm * 0.5 + 0.5 + 0.25 * sin(place.x * 17.0 + _Time.y * 0.11) * sin(place.y * 13.0 - _Time.y * 0.07);
           cloud = floor(clamp(cloud * (1.25 - far), 0.0, 1.0) * 6.0) / 6.0;
-          vec3 color = mix(vec3(0.05, 0.035, 0.10), vec3(0.30, 0.13, 0.48), cloud);
-          color = mix(color, vec3(0.30, 0.42, 0.72), step(0.82, cloud) * 0.5);
+          vec3 color = mix(vec3(0.07, 0.05, 0.15), vec3(0.46, 0.20, 0.70), cloud);
+          color = mix(color, vec3(0.45, 0.62, 1.0), step(0.82, cloud) * 0.6);
           float turned = angle + _Time.y * 0.03;
           vec2 cell = floor(vec2(turned * 40.0, far * 90.0));
           float star = step(0.985, Grain(cell)) * step(0.5, fract(Grain(cell + 7.0) + _Time.y * 0.3));
