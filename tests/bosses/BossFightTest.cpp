@@ -755,6 +755,19 @@ TEST_F(BossFightTest, ZarodPaysAndTheConvictDrivesOff) {
     BecomeTarget();
     EXPECT_GT(CountShots(1800), 20);
 
+    for (AIActor* enemy : room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
+        if (enemy != boss) enemy->EraseFromExistence();
+    LeaveAttack("waiters");
+    auto helpers = [&] { return room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All); };
+    RunUntil([&] { return helpers().size() == 3; });
+    Ref waiter = helpers()[0] == boss ? helpers()[1] : helpers()[0];
+    const float ground = waiter->transform()->Position().y;
+    RunUntil([&] { return waiter->transform()->Position().y > ground + 6; });
+    EXPECT_TRUE(waiter->IsGone) << "he comes down a rope";
+    RunFrames(150);
+    EXPECT_FALSE(waiter->IsGone);
+    EXPECT_TRUE(waiter->healthHaver()->IsVulnerable());
+
     Kill(boss);
     RunFrames(400);
     EXPECT_TRUE(zarod->IsActive()) << "he lies there";
