@@ -246,6 +246,7 @@ Routine ConvictPastController::HandleBossStart(float initialDelay) {
     ZarodBossTalkDoer->specRigidbody()->SetEnabled(false);
     ZarodBossTalkDoer->gameObject()->SetActive(false);
     PutBossInPlace();
+    Audio::Post("Play_MUS_Ending_State_03", gameObject());
     PastStage::BeginAllFights();
 }
 
