@@ -316,7 +316,7 @@ Routine ConvictPastController::HandleBossKilled(Ref<Transform> boss) {
     co_await Drive();
     TheCamera()->SetManualControl(true, false);
     TheCamera()->OverridePosition = TheCamera()->transform()->Position();
-    co_await PastEnding::Close(gameObject(), true);
+    co_await PastEnding::Close(gameObject(), true, Partner() && !m_isPartnerRiding);
 }
 
 // Its door opens to whoever comes near, and shuts behind her, unless a partner is still on the way.

@@ -22,7 +22,7 @@ void PastEnding::RecordVictory(PlayableCharacters hero, TombrelFlags bossKilled)
     stats->SetFlag(bossKilled, true);
 }
 
-Routine PastEnding::Close(Ref<GameObject> director, bool flashesWhite) {
+Routine PastEnding::Close(Ref<GameObject> director, bool flashesWhite, bool isPartnerLeftBehind) {
     constexpr float kFlashTime = 0.15f;
     Pixelator* picture = Pixelator::Instance();
     if (picture) picture->FreezeFrame();
@@ -31,6 +31,7 @@ Routine PastEnding::Close(Ref<GameObject> director, bool flashesWhite) {
     OrvikTime::ClearMultiplier(director);
 
     Ref<TimeTubeCreditsController> credits = New<TimeTubeCreditsController>();
+    credits->ForceNoTimefallForCoop = isPartnerLeftBehind;
     credits->ClearDebris();
     if (flashesWhite && picture) picture->FadeToColor(kFlashTime, Color::White(), true, kFlashTime);
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();

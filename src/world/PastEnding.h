@@ -12,5 +12,5 @@ struct PastEnding {
     // The picture stands still, the players fall through time while the credits roll, and the book opens on the
     // victory page:
     //     co_await PastEnding::Close(gameObject(), true);
-    static Routine Close(Ref<GameObject> director, bool flashesWhite);
+    static Routine Close(Ref<GameObject> director, bool flashesWhite, bool isPartnerLeftBehind = false);
 };
