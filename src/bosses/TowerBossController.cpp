@@ -31,6 +31,13 @@ void TowerBossController::WhenStarted() {
     StartRoutine(HandleBatteryCycle());
 }
 
+// It is put away while nobody is near, which ends the cycle.
+void TowerBossController::WhenEnabled() {
+    if (!m_batteryLeft) return;
+    StopAllRoutines();
+    StartRoutine(HandleBatteryCycle());
+}
+
 void TowerBossController::FindBatteries() {
     for (TowerBossBatteryController* battery : FindAll<TowerBossBatteryController>()) {
         battery->tower = this;

@@ -31,6 +31,7 @@ public:
     void PhaseTransition();
 
     void WhenStarted() override;
+    void WhenEnabled() override;
     void EachFrame() override;
 
 private:

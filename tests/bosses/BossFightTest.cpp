@@ -864,6 +864,10 @@ TEST_F(BossFightTest, GullCannotDieBeforeItsLastStand) {
 
 TEST_F(BossFightTest, TowerCanBeHurtOnlyWithoutItsFuses) {
     Begin("tower");
+    for (bool isNear : {false, true}) {
+        boss->gameObject()->SetActive(isNear);
+        RunFrames(2);
+    }
     player->WarpToPoint(boss->CenterPosition() - Vector2(4, 12));
     RunUntil([] { return GameManager::IsBossIntro; });
     SkipIntro();
