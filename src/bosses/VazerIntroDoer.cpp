@@ -1,6 +1,19 @@
 #include "bosses/VazerIntroDoer.h"
 
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
+#include "bosses/BossTorches.h"
+
 CLASS(VazerIntroDoer, SpecificIntroDoer);
 
-void VazerIntroDoer::PlayerWalkedIn(PlayerController* player, Animators& animators) { NotBuiltYet(); }
-void VazerIntroDoer::EndIntro() { NotBuiltYet(); }
+void VazerIntroDoer::PlayerWalkedIn(PlayerController*, Animators&) {
+    constexpr float kDown = -90;
+    aiAnimator()->LockFacingDirection = true;
+    aiAnimator()->SetFacingDirection(kDown);
+    LetTorchesPass(aiActor()->parentRoom);
+}
+
+void VazerIntroDoer::EndIntro() {
+    aiAnimator()->LockFacingDirection = false;
+    aiAnimator()->EndAnimation();
+}

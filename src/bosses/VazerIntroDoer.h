@@ -1,6 +1,7 @@
 #pragma once
 #include "bosses/SpecificIntroDoer.h"
 
+// Vazer looks straight at those who fall into his room.
 class VazerIntroDoer : public SpecificIntroDoer {
 public:
     void PlayerWalkedIn(PlayerController* player, Animators& animators) override;

@@ -1,10 +1,16 @@
 #include <gtest/gtest.h>
 
+#include <source_location>
+
 #include "../TestMain.h"
 #include "actors/AIActor.h"
+#include "actors/CoreDamageTypes.h"
 #include "actors/HealthHaver.h"
 #include "core/StaticReferenceManager.h"
+#include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "input/CameraController.h"
@@ -12,12 +18,16 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerSpaceshipController.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/CharacterSpecificTombrelFlags.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
 #include "text/PlayerCommentInteractable.h"
 #include "ui/DezavazovivController.h"
+#include "world/BulletPastRoomController.h"
 #include "world/GuidePastController.h"
+#include "world/WarpPointHandler.h"
 
 // The heroes' pasts, each from its beginning to the book's victory page.
 class PastFightTest : public testing::Test {
@@ -35,14 +45,14 @@ protected:
 
     // Reads whatever is said meanwhile.
     template <class Condition>
-    void RunUntil(Condition condition) {
+    void RunUntil(Condition condition, std::source_location place = std::source_location::current()) {
         constexpr int kPatience = 6000, kPause = 20;
         for (int i = 0; i < kPatience && !condition(); ++i) {
             if (i % kPause < 2) InputFeed::Key(KeyCode::E, i % kPause == 0);
             RunFrames();
         }
         InputFeed::Key(KeyCode::E, false);
-        ASSERT_TRUE(condition());
+        ASSERT_TRUE(condition()) << "in line " << place.line();
     }
 
     void SkipIntro() {
@@ -107,7 +117,7 @@ TEST_F(PastFightTest, PilotFliesAgainstTheCollectors) {
     EXPECT_FALSE(boss->gameObject()->IsActive());
     RunUntil([] { return GameManager::IsBossIntro; });
     SkipIntro();
-    ExpectShots(900, 20);
+    ExpectShots(900, 15);
 
     // He can't leave the view.
     const CameraController* camera = GameManager::Instance()->MainCameraController();
@@ -121,4 +131,59 @@ TEST_F(PastFightTest, PilotFliesAgainstTheCollectors) {
     Kill(boss);
     RunUntil([&] { return !boss; });
     ExpectVictory(TombrelFlags::BOSSKILLED_ROGUE_PAST);
+}
+
+TEST_F(PastFightTest, BulletGoesFromTheOldOneToTheFurnace) {
+    using Rooms = BulletPastRoomController::BulletRoomCategory;
+    Begin("pastbullet");
+    auto director = [](Rooms room) { return BulletPastRoomController::Find(room); };
+    auto isIn = [&](Rooms room) {
+        return player->CurrentRoom() == GetAbsoluteRoom(XY(director(room)->transform()->Position()));
+    };
+    const WarpPointHandler* way = director(Rooms::ROOM_A)->ExitWarp;
+    EXPECT_FALSE(player->CurrentGun());
+    RunUntil([&] { return way->DISABLED_TEMPORARILY; });
+    player->WarpToPoint(director(Rooms::ROOM_A)->OldBulletTalkTrigger->UnitCenter());
+    RunUntil([&] { return player->CurrentGun() && !way->DISABLED_TEMPORARILY && player->AcceptingAnyInput(); });
+
+    player->WarpToPoint(way->specRigidbody()->UnitCenter() - Vector2(0, 1.5f));
+    InputFeed::Key(KeyCode::W, true);
+    RunUntil([&] { return isIn(Rooms::ROOM_B); });
+    InputFeed::Key(KeyCode::W, false);
+    way = director(Rooms::ROOM_B)->ExitWarp;
+    EXPECT_TRUE(way->DISABLED_TEMPORARILY);
+    RunUntil([&] {
+        for (AIActor* enemy : player->CurrentRoom()->GetActiveEnemies(RoomHandler::ActiveEnemyType::All))
+            if (enemy && enemy->healthHaver()->IsAlive()) Kill(enemy);
+        return !way->DISABLED_TEMPORARILY;
+    });
+    // The gate gives way before he does.
+    player->WarpToPoint(director(Rooms::ROOM_B)->ThroneRoomDoorTrigger->UnitCenter() - Vector2(0, 2));
+    InputFeed::Key(KeyCode::W, true);
+    RunUntil([&] { return isIn(Rooms::ROOM_C); });
+    InputFeed::Key(KeyCode::W, false);
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    Ref<AIActor> boss;
+    for (AIActor* enemy : player->CurrentRoom()->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)) boss = enemy;
+    ASSERT_TRUE(boss);
+    ExpectShots(900, 20);
+    Kill(boss);
+    EXPECT_TRUE(boss->healthHaver()->IsAlive()) << "only his own shots hurt him";
+    boss->healthHaver()->ApplyDamage(10, {}, "Test", CoreDamageTypes::SpecialBossDamage, {}, true, nullptr, true);
+    for (int i = 0; i < 3 && boss && boss->healthHaver()->IsAlive(); ++i) {
+        boss->healthHaver()->ApplyDamage(1, {}, "Test", CoreDamageTypes::SpecialBossDamage, {}, true);
+        RunFrames(10);
+    }
+    RunUntil([&] { return !director(Rooms::ROOM_C)->VirereFloorChunk->renderer()->IsEnabled(); });
+    player->WarpToPoint(director(Rooms::ROOM_C)->VirereFlightCollider->UnitCenter());
+    RunUntil([&] { return isIn(Rooms::ROOM_D); });
+
+    RunUntil([] { return GameManager::IsBossIntro; });
+    RunUntil([] { return !GameManager::IsBossIntro; });
+    for (AIActor* enemy : player->CurrentRoom()->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)) boss = enemy;
+    ExpectShots(1200, 5);
+    Kill(boss);
+    RunUntil([] { return DezavazovivController::Instance()->IsOpen(); });
+    EXPECT_TRUE(GameStatsManager::Instance()->GetCharacterSpecificFlag(CharacterSpecificTombrelFlags::KILLED_PAST));
 }

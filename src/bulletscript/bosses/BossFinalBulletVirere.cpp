@@ -1,0 +1,159 @@
+#include "actors/AIAnimator.h"
+#include "actors/AIBulletBank.h"
+#include "bulletscript/BulletLite.h"
+#include "combat/Projectile.h"
+#include "core/OrvikMathCollege.h"
+#include "core/OrvikUtility.h"
+#include "engine/math/Random.h"
+#include "engine/scene/WorldStatic.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/SpeculativeRigidbody.h"
+
+using namespace Orvik::BulletScript;
+using OrvikMathCollege::DegreesToVector;
+
+// The sorter of the bullet's past.
+
+// A sweep from one side to the other below it.
+struct BossFinalBulletVirereArc1 : Script {
+    Routine Top() override {
+        constexpr int NumBullets = 19, ArcTime = 15, kWaves = 3;
+        constexpr float EllipseA = 2.25f, EllipseB = 1.5f, kSweep = 160, kSpread = 25;
+        constexpr float kTimeStep = static_cast<float>(ArcTime) / NumBullets;
+        const bool isRight = OrvikMathCollege::AbsAngleBetween(BulletBank()->aiAnimator()->FacingDirection(), 0) < 90;
+        const float start = isRight ? -10.0f : -170.0f, step = (isRight ? -kSweep : kSweep) / NumBullets;
+        float time = 0;
+        for (int i = 0; i < NumBullets; ++i) {
+            const float angle = start + step * static_cast<float>(i);
+            for (time += kTimeStep; time > 1; --time) co_await Wait(1);
+            const Vector2 place = OrvikMathCollege::GetEllipsePoint({}, EllipseA, EllipseB, angle);
+            for (int wave = 0; wave < kWaves; ++wave)
+                Fire(Offset(place), Absolute(angle + Random::Range(-kSpread, kSpread)),
+                     Random::Range(10.0f, 14.0f) - static_cast<float>(wave), New<DelayedBullet>("default", 9 * wave));
+        }
+    }
+};
+CLASS(BossFinalBulletVirereArc1, Script);
+
+// Forks of standing bullets that grow towards the player and fade behind.
+struct BossFinalBulletVirereLightning1 : Script {
+    class LightningBullet : public Bullet {
+    public:
+        LightningBullet(float direction, float sign, int maxRemainingBullets, int timeSinceLastTurn,
+                        std::optional<Vector2> truePosition = {})
+            : m_direction(direction),
+              m_sign(sign),
+              m_maxRemainingBullets(maxRemainingBullets),
+              m_timeSinceLastTurn(timeSinceLastTurn),
+              m_truePosition(truePosition) {}
+
+        Routine Top() override {
+            co_await Wait(2);
+            if (!m_truePosition) m_truePosition = Position;
+            if (m_maxRemainingBullets > 0) Grow();
+            co_await Wait(30);
+            Vanish(true);
+        }
+
+    private:
+        void Grow() {
+            constexpr float Dist = 0.8f, RandomOffset = 0.3f, TurnChance = 0.2f, TurnAngle = 30;
+            const bool mayTurn = m_timeSinceLastTurn >= 1 && m_timeSinceLastTurn != 2 && m_timeSinceLastTurn != 3;
+            if (mayTurn && Random::Value() < TurnChance) {
+                m_timeSinceLastTurn = 0;
+                m_sign = -m_sign;
+            }
+            const float heading = m_direction + m_sign * TurnAngle;
+            const Vector2 next = *m_truePosition + DegreesToVector(heading, Dist);
+            const Vector2 place = next + DegreesToVector(heading + 90, Random::Range(-RandomOffset, RandomOffset));
+            if (IsPointInTile(place)) return;
+            Ref link =
+                New<LightningBullet>(m_direction, m_sign, m_maxRemainingBullets - 1, m_timeSinceLastTurn + 1, next);
+            Fire(Offset::OverridePosition(place), link);
+            SpeculativeRigidbody* body = link->Projectile ? link->Projectile->specRigidbody() : nullptr;
+            if (body && PhysicsEngine::Instance()->OverlapCast(body, nullptr, true, false))
+                link->Projectile->DieInAir();
+        }
+
+        float m_direction;
+        float m_sign;
+        int m_maxRemainingBullets;
+        int m_timeSinceLastTurn;  // in links
+        std::optional<Vector2> m_truePosition;
+    };
+
+    Routine Top() override {
+        const float direction = OrvikMathCollege::QuantizeFloat(AimDirection(), 45);
+        const bool isThirdLeft = OrvikUtility::RandomBool();
+        StartFork(true, direction, -4);
+        StartFork(true, direction, 4);
+        StartFork(isThirdLeft, direction, 4);
+        StartFork(false, direction, 4);
+        StartFork(false, direction, -4);
+        return {};
+    }
+
+private:
+    void StartFork(bool isLeft, float direction, int timeSinceLastTurn) {
+        constexpr int MaxBulletDepth = 30;
+        Fire(Offset(isLeft ? "lightning left shoot point" : "lightning right shoot point"),
+             New<LightningBullet>(direction, isLeft ? -1.0f : 1.0f, MaxBulletDepth, timeSinceLastTurn));
+    }
+};
+CLASS(BossFinalBulletVirereLightning1, Script);
+
+// A shot that players may bat back with a sword, or a ring that only looks like it.
+struct BossFinalBulletVirereReflect1 : Script {
+    static inline bool WasLastShotFake = false;
+
+    class RingBullet : public Bullet {
+    public:
+        explicit RingBullet(float angle) : Bullet("ring"), m_angle(angle) {}
+
+        Routine Top() override {
+            constexpr float FakeRadius = 0.55f, FakeSpinSpeed = 450;
+            constexpr int kLifeTime = 300;
+            ManualControl = true;
+            if (Projectile) Projectile->IgnoreTileCollisionsFor(kFreeTime);
+            Vector2 center = Position;
+            for (int i = 0; i < kLifeTime; ++i) {
+                UpdateVelocity();
+                center += Velocity / 60;
+                m_angle += FakeSpinSpeed / 60;
+                Position = center + DegreesToVector(m_angle, FakeRadius);
+                co_await Wait(1);
+            }
+            Vanish();
+        }
+
+    private:
+        float m_angle;
+    };
+
+    Routine Top() override {
+        constexpr float FakeChance = 0.33f;
+        co_await Wait(48);
+        WasLastShotFake = !WasLastShotFake && Random::Value() < FakeChance;
+        if (WasLastShotFake) {
+            constexpr int FakeNumBullets = 5;
+            for (int i = 0; i < FakeNumBullets; ++i)
+                Fire(Absolute(AimDirection()), 10, New<RingBullet>(SubdivideCircle(0, FakeNumBullets, i)));
+            co_await Wait(60);
+            co_return;
+        }
+        Ref shot = New<Bullet>("reflect");
+        Fire(Aim(), 12, shot);
+        if (shot->Projectile) {
+            shot->Projectile->IsReflectedBySword = true;
+            shot->Projectile->IgnoreTileCollisionsFor(kFreeTime);
+        }
+        do co_await Wait(1);
+        while (shot->Projectile && !shot->Destroyed);
+        co_await Wait(24);
+    }
+
+private:
+    static constexpr float kFreeTime = 0.6f;  // before walls stop them
+};
+CLASS(BossFinalBulletVirereReflect1, Script);
+WORLD_STATIC(BossFinalBulletVirereReflect1::WasLastShotFake);
