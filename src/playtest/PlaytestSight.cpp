@@ -7,6 +7,7 @@
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
 #include "input/AutoAimTarget.h"
+#include "net/GameNetPortal.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -26,6 +27,7 @@ PlaytestSight PlaytestSight::Look() {
     PlayerController* hero = game->PrimaryPlayer();
     if (!hero || !hero->specRigidbody() || !hero->specRigidbody()->PrimaryPixelCollider()) return sight;
     sight.hero = hero;
+    if (GameNetPortal::IsMultiplayerMode()) sight.partner = game->GetOtherPlayer(hero);
     sight.room = hero->CurrentRoom();
     sight.floor = game->Dungeon()->data;
     sight.feet = hero->specRigidbody()->PrimaryPixelCollider()->UnitCenter();

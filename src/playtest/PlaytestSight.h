@@ -12,6 +12,7 @@ class RoomHandler;
 // What the playtester sees of the running game in one frame.
 struct PlaytestSight {
     PlayerController* hero = nullptr;  // null while there is none, and while a level is loaded
+    const PlayerController* partner = nullptr;  // online
     RoomHandler* room = nullptr;
     DungeonData* floor = nullptr;
     Vector2 feet;                   // the middle of what collides with walls

@@ -3,6 +3,7 @@
 #include "dungeon/DungeonData.h"
 #include "dungeon/DungeonDoorController.h"
 #include "dungeon/RoomHandler.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
 
@@ -191,13 +192,15 @@ bool PlaytestWay::Walk(const PlaytestSight& sight, PlaytestPad& pad, Vector2 goa
 }
 
 void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, Vector2 direction) {
-    constexpr float kMoved = 0.4f;
+    constexpr float kMoved = 0.4f, kTogether = 1;
     constexpr int kRollAfter = 30, kShootAfter = 60, kAvoidAfter = 110, kAvoidedFor = 900;
     if (Vector2::Distance(sight.feet, m_lastPlace) > kMoved) {
         m_lastPlace = sight.feet;
         m_framesHeldUp = 0;
         return;
     }
+    // Doors open only for both.
+    if (sight.partner && Vector2::Distance(sight.partner->specRigidbody()->UnitCenter(), sight.feet) > kTogether) return;
     ++m_framesHeldUp;
     if (m_framesHeldUp == kRollAfter) pad.Tap(InputControlType::Action2);
     if (m_framesHeldUp >= kShootAfter) {

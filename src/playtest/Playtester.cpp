@@ -91,17 +91,19 @@ void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
 }
 
 bool Playtester::FollowPartner(const PlaytestSight& sight) {
-    constexpr float kNear = 0.2f;  // doors open only for two who stand before them together
-    const PlayerController* partner =
-        GameNetPortal::IsViceClient() ? GameManager::Instance()->GetOtherPlayer(sight.hero) : nullptr;
-    if (!partner) return false;
+    // Doors open only for two who stand before them together, but two don't fit into one place.
+    static constexpr Vector2 kBeside[] = {{0, 0}, {0, 0.9f}, {0, -0.9f}, {0.9f, 0}, {-0.9f, 0}};
+    constexpr float kNear = 1.5f, kThere = 0.2f;
+    constexpr int kStay = 45;
+    if (!sight.partner || !GameNetPortal::IsViceClient()) return false;
     m_isGuest = true;
     m_way.Search(sight);
-    const Vector2 place = partner->specRigidbody()->UnitCenter();
+    const Vector2 place = sight.partner->specRigidbody()->UnitCenter();
+    if (Vector2::Distance(place, sight.feet) < kNear) m_watch.NoteProgress();
     if (m_explorer->IsAtExit(place, m_way))
         m_explorer->Leave(sight, *m_pad, m_way);
-    else if (m_way.Walk(sight, *m_pad, place, kNear))
-        m_watch.NoteProgress();
+    else
+        m_way.Walk(sight, *m_pad, place + kBeside[Time::FrameCount() / kStay % std::size(kBeside)], kThere);
     return true;
 }
 
@@ -114,7 +116,7 @@ void Playtester::LeaveHub(const PlaytestSight& sight) {
         if (Exists(floor)) game.InjectedLevelName = floor.dungeonSceneName;
     }
     // A host alone would go without his guest.
-    if (GameNetPortal::IsMultiplayerMode() && !game.SecondaryPlayer()) return;
+    if (GameNetPortal::IsMultiplayerMode() && !sight.partner) return;
     for (const FoyerTombrelDoor* gate : FindAll<FoyerTombrelDoor>())
         if (!gate->southernDoor && !gate->LoadsCustomLevel)
             m_way.Walk(sight, *m_pad, gate->specRigidbody()->UnitCenter());
