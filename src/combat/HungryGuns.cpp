@@ -238,7 +238,8 @@ private:
     }
 
     GameUIAmmoController* Display() const {
-        return m_cachedPlayer && GameUIRoot::HasInstance()
+        const bool hasDisplay = m_cachedPlayer && !m_cachedPlayer->IsRemotePlayer() && GameUIRoot::HasInstance();
+        return hasDisplay
                    ? GameUIRoot::Instance()->GetAmmoControllerForPlayerID(m_cachedPlayer->PlayerIDX)
                    : nullptr;
     }

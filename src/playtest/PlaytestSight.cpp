@@ -3,6 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
+#include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
@@ -90,6 +91,7 @@ std::string PlaytestSight::Describe() const {
                                            gun->ClipShotsRemaining(), gun->IsReloading() ? ", reloading" : "")
                                   : std::string("without a gun"),
                               menu);
+    if (partner) text += Format("The partner at {0}\n", ToIntVector2(partner->specRigidbody()->UnitCenter()).ToString());
     if (!room) return text;
     for (const AIActor* enemy : room->ActiveEnemies()) {
         if (!enemy) continue;
