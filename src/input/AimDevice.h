@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/math/Vector.h"
 
 class OrvikInput;
 
@@ -7,6 +8,8 @@ namespace AimDevice {
 // The mouse counts from when it moves until the player takes up something else.
 bool IsMouse(const OrvikInput& input);
 bool IsPad(const OrvikInput& input);
+// In the world.
+Vector2 PlaceUnderMouse();
 
 // Each frame, for every player.
 void Notice(const OrvikInput& input);

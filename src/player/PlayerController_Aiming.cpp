@@ -44,22 +44,13 @@ void PlayerController::SetHighAccuracyAimMode(bool value) {
     m_own->highAccuracyAimMode = value;
 }
 
-static Vector3 FindPlaceUnderMouse() {
-    const CameraController* camera = GameManager::Instance()->MainCameraController();
-    const Rect area = OrvikCameraUtility::GetRect();
-    const Vector2 pointer = Input::MousePosition();
-    const Vector2 view((pointer.x / static_cast<float>(Display::Width()) - area.x) / area.width,
-                       (pointer.y / static_cast<float>(Display::Height()) - area.y) / area.height);
-    return camera ? Vector3(Vector2(camera->Camera()->ViewportToWorld(view))) : Vector3();
-}
-
 Vector3 PlayerController::DetermineAimPointInWorld() {
     if (Time::TimeScale() == 0) return unadjustedAimPoint;
     Vector3 point;
     if (forceAimPoint)
         point = unadjustedAimPoint = *forceAimPoint;
     else if (AimDevice::IsMouse(*OrvikInput::GetInstanceForPlayer(PlayerIDX)))
-        point = unadjustedAimPoint = m_own->lastAimPointInWorld = FindPlaceUnderMouse();
+        point = unadjustedAimPoint = m_own->lastAimPointInWorld = AimDevice::PlaceUnderMouse();
     else
         point = InputManagerEx::IsManualFire() ? FindManualAimPoint() : FindAssistedAimPoint();
     m_own->cachedAimDirection = point - gunAttachPoint->Position();

@@ -144,7 +144,6 @@ Pixelator::TargetRef Pixelator::RenderWorld(const RenderTarget* source, int worl
     RenderStack(core, Layers::Mask({Layers::BG_Nonsense, Layers::BG_Critical}),
                 AdditionalBGCamera ? CameraClearFlags::Nothing : CameraClearFlags::SolidColor, Color::Black());
     RenderStack(core, worldLayers, CameraClearFlags::Depth);
-    RenderTarget::GiveBack(preBackground);
     if (AdditionalCoreStackRenderPass) {
         // The core keeps its depth, which the masks below need.
         TargetRef passed = take();
@@ -152,6 +151,7 @@ Pixelator::TargetRef Pixelator::RenderWorld(const RenderTarget* source, int worl
         Graphics::Copy(passed, core);
         RenderTarget::GiveBack(passed);
     }
+    RenderTarget::GiveBack(preBackground);
     return core;
 }
 

@@ -116,7 +116,7 @@ int FoyerCharacterCursor::FindCharacterAt(Vector2 pointer) const {
     float leastDistance = kReach;
     for (int i = 0; i < std::ssize(m_characters); ++i) {
         const float distance = Vector2::Distance(m_characters[i]->sprite()->WorldCenter(), place);
-        if (distance >= leastDistance) continue;
+        if (distance >= leastDistance || !m_characters[i]->GetActive()) continue;
         leastDistance = distance;
         nearest = i;
     }
@@ -124,11 +124,15 @@ int FoyerCharacterCursor::FindCharacterAt(Vector2 pointer) const {
 }
 
 void FoyerCharacterCursor::Step(int step) {
-    const int count = static_cast<int>(m_characters.size());
-    if (FoyerInfoPanelController::IsTransitioning)
+    if (FoyerInfoPanelController::IsTransitioning) {
         m_queuedChange = step;
-    else if (count > 0)
-        MoveTo((m_currentSelected + count + step) % count);
+        return;
+    }
+    const int count = static_cast<int>(m_characters.size());
+    for (int i = 1; i < count; ++i) {  // past those who aren't there now
+        const int next = (m_currentSelected + i * (count + step)) % count;
+        if (m_characters[next]->GetActive()) return MoveTo(next);
+    }
 }
 
 void FoyerCharacterCursor::MoveTo(int character) {

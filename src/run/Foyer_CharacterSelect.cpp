@@ -49,11 +49,12 @@ static std::vector<FoyerCharacterSelectFlag*> CharactersFromLeft() {
 
 std::vector<FoyerCharacterSelectFlag*> Foyer::SetUpCharacterCallbacks() {
     std::vector<FoyerCharacterSelectFlag*> characters = CharactersFromLeft();
-    for (FoyerCharacterSelectFlag* character : characters) {
+    for (FoyerCharacterSelectFlag*& character : characters) {
         if (character->IsCoopCharacter)
             OnCoopModeChanged.Add<&FoyerCharacterSelectFlag::OnCoopChangedCallback>(character);
         if (!character->PrerequisitesFulfilled()) {
             character->gameObject()->Destroy();
+            character = nullptr;
             continue;
         }
         OnPlayerCharacterChanged.Add<&FoyerCharacterSelectFlag::OnSelectedCharacterCallback>(character);
@@ -62,7 +63,7 @@ std::vector<FoyerCharacterSelectFlag*> Foyer::SetUpCharacterCallbacks() {
         if (!material->shader || material->shader->Name().find("PlayerPalettized") == std::string::npos)
             material->shader = ShaderCache::Acquire("Orvik/LitSpkCustomFalloffTiltedCutout");
     }
-    std::erase_if(characters, [](const auto* character) { return character->gameObject()->IsDestroyed(); });
+    std::erase(characters, nullptr);
     return characters;
 }
 

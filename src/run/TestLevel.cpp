@@ -7,14 +7,18 @@
 #include "engine/gfx/Light.h"
 #include "engine/scene/Routines.h"
 #include "items/IPlayerInteractable.h"
+#include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteCollectionData.h"
 #include "render/spkTileMap.h"
 #include "render/spkTileMapData.h"
+#include "run/CharacterSpecificTombrelFlags.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/TombrelFlags.h"
+#include "run/TrackedStats.h"
 #include "ui/Minimap.h"
 
 // What test scenes need to begin at once: the line `- from: TestLevel/Level` gives them a game manager, a floor, a hero
@@ -113,11 +117,16 @@ public:
     std::string flowPath;  // a plan of its own
     std::string startAt;   // the room or the object to which the hero goes as soon as he is there
     std::string hero;      // his template, if he isn't the floor's usual one
+    // What the account has achieved before.
+    std::vector<TombrelFlags> flags;
+    std::vector<PlayableCharacters> pastsUndone;
+    float metaCurrency = 0;
 
     void WhenStarted() override {
         Foyer::DoIntroSequence = false;
         Foyer::SetDoMainMenu(false);
         GameStatsManager::Load(1);
+        RememberAchievements();
         // Nothing to explain here.
         for (const char* lesson : {"1", "2", "3", "4", "5", "SP", "WP"})
             Preferences::SetInt(std::string("Wir_Tut_") + lesson, 1);
@@ -128,6 +137,16 @@ public:
     }
 
 private:
+    void RememberAchievements() const {
+        GameStatsManager* stats = GameStatsManager::Instance();
+        for (TombrelFlags flag : flags) stats->SetFlag(flag, true);
+        for (PlayableCharacters character : pastsUndone) {
+            stats->SetCharacterSpecificFlag(character, CharacterSpecificTombrelFlags::KILLED_PAST, true);
+            stats->RegisterStatChange(TrackedStats::TIMES_KILLED_PAST, 1);
+        }
+        if (metaCurrency > 0) stats->SetStat(TrackedStats::META_CURRENCY, metaCurrency);
+    }
+
     // Outlives this scene.
     static Routine GoTo(std::string name) {
         do co_await NextFrame();
@@ -140,7 +159,7 @@ private:
         if (place) GameManager::Instance()->PrimaryPlayer()->WarpToPoint(*place);
     }
 };
-CLASS(LevelStarter, Component, levelName, flowPath, startAt, hero);
+CLASS(LevelStarter, Component, levelName, flowPath, startAt, hero, flags, pastsUndone, metaCurrency);
 
 // Lets players use what no floor has placed.
 class UseShow : public Component {

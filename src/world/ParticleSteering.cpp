@@ -95,37 +95,4 @@ private:
 };
 CLASS(CrowdOfFansSystemController, Component, Target, MaxFans);
 METHODS(CrowdOfFansSystemController, Initialize);
-
-// A curtain of particles that parts in the middle.
-class BulletCurtainParticleController : public Component {
-public:
-    float LocalXMin = 3.5f;
-    float LocalXMax = 4.5f;
-    float LocalYMax = 2.5f;
-    float AccelFactor = 1;
-    Ref<Transform> rootTransform;
-
-    void WhenStarted() override { m_system = GetComponent<ParticleSystem>(); }
-
-    void EachFrame() override {
-        const Vector2 root = rootTransform->Position();
-        for (Particle& particle : m_system->Particles())
-            Steer(particle, Vector2(m_system->transform()->TransformPoint(particle.position)) - root);
-    }
-
-private:
-    void Steer(Particle& particle, Vector2 place) const {
-        constexpr float kTop = 1.25f;  // above it the cloth hangs still
-        const float fringe = static_cast<float>(particle.randomSeed % 30) / 30 * 0.5f;
-        if (place.y > kTop && (place.x < LocalXMin - fringe || place.x > LocalXMax + fringe)) {
-            particle.velocity.x = 0;
-        } else if (place.x > LocalXMin && place.x < LocalXMax && place.y < LocalYMax) {
-            const float push = AccelFactor * OrvikTime::DeltaTime();
-            particle.velocity.x += place.x > (LocalXMin + LocalXMax) / 2 ? push : -push;
-        }
-    }
-
-    Ref<ParticleSystem> m_system;
-};
-CLASS(BulletCurtainParticleController, Component, LocalXMin, LocalXMax, LocalYMax, AccelFactor, rootTransform);
 }  // namespace

@@ -1,0 +1,65 @@
+#include "ui/CreditsRoll.h"
+
+#include "engine/input/Input.h"
+#include "guikit/qvGUIManager.h"
+#include "guikit/qvScrollPanel.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+#include "text/StringTableManager.h"
+#include "ui/GameUIRoot.h"
+#include "ui/UINotificationController.h"
+
+static constexpr int kLeft = 60;
+
+template <class T>
+static T* FindOnHud(const char* name) {
+    const Transform* place = GameUIRoot::Instance()->Manager()->transform()->Find(name);
+    return place ? place->GetComponent<T>() : nullptr;
+}
+
+void CreditsRoll::Show() {
+    GameUIRoot* hud = GameUIRoot::Instance();
+    if (!hud) return;
+    for (const char* name : {"CreditsTopBar", "CreditsBottomBar"})
+        if (auto* bar = FindOnHud<qvControl>(name)) m_bars.push_back(bar);
+    for (qvControl* bar : m_bars) {
+        bar->SetIsVisible(true);
+        bar->BringToFront();
+    }
+    if (hud->notificationController) hud->notificationController->ForceToFront();
+
+    m_panel = FindOnHud<qvScrollPanel>("CreditsPanel");
+    if (!m_panel) return;
+    int height = static_cast<int>(hud->Manager()->GetScreenSize().y);
+    m_panel->SetIsVisible(true);
+    m_panel->SetRelativePosition({kLeft, 0});
+    m_panel->SetScrollPadding({0, 0, height, height + 90});
+    m_panel->SetIsInteractive(false);
+    m_panel->SendToBack();
+    m_end = m_panel->GetMaxScrollPositionDimensions().y - 60;
+}
+
+void CreditsRoll::Scroll(float pixels) {
+    m_rest += pixels;
+    if (!m_panel || m_rest <= 1) return;
+    float whole = std::floor(std::exchange(m_rest, m_rest - std::floor(m_rest)));
+    m_panel->SetScrollPosition(m_panel->ScrollPosition() + Vector2(0, whole));
+}
+
+bool CreditsRoll::IsOver() const { return !m_panel || m_panel->ScrollPosition().y >= m_end; }
+
+void CreditsRoll::Remove() {
+    for (qvControl* bar : m_bars) bar->SetIsVisible(false);
+    if (m_panel) m_panel->gameObject()->Destroy();
+}
+
+bool CreditsRoll::IsHurried() {
+    if (Input::IsAnythingHeld() || !Input::Touches().empty()) return true;
+    const TombrelActions* actions = OrvikInput::PrimaryPlayerInstance()->ActiveActions();
+    return actions && (actions->MenuSelectAction.IsPressed() || actions->ShootAction.IsPressed());
+}
+
+// There is less to read in Chinese.
+float CreditsRoll::HurriedSpeed() {
+    return StringTableManager::CurrentLanguage() == StringTableManagerTombrelSupportedLanguages::CHINESE ? 150 : 50;
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/Core.h"
+
+class qvControl;
+class qvScrollPanel;
+
+// The credits on the HUD, between two bars. Whoever holds a button, a key or a finger hurries them.
+class CreditsRoll {
+public:
+    void Show();
+    void Scroll(float pixels);
+    bool IsOver() const;
+    void Remove();
+
+    static bool IsHurried();
+    static float HurriedSpeed();
+
+private:
+    std::vector<Ref<qvControl>> m_bars;
+    Ref<qvScrollPanel> m_panel;
+    float m_end = 0;
+    float m_rest = 0;  // less than a pixel
+};
