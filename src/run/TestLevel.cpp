@@ -7,6 +7,8 @@
 #include "engine/gfx/Light.h"
 #include "engine/scene/Routines.h"
 #include "items/IPlayerInteractable.h"
+#include "items/LootEngine.h"
+#include "items/PickupObject.h"
 #include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"
 #include "render/spkSpriteCollectionData.h"
@@ -17,6 +19,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "ui/Minimap.h"
@@ -117,6 +120,7 @@ public:
     std::string flowPath;  // a plan of its own
     std::string startAt;   // the room or the object to which the hero goes as soon as he is there
     std::string hero;      // his template, if he isn't the floor's usual one
+    std::vector<int> pickups;  // that he finds there
     // What the account has achieved before.
     std::vector<TombrelFlags> flags;
     std::vector<PlayableCharacters> pastsUndone;
@@ -133,7 +137,7 @@ public:
         GameManager::Instance()->InjectedFlowPath = flowPath;
         if (!hero.empty()) GameManager::SetPlayerPrefabForNewGame(OrvikResources::Load(hero));
         GameManager::Instance()->LoadCustomLevel(levelName);
-        if (!startAt.empty()) Routines::Start(nullptr, GoTo(startAt));
+        if (!startAt.empty() || !pickups.empty()) Routines::Start(nullptr, Land(startAt, pickups));
     }
 
 private:
@@ -148,10 +152,13 @@ private:
     }
 
     // Outlives this scene.
-    static Routine GoTo(std::string name) {
+    static Routine Land(std::string name, std::vector<int> pickups) {
         do co_await NextFrame();
         while (GameManager::Instance()->IsLoadingLevel() || !GameManager::Instance()->PrimaryPlayer());
         co_await Seconds(1.5f);  // he has landed
+        for (int id : pickups)
+            LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(id)->gameObject(),
+                                           GameManager::Instance()->PrimaryPlayer());
         std::optional<Vector2> place;
         for (const RoomHandler* room : GameManager::Instance()->Dungeon()->data->rooms)
             if (room->GetRoomName() == name) place = room->GetCenteredVisibleClearSpot(2, 2).ToCenterVector2();
@@ -159,7 +166,7 @@ private:
         if (place) GameManager::Instance()->PrimaryPlayer()->WarpToPoint(*place);
     }
 };
-CLASS(LevelStarter, Component, levelName, flowPath, startAt, hero, flags, pastsUndone, metaCurrency);
+CLASS(LevelStarter, Component, levelName, flowPath, startAt, hero, pickups, flags, pastsUndone, metaCurrency);
 
 // Lets players use what no floor has placed.
 class UseShow : public Component {

@@ -22,7 +22,7 @@ passes:
           float depth = 0.12 / far + _Time.y * 0.9;
           float turn = angle + 0.05 * depth + _Displacement * (broken > 0.0 ? 0.002 : 0.3) * sin(depth * 2.0);
           vec2 stone = vec2(floor(depth * 2.0), floor(fract(turn) * 24.0));
-          float light = 0.16 + 0.22 * Random(stone) + 0.035 / far;
+          float light = 0.12 + 0.2 * Random(stone) + 0.016 / far;
           float ring = fract(depth * 2.0), mark = fract(fract(turn) * 12.0);
           if (ring < 0.1) light -= 0.14;
           if (mark < 0.06 && fract(depth * 0.5) < 0.5) light += 0.26;
