@@ -80,6 +80,9 @@ void PlayerController::OrvikOnLevelWasLoaded() {
     }
     RefillBlanks();
     if (Gun* gun = CurrentGun()) gun->ForceImmediateReload();
+    // Whoever comes from a place without weapons has them again.
+    ToggleGunRenderers(true, "unarmed level");
+    ToggleHandRenderers(true, "unarmed level");
     OnNewFloorLoaded(this);
     if (knockbackDoer()) knockbackDoer()->ClearContinuousKnockbacks();
     GlobalShaderValues().SetFloat("_RivaraReflectionsEnabled", 0);

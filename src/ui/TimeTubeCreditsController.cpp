@@ -47,6 +47,7 @@ CLASS(TimeTubeCreditsController, Object);
 static constexpr const char* kReason = "time tube";
 static constexpr float kDecayTime = 3;
 static const ShaderProperty kTubiness = "_Tubiness";
+static bool s_preventsPausing = false;  // until the next level
 
 static GameManager& Game() { return *GameManager::Instance(); }
 static Pixelator* Picture() { return Pixelator::Instance(); }
@@ -81,7 +82,9 @@ void TimeTubeCreditsController::AcquirePastDioramaInAdvance() { PreAcquiredPastD
 void TimeTubeCreditsController::ClearPerLevelData() {
     PreAcquiredTunnelInstance = nullptr;
     PreAcquiredPastDiorama = nullptr;
-    IsTimeTubing = false;  // whoever fell through it has arrived
+    // Whoever fell through it has arrived.
+    IsTimeTubing = false;
+    if (std::exchange(s_preventsPausing, false)) Game().SetPreventPausing(false);
     GlobalShaderValues().SetFloat(kTubiness, 0);
 }
 
@@ -129,6 +132,7 @@ void TimeTubeCreditsController::HideControls() {
         hud->ToggleLowerPanels(false);
     }
     Game().SetPreventPausing(true);
+    s_preventsPausing = true;
     if (InputManagerEx* controls = InputManagerEx::Instance()) controls->SetPauseBtnActive(false);
     InputManagerEx::AniHideTouchControl({InputManagerEx::ButtonTarget::RightBumper},
                                         {InputManagerEx::AnalogTarget::RightStick4});
