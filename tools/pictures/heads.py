@@ -356,6 +356,22 @@ SHEPHERD = {
         ..ZZZZZZZZZZ..""",
 }
 
+# The smith of the forge, who is no hero. His beard has caught fire more often than he tells.
+SMITH = {
+    "forward": """
+        ..............
+        ....pqqqqp....
+        ...qqQQqqqq...
+        ..llllllllll..
+        ..lYYllllYYl..
+        ..qllqqqqllq..
+        ..qqkqqqqkqq..
+        ..xqkqppqkqx..
+        .ZxxxPPPPxxxZ.
+        .ZxxxxxxxxxxZ.
+        ..ZxxZxxZxxZ..""",
+}
+
 # The name of the sprites, the head, and which letters of the clothes become which others.
 LATER_HEROES = {
     "Guide": (GUIDE, "tTuUaAyYlLmM", "lLmMgGhHaAyY"),
