@@ -32,8 +32,8 @@
 #include "run/SaveManager.h"
 
 namespace {
-std::string s_refusedBy;
-void NoteRefusal(const std::string& name) { s_refusedBy = name; }
+std::string s_heard;
+void Note(const std::string& name) { s_heard = name; }
 
 // Players in programs of their own, and a fresh service.
 struct OnlinePlayersTest : testing::Test {
@@ -121,10 +121,10 @@ TEST_F(OnlinePlayersTest, TwoMeetAndFindThemselvesInTheRanking) {
     EXPECT_EQ(list[0].Name, "Bert");
     EXPECT_TRUE(list[0].IsOnline);
 
-    IMService::Instnace()->OnReceiveDeclineInviteToTeam.Add<&NoteRefusal>();
+    IMService::Instnace()->OnReceiveDeclineInviteToTeam.Add<&Note>();
     IMService::Instnace()->SendCustomProtoMessage(bert.ObjectId, IMMessageId::InviteToTeam,
                                                   {PlayerService::SelfPlayerObjectId(), "Ann", "room", "", "2", "22"});
-    EXPECT_TRUE(Wait([&] { return s_refusedBy == "Bert"; }));
+    EXPECT_TRUE(Wait([&] { return s_heard == "Bert"; }));
 
     PlayerService::Instnace()->SetWeekChallengePassMaxLevel(3);
     std::vector<SDKRankingEntry> ranking;
@@ -138,6 +138,26 @@ TEST_F(OnlinePlayersTest, TwoMeetAndFindThemselvesInTheRanking) {
     int status = 0;
     EXPECT_TRUE(Wait([&] { return waitpid(child, &status, WNOHANG) == child; }));
     EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0);
+    End();
+}
+
+TEST_F(OnlinePlayersTest, PlayGoesOnWhenTheServiceEndsAndComesBack) {
+    Begin("Ann");
+    ServiceUser bert(service);
+    bert.Register("Bert");
+    service.Kill();
+    EXPECT_TRUE(Await(FriendService::Instnace()->FetchMyFriendList()).empty());
+    Task<std::vector<SDKRankingEntry>> ranking = RankService::Instnace()->QueryRank(RankService::Single, 10);
+    EXPECT_TRUE(Wait([&] { return ranking.IsCompleted(); }));
+    EXPECT_THROW(ranking.Result(), std::runtime_error);
+
+    service.Start();
+    IMService::Instnace()->OnCommonMessge.Add<&Note>();
+    EXPECT_TRUE(Wait([&] {
+        bert.CodeOf("SendMessage", MessageRequest{PlayerService::SelfPlayerObjectId(), "Bert:hello"});
+        for (int i = 0; i < 60; ++i) RunFrames();
+        return s_heard == "Bert:hello";
+    }));
     End();
 }
 

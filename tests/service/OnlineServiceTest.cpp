@@ -173,6 +173,35 @@ TEST_F(OnlineServiceTest, ReportsCountOnceThoughTheyComeTwice) {
     EXPECT_EQ(ann.CodeOf("CheckDevice2", CheckLoginStateRequestInfo{ann.id, "other", 22}), kServiceTaken);
 }
 
+TEST_F(OnlineServiceTest, ItsOwnerSpeaksWhileItRuns) {
+    ann.Register("Ann");
+    {
+        OnlineService owner(0, service.DataFile());
+        owner.Announce("The castle has a new floor.");
+        for (const char* word : {"", "*", "darn"}) owner.Reject(word);
+    }
+    EXPECT_THAT(ann.Ask<AnnouncementsResponse>("Announcements").list,
+                testing::ElementsAre("The castle has a new floor."));
+    EXPECT_EQ(ann.Ask<TextCheckAnswer>("CheckText", TextCheckRequest{"Darn! A darned rat *"}).filtered_text,
+              "*! A *ed rat *");
+}
+
+TEST_F(OnlineServiceTest, ADeletedAccountLeavesNothing) {
+    RegisterBoth();
+    Befriend();
+    bert.CodeOf("CreateSave", CreateSaveRequest{"slot", "V1", "text"});
+    const std::string address = bert.Ask<SavesResponse>("Saves").list.at(0).FileAddress;
+    bert.CodeOf("UpdateScore", ScoreRequest{RankService::Single, 1000001});
+    ASSERT_EQ(bert.CodeOf("DeleteAccount"), kServiceSuccess);
+    EXPECT_EQ(bert.CodeOf("Friends"), kServiceSessionEnded);
+    EXPECT_EQ(ann.Send(address, nullptr), "");
+    EXPECT_TRUE(ann.Ask<FriendsResponse>("Friends").list.empty());
+    EXPECT_TRUE(ann.Ask<RankingResponse>("Ranking", RankingRequest{RankService::Single, 10, {}}).list.empty());
+    EXPECT_EQ(ann.CodeOf("GetUserData2", GetUserDataRequsetInfo{bert.id}), kServiceUnknown);
+    bert.Register("Bert");
+    EXPECT_NE(bert.id, "");
+}
+
 TEST_F(OnlineServiceTest, KeepsWhatItHasConfirmedWhenItIsKilled) {
     constexpr int kKills = 25;
     RegisterBoth();
