@@ -43,7 +43,8 @@ std::string Accounts::Insert(const std::string& name, const std::string& passwor
     m_data.Change(
         "INSERT INTO accounts (id, name, password, guestKey, nickname, created) "
         "VALUES (?, nullif(?, ''), ?, nullif(?, x''), ?, ?)",
-        id, name, passwordHash, Blob{guestKey}, nickname, ServiceTools::Now());
+        id, name, passwordHash, Blob{guestKey}, nickname.empty() ? "Guest" + id.substr(0, 6) : nickname,
+        ServiceTools::Now());
     return id;
 }
 

@@ -191,6 +191,7 @@ TEST_F(OnlinePlayersTest, SavesFollowTheAccountAndThePlayerDecides) {
 
     const auto goTo = [](const std::string& folder) {
         Preferences::Save();
+        TwinFile::Finish();
         Files::SetPersistentFolder(folder);
         Preferences::Forget();
     };

@@ -1,0 +1,82 @@
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <thread>
+
+#include "engine/core/Log.h"
+
+namespace {
+namespace fs = std::filesystem;
+
+// The programs themselves, as players start them.
+class OnlineProgramsTest : public testing::Test {
+protected:
+    OnlineProgramsTest() {
+        fs::remove_all(m_folder);
+        fs::create_directories(m_folder);
+    }
+    ~OnlineProgramsTest() override {
+        for (const pid_t program : m_programs) {
+            kill(program, SIGKILL);
+            waitpid(program, nullptr, 0);
+        }
+        fs::remove_all(m_folder);
+    }
+
+    pid_t Start(const std::string& name, std::vector<std::string> arguments) {
+        const pid_t program = fork();
+        if (program != 0) return m_programs.emplace_back(program);
+        prctl(PR_SET_PDEATHSIG, SIGKILL);
+        if (!std::freopen(LogOf(arguments.back()).c_str(), "w", stdout)) _exit(1);
+        dup2(STDOUT_FILENO, STDERR_FILENO);
+        arguments.insert(arguments.begin(), fs::read_symlink("/proc/self/exe").parent_path().parent_path() / name);
+        std::vector<char*> pointers;
+        for (std::string& argument : arguments) pointers.push_back(argument.data());
+        pointers.push_back(nullptr);
+        execv(pointers[0], pointers.data());
+        _exit(1);
+    }
+    pid_t Play(const std::string& script) {
+        return Start("game", {"--no-draw", "--paced", "--seed", "1", "--relay", Format("127.0.0.1:{0}", m_port),
+                              "--input", script});
+    }
+
+    std::string LogOf(const std::string& name) const {
+        return m_folder / (fs::path(name).filename().string() + ".log");
+    }
+    bool WaitForLine(const std::string& log, const std::string& part) const {
+        for (int i = 0; i < 1800; ++i) {
+            std::stringstream text;
+            text << std::ifstream(LogOf(log)).rdbuf();
+            if (text.str().find(part) != std::string::npos) return true;
+            std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        }
+        return false;
+    }
+
+    const int m_port = 20000 + getpid() % 20000;
+    const fs::path m_folder = fs::temp_directory_path() / Format("online-{0}", getpid());
+    std::vector<pid_t> m_programs;
+};
+}  // namespace
+
+TEST_F(OnlineProgramsTest, TwoNewPlayersMeetInARoom) {
+    Start("relay", {std::to_string(m_port), "--data", m_folder / "online.db"});
+    Play("tests/play/online_host.input");
+    ASSERT_TRUE(WaitForLine("online_host.input", "成功！状态=Ready"));
+    const pid_t guest = Play("tests/play/online_guest.input");
+    int status = 0;
+    ASSERT_EQ(waitpid(guest, &status, 0), guest);
+    std::erase(m_programs, guest);
+    std::stringstream log;
+    log << std::ifstream(LogOf("online_guest.input")).rdbuf();
+    EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << log.str();
+    EXPECT_TRUE(WaitForLine("online_host.input", "Bert"));
+}
