@@ -36,14 +36,13 @@
 #include "world/PastEnding.h"
 #include "world/PastStage.h"
 
-CLASS(ConvictPastController, Component, InstantBossFight, InitialTalkDoer, ZarodTalkDoer, ZarodBossTalkDoer,
+CLASS(ConvictPastController, PastDirector, InstantBossFight, InitialTalkDoer, ZarodTalkDoer, ZarodBossTalkDoer,
       crowdController, HmonSoldiers, DeskAnimator, DeskAnimatorPoof, PhantomEndTalkDoer, Car, CarHeadlightsRenderer,
       ExitDoorRigidbody, MainDoorBlocker);
 
 static constexpr const char* kReason = "past";
 static constexpr Vector2 kDown(0, -1);
 
-static PlayerController* Convict() { return GameManager::Instance()->PrimaryPlayer(); }
 static PlayerController* Partner() {
     return GameManager::IsLocalCoop() ? GameManager::Instance()->SecondaryPlayer() : nullptr;
 }
@@ -65,9 +64,9 @@ Routine ConvictPastController::Begin() {
         co_return;
     }
     if (const HealthHaver* boss = PastStage::WaitingBoss()) PastStage::HideUntilFight(boss->gameObject());
-    for (PlayerController* player : {Convict(), Partner()})
+    for (PlayerController* player : {Hero(), Partner()})
         if (player) player->SetInputOverride(kReason);
-    Convict()->ForceIdleFacePoint(kDown, true);
+    Hero()->ForceIdleFacePoint(kDown, true);
     PrepareSoldiers();
     co_await TellOpening();
     co_await WaitForBossDoor();
@@ -79,7 +78,7 @@ void ConvictPastController::WhenDestroyed() {
 
 void ConvictPastController::BeginAtOnce() {
     constexpr Vector2 kPlace(31, 27);
-    PutAt(Convict()->specRigidbody(), kPlace);
+    PutAt(Hero()->specRigidbody(), kPlace);
     ZarodBossTalkDoer->specRigidbody()->SetEnabled(false);
     ZarodBossTalkDoer->gameObject()->SetActive(false);
     PastStage::BeginAllFights();
@@ -108,7 +107,7 @@ Routine ConvictPastController::TellOpening() {
     co_await NextFrame();
     picture->SetOcclusionDirty();
     co_await Seconds(kLook);
-    co_await DoAmbientTalk(Convict()->transform(), {0.75f, 1.5f}, "#CONVICTPAST_THOUGHTS_01", true);
+    co_await DoAmbientTalk(Hero()->transform(), {0.75f, 1.5f}, "#CONVICTPAST_THOUGHTS_01", true);
     co_await Seconds(kBreath);
     co_await PastStage::Talk(InitialTalkDoer);
 
@@ -191,7 +190,7 @@ Routine ConvictPastController::DoAmbientTalk(Ref<Transform> base, Vector2 offset
     constexpr float kUntilCleared = -1;
     const Vector3 place = base->Position() + ToVector3ZUp(offset);
     const std::string text = StringTableManager::GetString(stringKey);
-    const std::string& voice = Convict()->characterAudioSpeechTag;
+    const std::string& voice = Hero()->characterAudioSpeechTag;
     if (isThoughtBubble)
         TextBoxManager::ShowThoughtBubble(place, base, kUntilCleared, text, false, true, voice);
     else
@@ -253,7 +252,7 @@ Routine ConvictPastController::HandleBossStart(float initialDelay) {
 // Who is left behind outside the club comes to the other.
 void ConvictPastController::ReunitePlayers() const {
     constexpr float kOutside = 16;
-    PlayerController *convict = Convict(), *partner = Partner();
+    PlayerController *convict = Hero(), *partner = Partner();
     if (!partner) return;
     const float door = FeetOf(*ZarodBossTalkDoer).x + kOutside;
     const float first = convict->CenterPosition().x, second = partner->CenterPosition().x;
@@ -326,11 +325,11 @@ Routine ConvictPastController::WaitForPassengers(Ref<qvControl> panel) {
     auto distance = [&](const PlayerController* player) {
         return Vector2::Distance(Car->sprite()->WorldCenter(), player->CenterPosition());
     };
-    while (distance(Convict()) > kNear) co_await NextFrame();
+    while (distance(Hero()) > kNear) co_await NextFrame();
     Car->Play(kOpen);
     auto isReady = [&] {
         const PlayerController* partner = Partner();
-        if (distance(Convict()) > kInside) return false;
+        if (distance(Hero()) > kInside) return false;
         m_isPartnerRiding = partner && distance(partner) <= kInside;
         return !partner || m_isPartnerRiding || distance(partner) > kLeftBehind;
     };
@@ -361,14 +360,14 @@ Routine ConvictPastController::EnableHeadlights() {
 Routine ConvictPastController::Drive() {
     constexpr float kTime = 2, kWay = 30;
     TheCamera()->SetManualControl(true);
-    const Vector3 car = Car->transform()->Position(), convict = Convict()->transform()->Position();
+    const Vector3 car = Car->transform()->Position(), convict = Hero()->transform()->Position();
     PlayerController* partner = m_isPartnerRiding ? Partner() : nullptr;
-    Convict()->SetIsVisible(false);
+    Hero()->SetIsVisible(false);
     if (partner) partner->SetIsVisible(false);
     co_await Over(kTime, [&](float part) {
         const Vector3 way(kWay * Mathf::Clamp01(OrvikMathCollege::SmoothStepToLinearStepInterpolate(0, 1, part)), 0, 0);
         Car->transform()->SetPosition(car + way);
-        for (PlayerController* player : {Convict(), partner})
+        for (PlayerController* player : {Hero(), partner})
             if (player) PutAt(player->specRigidbody(), XY(convict + way));
         TheCamera()->OverridePosition = ToVector3ZUp(Car->sprite()->WorldCenter());
     });

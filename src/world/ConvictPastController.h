@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Core.h"
+#include "world/PastDirector.h"
 
 class NightclubCrowdController;
 class PlayerController;
@@ -10,7 +10,7 @@ class spkSprite;
 class spkSpriteAnimator;
 
 // Directs the convict's past: a night club whose owner let her go to prison for him, and the car that takes her away.
-class ConvictPastController : public Component {
+class ConvictPastController : public PastDirector {
 public:
     // How long the last picture of a past stands still.
     static constexpr float FREEZE_FRAME_DURATION = 2;

@@ -38,6 +38,7 @@ Routine PastEnding::Close(Ref<GameObject> director, bool flashesWhite, bool isPa
     Vector2 center = player ? player->sprite()->WorldCenter() : XY(director->transform()->Position());
     co_await credits->HandleTimeTubeCredits(center, false, nullptr, -1);
 
+    while (GameManager::Instance()->IsPaused()) co_await NextFrame();
     if (DezavazovivController* book = DezavazovivController::Instance()) book->OpenDezavazoviv(true, true);
     SDKEntry::GamePassCount_2();
 }

@@ -28,12 +28,10 @@
 #include "world/PastEnding.h"
 #include "world/PastStage.h"
 
-CLASS(PastLabMarineController, Component, LeftRedMarine, LeftGreenMarine, RightRedMarine, RightGreenMarine,
+CLASS(PastLabMarineController, PastDirector, LeftRedMarine, LeftGreenMarine, RightRedMarine, RightGreenMarine,
       LeftRedMarineShootPoint, RightRedMarineShootPoint, AreaDoor, CellDoor, SpeakPoints, VictoryTalkDoer,
       BossCollisionExceptions, AmbientScreenShakeSettings, MinTimeBetweenAmbientShakes, MaxTimeBetweenAmbientShakes,
       TerrorPortal, Exit);
-
-static PlayerController* Soldier() { return GameManager::Instance()->PrimaryPlayer(); }
 
 // --- The way to the gate ---
 
@@ -43,7 +41,7 @@ Routine PastLabMarineController::Open() {
     StartRoutine(HandleInitialRoomLockdown());
     Pixelator::Instance()->TriggerPastFadeIn();
     float timer = Random::Range(MinTimeBetweenAmbientShakes, MaxTimeBetweenAmbientShakes);
-    while (Soldier()->CenterPosition().y < LeftRedMarine->transform()->Position().y) {
+    while (Hero()->CenterPosition().y < LeftRedMarine->transform()->Position().y) {
         timer -= OrvikTime::DeltaTime();
         if (timer <= 0) {
             GameManager::Instance()->MainCameraController()->DoScreenShake(AmbientScreenShakeSettings, {});
@@ -63,12 +61,13 @@ Routine PastLabMarineController::HandleInitialRoomLockdown() {
 }
 
 void PastLabMarineController::EachFrame() {
+    PastDirector::EachFrame();
+    if (!HasHero()) return;
     if (m_inCombat && !m_occupied) {
         constexpr int kMostCover = 2;
         StartRoutine(Random::Value() > 0.5f && m_idleCounter < kMostCover ? HandleHide() : HandleShoot());
     }
-    const PlayerController* soldier = GameManager::HasInstance() ? Soldier() : nullptr;
-    if (m_hasRemarkedOnDoorway || !soldier || !Exit || soldier->transform()->Position().x <= Exit->Position().x) return;
+    if (m_hasRemarkedOnDoorway || !Exit || Hero()->transform()->Position().x <= Exit->Position().x) return;
     m_hasRemarkedOnDoorway = true;
     MakeSoldierTalkAmbient("#DUVURUVOZE_MARINE_CANT_LEAVE", 5, true);
 }
@@ -169,7 +168,7 @@ void PastLabMarineController::PlacePlayersForVictory() const {
         player->specRigidbody()->Reinitialize();
     };
     const Vector2 place = XY(AreaDoor->transform()->Position()) + kIntoTheRoom;
-    put(Soldier(), place);
+    put(Hero(), place);
     PlayerController* partner = GameManager::IsLocalCoop() ? GameManager::Instance()->SecondaryPlayer() : nullptr;
     if (partner) put(partner, place + kAside);
 }
@@ -182,9 +181,9 @@ Routine PastLabMarineController::HandleBossKilled() {
         marine->gameObject()->SetActive(false);
     VictoryTalkDoer->gameObject()->SetActive(true);
     auto lookAtSoldier = [] {
-        PastCameraUtility::LockConversation(Soldier()->CenterPosition());
+        PastCameraUtility::LockConversation(Hero()->CenterPosition());
         GameManager::Instance()->MainCameraController()->SetManualControl(true, false);
-        PastStage::LookAt(Soldier()->CenterPosition());
+        PastStage::LookAt(Hero()->CenterPosition());
     };
     lookAtSoldier();
     co_await Seconds(kBreath);
@@ -192,7 +191,7 @@ Routine PastLabMarineController::HandleBossKilled() {
     Pixelator::Instance()->FadeToColor(kFade, Color::White(), true);
     co_await Seconds(kFade);
     StartRoutine(PastStage::Talk(VictoryTalkDoer));
-    PastStage::LookAt(Soldier()->CenterPosition());
+    PastStage::LookAt(Hero()->CenterPosition());
     while (VictoryTalkDoer->IsTalking()) co_await NextFrame();
     co_await Seconds(kBreath);
     co_await PastEnding::Close(gameObject(), false);

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/Core.h"
 #include "render/ScreenShakeSettings.h"
+#include "world/PastDirector.h"
 
 class AIBulletBank;
 class DungeonDoorController;
@@ -10,7 +10,7 @@ class spkSpriteAnimator;
 
 // Directs the marine's past: he is let out of his cell, finds his comrades at the gate of the laboratory, and fights
 // what comes through it.
-class PastLabMarineController : public Component {
+class PastLabMarineController : public PastDirector {
 public:
     // The comrades. The red ones fire, the green ones take cover.
     Ref<spkSpriteAnimator> LeftRedMarine;

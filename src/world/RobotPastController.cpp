@@ -43,13 +43,12 @@
 #include "world/PastStage.h"
 #include "world/SpawnManager.h"
 
-CLASS(RobotPastController, Component, InstantBossFight, DoWavesOfEnemies, WelcomeBot, EmperorBot, EmperorSprite, Crowd,
-      WarpVFX, CritterIds);
+CLASS(RobotPastController, PastDirector, InstantBossFight, DoWavesOfEnemies, WelcomeBot, EmperorBot, EmperorSprite,
+      Crowd, WarpVFX, CritterIds);
 
 static constexpr Vector2 kDown(0, -1);
 static constexpr const char* kWarpSound = "Play_OBJ_chestwarp_use_01";
 
-static PlayerController* Robot() { return GameManager::Instance()->PrimaryPlayer(); }
 static CameraController* TheCamera() { return GameManager::Instance()->MainCameraController(); }
 
 // Where the camera sees it and those before it.
@@ -72,13 +71,13 @@ Routine RobotPastController::HandlePastIntro() {
     const Ref<TerminatorPanelController> panel = HandleTerminatorUIOverlay();
     while (panel && panel->IsActive) co_await NextFrame();
     StartRoutine(PastStage::Talk(WelcomeBot));
-    PastStage::LookAt(Robot()->CenterPosition());
-    Robot()->ForceIdleFacePoint(kDown, true);
+    PastStage::LookAt(Hero()->CenterPosition());
+    Hero()->ForceIdleFacePoint(kDown, true);
     do co_await NextFrame();
     while (WelcomeBot->IsTalking());
     PastCameraUtility::UnlockConversation();
 
-    while (Robot()->CenterPosition().y < EmperorBot->transform()->Position().y - kAudience) co_await NextFrame();
+    while (Hero()->CenterPosition().y < EmperorBot->transform()->Position().y - kAudience) co_await NextFrame();
     co_await HearEmperor();
     if (DoWavesOfEnemies) co_await FightWaves();
     const std::vector<Ref<HealthHaver>> all(StaticReferenceManager::AllHealthHavers.begin(),
@@ -90,14 +89,14 @@ Routine RobotPastController::HandlePastIntro() {
 
 Routine RobotPastController::WarpIn() {
     constexpr float kSilence = 2, kFlash = 1, kLook = 1;
-    PastCameraUtility::LockConversation(Robot()->CenterPosition());
-    Robot()->SetIsVisible(false);
+    PastCameraUtility::LockConversation(Hero()->CenterPosition());
+    Hero()->SetIsVisible(false);
     co_await Seconds(kSilence);
-    SpawnManager::SpawnVFX(WarpVFX, ToVector3ZUp(Robot()->CenterPosition()), {}, true);
+    SpawnManager::SpawnVFX(WarpVFX, ToVector3ZUp(Hero()->CenterPosition()), {}, true);
     Audio::Post(kWarpSound, gameObject());
     co_await Seconds(kFlash);
-    Robot()->SetIsVisible(true);
-    PastStage::LookAt(Robot()->CenterPosition());
+    Hero()->SetIsVisible(true);
+    PastStage::LookAt(Hero()->CenterPosition());
     co_await Seconds(kLook);
 }
 
@@ -131,12 +130,12 @@ Routine RobotPastController::HandleTerminatorUIOverlay_CR(Ref<TerminatorPanelCon
 Routine RobotPastController::HearEmperor() {
     constexpr float kStepsBack = 5, kDelay = 0.25f, kMostTime = 1, kPause = 1;
     constexpr Vector2 kArrival(6, -10);
-    PastCameraUtility::LockConversation(Robot()->CenterPosition());
+    PastCameraUtility::LockConversation(Hero()->CenterPosition());
     PastStage::LookAt(BelowThrone());
     co_await NextFrame();
     StartRoutine(PastStage::Talk(EmperorBot));
     PastStage::LookAt(BelowThrone());
-    Robot()->ForceIdleFacePoint(kDown, true);
+    Hero()->ForceIdleFacePoint(kDown, true);
     WelcomeBot->specRigidbody()->SetEnabled(false);
     WelcomeBot->gameObject()->SetActive(false);
     for (PlayerController* player : GameManager::Instance()->AllPlayers())
@@ -148,7 +147,7 @@ Routine RobotPastController::HearEmperor() {
         co_await NextFrame();
         if (hasRecentered || !recenter || !*recenter) continue;
         hasRecentered = true;
-        StartRoutine(LaunchRecenter(Robot()->CenterPosition()));
+        StartRoutine(LaunchRecenter(Hero()->CenterPosition()));
     } while (EmperorBot->IsTalking());
 
     PastCameraUtility::UnlockConversation();
@@ -167,7 +166,7 @@ Routine RobotPastController::LaunchRecenter(Vector2 targetPosition) {
 
 Routine RobotPastController::FightWaves() {
     constexpr float kUntilTheyAreThere = 5, kPause = 1;
-    RoomHandler* room = Robot()->CurrentRoom();
+    RoomHandler* room = Hero()->CurrentRoom();
     room->TriggerReinforcementLayersOnEvent(RoomEventTriggerCondition::NPC_TRIGGER_A, false);
     co_await Seconds(kUntilTheyAreThere);
     while (room->GetActiveEnemiesCount(RoomHandler::ActiveEnemyType::All) > 1) co_await Seconds(kPause);
@@ -183,7 +182,7 @@ Routine RobotPastController::StartBossFight(Ref<HealthHaver> boss) {
     boss->visibilityManager()->ChangeToVisibility(RoomHandler::VisibilityStatus::CURRENT);
     co_await Seconds(kPause);
     boss->OverrideKillCamTime = kKillCamTime;
-    boss->GetComponent<GenericIntroDoer>()->TriggerSequence(Robot(), false);
+    boss->GetComponent<GenericIntroDoer>()->TriggerSequence(Hero(), false);
 }
 
 void RobotPastController::OnBossKilled(Transform*) { StartRoutine(OnBossKilled_CR()); }
@@ -195,11 +194,11 @@ Routine RobotPastController::OnBossKilled_CR() {
     co_await Seconds(kSilence);
     if (auto* killCam = FindFirst<BossKillCam>()) killCam->ForceCancelSequence();
     PastEnding::RecordVictory(PlayableCharacters::Robot, TombrelFlags::BOSSKILLED_ROBOT_PAST);
-    PastCameraUtility::LockConversation(Robot()->CenterPosition());
+    PastCameraUtility::LockConversation(Hero()->CenterPosition());
     co_await NextFrame();
     StartRoutine(PastStage::Talk(EmperorBot));
     PastStage::LookAt(BelowThrone());
-    Robot()->ForceIdleFacePoint(kDown, true);
+    Hero()->ForceIdleFacePoint(kDown, true);
     do co_await NextFrame();
     while (EmperorBot->IsTalking());
 
@@ -208,7 +207,7 @@ Routine RobotPastController::OnBossKilled_CR() {
     LeaveThrone();
     ReleaseCritters();
     co_await Seconds(kLast);
-    Robot()->QueueSpecificAnimation("select_choose_long");
+    Hero()->QueueSpecificAnimation("select_choose_long");
     co_await Seconds(kSilence);
     co_await PastEnding::Close(gameObject(), true);
 }
@@ -218,26 +217,26 @@ void RobotPastController::LeaveThrone() const {
     constexpr float kNear = 6, kGoopRadius = 1;
     constexpr Vector2 kPlace(3.5f, -22);
     const Vector2 throne = EmperorBot->transform()->Position();
-    if (Robot()->transform()->Position().y < throne.y - kNear) {
-        Robot()->transform()->SetPosition(ToVector3ZUp(throne + kPlace));
-        Robot()->specRigidbody()->Reinitialize();
-        DeadlyDeadlyGoopManager::DelayedClearGoopsInRadius(Robot()->specRigidbody()->UnitCenter(), kGoopRadius);
+    if (Hero()->transform()->Position().y < throne.y - kNear) {
+        Hero()->transform()->SetPosition(ToVector3ZUp(throne + kPlace));
+        Hero()->specRigidbody()->Reinitialize();
+        DeadlyDeadlyGoopManager::DelayedClearGoopsInRadius(Hero()->specRigidbody()->UnitCenter(), kGoopRadius);
     }
     PastCameraUtility::UnlockConversation();
     TheCamera()->SetManualControl(false, false);
     TheCamera()->SetManualControl(true);
-    PastStage::LookAt(Robot()->specRigidbody()->HitboxPixelCollider()->UnitCenter());
+    PastStage::LookAt(Hero()->specRigidbody()->HitboxPixelCollider()->UnitCenter());
     for (PlayerController* player : GameManager::Instance()->AllPlayers())
         player->SetCurrentInputState(PlayerInputState::NoInput);
 }
 
 void RobotPastController::ReleaseCritters() const {
     constexpr int kCount = 10, kReach = 5;
-    const IntVector2 center = Vector2Extensions::ToIntVector2(Robot()->CenterPosition());
+    const IntVector2 center = Vector2Extensions::ToIntVector2(Hero()->CenterPosition());
     for (int i = 0; i < kCount && !CritterIds.empty(); ++i) {
         const IntVector2 aside(Random::Range(-kReach, kReach), Random::Range(-kReach, kReach));
         AIActor::Spawn(EnemyDatabase::GetOrLoadByGuid(OrvikUtility::RandomElement(CritterIds)), center + aside,
-                       Robot()->CurrentRoom(), true, AIActor::AwakenAnimationType::Default, true);
+                       Hero()->CurrentRoom(), true, AIActor::AwakenAnimationType::Default, true);
     }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/Core.h"
 #include "engine/math/Rect.h"
+#include "world/PastDirector.h"
 #include "world/SleepingCrowd.h"
 
 class HealthHaver;
@@ -11,7 +11,7 @@ class spkSprite;
 
 // Directs the robot's past: the hall of the machines that wait for its signal, their Regent, and the last man who comes
 // to prevent it.
-class RobotPastController : public Component {
+class RobotPastController : public PastDirector {
 public:
     bool InstantBossFight = false;
     bool DoWavesOfEnemies = false;

@@ -72,6 +72,7 @@ void SleepingCrowd::MakeFadeMaterials() {
 
 void SleepingCrowd::EachFrameLate() {
     constexpr float kBeyondView = 2;
+    if (!GameManager::HasInstance()) return;
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     const CameraController* camera = GameManager::Instance()->MainCameraController();
     if (!player || !camera || m_groups.empty()) return;
