@@ -29,6 +29,8 @@ public:
     std::string groupNickname;
     virtual std::string AdditionalContrastParameter() const { return {}; }
 
+    // The host may be quicker than the first frame of the creature's copy.
+    bool HasBegun() const { return static_cast<bool>(m_aiActor); }
     virtual bool IsReady() = 0;
     // The distance to which the creature should close in to use this attack now, and the largest at which it can.
     // Negative for none.

@@ -139,6 +139,7 @@ void NetMonsterStateSyncProcess::MonsetrSkills(AIActor* monster, const MonsterSt
         for (const Ref<AttackBehaviorBase>& behavior : std::vector(attacker->AttackBehaviors)) {
             AttackBehaviorBase* meant = FindMeant(behavior.Get(), step);
             if (!meant) continue;
+            if (!meant->HasBegun()) return;
             if (SharedSteps::Run run = SharedSteps::Find(meant->GetClass(), step.funName)) run(meant);
             return;
         }

@@ -308,6 +308,7 @@ void GameUIAmmoController::SetAmmoCountLabelColor(Color targetcolor) {
 }
 
 qvSprite* GameUIAmmoController::RegisterNewAdditionalSprite(const std::string& spriteName) {
+    Initialize();  // that of an online partner has never been shown
     GameObject* copy =
         GameObject::Instantiate(InitialBottomCapSprite->gameObject(), InitialBottomCapSprite->transform()->Parent());
     auto* icon = copy->GetComponent<qvSprite>();
