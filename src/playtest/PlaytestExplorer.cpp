@@ -14,6 +14,7 @@
 #include "playtest/PlaytestWay.h"
 #include "text/TalkDoerLite.h"
 #include "run/FoyerTombrelDoor.h"
+#include "world/BulletVeilController.h"
 #include "world/ElevatorDepartureController.h"
 #include "world/FlippableCover.h"
 #include "world/TeleporterController.h"
@@ -239,6 +240,12 @@ std::optional<PlaytestExplorer::Exit> PlaytestExplorer::FindExit(const PlaytestW
             elevator->elevatorFloor ? elevator->elevatorFloor->GetComponent<SpeculativeRigidbody>() : nullptr;
         if (!floor) continue;
         Exit exit{.before = floor->UnitBottomCenter() - Vector2(0, kBefore), .inside = floor->UnitCenter()};
+        if (way.NearestCell(exit.before, kNear)) return exit;
+    }
+    // Below the last boss.
+    for (const BulletVeilController* veil : FindAll<BulletVeilController>(true)) {
+        const Vector2 gate = veil->specRigidbody()->UnitBottomCenter();
+        Exit exit{.before = gate - Vector2(0, kBefore), .inside = gate + Vector2::Up()};
         if (way.NearestCell(exit.before, kNear)) return exit;
     }
     // After the last lesson.

@@ -47,7 +47,7 @@ bool Playtester::Advance() {
     m_pad->BeginFrame();
     if (IsInChaos())
         m_chaos->Play(*m_pad);
-    else if (sight.hero && m_ending.Play(sight, *m_pad))
+    else if (sight.hero && (m_ending.Play(sight, *m_pad) || m_ark.Play(sight, *m_pad, m_way)))
         m_watch.NoteProgress();
     else if (!m_menus->Handle(sight, *m_pad) && sight.hero)
         Play(sight);
@@ -129,10 +129,14 @@ static bool HasNextFloor() {
     return game.NextLevelIndex() < std::ssize(game.dungeonFloors) && Exists(*game.dungeonFloors[game.NextLevelIndex()]);
 }
 
+static bool IsBookOpen() {
+    const DezavazovivController* book = DezavazovivController::Instance();
+    return book && book->IsOpen();
+}
+
 // The book closes each past, but also opens for those who have died in it.
 static bool IsStoryTold() {
-    const DezavazovivController* book = DezavazovivController::Instance();
-    return book && book->IsOpen() &&
+    return IsBookOpen() &&
            GameStatsManager::Instance()->GetSessionStatValue(TrackedStats::TIMES_KILLED_PAST) > 0;
 }
 
@@ -143,6 +147,8 @@ bool Playtester::IsRunOver(const PlaytestSight& sight) {
     bool isLeaving = sight.hero && sight.floor == m_floor && m_explorer->IsLeaving();
     if (PlaytestStroll::IsInPast() && IsStoryTold())
         End("the past is over");
+    else if (m_ark.HasOpened() && IsBookOpen())
+        End("won, and nobody has a past");
     else if (GameManager::HasInstance() && GameManager::Instance()->IsGameOver)
         End(m_ending.HasAimed() ? "won" : "died");
     else if (isLeaving && m_order.floors > 0 && m_watch.Floors() >= m_order.floors)

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/input/AutoPlayer.h"
+#include "playtest/PlaytestArk.h"
 #include "playtest/PlaytestChaos.h"
 #include "playtest/PlaytestEnding.h"
 #include "playtest/PlaytestExplorer.h"
@@ -38,6 +39,7 @@ private:
     PlaytestWay m_way;
     PlaytestFighter m_fighter;
     PlaytestEnding m_ending;
+    PlaytestArk m_ark;
     PlaytestWatch m_watch;
     Ref<DungeonData> m_floor;
     std::string m_error;

@@ -2,7 +2,6 @@
 
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/CellArea.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
@@ -101,7 +100,6 @@ Routine HellDragZoneController::LerpHoleSize(float startSize, float endSize, flo
 // --- Down ---
 
 void HellDragZoneController::GrabPlayer(PlayerController* enteredPlayer) {
-    constexpr float kAboveRoom = 55;  // in the last floor's hall
     enteredPlayer->SetCurrentInputState(PlayerInputState::NoInput);
     if (GameObject* drag = enteredPlayer->PlayEffectOnActor(HellDragVFX, {})) {
         auto* claw = drag->GetComponent<spkBaseSprite>();
@@ -110,10 +108,7 @@ void HellDragZoneController::GrabPlayer(PlayerController* enteredPlayer) {
         claw->SetIsPerpendicular(false);
         claw->HeightOffGround = 1;
         claw->UpdateZDepth();
-        Vector3 place = drag->transform()->Position() + Vector3(0.25f, 0);
-        if (const RoomHandler* room = enteredPlayer->CurrentRoom())
-            place.y = static_cast<float>(room->area->basePosition.y) + kAboveRoom;
-        drag->transform()->SetPosition(place);
+        drag->transform()->SetPosition(drag->transform()->Position() + Vector3(0.25f, 0));
         claw->SetUsesOverrideMaterial(true);
         drag->GetComponent<MeshRenderer>()->OwnMaterial()->shader = ShaderCache::Acquire("Orvik/Effects/StencilMasked");
     }

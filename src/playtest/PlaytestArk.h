@@ -1,0 +1,16 @@
+#pragma once
+#include "playtest/PlaytestSight.h"
+
+class PlaytestPad;
+class PlaytestWay;
+
+// Behind the veil there is nobody to fight: the playtester opens the chest and shoots himself into his past.
+class PlaytestArk {
+public:
+    // False when something else is to be done.
+    bool Play(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
+    bool HasOpened() const { return m_hasOpened; }
+
+private:
+    bool m_hasOpened = false;
+};
