@@ -68,6 +68,7 @@ TEST(ContinuedRunTest, NeedsItsPlayers) {
         {R"({"playerOneData": {}})", true},
         {R"({"playerOneData": {"CharacterIdentity": "Ninja"}})", true},
         {R"({"playerOneData": {"CharacterIdentity": "Nobody"}})", false},
+        {R"({"playerOneData": {"CharacterIdentity": "Pilot"}, "levelSaved": "FINALVREL"})", true},  // in his ship
         {R"({"playerOneData": {}, "savedGameType": "COOP_2_PLAYER"})", false},
     };
     for (const auto& [run, isValid] : cases) {

@@ -1,0 +1,71 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "dungeon/Dungeon.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Scene.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/TombrelFlags.h"
+#include "ui/ClockhairController.h"
+#include "ui/DezavazovivController.h"
+#include "ui/TimeTubeCreditsController.h"
+#include "world/ArkController.h"
+
+// The chest at the end of time, as it stands below the forge.
+class ArkTest : public testing::TestWithParam<bool> {
+protected:
+    static GameManager& Game() { return *GameManager::Instance(); }
+    static bool IsPlaying() {
+        const Dungeon* floor = GameManager::HasInstance() ? Game().Dungeon() : nullptr;
+        return floor && floor->FrameDungeonGenerationFinished >= 0 && !Game().IsLoadingLevel() && Game().PrimaryPlayer();
+    }
+
+    template <class Condition>
+    void RunUntil(Condition condition, int frames = 3000) {
+        for (int i = 0; i < frames && !condition(); ++i) RunFrames();
+        ASSERT_TRUE(condition());
+    }
+
+    void Open() {
+        Scenes::Load("ark");
+        RunUntil(IsPlaying);
+        RunFrames(150);  // the hero falls in, and gets the bullet
+        ark = FindFirst<ArkController>(true);
+        ASSERT_TRUE(ark);
+        Game().Dungeon()->IsEndTimes = true;
+        Game().PrimaryPlayer()->WarpToPoint(ark->specRigidbody()->UnitBottomCenter() - Vector2(0.5f, 1));
+        RunFrames(30);
+        ark->Interact(Game().PrimaryPlayer());
+        ark->Interact(Game().PrimaryPlayer());  // only once
+        EXPECT_GT(ark->GetDistanceToPoint({}), 1000);
+        RunUntil([] { return FindFirst<ClockhairController>() != nullptr; });
+        EXPECT_EQ(FindAll<ClockhairController>().size(), 1u);
+    }
+
+    ArkController* ark = nullptr;
+};
+
+TEST_P(ArkTest, ShotLeadsIntoPastIfSmithHasMadeBullet) {
+    Open();
+    const bool isBulletMade = GetParam();
+    GameStatsManager::Instance()->SetFlag(TombrelFlags::BLACKSMITH_BULLET_COMPLETE, isBulletMade);
+    InputFeed::Key(KeyCode::E, true);  // holds fire, and hurries the credits
+    RunUntil([] { return TimeTubeCreditsController::IsTimeTubing; });
+    if (isBulletMade) {
+        RunUntil([] { return GameManager::CurrentLevelName == "fs_soldier" && IsPlaying(); });
+        RunFrames(10);
+        EXPECT_FALSE(Game().PreventPausing());
+        EXPECT_FALSE(TimeTubeCreditsController::IsTimeTubing);
+    } else {
+        RunUntil([] {
+            const DezavazovivController* book = DezavazovivController::Instance();
+            return book && book->IsOpen();
+        });
+        EXPECT_EQ(GameManager::CurrentLevelName, "tt_forge");
+    }
+    InputFeed::Key(KeyCode::E, false);
+}
+INSTANTIATE_TEST_SUITE_P(Bullet, ArkTest, testing::Bool());
