@@ -101,11 +101,13 @@ std::vector<Player> LogIn(const ServiceProcess& service, int epoll) {
     return players;
 }
 
+// A core for itself, and none of what else this machine does, as far as that is allowed.
 void UseCore(pid_t process, int core) {
     cpu_set_t cores;
     CPU_ZERO(&cores);
     CPU_SET(core, &cores);
     sched_setaffinity(process, sizeof cores, &cores);
+    setpriority(PRIO_PROCESS, static_cast<id_t>(process), -20);
 }
 
 void PlayersAtOnce(benchmark::State& state) {
@@ -115,6 +117,7 @@ void PlayersAtOnce(benchmark::State& state) {
     setrlimit(RLIMIT_NOFILE, &files);
     ServiceProcess service;
     UseCore(service.Process(), 0);
+    UseCore(getpid(), 1);
     const int epoll = epoll_create1(0);
     std::vector<Player> players = LogIn(service, epoll);
     std::mt19937 random(7);

@@ -3,6 +3,9 @@
 
 // What the cloud functions take and answer. A code of 100 is success, for all others the message says why not.
 
+// The service has too much to do, or can't write: the same question may be answered later.
+inline bool IsForLater(int code) { return code == 429 || code == 500; }
+
 struct DefaultResponse {
     int code = 0;
     std::string msg;

@@ -123,6 +123,7 @@ Routine TcbMsg::SendReq(ReqSaveData batch) {
         "Operation2", request,
         [this](const RoleDataResponse& answer) {
             m_sending = nullptr;
+            if (IsForLater(answer.code)) return;
             m_batch.reset();
             if (answer.code != kSuccess) Refuse(answer.msg);
         },
@@ -151,7 +152,7 @@ Routine TcbMsg::CheckLoginState() {
         "CheckDevice2", request,
         [this](const DefaultResponse& answer) {
             lastCheckTime = Time::UnscaledTime();
-            if (answer.code == kSuccess) return;
+            if (answer.code == kSuccess || IsForLater(answer.code)) return;
             isNeedQuit = true;
             QuitWith("#T_TIPS", answer.msg);
             Log::Error("CheckDevice:检测结果:{0},{1} ", answer.code, answer.msg);

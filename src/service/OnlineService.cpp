@@ -161,10 +161,7 @@ void OnlineService::Reject(const std::string& word) { m_notices.Reject(word); }
 void OnlineService::Handle(const WebCall& call) {
     if (!m_isChanging) m_data.Begin();
     m_isChanging = true;
-    if (call.path.starts_with("/save/")) {
-        const std::optional<std::string> content = m_saves.ContentAt(call.path);
-        return m_server.Answer(call.number, content ? 200 : 404, content.value_or(""), "application/octet-stream");
-    }
+    if (call.path.starts_with("/save/")) return SendSave(call);
     const std::string name = call.path.substr(call.path.rfind('/') + 1);
     try {
         CheckRate(call, name);
@@ -172,6 +169,12 @@ void OnlineService::Handle(const WebCall& call) {
     } catch (...) {
         Answer(call.number, WriteFault());
     }
+}
+
+void OnlineService::SendSave(const WebCall& call) {
+    if (!m_requests.Allows(call.address)) return m_server.Answer(call.number, 503, "");
+    const std::optional<std::string> content = m_saves.ContentAt(call.path);
+    m_server.Answer(call.number, content ? 200 : 404, content.value_or(""), "application/octet-stream");
 }
 
 static bool IsLogin(const std::string& name) { return name == "Register" || name == "Login" || name == "GuestLogin"; }

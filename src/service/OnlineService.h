@@ -52,6 +52,7 @@ private:
 
     void Handle(const WebCall& call);
     void Dispatch(const WebCall& call, const std::string& name);
+    void SendSave(const WebCall& call);
     void Register(const WebCall& call);
     void LogIn(const WebCall& call);
     void Listen(const WebCall& call, const std::string& id);

@@ -14,11 +14,6 @@ bool Presence::IsOnline(const std::string& id) const {
     return player != m_players.end() && player->second.seen + kSilence > ServiceTools::Now();
 }
 
-int Presence::Count() const {
-    return static_cast<int>(
-        std::ranges::count_if(m_players, [this](const auto& player) { return IsOnline(player.first); }));
-}
-
 std::string Presence::StateOf(const std::string& id) const {
     return IsOnline(id) ? m_players.at(id).state : std::string();
 }

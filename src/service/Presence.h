@@ -9,7 +9,6 @@ public:
     void Note(const std::string& id);  // a sign of life
     void Leave(const std::string& id) { m_players.erase(id); }
     bool IsOnline(const std::string& id) const;
-    int Count() const;
 
     // As he told it; empty when he is away.
     std::string StateOf(const std::string& id) const;

@@ -35,9 +35,8 @@ public:
 
     // Until Stop is called.
     void Run();
+    // Does nothing when the caller has hung up.
     void Answer(uint64_t call, int status, const std::string& body, const char* type = "application/json");
-    // False when the caller has hung up.
-    bool IsWaiting(uint64_t call) const { return m_calls.contains(call); }
 
     // These two from any thread.
     void Stop();
