@@ -50,6 +50,7 @@ class ScriptState final : public Object {
 public:
     std::string name;
     std::vector<ScriptTransition> transitions;
+    bool isSequence = false;  // each action waits until the one before it has finished
     std::vector<Ref<ScriptAction>> actions;
 
     template <class T>

@@ -4,7 +4,7 @@
 
 RECORD(ScriptTransition, event, state);
 CLASS(ScriptAction, Object, enabled);
-CLASS(ScriptState, Object, name, transitions, actions);
+CLASS(ScriptState, Object, name, transitions, isSequence, actions);
 CLASS(ScriptrailFsm, Component, fsmName, startState, variables, events, globalTransitions, states);
 
 namespace {
@@ -99,14 +99,21 @@ void ScriptrailFsm::SwitchTo(ScriptState* target) {
 }
 
 void ScriptrailFsm::EnterState() {
+    for (const Ref<ScriptAction>& action : m_active->actions) action->m_isFinished = !action->enabled;
+    ++m_visit;
+    EnterActions();
+}
+
+void ScriptrailFsm::EnterActions() {
     Ref<ScriptState> state = m_active;
-    for (const Ref<ScriptAction>& action : state->actions) action->m_isFinished = !action->enabled;
-    int visit = ++m_visit;
+    int visit = m_visit;
     for (size_t i = 0; i < state->actions.size() && !m_next && m_visit == visit; ++i) {
         Ref<ScriptAction> action = state->actions[i];
-        if (!action->enabled) continue;
-        action->m_isEntered = true;
-        GuardCallback([&] { action->OnEnter(); });
+        if (action->enabled && !action->m_isEntered) {
+            action->m_isEntered = true;
+            GuardCallback([&] { action->OnEnter(); });
+        }
+        if (state->isSequence && !action->m_isFinished) return;
     }
 }
 
@@ -130,7 +137,8 @@ void ScriptrailFsm::Update(void (ScriptAction::*callback)()) {
         GuardCallback([&] { (action->*callback)(); });
         if (m_visit != visit) return;
     }
-    if (!IsFinished()) return;
+    if (state->isSequence) EnterActions();
+    if (m_visit != visit || !IsFinished()) return;
     if (ScriptState* next = TargetOf(kFinishedEvent)) SwitchTo(next);
 }
 

@@ -80,6 +80,7 @@ private:
     ScriptState* TargetOf(std::string_view event) const;
     void SwitchTo(ScriptState* target);
     void EnterState();
+    void EnterActions();  // all that are due
     void LeaveState();
     void Update(void (ScriptAction::*callback)());
     bool IsFinished() const;
