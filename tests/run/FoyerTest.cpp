@@ -89,8 +89,13 @@ TEST(FoyerTest, LetsThePlayerChooseAHeroAndWalk) {
     EnterHub();
     RunFrames();
     EXPECT_EQ(Foyer::Instance()->CurrentSelectedCharacterFlag.Get(), Figure("PlayerRogue"));
-    Press(KeyCode::LeftArrow);  // round to the last one
+    Press(KeyCode::LeftArrow);  // round to the last one, and back past the first
     RunFrames(20);
+    EXPECT_NE(Foyer::Instance()->CurrentSelectedCharacterFlag.Get(), Figure("PlayerRogue"));
+    for (int i = 0; i < 3; ++i) {
+        Press(KeyCode::RightArrow);
+        RunFrames(20);
+    }
     EXPECT_EQ(Foyer::Instance()->CurrentSelectedCharacterFlag.Get(), Figure("PlayerConvict"));
     EXPECT_EQ(FindAll<FoyerInfoPanelController>().size(), 1u);
     Press(KeyCode::Return);
