@@ -125,6 +125,7 @@ public:
     std::vector<TombrelFlags> flags;
     std::vector<PlayableCharacters> pastsUndone;
     float metaCurrency = 0;
+    bool isForTwo = false;
 
     void WhenStarted() override {
         Foyer::DoIntroSequence = false;
@@ -136,6 +137,10 @@ public:
             Preferences::SetInt(std::string("Wir_Tut_") + lesson, 1);
         GameManager::Instance()->InjectedFlowPath = flowPath;
         if (!hero.empty()) GameManager::SetPlayerPrefabForNewGame(OrvikResources::Load(hero));
+        if (isForTwo) {
+            GameManager::Instance()->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
+            GameManager::IsCoopPast = levelName == "fs_coop";
+        }
         GameManager::Instance()->LoadCustomLevel(levelName);
         if (!startAt.empty() || !pickups.empty()) Routines::Start(nullptr, Land(startAt, pickups));
     }
@@ -166,7 +171,8 @@ private:
         if (place) GameManager::Instance()->PrimaryPlayer()->WarpToPoint(*place);
     }
 };
-CLASS(LevelStarter, Component, levelName, flowPath, startAt, hero, pickups, flags, pastsUndone, metaCurrency);
+CLASS(LevelStarter, Component, levelName, flowPath, startAt, hero, pickups, flags, pastsUndone, metaCurrency,
+      isForTwo);
 
 // Lets players use what no floor has placed.
 class UseShow : public Component {

@@ -1,13 +1,54 @@
 #pragma once
 #include "engine/Core.h"
 
-// The past of the second player's character. Both peers wait for each other.
+class PlayerController;
+
+// The past of the second player's character: the two players fight each other. It stands in the middle of the arena.
+// Online, both peers wait for each other after the talk and after the outro.
 class CoopPastController : public Component {
 public:
-    void TalkCompletedSync() { m_isTalkCompletedThere = true; }
-    void OutroCompletedSync() { m_isOutroCompletedThere = true; }
+    void HandlePlayerOneVictory() { StartRoutine(HandleOutro(false)); }
+    void HandlePlayerTwoVictory() { StartRoutine(HandleOutro(true)); }
+
+    void TalkCompletedSync() { talkCompleted = true; }
+    void OutroCompletedSync() { outroCompleted = true; }
+
+    void WhenStarted() override { StartRoutine(HandleIntro()); }
+    void EachFrame() override;
 
 private:
-    bool m_isTalkCompletedThere = false;
-    bool m_isOutroCompletedThere = false;
+    enum class Side { Left, Right };  // the second player's character stands on the right
+    // Whose button goes on after a line: that of the one who speaks.
+    struct Line {
+        Side speaker;
+        const char* key;
+        int variant = -1;  // any
+    };
+
+    PlayerController* Speaker(Side side) const;
+    Vector2 Middle() const;
+
+    Routine HandleIntro();
+    void TakePlaces();
+    void FaceEachOther();
+    Routine HoldView();
+    Routine WaitForPartner();
+    void BeginDuel();
+
+    Routine HandleOutro(bool coopPlayerWon);
+    Routine GatherPlayers();
+    Routine SayFarewell(bool coopPlayerWon);
+    Routine RollCredits(bool coopPlayerWon);
+    Routine EndOnline();
+
+    Routine Say(Line line);
+    // The partner has left the room.
+    void OpenDezavazoviv();
+
+    Vector2 startingP1Position, startingP2Position;
+    Vector2 startingP1Face, startingP2Face;
+    bool primaryIsCoopCultist = false;
+    bool stopCoopPast = false;
+    bool talkCompleted = false;
+    bool outroCompleted = false;
 };
