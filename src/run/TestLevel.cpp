@@ -117,9 +117,9 @@ CLASS(HandMadeFloor, Dungeon, rows, tiles, mapData, start);
 class LevelStarter : public Component {
 public:
     std::string levelName;
-    std::string flowPath;  // a plan of its own
-    std::string startAt;   // the room or the object to which the hero goes as soon as he is there
-    std::string hero;      // his template, if he isn't the floor's usual one
+    std::string flowPath;      // a plan of its own
+    std::string startAt;       // the room or the object to which the hero goes as soon as he is there
+    std::string hero;          // his template, if he isn't the floor's usual one
     std::vector<int> pickups;  // that he finds there
     // What the account has achieved before.
     std::vector<TombrelFlags> flags;
@@ -171,8 +171,7 @@ private:
         if (place) GameManager::Instance()->PrimaryPlayer()->WarpToPoint(*place);
     }
 };
-CLASS(LevelStarter, Component, levelName, flowPath, startAt, hero, pickups, flags, pastsUndone, metaCurrency,
-      isForTwo);
+CLASS(LevelStarter, Component, levelName, flowPath, startAt, hero, pickups, flags, pastsUndone, metaCurrency, isForTwo);
 
 // Lets players use what no floor has placed.
 class UseShow : public Component {

@@ -132,7 +132,7 @@ void CoopPastController::TakePlaces() {
 }
 
 Routine CoopPastController::HandleIntro() {
-    static constexpr Line kTalk[] = {{Side::Right, "#COOPPAST_COOP_01"}, {Side::Right, "#COOPPAST_COOP_02"},
+    static constexpr Line kTalk[] = {{Side::Right, "#COOPPAST_COOP_01"},  {Side::Right, "#COOPPAST_COOP_02"},
                                      {Side::Left, "#COOPPAST_PLAYER_01"}, {Side::Right, "#COOPPAST_COOP_03"},
                                      {Side::Left, "#COOPPAST_PLAYER_02"}, {Side::Right, "#COOPPAST_COOP_04"}};
     co_await PastStage::FloorReady();

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <source_location>
+#include <sstream>
 
 #include "../TestMain.h"
 #include "actors/AIActor.h"
@@ -12,6 +13,7 @@
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
+#include "engine/input/InputScript.h"
 #include "engine/scene/Scene.h"
 #include "input/CameraController.h"
 #include "input/InputManagerEx.h"
@@ -46,7 +48,7 @@ protected:
     // Reads whatever is said meanwhile.
     template <class Condition>
     void RunUntil(Condition condition, std::source_location place = std::source_location::current()) {
-        constexpr int kPatience = 6000, kPause = 20;
+        constexpr int kPatience = 20000, kPause = 20;  // the credits are long
         for (int i = 0; i < kPatience && !condition(); ++i) {
             if (i % kPause < 2) InputFeed::Key(KeyCode::E, i % kPause == 0);
             RunFrames();
@@ -186,4 +188,20 @@ TEST_F(PastFightTest, BulletGoesFromTheOldOneToTheFurnace) {
     Kill(boss);
     RunUntil([] { return DezavazovivController::Instance()->IsOpen(); });
     EXPECT_TRUE(GameStatsManager::Instance()->GetCharacterSpecificFlag(CharacterSpecificTombrelFlags::KILLED_PAST));
+}
+
+// Each answers with his own button.
+TEST_F(PastFightTest, TwoPlayersFightForAChair) {
+    std::string presses;
+    for (int frame = 0; frame < 20000; frame += 30) presses += Format("{0} pad Action1\n", frame);
+    std::istringstream text(presses);
+    InputScript secondPlayer(text, "second player");
+    Begin("pastcoop");
+    RunUntil([&] { return secondPlayer.Advance() && GameManager::PVP_ENABLED; });
+    PlayerController* loser = GameManager::Instance()->SecondaryPlayer();
+    ASSERT_TRUE(loser);
+    loser->healthHaver()->ApplyDamage(100, {}, "Test", {}, {}, true, nullptr, true);
+    RunUntil([&] { return secondPlayer.Advance() && DezavazovivController::Instance()->IsOpen(); });
+    EXPECT_TRUE(GameStatsManager::Instance()->GetCharacterSpecificFlag(PlayableCharacters::CoopCultist,
+                                                                       CharacterSpecificTombrelFlags::KILLED_PAST));
 }
