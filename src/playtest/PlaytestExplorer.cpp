@@ -12,8 +12,8 @@
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestWay.h"
-#include "text/TalkDoerLite.h"
 #include "run/FoyerTombrelDoor.h"
+#include "text/TalkDoerLite.h"
 #include "world/BulletVeilController.h"
 #include "world/ElevatorDepartureController.h"
 #include "world/FlippableCover.h"
@@ -44,13 +44,16 @@ static bool WasEntered(const RoomHandler& room) {
                                        std::ranges::none_of(room.bossTriggerZones, isWaiting));
 }
 
+bool PlaytestExplorer::UseThings(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    way.Search(sight);
+    if (!m_errand && (m_isLeaving || !FindErrand(sight, way))) return false;
+    DoErrand(sight, pad, way);
+    return true;
+}
+
 bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
     constexpr int kPatience = 2400, kDoubt = 90;
-    way.Search(sight);
-    if (m_errand || (!m_isLeaving && FindErrand(sight, way))) {
-        DoErrand(sight, pad, way);
-        return true;
-    }
+    if (UseThings(sight, pad, way)) return true;
     if (m_goalRoom && (WasEntered(*m_goalRoom) || ++m_goalFrames > kPatience)) {
         if (!WasEntered(*m_goalRoom)) m_given.push_back(m_goalRoom);
         m_goalRoom = nullptr;

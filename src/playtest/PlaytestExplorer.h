@@ -13,6 +13,8 @@ public:
     PlaytestExplorer(int seed, bool isHurried) : m_random(seed), m_isHurried(isHurried) {}
 
     void BeginFloor();
+    // One frame. False when nothing in the room is worth it.
+    bool UseThings(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     // One frame. False when nothing is left to do but to leave, and there is no exit.
     bool Explore(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     // One frame on the way off the floor. False when there is none.

@@ -91,7 +91,8 @@ std::string PlaytestSight::Describe() const {
                                            gun->ClipShotsRemaining(), gun->IsReloading() ? ", reloading" : "")
                                   : std::string("without a gun"),
                               menu);
-    if (partner) text += Format("The partner at {0}\n", ToIntVector2(partner->specRigidbody()->UnitCenter()).ToString());
+    if (partner)
+        text += Format("The partner at {0}\n", ToIntVector2(partner->specRigidbody()->UnitCenter()).ToString());
     if (!room) return text;
     for (const AIActor* enemy : room->ActiveEnemies()) {
         if (!enemy) continue;

@@ -200,7 +200,8 @@ void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, V
         return;
     }
     // Doors open only for both.
-    if (sight.partner && Vector2::Distance(sight.partner->specRigidbody()->UnitCenter(), sight.feet) > kTogether) return;
+    if (sight.partner && Vector2::Distance(sight.partner->specRigidbody()->UnitCenter(), sight.feet) > kTogether)
+        return;
     ++m_framesHeldUp;
     if (m_framesHeldUp == kRollAfter) pad.Tap(InputControlType::Action2);
     if (m_framesHeldUp >= kShootAfter) {

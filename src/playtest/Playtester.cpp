@@ -14,6 +14,7 @@
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
 #include "ui/DezavazovivController.h"
+#include "ui/TimeTubeCreditsController.h"
 
 CLASS(AutoPlayer, Object);
 CLASS(Playtester, AutoPlayer);
@@ -40,7 +41,8 @@ bool Playtester::Advance() {
     if (sight.hero && sight.floor != m_floor) ArriveOnFloor(sight);
     if (!m_error.empty()) Fail(m_error, sight);
     bool goesOn = std::exchange(m_progress, m_explorer->Progress()) != m_explorer->Progress();
-    if (goesOn || m_order.isChaos || m_order.isShow) m_watch.NoteProgress();  // the latter two lead nowhere
+    // The latter two lead nowhere.
+    if (goesOn || TimeTubeCreditsController::IsTimeTubing || m_order.isChaos || m_order.isShow) m_watch.NoteProgress();
     if (std::string fault = m_watch.Check(sight); !m_hasEnded && !fault.empty())
         Fail(fault + " (" + m_explorer->Doing() + ")", sight);
     if (m_hasEnded || IsRunOver(sight)) return false;
@@ -75,7 +77,7 @@ void Playtester::Play(const PlaytestSight& sight) {
 }
 
 void Playtester::Stroll(const PlaytestSight& sight) {
-    if (m_stroll->Go(sight, *m_pad, m_way)) m_watch.NoteProgress();
+    if (!m_explorer->UseThings(sight, *m_pad, m_way) && m_stroll->Go(sight, *m_pad, m_way)) m_watch.NoteProgress();
 }
 
 void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
