@@ -18,16 +18,21 @@ static void LoadGun(PlayerController& hero) {
     hero.PastAccessible = true;
 }
 
-bool PlaytestArk::Play(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
-    constexpr float kBefore = 0.6f, kNear = 0.9f;
-    if (GameManager::Instance()->CurrentLevelOverrideState() != GameManager::LevelOverrideState::END_TIMES) return false;
-    const auto* ark = FindFirst<ArkController>();
+static bool IsEndOfTime() {
+    return GameManager::Instance()->CurrentLevelOverrideState() == GameManager::LevelOverrideState::END_TIMES;
+}
+
+bool PlaytestArk::Shoot(PlaytestPad& pad) {
+    if (!IsEndOfTime() || (!FindFirst<ClockhairController>() && !TimeTubeCreditsController::IsTimeTubing)) return false;
+    m_hasOpened = true;
+    pad.Hold(InputControlType::Action1);
+    return true;
+}
+
+bool PlaytestArk::Open(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    constexpr float kBefore = 0.4f, kNear = 0.35f;
+    const auto* ark = IsEndOfTime() ? FindFirst<ArkController>() : nullptr;
     if (!ark) return false;
-    if (FindFirst<ClockhairController>() || TimeTubeCreditsController::IsTimeTubing) {
-        m_hasOpened = true;
-        pad.Hold(InputControlType::RightBumper);
-        return true;
-    }
     const Vector2 place = ark->specRigidbody()->UnitBottomCenter() - Vector2(0, kBefore);
     if (Vector2::Distance(sight.feet, place) > kNear) {
         way.Search(sight);

@@ -8,7 +8,8 @@ class PlaytestWay;
 class PlaytestArk {
 public:
     // False when something else is to be done.
-    bool Play(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
+    bool Open(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
+    bool Shoot(PlaytestPad& pad);
     bool HasOpened() const { return m_hasOpened; }
 
 private:

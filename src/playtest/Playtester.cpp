@@ -49,7 +49,7 @@ bool Playtester::Advance() {
     m_pad->BeginFrame();
     if (IsInChaos())
         m_chaos->Play(*m_pad);
-    else if (sight.hero && (m_ending.Play(sight, *m_pad) || m_ark.Play(sight, *m_pad, m_way)))
+    else if (sight.hero && (m_ending.Play(sight, *m_pad) || m_ark.Shoot(*m_pad)))
         m_watch.NoteProgress();
     else if (!m_menus->Handle(sight, *m_pad) && sight.hero)
         Play(sight);
@@ -68,6 +68,8 @@ bool Playtester::IsInChaos() const {
 void Playtester::Play(const PlaytestSight& sight) {
     if (GameManager::Instance()->IsFoyer())
         LeaveHub(sight);
+    else if (m_ark.Open(sight, *m_pad, m_way))
+        m_watch.NoteProgress();
     else if (!sight.enemies.empty() && sight.hero->CurrentGun())
         m_fighter.Fight(sight, *m_pad, m_way);
     else if (PlaytestStroll::IsInPast())
