@@ -110,7 +110,7 @@ Task<std::string> SDKService::LoginAsGuest() {
 std::string SDKService::Accept(const SessionResponse& session) {
     if (session.code != kSuccess) return session.msg;
     ++m_login;
-    m_isListening = false;
+    m_isListening = m_wereNewsShown = false;
     GameCommonService::Session = session.token;
     ServiceLogin login = ServiceLogins::Load();
     login.token = session.token;
@@ -170,7 +170,9 @@ void SDKService::BillboardOpen(std::function<void(const SDKBillboardOpenResponse
     ShowAnnouncements(std::move(callback));
 }
 
+// The first time comes by itself with the login, all others because the player asks.
 Task<> SDKService::ShowAnnouncements(std::function<void(const SDKBillboardOpenResponse*)> callback) {
+    const bool isAsked = std::exchange(m_wereNewsShown, true);
     AnnouncementsResponse answer = co_await Ask<AnnouncementsResponse>("Announcements");
     SDKBillboardOpenResponse result{answer.code == kSuccess, {answer.code, {}}};
     if (!result.IsSuccess) result.Error.errorDescription = TextOf(answer.msg);
@@ -178,6 +180,8 @@ Task<> SDKService::ShowAnnouncements(std::function<void(const SDKBillboardOpenRe
     for (const std::string& announcement : answer.list) text += (text.empty() ? "" : "\n\n") + announcement;
     if (!text.empty())
         UIExtension::OpenCommonConfirmWindow(GameEntry::UI(), TextOf("#T_ANNOUNCEMENTS"), text, [] {}, {});
+    else if (isAsked && result.IsSuccess)
+        UIExtension::OpenFlyTextWindow(GameEntry::UI(), TextOf("#T_NO_ANNOUNCEMENTS"));
     if (callback) callback(&result);
 }
 

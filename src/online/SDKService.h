@@ -75,6 +75,7 @@ private:
     bool m_hasAccount = false;
     int m_login = 0;  // counts them, so that the news of the last one stay away
     bool m_isListening = false;
+    bool m_wereNewsShown = false;
     SDKFriendsCallbacks m_friends;
     std::vector<std::function<void(SDKUserStatus, const std::string&)>> m_onStatus;
     std::function<void(SDKImConversation*, const SDKImMessage&)> m_onMessage;
