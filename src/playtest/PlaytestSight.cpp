@@ -17,6 +17,7 @@
 #include "ui/GameUIRoot.h"
 
 static bool CanBeFought(const AIActor* enemy) {
+    if (enemy && enemy->IsGone && !enemy->HasBeenEngaged()) return false;  // he only talks as yet
     return enemy && enemy->healthHaver() && enemy->healthHaver()->IsAlive() && !enemy->CompanionOwner &&
            !enemy->IsHarmlessEnemy && !enemy->healthHaver()->PreventAllDamage && enemy->specRigidbody();
 }
