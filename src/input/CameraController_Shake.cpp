@@ -165,7 +165,7 @@ void CameraController::StopContinuousScreenShake(Component* source) {
 Vector3 CameraController::DoFrameScreenShake(float magnitude, float shakeSpeed, Vector2 direction,
                                              Vector3 lastShakeAmount, float elapsedTime) {
     float way = shakeSpeed * elapsedTime;
-    float swing = Mathf::PingPong(way, magnitude);
+    float swing = magnitude > 0 ? Mathf::PingPong(way, magnitude) : 0;
     Vector2 offset = direction * swing;
     if (direction == Vector2())
         offset = WindDirection({0.3141567f, 0.1156832f, 0.7159354f, 0.9315825f}, way) * (magnitude - swing);
