@@ -15,7 +15,6 @@
 #include "engine/math/Mathf.h"
 #include "guikit/qvGUIManager.h"
 #include "input/CameraController.h"
-#include "input/OrvikInput.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
@@ -178,12 +177,6 @@ void ConvictPastController::BreakDesk() {
         thing->Break(kDown);
 }
 
-static bool WantsNextLine() {
-    for (int id = 0; id < (Partner() ? 2 : 1); ++id)
-        if (OrvikInput::GetInstanceForPlayer(id)->WasAdvanceDialoguePressed()) return true;
-    return false;
-}
-
 // Stays until a player has read it.
 Routine ConvictPastController::DoAmbientTalk(Ref<Transform> base, Vector2 offset, std::string stringKey,
                                              bool isThoughtBubble) {
@@ -196,7 +189,7 @@ Routine ConvictPastController::DoAmbientTalk(Ref<Transform> base, Vector2 offset
     else
         TextBoxManager::ShowTextBox(place, base, kUntilCleared, text, voice, false,
                                     TextBoxManager::BoxSlideOrientation::NO_ADJUSTMENT, true);
-    while (!WantsNextLine()) co_await NextFrame();
+    while (!PastStage::WantsNextLine()) co_await NextFrame();
     co_await NextFrame();
     if (base) TextBoxManager::ClearTextBox(base);
 }

@@ -87,7 +87,7 @@ Routine PastStage::Talk(Ref<TalkDoerLite> speaker) {
     while (speaker && speaker->IsTalking()) co_await NextFrame();
 }
 
-static bool WantsNextLine() {
+bool PastStage::WantsNextLine() {
     const int players = GameManager::IsLocalCoop() ? 2 : 1;
     for (int id = 0; id < players; ++id)
         if (OrvikInput::GetInstanceForPlayer(id)->WasAdvanceDialoguePressed()) return true;
@@ -95,7 +95,7 @@ static bool WantsNextLine() {
 }
 
 static Routine EndRemark(Ref<Transform> speaker, float seconds) {
-    for (float elapsed = 0; speaker && elapsed < seconds && !WantsNextLine(); elapsed += OrvikTime::DeltaTime())
+    for (float elapsed = 0; speaker && elapsed < seconds && !PastStage::WantsNextLine(); elapsed += OrvikTime::DeltaTime())
         co_await NextFrame();
     if (speaker) TextBoxManager::ClearTextBox(speaker);
 }

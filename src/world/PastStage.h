@@ -20,6 +20,8 @@ void BeginAllFights();
 
 // Lets him say what his script has for this moment, and waits until he is silent.
 Routine Talk(Ref<TalkDoerLite> speaker);
+// Some player presses on through the text in this frame.
+bool WantsNextLine();
 // A remark that nobody has to wait for; whoever goes on with the dialogue ends it.
 void Say(Transform* speaker, Vector2 offset, const std::string& key, float seconds, const std::string& voice = {},
          bool isThought = false);

@@ -3,6 +3,7 @@
 #include "../TestMain.h"
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
+#include "actors/AIBeamShooter.h"
 #include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
 #include "ai/AttackBehaviorGroup.h"
@@ -790,6 +791,21 @@ TEST_F(BossFightTest, TheRobotSaysGoodNightToTheSleepers) {
     EXPECT_GT(CountShots(1800), 20);
     auto* crowd = FindFirst<SleepingCrowd>();
     EXPECT_FALSE(crowd->RobotsOff);
+
+    LeaveAttack("oil");
+    const auto* lamp = boss->GetComponent<AIBeamShooter>();
+    RunUntil([&] { return lamp->IsFiringLaser(); });
+    int arcs = 1;
+    float lit = 0;
+    bool wasLit = true;
+    for (int i = 0; i < 180; ++i, wasLit = lamp->IsFiringLaser()) {
+        const float angle = lamp->LaserAngle();
+        RunFrames();
+        if (wasLit) lit += std::abs(Mathf::DeltaAngle(angle, lamp->LaserAngle()));
+        arcs += lamp->IsFiringLaser() && !wasLit;
+    }
+    EXPECT_EQ(arcs, 3);
+    EXPECT_NEAR(lit, 180, 35) << "every other sixth of the circle";
 
     Kill(boss);
     HearStoryUntil([&] { return crowd->RobotsOff; });
