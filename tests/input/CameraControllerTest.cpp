@@ -83,6 +83,7 @@ TEST_F(CameraControllerTest, ShakesAndComesToRest) {
     float farthest = 0;
     camera->DoScreenShake(2, 8, 0.3f, 0.2f, {});
     camera->DoContinuousScreenShake({.magnitude = 1}, player);
+    camera->ClearFrameScreenShake(camera->DoFrameScreenShake(0, 3, Vector2::Right(), {}, 1));  // one that only begins
     for (int frame = 0; frame < 40; ++frame) {
         if (frame == 20) camera->StopContinuousScreenShake(player);
         RunFrames();
