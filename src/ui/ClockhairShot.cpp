@@ -20,29 +20,42 @@
 
 CLASS(ClockhairShot, Object);
 
-static constexpr float kHoldTime = 4, kSpeed = 10;
+static constexpr float kHoldTime = 4;
 static constexpr float kUsualMotion = 1, kOnTarget = -10, kFullCharge = -2400;  // of the hands
 
 Routine ClockhairShot::Run() {
     Ref<ClockhairShot> self = this;
     if (!m_aimer) co_return;
-    Make();
+    m_clock = MakeClock(m_aimer->CenterPosition() + Vector2(-20, 5));
     co_await FlyIn();
     if (m_clock && m_aimer) co_await Aim();
 }
 
-std::array<spkSpriteAnimator*, 3> ClockhairShot::Hands() const {
-    return {m_clock->hourAnimator, m_clock->minuteAnimator, m_clock->secondAnimator};
+const OrvikInput& ClockhairShot::Input() const { return *OrvikInput::GetInstanceForPlayer(m_aimer->PlayerIDX); }
+
+ClockhairController* ClockhairShot::MakeClock(Vector2 start) {
+    GameObject* object = GameObject::Instantiate(OrvikResources::Load("Clockhair"), Vector3(start));
+    auto* clock = object->GetComponent<ClockhairController>();
+    clock->spriteAnimator()->alwaysUpdateOffscreen = true;
+    clock->spriteAnimator()->Play("clockhair_intro");
+    clock->renderer()->SetEnabled(false);
+    clock->hourAnimator->Play("hour_hand_intro");
+    clock->minuteAnimator->Play("minute_hand_intro");
+    clock->secondAnimator->Play("second_hand_intro");
+    ShowHands(*clock, false);
+    return clock;
 }
 
-void ClockhairShot::Make() {
-    const Vector3 start = Vector3(m_aimer->CenterPosition()) + Vector3(-20, 5);
-    m_clock = GameObject::Instantiate(OrvikResources::Load("Clockhair"), start)->GetComponent<ClockhairController>();
-    spkSpriteAnimator* animator = m_clock->spriteAnimator();
-    animator->alwaysUpdateOffscreen = true;
-    animator->Play("clockhair_intro");
-    constexpr const char* kIntros[] = {"hour_hand_intro", "minute_hand_intro", "second_hand_intro"};
-    for (int i = 0; i < 3; ++i) Hands()[i]->Play(kIntros[i]);
+void ClockhairShot::ShowHands(const ClockhairController& clock, bool areShown) {
+    for (spkSpriteAnimator* hand : {clock.hourAnimator.Get(), clock.minuteAnimator.Get(), clock.secondAnimator.Get()})
+        hand->renderer()->SetEnabled(areShown);
+}
+
+void ClockhairShot::ShowCharge(ClockhairController& clock, float part) {
+    const bool isCharged = part > 0;
+    clock.UpdateDistortion(isCharged ? Mathf::Lerp(0, 0.35f, part) : 0, isCharged ? 0.5f : 0,
+                           isCharged ? Mathf::Lerp(4, 7, part) : 0);
+    clock.UpdateDesat(isCharged, isCharged ? Mathf::Lerp(2, 0.25f, part) : 0);
 }
 
 void ClockhairShot::Place(Vector3 place) const {
@@ -58,33 +71,34 @@ Routine ClockhairShot::FlyIn() {
     const float duration = m_clock->ClockhairInDuration;
     for (float elapsed = 0; elapsed < duration;) {
         elapsed += GameManager::INVARIANT_DELTA_TIME > 0 ? GameManager::INVARIANT_DELTA_TIME : kStep;
-        target = Steer(target);
+        target = Steer(Input(), target);
         Place(Vector3::Lerp(start, target, Mathf::SmoothStep(0, 1, elapsed / duration)));
         WhenMoved(m_clock->transform()->Position(), false);
         m_clock->renderer()->SetEnabled(elapsed > duration * 0.5f);
-        for (spkSpriteAnimator* hand : Hands()) hand->renderer()->SetEnabled(elapsed > duration * 0.75f);
+        ShowHands(*m_clock, elapsed > duration * 0.75f);
         co_await NextFrame();
         if (!m_clock || !m_aimer) co_return;
     }
 }
 
-// Within what is to be seen.
-Vector3 ClockhairShot::Steer(Vector3 place) const {
-    const float way = kSpeed * OrvikTime::DeltaTime();
-    const OrvikInput& input = *OrvikInput::GetInstanceForPlayer(m_aimer->PlayerIDX);
-    if (AimDevice::IsMouse(input)) {
-        const Vector2 goal = m_aimer->DetermineAimPointInWorld();
-        place = Vector2::MoveTowards(place, goal, way);
-    } else {
-        place += Vector3(input.ActiveActions()->Aim.Value() * way);
-    }
+static Vector2 SteeringOf(const OrvikInput& input, Vector2 current) {
+    if (AimDevice::IsMouse(input)) return Vector2::ClampMagnitude(AimDevice::PlaceUnderMouse() - current, 1);
+    const TombrelActions* actions = input.ActiveActions();
+    if (!actions) return {};
+    const Vector2 aim = actions->Aim.Value();
+    return aim == Vector2() ? actions->Move.Value() : aim;  // keys have no other way
+}
+
+Vector3 ClockhairShot::Steer(const OrvikInput& input, Vector2 place) {
+    constexpr float kSpeed = 10;
     const CameraController* camera = GameManager::Instance()->MainCameraController();
     const Vector2 min = camera->MinVisiblePoint(), max = camera->MaxVisiblePoint();
-    return {Mathf::Clamp(place.x, min.x, max.x), Mathf::Clamp(place.y, min.y, max.y), 0};
+    place += SteeringOf(input, place) * (kSpeed * OrvikTime::DeltaTime());
+    return {std::clamp(place.x, min.x, max.x), std::clamp(place.y, min.y, max.y)};
 }
 
 bool ClockhairShot::IsHeld() const {
-    const TombrelActions* actions = OrvikInput::GetInstanceForPlayer(m_aimer->PlayerIDX)->ActiveActions();
+    const TombrelActions* actions = Input().ActiveActions();
     return actions->ShootAction.IsPressed() || actions->InteractAction.IsPressed();
 }
 
@@ -92,7 +106,7 @@ Routine ClockhairShot::Aim() {
     Ref<ClockhairShot> self = this;
     m_clock->SetMotionType(kUsualMotion);
     while (true) {
-        Place(Steer(m_clock->transform()->Position() - m_jitter));
+        Place(Steer(Input(), m_clock->transform()->Position() - m_jitter));
         m_jitter = {};
         const Vector2 place = m_clock->transform()->Position();
         const bool isOnTarget = IsOnTarget(place), isHeld = IsHeld();
@@ -101,7 +115,7 @@ Routine ClockhairShot::Aim() {
         WhenMoved(place, isHeld);
         if (isOnTarget && isReady && !GameManager::Instance()->IsPaused()) break;
         if (m_charge > 0)
-            ShowCharge();
+            Tremble();
         else
             Calm();
         co_await NextFrame();
@@ -118,13 +132,12 @@ bool ClockhairShot::Charge(bool isHeld) {
     return m_charge > kHoldTime;
 }
 
-void ClockhairShot::ShowCharge() {
+void ClockhairShot::Tremble() {
     constexpr float kMore = 0.25f;
     const float part = m_charge / kHoldTime;
     m_shake = GameManager::Instance()->MainCameraController()->DoFrameScreenShake(
         Mathf::Lerp(0, 0.5f, part), Mathf::Lerp(3, 8, part), Vector2::Right(), m_shake, Time::UnscaledTime());
-    m_clock->UpdateDistortion(Mathf::Lerp(0, 0.35f, part), 0.5f, Mathf::Lerp(4, 7, part));
-    m_clock->UpdateDesat(true, Mathf::Lerp(2, 0.25f, part));
+    ShowCharge(*m_clock, part);
     m_charge = std::min(kHoldTime + kMore, m_charge + OrvikTime::DeltaTime());
     m_jitter = Random::InsideUnitCircle() * Mathf::Lerp(0, 0.5f, (m_charge - 1) / (kHoldTime - 1));
     Place(m_clock->transform()->Position() + m_jitter);
@@ -137,9 +150,7 @@ void ClockhairShot::Calm() {
         camera->ClearFrameScreenShake(m_shake);
     m_shake = {};
     m_charge = 0;
-    if (!m_clock) return;
-    m_clock->UpdateDistortion(0, 0, 0);
-    m_clock->UpdateDesat(false, 0);
+    if (m_clock) ShowCharge(*m_clock, 0);
 }
 
 void ClockhairShot::Fire() {
@@ -153,5 +164,5 @@ void ClockhairShot::Fire() {
     picture->FadeToColor(kFlash, Color::White(), true, kFlash);
     picture->DoRenderGBuffer = false;
     m_clock->spriteAnimator()->PlayAndDisableRenderer("clockhair_fire");
-    for (spkSpriteAnimator* hand : Hands()) hand->renderer()->SetEnabled(false);
+    ShowHands(*m_clock, false);
 }

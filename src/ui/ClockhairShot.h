@@ -2,8 +2,8 @@
 #include "engine/Core.h"
 
 class ClockhairController;
+class OrvikInput;
 class PlayerController;
-class spkSpriteAnimator;
 
 // A player steers the clock that is a crosshair onto somebody, holds fire, and undoes him.
 class ClockhairShot : public Object {
@@ -16,15 +16,21 @@ public:
     // Ends when the shot has been fired, or the player is gone.
     Routine Run();
 
+    // For others who aim it in ways of their own. The hands are to be shown later than the clock.
+    static ClockhairController* MakeClock(Vector2 start);
+    static void ShowHands(const ClockhairController& clock, bool areShown);
+    // One frame's way, within what is to be seen.
+    static Vector3 Steer(const OrvikInput& input, Vector2 place);
+    // The screen around it closes in, from 0 to 1.
+    static void ShowCharge(ClockhairController& clock, float part);
+
 private:
-    std::array<spkSpriteAnimator*, 3> Hands() const;
-    void Make();
+    const OrvikInput& Input() const;
     Routine FlyIn();
     Routine Aim();
-    Vector3 Steer(Vector3 place) const;
     bool IsHeld() const;
     bool Charge(bool isHeld);
-    void ShowCharge();
+    void Tremble();
     void Calm();
     void Fire();
     void Place(Vector3 place) const;

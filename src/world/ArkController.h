@@ -66,7 +66,6 @@ private:
     void FindTarget(const ClockhairController& clockhair, Aiming& aiming) const;
     void Charge(OrvikInput* input, ClockhairController& clockhair, Aiming& aiming);
     bool IsLeftAlone(const PlayerController* interactor);
-    static Vector3 GetTargetClockhairPosition(const OrvikInput& input, Vector3 current);
     void UpdateCameraPositionDuringClockhair(Vector2 target) const;
     bool CheckPlayerTarget(const PlayerController* player, Vector2 clockhair) const;
     bool CheckHellTarget(Vector2 clockhair) const;

@@ -8,7 +8,6 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "input/AimDevice.h"
 #include "input/CameraController.h"
 #include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
@@ -23,8 +22,8 @@
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
-#include "run/OrvikResources.h"
 #include "ui/ClockhairController.h"
+#include "ui/ClockhairShot.h"
 #include "ui/GameCursorController.h"
 #include "world/ArkController.h"
 
@@ -77,28 +76,11 @@ private:
 };
 }  // namespace
 
-static void PlayHands(const ClockhairController& clockhair) {
-    clockhair.hourAnimator->Play("hour_hand_intro");
-    clockhair.minuteAnimator->Play("minute_hand_intro");
-    clockhair.secondAnimator->Play("second_hand_intro");
-}
-
-static void ShowHands(const ClockhairController& clockhair, bool areShown) {
-    for (spkSpriteAnimator* hand :
-         {clockhair.hourAnimator.Get(), clockhair.minuteAnimator.Get(), clockhair.secondAnimator.Get()})
-        hand->GetComponent<Renderer>()->SetEnabled(areShown);
-}
-
 Routine ArkController::HandleClockhair(Ref<PlayerController> interactor) {
     cachedInteractor = interactor;
     InputManagerEx::AniHideTouchControl({InputManagerEx::ButtonTarget::RightBumper},
                                         {InputManagerEx::AnalogTarget::RightStick4});
-    Ref<ClockhairController> clockhair =
-        GameObject::Instantiate(OrvikResources::Load("Clockhair"))->GetComponent<ClockhairController>();
-    clockhair->GetComponent<Renderer>()->SetEnabled(true);
-    clockhair->spriteAnimator()->alwaysUpdateOffscreen = true;
-    clockhair->spriteAnimator()->Play("clockhair_intro");
-    PlayHands(*clockhair);
+    Ref<ClockhairController> clockhair = ClockhairShot::MakeClock(interactor->CenterPosition() + Vector2(-20, 5));
 
     OrvikInput* input = OrvikInput::GetInstanceForPlayer(interactor->PlayerIDX);
     if (GameNetPortal::IsMultiplayerMode() && interactor != Game().PrimaryPlayer()) {
@@ -136,22 +118,19 @@ Routine ArkController::FlyIn(Ref<PlayerController> interactor, Ref<ClockhairCont
     constexpr float kStandingFrame = 0.05f;
     const Vector2 center = interactor->CenterPosition();
     Vector3 target(center.x, center.y);
-    const Vector3 start = target + Vector3(-20, 5);
-    clockhair->transform()->SetPosition(start);
-    clockhair->GetComponent<Renderer>()->SetEnabled(false);
-    ShowHands(*clockhair, false);
+    const Vector3 start = clockhair->transform()->Position();
     const float duration = clockhair->ClockhairInDuration;
     for (float elapsed = 0; elapsed < duration;) {
         UpdateCameraPositionDuringClockhair(interactor->CenterPosition());
         if (GameManager::INVARIANT_DELTA_TIME == 0) elapsed += kStandingFrame;
         elapsed += GameManager::INVARIANT_DELTA_TIME;
         const float part = elapsed / duration;
-        if (input) target = GetTargetClockhairPosition(*input, target);
+        if (input) target = ClockhairShot::Steer(*input, XY(target));
         const Vector2 place = Swing(XY(start), XY(target), Mathf::SmoothStep(0, 1, part));
         clockhair->transform()->SetPosition({place.x, place.y});
         if (part > 0.5f) clockhair->GetComponent<Renderer>()->SetEnabled(true);
         if (part > 0.75f) {
-            ShowHands(*clockhair, true);
+            ClockhairShot::ShowHands(*clockhair, true);
             GameCursorController::CursorOverride.SetOverride(kReason, true);
         }
         clockhair->sprite()->UpdateZDepth();
@@ -167,7 +146,7 @@ Routine ArkController::Aim(Ref<PlayerController> interactor, Ref<ClockhairContro
     while (true) {
         UpdateCameraPositionDuringClockhair(interactor->CenterPosition());
         if (input) {
-            const Vector3 place = GetTargetClockhairPosition(*input, clockhair->transform()->Position());
+            const Vector3 place = ClockhairShot::Steer(*input, XY(clockhair->transform()->Position()));
             clockhair->transform()->SetPosition({place.x, place.y});
             s_clockhair.Tell(clockhair->transform()->Position());
         }
@@ -192,8 +171,7 @@ void ArkController::FindTarget(const ClockhairController& clockhair, Aiming& aim
         aiming.shotPlayer = Game().SecondaryPlayer();
         aiming.isHit = CheckPlayerTarget(aiming.shotPlayer, place);
     }
-    aiming.isOnHell =
-        !aiming.isHit && GameStatsManager::Instance()->AllCorePastsBeaten() && CheckHellTarget(place);
+    aiming.isOnHell = !aiming.isHit && GameStatsManager::Instance()->AllCorePastsBeaten() && CheckHellTarget(place);
     aiming.isHit |= aiming.isOnHell;
 }
 
@@ -214,14 +192,6 @@ bool ArkController::CheckHellTarget(Vector2 clockhair) const {
 
 // --- Holding fire charges it ---
 
-static void ShowCharge(ClockhairController& clockhair, float charge) {
-    const float part = charge / kHoldDuration;
-    const bool isCharged = charge > 0;
-    clockhair.UpdateDistortion(isCharged ? Mathf::Lerp(0, 0.35f, part) : 0, isCharged ? 0.5f : 0,
-                               isCharged ? Mathf::Lerp(4, 7, part) : 0);
-    clockhair.UpdateDesat(isCharged, isCharged ? Mathf::Lerp(2, 0.25f, part) : 0);
-}
-
 void ArkController::Charge(OrvikInput* input, ClockhairController& clockhair, Aiming& aiming) {
     const TombrelActions* actions = input ? input->ActiveActions() : nullptr;
     const bool isHolding =
@@ -239,7 +209,7 @@ void ArkController::Charge(OrvikInput* input, ClockhairController& clockhair, Ai
         return;
     }
 
-    ShowCharge(clockhair, aiming.charge);
+    ClockhairShot::ShowCharge(clockhair, aiming.charge / kHoldDuration);
     if (aiming.charge <= 0) {
         OrvikInput::DoSustainedScreenShakeVibration(0);
         return;
@@ -253,23 +223,7 @@ void ArkController::Charge(OrvikInput* input, ClockhairController& clockhair, Ai
     clockhair.SetMotionType(Mathf::Lerp(-10, -2400, part));
 }
 
-// --- Steering ---
-
-static Vector2 SteeringOf(const OrvikInput& input, Vector2 current) {
-    if (AimDevice::IsMouse(input)) return Vector2::ClampMagnitude(AimDevice::PlaceUnderMouse() - current, 1);
-    const TombrelActions* actions = input.ActiveActions();
-    if (!actions) return {};
-    const Vector2 aim = actions->Aim.Value();
-    return aim == Vector2() ? actions->Move.Value() : aim;  // keys have no other way
-}
-
-Vector3 ArkController::GetTargetClockhairPosition(const OrvikInput& input, Vector3 current) {
-    constexpr float kSpeed = 10;
-    const CameraController* camera = Game().MainCameraController();
-    const Vector2 min = camera->MinVisiblePoint(), max = camera->MaxVisiblePoint();
-    const Vector2 place = XY(current) + SteeringOf(input, XY(current)) * (kSpeed * OrvikTime::DeltaTime());
-    return {std::clamp(place.x, min.x, max.x), std::clamp(place.y, min.y, max.y)};
-}
+// --- The camera ---
 
 void ArkController::UpdateCameraPositionDuringClockhair(Vector2 target) const {
     constexpr float kFar = 8, kTooFar = 10;
