@@ -12,6 +12,7 @@
 #include "app/ModeCommands.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "engine/input/InputScript.h"
 #include "net/ClientNetPortal.h"
 #include "net/NetSetting.h"
 #include "net/NetUtil.h"
@@ -166,6 +167,7 @@ void TeamService::OnReceiveInviteToTeam(const std::vector<std::string>& paramete
 }
 
 void TeamService::OpenInvitePanel(const InviteData& invitation) {
+    InputScript::NoteState("invited");
     const char* key = invitation.lobbyPwd.empty() ? "#T_BE_INVITED_TIPS1" : "#T_BE_INVITED_TIPS2";
     UIExtension::OpenCommonConfirmWindow(
         GameEntry::UI(), TextOf("#T_TEAM_INVITE"),

@@ -10,7 +10,8 @@
 #include <sstream>
 #include <thread>
 
-#include "engine/core/Log.h"
+#include "../service/ServiceProcess.h"
+#include "online/IMService.h"
 
 namespace {
 namespace fs = std::filesystem;
@@ -51,11 +52,14 @@ protected:
     std::string LogOf(const std::string& name) const {
         return m_folder / (fs::path(name).filename().string() + ".log");
     }
+    std::string ReadLog(const std::string& name) const {
+        std::stringstream text;
+        text << std::ifstream(LogOf(name)).rdbuf();
+        return text.str();
+    }
     bool WaitForLine(const std::string& log, const std::string& part) const {
         for (int i = 0; i < 1800; ++i) {
-            std::stringstream text;
-            text << std::ifstream(LogOf(log)).rdbuf();
-            if (text.str().find(part) != std::string::npos) return true;
+            if (ReadLog(log).find(part) != std::string::npos) return true;
             std::this_thread::sleep_for(std::chrono::milliseconds(100));
         }
         return false;
@@ -67,16 +71,28 @@ protected:
 };
 }  // namespace
 
-TEST_F(OnlineProgramsTest, TwoNewPlayersMeetInARoom) {
+TEST_F(OnlineProgramsTest, OneNewPlayerInvitesAnotherToHisRoom) {
     Start("relay", {std::to_string(m_port), "--data", m_folder / "online.db"});
     Play("tests/play/online_host.input");
-    ASSERT_TRUE(WaitForLine("online_host.input", "成功！状态=Ready"));
     const pid_t guest = Play("tests/play/online_guest.input");
+    ASSERT_TRUE(WaitForLine("online_host.input", "成功！状态=Ready"));
+    ASSERT_TRUE(WaitForLine("online_guest.input", "模式选择流程"));
+
+    // What the host's card of the other player does.
+    const std::string created = "房间id=", log = ReadLog("online_host.input");
+    const size_t room = log.find(created) + created.size();
+    ServiceUser anna(m_port);
+    anna.LogIn("Anna");
+    const FriendsResponse found = anna.Ask<FriendsResponse>("SearchByNickName", SearchRequest{"Bert"});
+    ASSERT_EQ(found.list.size(), 1u);
+    EXPECT_TRUE(found.list[0].IsOnline);
+    const std::string invitation = IMService::PackCustomMessage(
+        IMMessageId::InviteToTeam, {anna.id, "Anna", log.substr(room, log.find('\n', room) - room), "", "2", "22"});
+    EXPECT_EQ(anna.CodeOf("SendMessage", MessageRequest{found.list[0].User.ObjectId, invitation}), kServiceSuccess);
+
     int status = 0;
     ASSERT_EQ(waitpid(guest, &status, 0), guest);
     std::erase(m_programs, guest);
-    std::stringstream log;
-    log << std::ifstream(LogOf("online_guest.input")).rdbuf();
-    EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << log.str();
+    EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << ReadLog("online_guest.input");
     EXPECT_TRUE(WaitForLine("online_host.input", "Bert"));
 }
