@@ -149,11 +149,13 @@ private:
     void RememberAchievements() const {
         GameStatsManager* stats = GameStatsManager::Instance();
         for (TombrelFlags flag : flags) stats->SetFlag(flag, true);
-        for (PlayableCharacters character : pastsUndone) {
+        for (PlayableCharacters character : pastsUndone)
             stats->SetCharacterSpecificFlag(character, CharacterSpecificTombrelFlags::KILLED_PAST, true);
-            stats->RegisterStatChange(TrackedStats::TIMES_KILLED_PAST, 1);
-        }
-        if (metaCurrency > 0) stats->SetStat(TrackedStats::META_CURRENCY, metaCurrency);
+        if (pastsUndone.empty() && metaCurrency <= 0) return;
+        stats->BeginNewSession(OrvikResources::Load("PlayerRogue")->GetComponent<PlayerController>());
+        stats->RegisterStatChange(TrackedStats::TIMES_KILLED_PAST, static_cast<float>(pastsUndone.size()));
+        stats->RegisterStatChange(TrackedStats::META_CURRENCY, metaCurrency);
+        stats->EndSession(true);
     }
 
     // Outlives this scene.
