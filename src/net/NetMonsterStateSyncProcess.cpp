@@ -133,6 +133,7 @@ static AttackBehaviorBase* FindMeant(AttackBehaviorBase* behavior, const Monster
 }
 
 void NetMonsterStateSyncProcess::MonsetrSkills(AIActor* monster, const MonsterStep& step) {
+    if (!monster->gameObject()->IsActive()) return;  // nobody is near it here, and it may never have woken
     const BehaviorSpeculator* attacker = monster->behaviorSpeculator();
     monster->State = AIActor::ActorState::Normal;
     if (attacker) {

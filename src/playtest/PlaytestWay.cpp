@@ -191,17 +191,27 @@ bool PlaytestWay::Walk(const PlaytestSight& sight, PlaytestPad& pad, Vector2 goa
     return false;
 }
 
+// Online, doors open only for both.
+bool PlaytestWay::IsWaitingAtDoor(const PlaytestSight& sight, Vector2 direction) {
+    constexpr float kTogether = 1, kAhead[] = {0.5f, 1, 1.5f};
+    if (!sight.partner) return false;
+    if (Vector2::Distance(sight.partner->specRigidbody()->UnitCenter(), sight.feet) <= kTogether) return false;
+    return std::ranges::any_of(kAhead, [&](float distance) {
+        const Vector2 ahead = sight.feet + direction * distance;
+        const CellData* cell = sight.floor->GetCellSafe(int(std::floor(ahead.x)), int(std::floor(ahead.y)));
+        return cell && cell->exitDoor;
+    });
+}
+
 void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, Vector2 direction) {
-    constexpr float kMoved = 0.4f, kTogether = 1;
+    constexpr float kMoved = 0.4f;
     constexpr int kRollAfter = 30, kShootAfter = 60, kAvoidAfter = 110, kAvoidedFor = 900;
     if (Vector2::Distance(sight.feet, m_lastPlace) > kMoved) {
         m_lastPlace = sight.feet;
         m_framesHeldUp = 0;
         return;
     }
-    // Doors open only for both.
-    if (sight.partner && Vector2::Distance(sight.partner->specRigidbody()->UnitCenter(), sight.feet) > kTogether)
-        return;
+    if (IsWaitingAtDoor(sight, direction)) return;
     ++m_framesHeldUp;
     if (m_framesHeldUp == kRollAfter) pad.Tap(InputControlType::Action2);
     if (m_framesHeldUp >= kShootAfter) {

@@ -174,7 +174,7 @@ void GameManager::ReturnToFoyer() {
     IsReturningToFoyerWithPlayer = true;
     EndRun(true);
     if (!ReuseLastCharacter())
-        Log::Error("Attempting to clear player data on foyer return, but LastUsedPlayer is null!");
+        Log::Warning("Attempting to clear player data on foyer return, but LastUsedPlayer is null!");
     LoadNextLevel();
 }
 
