@@ -65,6 +65,7 @@ bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, Pla
         // The doors may be shut only for a fight that is about to begin.
         bool isShutIn = sight.room && sight.room->IsSealed() && !LeadsDown(sight);
         m_framesInDoubt = m_goalRoom || isShutIn ? 0 : m_framesInDoubt + 1;
+        if (m_framesInDoubt == kDoubt / 3) way.ForgetObstacles();
         m_isLeaving = m_framesInDoubt > kDoubt;
         if (!m_goalRoom && !m_isLeaving) {
             if (sight.room) way.Walk(sight, pad, sight.room->GetCenterCell().ToCenterVector2(), 3);

@@ -22,6 +22,11 @@ void PlaytestWay::Forget() {
     m_searchFrame = -1000;
 }
 
+void PlaytestWay::ForgetObstacles() {
+    for (Node& node : m_nodes) node.avoidedUntil = 0;
+    m_searchFrame = -1000;
+}
+
 // --- What can be crossed ---
 
 bool PlaytestWay::IsOpenDoor(const CellData& cell) const {
@@ -191,12 +196,10 @@ bool PlaytestWay::Walk(const PlaytestSight& sight, PlaytestPad& pad, Vector2 goa
     return false;
 }
 
-// Online, doors open only for both.
+// Online, doors open only for both, and the partner will come.
 bool PlaytestWay::IsWaitingAtDoor(const PlaytestSight& sight, Vector2 direction) {
-    constexpr float kTogether = 1, kAhead[] = {0.5f, 1, 1.5f};
-    if (!sight.partner) return false;
-    if (Vector2::Distance(sight.partner->specRigidbody()->UnitCenter(), sight.feet) <= kTogether) return false;
-    return std::ranges::any_of(kAhead, [&](float distance) {
+    constexpr float kAhead[] = {0.5f, 1, 1.5f};
+    return sight.partner && std::ranges::any_of(kAhead, [&](float distance) {
         const Vector2 ahead = sight.feet + direction * distance;
         const CellData* cell = sight.floor->GetCellSafe(int(std::floor(ahead.x)), int(std::floor(ahead.y)));
         return cell && cell->exitDoor;

@@ -10,6 +10,8 @@ class PlaytestWay {
 public:
     // From a new floor on.
     void Forget();
+    // What has held him up may have gone.
+    void ForgetObstacles();
     // Looks for the ways anew, unless that was done only just now.
     void Search(const PlaytestSight& sight, bool isUrgent = false);
 
