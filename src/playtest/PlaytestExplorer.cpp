@@ -52,8 +52,13 @@ bool PlaytestExplorer::UseThings(const PlaytestSight& sight, PlaytestPad& pad, P
 }
 
 bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
-    constexpr int kPatience = 2400, kDoubt = 90;
-    if (UseThings(sight, pad, way)) return true;
+    constexpr int kPatience = 2400;
+    const int doubt = sight.partner ? 900 : 90;  // doors wait for both players, and for what the other peer says
+    way.Search(sight);
+    if (m_errand || (!m_isLeaving && FindErrand(sight, way))) {
+        DoErrand(sight, pad, way);
+        return true;
+    }
     if (m_goalRoom && (WasEntered(*m_goalRoom) || ++m_goalFrames > kPatience)) {
         if (!WasEntered(*m_goalRoom)) m_given.push_back(m_goalRoom);
         m_goalRoom = nullptr;
@@ -65,8 +70,8 @@ bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, Pla
         // The doors may be shut only for a fight that is about to begin.
         bool isShutIn = sight.room && sight.room->IsSealed() && !LeadsDown(sight);
         m_framesInDoubt = m_goalRoom || isShutIn ? 0 : m_framesInDoubt + 1;
-        if (m_framesInDoubt == kDoubt / 3) way.ForgetObstacles();
-        m_isLeaving = m_framesInDoubt > kDoubt;
+        if (m_framesInDoubt == doubt / 3) way.ForgetObstacles();
+        m_isLeaving = m_framesInDoubt > doubt;
         if (!m_goalRoom && !m_isLeaving) {
             if (sight.room) way.Walk(sight, pad, sight.room->GetCenterCell().ToCenterVector2(), 3);
             return true;

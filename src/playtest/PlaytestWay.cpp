@@ -84,6 +84,7 @@ void PlaytestWay::Search(const PlaytestSight& sight, bool isUrgent) {
     if (!floor.CheckInBounds(sight.cell)) return;
     m_nodes[IdOf(sight.cell)] = {.search = m_search, .avoidedUntil = m_nodes[IdOf(sight.cell)].avoidedUntil};
     rows[0].push_back(IdOf(sight.cell));
+    bool isShutIn = true;
     for (int length = 0, waiting = 1; waiting > 0; ++length) {
         std::vector<int>& row = rows[length % kRows];
         for (size_t i = 0; i < row.size(); ++i) {
@@ -112,10 +113,12 @@ void PlaytestWay::Search(const PlaytestSight& sight, bool isUrgent) {
                 node = {.search = m_search, .length = nextLength, .parent = id, .avoidedUntil = node.avoidedUntil};
                 rows[nextLength % kRows].push_back(IdOf(next));
                 ++waiting;
+                isShutIn = false;
             }
         }
         row.clear();
     }
+    if (isShutIn) ForgetObstacles();
 }
 
 int PlaytestWay::LengthTo(IntVector2 cell) const {
@@ -196,8 +199,8 @@ bool PlaytestWay::Walk(const PlaytestSight& sight, PlaytestPad& pad, Vector2 goa
     return false;
 }
 
-// Online, doors open only for both, and the partner will come.
-bool PlaytestWay::IsWaitingAtDoor(const PlaytestSight& sight, Vector2 direction) {
+// Online, doors open only for both.
+bool PlaytestWay::IsAtSharedDoor(const PlaytestSight& sight, Vector2 direction) {
     constexpr float kAhead[] = {0.5f, 1, 1.5f};
     return sight.partner && std::ranges::any_of(kAhead, [&](float distance) {
         const Vector2 ahead = sight.feet + direction * distance;
@@ -207,14 +210,15 @@ bool PlaytestWay::IsWaitingAtDoor(const PlaytestSight& sight, Vector2 direction)
 }
 
 void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, Vector2 direction) {
-    constexpr float kMoved = 0.4f;
+    constexpr float kMoved = 0.4f, kTogether = 1;
     constexpr int kRollAfter = 30, kShootAfter = 60, kAvoidAfter = 110, kAvoidedFor = 900;
     if (Vector2::Distance(sight.feet, m_lastPlace) > kMoved) {
         m_lastPlace = sight.feet;
         m_framesHeldUp = 0;
         return;
     }
-    if (IsWaitingAtDoor(sight, direction)) return;
+    const bool isAtDoor = IsAtSharedDoor(sight, direction);
+    if (isAtDoor && Vector2::Distance(sight.partner->specRigidbody()->UnitCenter(), sight.feet) > kTogether) return;
     ++m_framesHeldUp;
     if (m_framesHeldUp == kRollAfter) pad.Tap(InputControlType::Action2);
     if (m_framesHeldUp >= kShootAfter) {
@@ -224,6 +228,7 @@ void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, V
     }
     if (m_framesHeldUp < kAvoidAfter) return;
     m_framesHeldUp = 0;
+    if (isAtDoor) return;
     // The first cell ahead that isn't his own.
     IntVector2 cell = sight.cell;
     for (float distance = 0.8f; cell == sight.cell && distance < 2; distance += 0.2f) {

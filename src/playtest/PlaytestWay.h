@@ -42,7 +42,7 @@ private:
     IntVector2 CellOf(int id) const { return {id % m_width, id / m_width}; }
     Vector2 NextPoint(const PlaytestSight& sight, Vector2 goal);
     bool IsWalkable(const DungeonData& floor, Vector2 from, Vector2 to) const;
-    static bool IsWaitingAtDoor(const PlaytestSight& sight, Vector2 direction);
+    static bool IsAtSharedDoor(const PlaytestSight& sight, Vector2 direction);
     void HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, Vector2 direction);
 
     std::vector<Node> m_nodes;
