@@ -3,6 +3,7 @@
 #include "dungeon/DungeonData.h"
 #include "dungeon/DungeonDoorController.h"
 #include "dungeon/RoomHandler.h"
+#include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
@@ -199,10 +200,10 @@ bool PlaytestWay::Walk(const PlaytestSight& sight, PlaytestPad& pad, Vector2 goa
     return false;
 }
 
-// Online, doors open only for both.
+// Online, doors open only for both, and the host goes first.
 bool PlaytestWay::IsAtSharedDoor(const PlaytestSight& sight, Vector2 direction) {
     constexpr float kAhead[] = {0.5f, 1, 1.5f};
-    return sight.partner && std::ranges::any_of(kAhead, [&](float distance) {
+    return sight.partner && !GameNetPortal::IsViceClient() && std::ranges::any_of(kAhead, [&](float distance) {
         const Vector2 ahead = sight.feet + direction * distance;
         const CellData* cell = sight.floor->GetCellSafe(int(std::floor(ahead.x)), int(std::floor(ahead.y)));
         return cell && cell->exitDoor;
@@ -228,7 +229,6 @@ void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, V
     }
     if (m_framesHeldUp < kAvoidAfter) return;
     m_framesHeldUp = 0;
-    if (isAtDoor) return;
     // The first cell ahead that isn't his own.
     IntVector2 cell = sight.cell;
     for (float distance = 0.8f; cell == sight.cell && distance < 2; distance += 0.2f) {
@@ -236,7 +236,7 @@ void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, V
         cell = IntVector2(int(std::floor(ahead.x)), int(std::floor(ahead.y)));
     }
     if (cell != sight.cell && sight.floor->CheckInBounds(cell))
-        m_nodes[IdOf(cell)].avoidedUntil = Time::FrameCount() + kAvoidedFor;
+        m_nodes[IdOf(cell)].avoidedUntil = Time::FrameCount() + (isAtDoor ? kAvoidAfter : kAvoidedFor);
     Search(sight, true);
 }
 
