@@ -54,11 +54,7 @@ bool PlaytestExplorer::UseThings(const PlaytestSight& sight, PlaytestPad& pad, P
 bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
     constexpr int kPatience = 2400;
     const int doubt = sight.partner ? 900 : 90;  // doors wait for both players, and for what the other peer says
-    way.Search(sight);
-    if (m_errand || (!m_isLeaving && FindErrand(sight, way))) {
-        DoErrand(sight, pad, way);
-        return true;
-    }
+    if (UseThings(sight, pad, way)) return true;
     if (m_goalRoom && (WasEntered(*m_goalRoom) || ++m_goalFrames > kPatience)) {
         if (!WasEntered(*m_goalRoom)) m_given.push_back(m_goalRoom);
         m_goalRoom = nullptr;
