@@ -140,8 +140,7 @@ static bool IsBookOpen() {
 
 // The book closes each past, but also opens for those who have died in it.
 static bool IsStoryTold() {
-    return IsBookOpen() &&
-           GameStatsManager::Instance()->GetSessionStatValue(TrackedStats::TIMES_KILLED_PAST) > 0;
+    return IsBookOpen() && GameStatsManager::Instance()->GetSessionStatValue(TrackedStats::TIMES_KILLED_PAST) > 0;
 }
 
 bool Playtester::IsRunOver(const PlaytestSight& sight) {

@@ -13,6 +13,7 @@ void AncientPistolController::ConfigureOnPlacement(RoomHandler* room) {
 Routine AncientPistolController::HandleDelayedInitialization(Ref<RoomHandler> room) {
     co_await NextFrame();
     room->TransferInteractableOwnershipToDungeon(talkDoer());
+    transform()->SetParent(nullptr);  // else it would sleep as soon as they have left this one
     const auto& rooms = room->injectionFrameData;
     if (rooms.size() > 1) RoomSequence.assign(rooms.begin() + 1, rooms.end());
     RoomSequenceEnemies.assign(RoomSequence.size(), true);

@@ -1,10 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "../TestMain.h"
+#include "Conversation.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
-#include "engine/fsm/ScriptrailFsm.h"
-#include "engine/input/Input.h"
 #include "engine/scene/GameObject.h"
 #include "items/LootEngine.h"
 #include "items/PickupObject.h"
@@ -15,8 +13,6 @@
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/TombrelFlags.h"
-#include "text/TalkDoerLite.h"
-#include "ui/GameUIRoot.h"
 #include "world/MonsterHuntProgress.h"
 #include "world/MonsterHuntQuest.h"
 
@@ -43,20 +39,7 @@ protected:
         RunFrames(5);
         return asker->GetComponent<TalkDoerLite>();
     }
-    // Talks until all is said, and says yes to everything.
-    void Talk(TalkDoerLite* asker) {
-        const std::string waits = asker->scriptrailFsm()->ActiveState()->name;
-        asker->Interact(hero);
-        for (int i = 0; i < 60 && asker->scriptrailFsm()->ActiveState()->name != waits; ++i) {
-            RunFrames(20);
-            GameUIRoot::Instance()->SetConversationResponse(0);
-            InputFeed::Key(KeyCode::Return, true);
-            RunFrames(3);
-            InputFeed::Key(KeyCode::Return, false);
-        }
-        EXPECT_EQ(asker->scriptrailFsm()->ActiveState()->name, waits);
-        RunFrames(60);
-    }
+    void Talk(TalkDoerLite* asker) { Converse(asker, hero); }
 
     Ref<PlayerController> hero;
 };
@@ -84,7 +67,8 @@ TEST_F(AskersTest, TheGuideDigsForAThingCoinsAndAKey) {
     constexpr int kRemoteMine = 1703;
     GameManager::Instance()->Dungeon()->tileIndices.tilesetId = GlobalDungeonDataValidTilesets::TOMBREL;
     Set(SHERPA_READY_FOR_UNLOCKS);
-    for (TombrelFlags flag : {SHERPA_UNLOCK1_COMPLETE, SHERPA_UNLOCK1_ELEMENT1, SHERPA_UNLOCK1_ELEMENT2}) Set(flag, false);
+    for (TombrelFlags flag : {SHERPA_UNLOCK1_COMPLETE, SHERPA_UNLOCK1_ELEMENT1, SHERPA_UNLOCK1_ELEMENT2})
+        Set(flag, false);
     TalkDoerLite* guide = Place("Props/Guide");
     hero->carriedConsumables.SetCurrency(70);
     hero->carriedConsumables.SetDuzEvudirs(1);

@@ -55,6 +55,21 @@ public:
 };
 CLASS(SetBoolValue, ScriptAction, boolVariable, boolValue);
 
+// Sends the event that belongs to the number.
+class IntSwitch : public ScriptAction {
+public:
+    ScriptInt intVariable;
+    std::vector<ScriptInt> compareTo;
+    std::vector<std::string> sendEvent;
+
+    void OnEnter() override {
+        Finish();
+        for (size_t i = 0; i < std::min(compareTo.size(), sendEvent.size()); ++i)
+            if (compareTo[i].Value() == intVariable.Value()) return SendEvent(sendEvent[i]);
+    }
+};
+CLASS(IntSwitch, ScriptAction, intVariable, compareTo, sendEvent);
+
 // Its state is visited once at most.
 class DisconnectState : public ScriptAction {
 public:

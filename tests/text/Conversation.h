@@ -1,0 +1,25 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "engine/fsm/ScriptrailFsm.h"
+#include "engine/input/Input.h"
+#include "text/TalkDoerLite.h"
+#include "ui/GameUIRoot.h"
+
+// Talks to somebody until all is said, and says yes to everything.
+inline void Converse(TalkDoerLite* partner, PlayerController* hero) {
+    constexpr int kMaxLines = 60;
+    ScriptrailFsm* fsm = partner->scriptrailFsm();
+    partner->Interact(hero);
+    int lines = 0;
+    for (; lines < kMaxLines && partner->IsTalking(); ++lines) {
+        RunFrames(20);
+        GameUIRoot::Instance()->SetConversationResponse(0);
+        InputFeed::Key(KeyCode::Return, true);
+        RunFrames(3);
+        InputFeed::Key(KeyCode::Return, false);
+    }
+    EXPECT_LT(lines, kMaxLines) << "in state " << fsm->ActiveState()->name;
+    RunFrames(60);
+}

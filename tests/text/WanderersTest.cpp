@@ -1,0 +1,96 @@
+#include <gtest/gtest.h>
+
+#include "../dungeon/CastleFloor.h"
+#include "Conversation.h"
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/DungeonDoorController.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/scene/Scene.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/TombrelFlags.h"
+#include "world/AncientPistolController.h"
+
+// Those who rest on a floor and want something of it.
+namespace {
+class WanderersTest : public testing::Test {
+protected:
+    WanderersTest() {
+        Scenes::Load("bets");
+        WaitForFloor();
+        RunFrames(120);  // he is brought to the king
+        hero = GameManager::Instance()->PrimaryPlayer();
+        hero->healthHaver()->SetIsVulnerable(false, "test");
+    }
+    // Stands beside him afterwards.
+    TalkDoerLite* Find(const char* name) {
+        for (TalkDoerLite* found : FindAll<TalkDoerLite>(true))
+            if (found->Name() == name + std::string("(Clone)")) {
+                StandIn(Vector2(found->transform()->Position()) - Vector2(0, 1.5f));
+                return found;
+            }
+        return nullptr;
+    }
+    void StandIn(Vector2 place) {
+        hero->WarpToPoint(place);
+        RunFrames(60);
+    }
+    void Clear(RoomHandler* room) {
+        StandIn(room->GetCenterCell().ToVector2());
+        for (int wave = 0; wave < 10 && room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear); ++wave) {
+            RunFrames(60);
+            for (const Ref<AIActor>& enemy : std::vector(room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)))
+                if (enemy) enemy->healthHaver()->ApplyDamage(100000, Vector2::Zero(), "test");
+            RunFrames(60);
+        }
+        EXPECT_FALSE(room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear));
+    }
+    static std::string StateOf(const TalkDoerLite* who) { return who->scriptrailFsm()->ActiveState()->name; }
+
+    Ref<PlayerController> hero;
+};
+}  // namespace
+
+TEST_F(WanderersTest, TheKingLosesHisBetWhenTheRoomIsCleared) {
+    TalkDoerLite* king = Find("DuelKing");
+    ASSERT_TRUE(king);
+    Converse(king, hero);
+    EXPECT_EQ(StateOf(king), "Fight");
+    Clear(king->GetAbsoluteParentRoom()->injectionTarget);
+    EXPECT_EQ(StateOf(king), "Lost his bet");
+
+    TalkDoerLite* squire = Find("DuelSquire");
+    Converse(squire, hero);
+    EXPECT_EQ(*squire->scriptrailFsm()->FindVariable<std::string>("currentMode"), "modeDone");
+}
+
+TEST_F(WanderersTest, ThePistolFollowsToWhereItHung) {
+    TalkDoerLite* pistol = Find("AncientPistol");
+    ASSERT_TRUE(pistol);
+    for (DungeonDoorController* door : FindAll<DungeonDoorController>(true)) door->Open(false);
+    Converse(pistol, hero);
+    const auto rooms = pistol->GetComponent<AncientPistolController>()->RoomSequence;
+    EXPECT_EQ(rooms.size(), 3u);
+    for (const Ref<RoomHandler>& room : rooms) Clear(room);
+    for (int i = 0; i < 60 && StateOf(pistol) != "Arrived"; ++i) RunFrames(60);  // it is slow
+    EXPECT_EQ(StateOf(pistol), "Arrived");
+    StandIn(pistol->specRigidbody()->UnitCenter() - Vector2(0, 1.5f));
+    Converse(pistol, hero);
+    EXPECT_EQ(StateOf(pistol), "Gone");
+}
+
+TEST_F(WanderersTest, TheAdventurerWaitsForTheWholeFloor) {
+    TalkDoerLite* adventurer = Find("LostAdventurer");
+    ASSERT_TRUE(adventurer);
+    Converse(adventurer, hero);
+    EXPECT_EQ(StateOf(adventurer), "Idle");
+    for (RoomHandler* room : GameManager::Instance()->Dungeon()->data->rooms) room->SetRevealedOnMap(true);
+    Converse(adventurer, hero);
+    EXPECT_EQ(StateOf(adventurer), "Gone");
+    EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::LOST_ADVENTURER_HELPED_CASTLE));
+}
