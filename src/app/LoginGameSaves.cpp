@@ -4,6 +4,7 @@
 #include "app/PlayerPrefs.h"
 #include "app/SettingDataKey.h"
 #include "app/UIExtension.h"
+#include "engine/content/Files.h"
 #include "engine/content/JsonRecords.h"
 #include "online/CloudSaveInfo.h"
 #include "online/GameSaveService.h"
@@ -22,6 +23,7 @@ Task<> LoginGameSaves::Settle() {
     try {
         co_await SaveNeedlessHandler::DeleteNeedlessSaves();
         const std::string statistics = co_await LatestStatistics();
+        if (statistics.empty()) co_await OfferDeviceSaves();
         const bool isFromCloud = co_await SettleStatistics(statistics);
         co_await SettleRun();
         if (isFromCloud) co_await SettleCurrency(statistics);
@@ -74,7 +76,7 @@ Task<bool> LoginGameSaves::SettleStatistics(std::string name) {
     const std::optional<Copy> copy = co_await FindNewer(name, SettingDataKey::UserGameSaveLocalVersion,
                                                         SaveManager::GameSave_Single.GetDefaultfilePattern());
     if (!copy) co_return false;
-    if (!co_await AskForCloud()) {
+    if (!co_await Ask("#T_NEW_WINDOW_TIPS_7", "#T_NEW_WINDOW_TIPS_22")) {
         Accept(*copy);  // the local one has replaced it, and is the newer one for other devices
         co_return false;
     }
@@ -83,15 +85,28 @@ Task<bool> LoginGameSaves::SettleStatistics(std::string name) {
     co_return true;
 }
 
-Task<bool> LoginGameSaves::AskForCloud() {
+Task<bool> LoginGameSaves::Ask(const char* title, const char* question) {
     TaskSource<bool> answer;
     UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
     UIExtension::OpenCommonConfirmWindow(
-        GameEntry::UI(), Text("#T_NEW_WINDOW_TIPS_7"), Text("#T_NEW_WINDOW_TIPS_22"),
-        [answer] { answer.SetResult(true); }, [answer] { answer.SetResult(false); });
-    const bool isCloudWanted = co_await answer.GetTask();
+        GameEntry::UI(), Text(title), Text(question), [answer] { answer.SetResult(true); },
+        [answer] { answer.SetResult(false); });
+    const bool isWanted = co_await answer.GetTask();
     UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
-    co_return isCloudWanted;
+    co_return isWanted;
+}
+
+// A new account may go on where the player was without one.
+Task<> LoginGameSaves::OfferDeviceSaves() {
+    const std::string device = Files::PersistentFolder() + "/" + GameSaveService::DeviceAccount() + "/";
+    const std::string statistics = SaveManager::GameSave_Single.GetDefaultfilePattern();
+    if (Files::Exists(Service().GetLocalGameSaveFilePath(statistics)) || !Files::Exists(device + statistics)) co_return;
+    if (!co_await Ask("#T_NEW_WINDOW_TIPS_7", "#T_TAKE_SAVES_ALONG")) co_return;
+    for (const auto* kind : {&SaveManager::GameSave_Single, &SaveManager::GameSave_Multi,
+                             &SaveManager::MetaCurrencyOverride, &SaveManager::MidGameSave}) {
+        const std::string file = kind->GetDefaultfilePattern();
+        if (Files::Exists(device + file)) Files::Copy(device + file, Service().GetLocalGameSaveFilePath(file));
+    }
 }
 
 // --- The run that was interrupted ---

@@ -24,7 +24,8 @@ private:
 
     static Task<std::string> LatestStatistics();
     static Task<bool> SettleStatistics(std::string name);
-    static Task<bool> AskForCloud();
+    static Task<bool> Ask(const char* title, const char* question);
+    static Task<> OfferDeviceSaves();
     static Task<> SettleRun();
     static Task<> SettleCurrency(std::string statisticsName);
     static Task<> TakeLargerCurrency(std::string statisticsName);

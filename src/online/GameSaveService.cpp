@@ -8,6 +8,7 @@
 #include "engine/platform/DateTime.h"
 #include "online/PlayerService.h"
 #include "online/SDKEntry.h"
+#include "run/GameManager.h"
 
 namespace {
 constexpr const char* kInfo = "TempCloudSaveInfo";  // what is shown of the copy that goes to the cloud next
@@ -28,6 +29,8 @@ std::string GameSaveService::GetLocalGameSaveFilePath(const std::string& name) c
 std::string GameSaveService::GetLocalCloudTempFilePath(const std::string& name) const {
     return InFolder(Files::PersistentFolder() + "/CloudTempSave", name);
 }
+
+std::string GameSaveService::DeviceAccount() { return Format("Device{0}", GameManager::GetHashByComputerID()); }
 
 // Among the device's other pictures, where it has a folder of them.
 std::string GameSaveService::GetSaveFilePath() const {

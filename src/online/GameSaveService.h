@@ -10,6 +10,8 @@ public:
     // Of the account; the other ones are copies on their way to the cloud. Missing folders are made.
     std::string GetLocalGameSaveFilePath(const std::string& name) const;
     std::string GetLocalCloudTempFilePath(const std::string& name) const;
+    // Who plays here without an account.
+    static std::string DeviceAccount();
     // For a new picture of the screen.
     std::string GetSaveFilePath() const;
 

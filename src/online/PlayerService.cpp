@@ -15,6 +15,7 @@
 #include "net/TcbUtil.h"
 #include "net/WorldEvent.h"
 #include "online/BOPlayerDetailData.h"
+#include "online/GameSaveService.h"
 #include "online/RankService.h"
 #include "online/SDKEntry.h"
 #include "online/TeamService.h"
@@ -61,7 +62,7 @@ void PlayerService::UpdateSelfPlayerFromSDK(const std::string& objectId, const s
 
 void PlayerService::CreateTempPlayerDetailData(bool isEditor) {
     const std::string number = std::to_string(GameManager::GetHashByComputerID());
-    UpdateSelfPlayerFromSDK("Device" + number, isEditor ? "EDITOR" + number : "TempName", "");
+    UpdateSelfPlayerFromSDK(GameSaveService::DeviceAccount(), isEditor ? "EDITOR" + number : "TempName", "");
 }
 
 static const WorldEvent<int> s_difficulty("WeekChallengeDiffLevelSync", EventPath::ToOthers, [](int level) {

@@ -19,6 +19,7 @@
 #include "engine/net/RelayTransport.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/widgets/Button.h"
+#include "online/BOPlayerDetailData.h"
 #include "online/FriendRequestInfo.h"
 #include "online/FriendService.h"
 #include "online/GameSaveService.h"
@@ -185,6 +186,17 @@ TEST_F(OnlinePlayersTest, SavesFollowTheAccountAndThePlayerDecides) {
         if (answer) Answer(answer);
         EXPECT_TRUE(Wait([&] { return task.IsCompleted(); }));
     };
+    // What he has achieved here without an account comes along.
+    const std::string account = PlayerService::SelfPlayerObjectId();
+    GameStatsManager::Load(1, false);
+    PlayerService::m_SelfDetailData->ObjectId = GameSaveService::DeviceAccount();
+    GameStatsManager::Load(1, false);
+    GameStatsManager::Instance()->SetDiamond(3);
+    ASSERT_TRUE(GameStatsManager::Save());
+    PlayerService::m_SelfDetailData->ObjectId = account;
+    settle(&UIConfirmWindow::m_BtnConfirm);
+    EXPECT_EQ(diamonds(), 3);
+
     upload(5);
     settle(nullptr);  // nothing is newer
     EXPECT_EQ(diamonds(), 5);
