@@ -12,6 +12,7 @@
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/TestAccount.h"
 #include "run/TrackedStats.h"
 #include "ui/DezavazovivController.h"
 #include "ui/TimeTubeCreditsController.h"
@@ -46,6 +47,8 @@ bool Playtester::Advance() {
     if (std::string fault = m_watch.Check(sight); !m_hasEnded && !fault.empty())
         Fail(fault + " (" + m_explorer->Doing() + ")", sight);
     if (m_hasEnded || IsRunOver(sight)) return false;
+    // The account may be loaded anew until somebody is chosen.
+    if (!m_order.hero.empty() && !sight.hero && GameStatsManager::HasInstance()) TestAccount::FindAllHeroes();
     m_pad->BeginFrame();
     if (IsInChaos())
         m_chaos->Play(*m_pad);

@@ -14,14 +14,13 @@
 #include "render/spkSpriteCollectionData.h"
 #include "render/spkTileMap.h"
 #include "render/spkTileMapData.h"
-#include "run/CharacterSpecificTombrelFlags.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
+#include "run/TestAccount.h"
 #include "run/TombrelFlags.h"
-#include "run/TrackedStats.h"
 #include "ui/Minimap.h"
 
 // What test scenes need to begin at once: the line `- from: TestLevel/Level` gives them a game manager, a floor, a hero
@@ -131,7 +130,7 @@ public:
         Foyer::DoIntroSequence = false;
         Foyer::SetDoMainMenu(false);
         GameStatsManager::Load(1);
-        RememberAchievements();
+        TestAccount::Achieve(flags, pastsUndone, metaCurrency);
         // Nothing to explain here.
         for (const char* lesson : {"1", "2", "3", "4", "5", "SP", "WP"})
             Preferences::SetInt(std::string("Wir_Tut_") + lesson, 1);
@@ -146,18 +145,6 @@ public:
     }
 
 private:
-    void RememberAchievements() const {
-        GameStatsManager* stats = GameStatsManager::Instance();
-        for (TombrelFlags flag : flags) stats->SetFlag(flag, true);
-        for (PlayableCharacters character : pastsUndone)
-            stats->SetCharacterSpecificFlag(character, CharacterSpecificTombrelFlags::KILLED_PAST, true);
-        if (pastsUndone.empty() && metaCurrency <= 0) return;
-        stats->BeginNewSession(OrvikResources::Load("PlayerRogue")->GetComponent<PlayerController>());
-        stats->RegisterStatChange(TrackedStats::TIMES_KILLED_PAST, static_cast<float>(pastsUndone.size()));
-        stats->RegisterStatChange(TrackedStats::META_CURRENCY, metaCurrency);
-        stats->EndSession(true);
-    }
-
     // Outlives this scene.
     static Routine Land(std::string name, std::vector<int> pickups) {
         do co_await NextFrame();

@@ -1,0 +1,13 @@
+#pragma once
+#include <span>
+
+enum class PlayableCharacters : int;
+enum class TombrelFlags : int;
+
+// For scenes and playtests that need what players only have after many runs.
+struct TestAccount {
+    static void Achieve(std::span<const TombrelFlags> flags, std::span<const PlayableCharacters> pastsUndone,
+                        float metaCurrency);
+    // Everybody waits in the hub, and can be paid.
+    static void FindAllHeroes();
+};
