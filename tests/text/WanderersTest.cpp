@@ -23,8 +23,10 @@ protected:
     WanderersTest() {
         Scenes::Load("bets");
         WaitForFloor();
-        RunFrames(120);  // he is brought to the king
         hero = GameManager::Instance()->PrimaryPlayer();
+        // He is brought to the king.
+        for (int i = 0; i < 600 && hero->CurrentRoom()->GetRoomName() != "DuelKing"; ++i) RunFrames();
+        RunFrames(30);
         hero->healthHaver()->SetIsVulnerable(false, "test");
     }
     // Stands beside him afterwards.

@@ -137,6 +137,7 @@ public:
             ChallengeType = static_cast<GunduelChallengeType>(*rule);
         m_challengeRoom = NpcRoom()->injectionTarget;
         m_challengeRoom->IsDezezoroDeroChallengeRoom = true;
+        NpcRoom()->ForcedActiveState = true;  // he watches from afar
         if (!std::exchange(m_hasAlreadyRegisteredIcon, true) && Minimap::HasInstance())
             m_extantIcon = Minimap::Instance()->RegisterRoomIcon(
                 m_challengeRoom, ResourceCache::Acquire("Global Prefabs/Minimap_King_Icon"), true);
