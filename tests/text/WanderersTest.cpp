@@ -43,7 +43,7 @@ protected:
         RunFrames(60);
     }
     void Clear(RoomHandler* room) {
-        StandIn(room->GetCenterCell().ToVector2());
+        StandIn(room->GetCenteredVisibleClearSpot(2, 2).ToVector2());
         for (int wave = 0; wave < 10 && room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear); ++wave) {
             RunFrames(60);
             for (const Ref<AIActor>& enemy : std::vector(room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)))
