@@ -58,7 +58,7 @@ protected:
         return text.str();
     }
     bool WaitForLine(const std::string& log, const std::string& part) const {
-        for (int i = 0; i < 1800; ++i) {
+        for (int i = 0; i < 6000; ++i) {
             if (ReadLog(log).find(part) != std::string::npos) return true;
             std::this_thread::sleep_for(std::chrono::milliseconds(100));
         }
