@@ -1120,6 +1120,23 @@ TEST_F(BossFightTest, HearseHoversAboveThePlayerAndLeavesOnlyTheWayDown) {
     RunUntil([] { return GameManager::Instance()->IsLoadingLevel(); });
 }
 
+// Online, whoever comes first brings the other one along.
+class BossGateTest : public BossFightTest, public testing::WithParamInterface<std::pair<const char*, KeyCode>> {};
+TEST_P(BossGateTest, LetsThoseThroughWhoAreBroughtToIt) {
+    Begin(GetParam().first);
+    const std::vector<DungeonDoorController*> doors = FindAll<DungeonDoorController>(true);
+    const auto gate = std::ranges::find_if(doors, &DungeonDoorController::IsBossDoor);
+    ASSERT_NE(gate, doors.end());
+    const Vector2 place = (*gate)->transform()->Find("Foyer")->Position();
+    (*gate)->UnsealForNet(place, true);
+    InputFeed::Key(GetParam().second, true);
+    RunFrames(150);
+    InputFeed::Key(GetParam().second, false);
+    EXPECT_GT(Vector2::Distance(player->CenterPosition(), place), 3);
+}
+INSTANTIATE_TEST_SUITE_P(Both, BossGateTest,
+                         testing::Values(std::pair("boss", KeyCode::W), std::pair("tank", KeyCode::D)));
+
 // --- Challenges ---
 
 class BossChallengeTest : public BossFightTest {
