@@ -2,12 +2,13 @@
 
 #include "actors/HealthHaver.h"
 #include "dungeon/DungeonData.h"
+#include "engine/content/Pack.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/Utf8.h"
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestEquipment.h"
-#include "run/DungeonDatabase.h"
 #include "run/FoyerTombrelDoor.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
@@ -20,8 +21,9 @@
 CLASS(AutoPlayer, Object);
 CLASS(Playtester, AutoPlayer);
 
+// Without loading it, which takes its time.
 static bool Exists(const GameLevelDefinition& floor) {
-    return DungeonDatabase::GetOrLoadByName(floor.dungeonPrefabPath) != nullptr;
+    return !floor.dungeonPrefabPath.empty() && Pack::Open("dungeons/" + Utf8::LowerCase(floor.dungeonPrefabPath));
 }
 
 void Playtester::Begin(const std::string& order, int seed) {
