@@ -38,10 +38,7 @@ public:
     }
 
     ContinuousBehaviorResult ContinuousUpdate() override {
-        if (m_timer <= 0) {
-            m_aiAnimator->EndAnimation();
-            return ContinuousBehaviorResult::Finished;
-        }
+        if (m_timer <= 0) return ContinuousBehaviorResult::Finished;
         UseSkill2();
         return ContinuousBehaviorResult::Continue;
     }
@@ -49,6 +46,7 @@ public:
     void EndContinuousUpdate() override {
         BasicAttackBehavior::EndContinuousUpdate();
         m_isRunning = false;
+        m_aiAnimator->EndAnimationIf(armosAnim);  // its clip has no end of its own
         m_updateEveryFrame = false;
         m_aiActor->BehaviorOverridesVelocity = false;
         UpdateCooldowns();

@@ -199,9 +199,11 @@ private:
         }
     }
 
+    // The powder in the room hangs on the skull, but is to be seen all the same.
     void ShowSkull(bool value) const {
         m_shadow.SetVisible(value);
         m_aiActor->ToggleRenderers(value);
+        if (roomParticleSystem) roomParticleSystem->GetComponent<Renderer>()->SetEnabled(true);
     }
 
     void Reform() const {

@@ -703,6 +703,8 @@ TEST_F(BossFightTest, SkullRollsUntilItHasHitFourWallsAndLeavesNoCannonBalls) {
         });
     };
     RunUntil([&] { return countBalls() > 2; });
+    EXPECT_FALSE(boss->sprite()->renderer()->IsEnabled());
+    EXPECT_TRUE(boss->transform()->Find("RoomPowder")->GetComponent<Renderer>()->IsEnabled()) << "it has become powder";
     Kill(boss);
     EXPECT_TRUE(boss->healthHaver()->IsAlive()) << "it isn't there";
     RunUntil([&] { return boss->healthHaver()->minimumHealth == 0; });
