@@ -7,6 +7,7 @@
 #include "actors/AIActor.h"
 #include "actors/CoreDamageTypes.h"
 #include "actors/HealthHaver.h"
+#include "combat/Projectile.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
@@ -172,7 +173,20 @@ TEST_F(PastFightTest, BulletGoesFromTheOldOneToTheFurnace) {
     ExpectShots(900, 20);
     Kill(boss);
     EXPECT_TRUE(boss->healthHaver()->IsAlive()) << "only his own shots hurt him";
-    boss->healthHaver()->ApplyDamage(10, {}, "Test", CoreDamageTypes::SpecialBossDamage, {}, true, nullptr, true);
+    // The old one's present sends them back.
+    const float health = boss->healthHaver()->GetCurrentHealth();
+    RunUntil([&] {
+        player->forceFire = player->forceFireDown = false;
+        for (const Projectile* shot : StaticReferenceManager::AllProjectiles()) {
+            if (!shot || !shot->IsReflectedBySword || shot->Owner() != boss) continue;
+            player->forceAimPoint = XY(shot->transform()->Position());
+            player->forceFire = player->forceFireDown =
+                Vector2::Distance(*player->forceAimPoint, player->CenterPosition()) < 2.5f;
+        }
+        return boss->healthHaver()->GetCurrentHealth() < health;
+    });
+    player->forceFire = player->forceFireDown = false;
+    player->forceAimPoint.reset();
     for (int i = 0; i < 3 && boss && boss->healthHaver()->IsAlive(); ++i) {
         boss->healthHaver()->ApplyDamage(1, {}, "Test", CoreDamageTypes::SpecialBossDamage, {}, true);
         RunFrames(10);
