@@ -15,6 +15,7 @@ void PlaytestFighter::Fight(const PlaytestSight& sight, PlaytestPad& pad, Playte
     constexpr float kFar = 12;
     const AIActor* enemy = sight.NearestEnemy();
     if (!enemy) return;
+    if (enemy->healthHaver()->OnlyAllowSpecialBossDamage) return Fence(sight, pad, *enemy);
     Vector2 place = sight.WeakPoint(*enemy);
     Shoot(sight, pad, place);
     if (!enemy->healthHaver()->IsVulnerable() && StandBefore(sight, pad, way, place)) return;
@@ -39,6 +40,24 @@ void PlaytestFighter::Shoot(const PlaytestSight& sight, PlaytestPad& pad, Vector
     if (gun && gun->ClipShotsRemaining() == 0 && !gun->IsReloading()) pad.Tap(InputControlType::Action3);
     if (frame % kItemTime == 0) pad.Tap(InputControlType::RightTrigger);
     if (frame % kBlankTime == 0) pad.Tap(InputControlType::Action6);
+}
+
+// Who can only be hurt by his own shots gets them back, with a sword.
+void PlaytestFighter::Fence(const PlaytestSight& sight, PlaytestPad& pad, const AIActor& enemy) {
+    constexpr float kReach = 2.6f;
+    constexpr int kSwing = 8, kGunTime = 20;
+    const Gun* gun = sight.hero->CurrentGun();
+    if ((!gun || !gun->HeroSwordDoesntBlank) && Time::FrameCount() % kGunTime == 0)
+        pad.Tap(InputControlType::DPadRight);
+    for (const Projectile* shot : StaticReferenceManager::AllProjectiles()) {
+        if (!shot || !shot->IsReflectedBySword || Is<PlayerController>(shot->Owner())) continue;
+        const Vector2 way = Vector2(shot->transform()->Position()) - sight.hero->CenterPosition();
+        pad.Aim(way.Normalized());
+        if (way.Magnitude() < kReach && Time::FrameCount() % kSwing < kSwing / 2)
+            pad.Hold(InputControlType::RightBumper);
+        return;
+    }
+    Dodge(sight, pad, enemy);
 }
 
 // --- Moving ---

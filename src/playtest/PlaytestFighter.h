@@ -16,6 +16,7 @@ private:
     };
 
     void Shoot(const PlaytestSight& sight, PlaytestPad& pad, Vector2 place);
+    void Fence(const PlaytestSight& sight, PlaytestPad& pad, const AIActor& enemy);
     // Whether his shots have reached nobody for some seconds: something is in their way.
     bool IsInVain(const PlaytestSight& sight);
     void ChangePlace(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, Vector2 enemy);

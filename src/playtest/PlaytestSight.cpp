@@ -18,8 +18,9 @@
 
 static bool CanBeFought(const AIActor* enemy) {
     if (enemy && enemy->IsGone && !enemy->HasBeenEngaged()) return false;  // he only talks as yet
-    return enemy && enemy->healthHaver() && enemy->healthHaver()->IsAlive() && !enemy->CompanionOwner &&
-           !enemy->IsHarmlessEnemy && !enemy->healthHaver()->PreventAllDamage && enemy->specRigidbody();
+    return enemy && enemy->gameObject()->IsActive() && enemy->healthHaver() && enemy->healthHaver()->IsAlive() &&
+           !enemy->CompanionOwner && !enemy->IsHarmlessEnemy && !enemy->healthHaver()->PreventAllDamage &&
+           enemy->specRigidbody();
 }
 
 PlaytestSight PlaytestSight::Look() {

@@ -8,6 +8,7 @@
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "world/BulletPastRoomController.h"
 #include "world/ConvictPastController.h"
 
 bool PlaytestStroll::IsInPast() {
@@ -17,6 +18,10 @@ bool PlaytestStroll::IsInPast() {
 
 bool PlaytestStroll::Go(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
     constexpr int kPatience = 900;
+    if (std::optional<Vector2> hole = PlaceToJumpInto(sight)) {
+        pad.Walk((*hole - sight.feet).Normalized());
+        return false;
+    }
     way.Search(sight);
     if (std::optional<Vector2> car = PlaceToLeaveFrom()) m_goal = car;
     if (!m_goal) m_goal = ChoosePlace(sight, way);
@@ -25,6 +30,12 @@ bool PlaytestStroll::Go(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWa
     m_goal.reset();
     m_frames = 0;
     return true;
+}
+
+std::optional<Vector2> PlaytestStroll::PlaceToJumpInto(const PlaytestSight& sight) {
+    const auto* lair = BulletPastRoomController::Find(BulletPastRoomController::BulletRoomCategory::ROOM_C);
+    const std::optional<Vector2> hole = lair ? lair->WayDown() : std::nullopt;
+    return hole && sight.room && sight.room->ContainsPosition(IntVector2(*hole)) ? hole : std::nullopt;
 }
 
 std::optional<Vector2> PlaytestStroll::PlaceToLeaveFrom() {

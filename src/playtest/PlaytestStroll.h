@@ -15,6 +15,7 @@ public:
     bool Go(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
 
 private:
+    static std::optional<Vector2> PlaceToJumpInto(const PlaytestSight& sight);
     static std::optional<Vector2> PlaceToLeaveFrom();
     std::optional<Vector2> ChoosePlace(const PlaytestSight& sight, const PlaytestWay& way);
 

@@ -34,6 +34,7 @@
 #include "run/CharacterSpecificTombrelFlags.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "run/TrackedStats.h"
 #include "text/TalkDoerLite.h"
 #include "world/PastCameraUtility.h"
 #include "world/PastEnding.h"
@@ -208,6 +209,11 @@ void BulletPastRoomController::TriggerMagusFloorBreak() {
     HoldLairFloor(false);
 }
 
+std::optional<Vector2> BulletPastRoomController::WayDown() const {
+    if (!VirereFloorChunk || VirereFloorChunk->renderer()->IsEnabled()) return std::nullopt;
+    return m_virereFloorBasePosition.ToVector2() + Vector2(2, 2);
+}
+
 // Who flies over the hole is drawn in too.
 void BulletPastRoomController::HandleFlightCollider(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
     constexpr float kPatience = 0.5f;
@@ -239,6 +245,7 @@ Routine BulletPastRoomController::DoVazerPitfall() {
 void BulletPastRoomController::TriggerBulletmanEnding() {
     if (RoomIdentifier != BulletRoomCategory::ROOM_D) return;
     GameStatsManager::Instance()->SetCharacterSpecificFlag(CharacterSpecificTombrelFlags::KILLED_PAST, true);
+    GameStatsManager::Instance()->RegisterStatChange(TrackedStats::TIMES_KILLED_PAST, 1);
     StartRoutine(TriggerBulletmanEnding_CR());
 }
 

@@ -41,6 +41,8 @@ public:
 
     Routine HandleVirereIntro(Ref<Transform> bossTransform);
     Routine HandleVirereDeath(Ref<Transform> bossTransform);
+    // The hole in the lair's floor, once there is one.
+    std::optional<Vector2> WayDown() const;
     // Only in the last room.
     void TriggerBulletmanEnding();
 

@@ -174,7 +174,6 @@ TEST_F(PastFightTest, BulletGoesFromTheOldOneToTheFurnace) {
     Kill(boss);
     EXPECT_TRUE(boss->healthHaver()->IsAlive()) << "only his own shots hurt him";
     // The old one's present sends them back.
-    const float health = boss->healthHaver()->GetCurrentHealth();
     RunUntil([&] {
         player->forceFire = player->forceFireDown = false;
         for (const Projectile* shot : StaticReferenceManager::AllProjectiles()) {
@@ -183,14 +182,10 @@ TEST_F(PastFightTest, BulletGoesFromTheOldOneToTheFurnace) {
             player->forceFire = player->forceFireDown =
                 Vector2::Distance(*player->forceAimPoint, player->CenterPosition()) < 2.5f;
         }
-        return boss->healthHaver()->GetCurrentHealth() < health;
+        return !boss || boss->healthHaver()->IsDead();
     });
     player->forceFire = player->forceFireDown = false;
     player->forceAimPoint.reset();
-    for (int i = 0; i < 3 && boss && boss->healthHaver()->IsAlive(); ++i) {
-        boss->healthHaver()->ApplyDamage(1, {}, "Test", CoreDamageTypes::SpecialBossDamage, {}, true);
-        RunFrames(10);
-    }
     RunUntil([&] { return !director(Rooms::ROOM_C)->VirereFloorChunk->renderer()->IsEnabled(); });
     player->WarpToPoint(director(Rooms::ROOM_C)->VirereFlightCollider->UnitCenter());
     RunUntil([&] { return isIn(Rooms::ROOM_D); });

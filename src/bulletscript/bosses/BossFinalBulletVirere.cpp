@@ -147,8 +147,9 @@ struct BossFinalBulletVirereReflect1 : Script {
             shot->Projectile->IsReflectedBySword = true;
             shot->Projectile->IgnoreTileCollisionsFor(kFreeTime);
         }
+        // Sent back, it is no longer the pattern's, but still flies.
         do co_await Wait(1);
-        while (shot->Projectile && !shot->Destroyed);
+        while (shot->Projectile && shot->Projectile->gameObject()->IsActive() && !shot->Destroyed);
         co_await Wait(24);
     }
 
