@@ -138,6 +138,7 @@ CLASS(DogItemFindBehavior, BehaviorBase, ItemFindLootTable, ChanceToFindItemOnRo
 // A secret creature: left alone in its room for a while, it goes away, and the player has seen it once more.
 class UnlockPlayableBulletManBehavior : public BehaviorBase {
 public:
+    bool UpdateEveryFrame() const override { return true; }
     BehaviorResult Update() override {
         constexpr float kPatience = 3;
         using enum TombrelFlags;
