@@ -32,15 +32,19 @@ Sprite* UIAtlasComponent::GetSpriteByConfigId(int configId, const std::string& a
     return sprite || atlasName != "Icon" ? sprite : GetSpriteOfPickup(configId);
 }
 
-Sprite* UIAtlasComponent::GetSpriteOfPickup(int pickupId) {
-    if (const Ref<Sprite>* known = m_pickupSprites.Find(pickupId)) return *known;
-    const PickupObject* pickup = PickupObjectDatabase::GetById(pickupId);
-    const spkSpriteDefinition* look = pickup && pickup->sprite() ? pickup->sprite()->GetCurrentSpriteDef() : nullptr;
+Ref<Sprite> UIAtlasComponent::MakeSprite(const spkSpriteDefinition* look) {
     if (!look || !look->material || !look->material->MainTexture()) return nullptr;
     auto sprite = New<Sprite>(look->material->MainTexture());
     const Vector2 size(sprite->texture->Width(), sprite->texture->Height());
     const Vector2 lower = look->uvs[0] * size, upper = look->uvs[3] * size;
     sprite->rect = {lower.x, lower.y, upper.x - lower.x, upper.y - lower.y};
-    m_pickupSprites[pickupId] = sprite;
+    return sprite;
+}
+
+Sprite* UIAtlasComponent::GetSpriteOfPickup(int pickupId) {
+    if (const Ref<Sprite>* known = m_pickupSprites.Find(pickupId)) return *known;
+    const PickupObject* pickup = PickupObjectDatabase::GetById(pickupId);
+    const Ref<Sprite> sprite = MakeSprite(pickup && pickup->sprite() ? pickup->sprite()->GetCurrentSpriteDef() : nullptr);
+    if (sprite) m_pickupSprites[pickupId] = sprite;
     return sprite;
 }

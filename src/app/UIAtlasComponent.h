@@ -3,6 +3,7 @@
 #include "engine/core/Dictionary.h"
 
 class Sprite;
+struct spkSpriteDefinition;
 class TextAsset;
 
 // An entry of the text that gives icons their numbers: [{"configId": 7, "spriteName": "Sword"}].
@@ -23,6 +24,9 @@ public:
     // game.
     Sprite* GetSpriteByName(const std::string& spriteName, const std::string& atlasName) const;
     Sprite* GetSpriteByConfigId(int configId, const std::string& atlasName);
+
+    // A picture of the game for a canvas; null without one.
+    static Ref<Sprite> MakeSprite(const spkSpriteDefinition* look);
 
     void WhenStarted() override;
 
