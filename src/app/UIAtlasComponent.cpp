@@ -44,7 +44,8 @@ Ref<Sprite> UIAtlasComponent::MakeSprite(const spkSpriteDefinition* look) {
 Sprite* UIAtlasComponent::GetSpriteOfPickup(int pickupId) {
     if (const Ref<Sprite>* known = m_pickupSprites.Find(pickupId)) return *known;
     const PickupObject* pickup = PickupObjectDatabase::GetById(pickupId);
-    const Ref<Sprite> sprite = MakeSprite(pickup && pickup->sprite() ? pickup->sprite()->GetCurrentSpriteDef() : nullptr);
+    const Ref<Sprite> sprite =
+        MakeSprite(pickup && pickup->sprite() ? pickup->sprite()->GetCurrentSpriteDef() : nullptr);
     if (sprite) m_pickupSprites[pickupId] = sprite;
     return sprite;
 }

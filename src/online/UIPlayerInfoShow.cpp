@@ -86,29 +86,33 @@ void UIPlayerInfoShow::OnClose() {
 }
 
 void UIPlayerInfoShow::TextSet() {
-    const std::pair<Label*, const char*> titles[] = {
-        {gameTimeTitle, "#T_GAME_TIME_TITLE"},
-        {gameSucceedTitle, "#T_PASS_COUNT"},
-        {gameSucceedShortTitle, "#T_CHALLENGE_HIGHEST_RANK"},
-        {commonUsedPlayerTitle, "#T_COMMONUSED_PLAYER_TITLE"},
-        {commonUsedWeaponTitle, "#T_COMMONUSED_WEAPON_TITLE"},
-        {commonUsedPropTitle, "#T_COMMONUSED_PROP_TITLE"},
-        {miniTitle, "#T_PLAYERINFO_MINI_TITLE"},
-        {unlockWeaponCountTitle, "#T_UNLOCK_WEAPONCOUNT_TITLE"},
-        {unlockPropCountTitle, "#T_UNLOCK_PROPCOUNT_TITLE"},
-        {unlockEnemyCountTitle, "#T_UNLOCK_ENEMYCOUNT_TITLE"},
-        {unlockAchievementCountTitle, "#T_UNLOCK_ACHIEVEMENTCOUNT_TITLE"},
-        {unlockPlayerCountTitle, "#T_UNLOCK_PLAYERCOUNT_TITLE"},
-        {unlockSkinCountTitle, "#T_UNLOCK_SKINCOUNT_TITLE"}};
+    const std::pair<Label*, const char*> titles[] = {{gameTimeTitle, "#T_GAME_TIME_TITLE"},
+                                                     {gameSucceedTitle, "#T_PASS_COUNT"},
+                                                     {gameSucceedShortTitle, "#T_CHALLENGE_HIGHEST_RANK"},
+                                                     {commonUsedPlayerTitle, "#T_COMMONUSED_PLAYER_TITLE"},
+                                                     {commonUsedWeaponTitle, "#T_COMMONUSED_WEAPON_TITLE"},
+                                                     {commonUsedPropTitle, "#T_COMMONUSED_PROP_TITLE"},
+                                                     {miniTitle, "#T_PLAYERINFO_MINI_TITLE"},
+                                                     {unlockWeaponCountTitle, "#T_UNLOCK_WEAPONCOUNT_TITLE"},
+                                                     {unlockPropCountTitle, "#T_UNLOCK_PROPCOUNT_TITLE"},
+                                                     {unlockEnemyCountTitle, "#T_UNLOCK_ENEMYCOUNT_TITLE"},
+                                                     {unlockAchievementCountTitle, "#T_UNLOCK_ACHIEVEMENTCOUNT_TITLE"},
+                                                     {unlockPlayerCountTitle, "#T_UNLOCK_PLAYERCOUNT_TITLE"},
+                                                     {unlockSkinCountTitle, "#T_UNLOCK_SKINCOUNT_TITLE"}};
     for (const auto& [label, key] : titles) label->SetText(TextOf(key));
-    const std::pair<Button*, const char*> buttons[] = {
-        {outRoomBtn, "#T_OUTROOMBTN_TEXT"}, {addFriendBtn, "#T_ADDFRIENDBTN_TEXT"},
-        {closePanelBtn, "#T_CLOSE"},        {goBackBtn, "#T_RETURN"},
-        {inviteBtn, "#T_INVITEBTN_TEXT"},   {removeBtn, "#T_REMOVEBTN_TEXT"},
-        {goBack3Btn, "#T_RETURN"},          {changeNickNameBtn, "#T_CHANGENICKNAMEBTN_TEXT"},
-        {shareBtn, "#T_SHAREBTN_TEXT"},     {goBack4Btn, "#T_RETURN"},
-        {addFriend4Btn, "#T_ADDFRIENDBTN_TEXT"}};
-    for (const auto& [button, key] : buttons) button->gameObject()->GetComponentInChildren<Label>(true)->SetText(TextOf(key));
+    const std::pair<Button*, const char*> buttons[] = {{outRoomBtn, "#T_OUTROOMBTN_TEXT"},
+                                                       {addFriendBtn, "#T_ADDFRIENDBTN_TEXT"},
+                                                       {closePanelBtn, "#T_CLOSE"},
+                                                       {goBackBtn, "#T_RETURN"},
+                                                       {inviteBtn, "#T_INVITEBTN_TEXT"},
+                                                       {removeBtn, "#T_REMOVEBTN_TEXT"},
+                                                       {goBack3Btn, "#T_RETURN"},
+                                                       {changeNickNameBtn, "#T_CHANGENICKNAMEBTN_TEXT"},
+                                                       {shareBtn, "#T_SHAREBTN_TEXT"},
+                                                       {goBack4Btn, "#T_RETURN"},
+                                                       {addFriend4Btn, "#T_ADDFRIENDBTN_TEXT"}};
+    for (const auto& [button, key] : buttons)
+        button->gameObject()->GetComponentInChildren<Label>(true)->SetText(TextOf(key));
 }
 
 // --- What the card shows ---

@@ -35,7 +35,7 @@ public:
         unlockEnemyCount, unlockAchievementCountTitle, unlockAchievementCount, unlockPlayerCountTitle,
         unlockPlayerCount, unlockSkinCountTitle, unlockSkinCount;
 
-    Ref<GameObject> group1, group2, group3, group4;    // the buttons for a teammate, friend, oneself, somebody found
+    Ref<GameObject> group1, group2, group3, group4;  // the buttons for a teammate, friend, oneself, somebody found
     Ref<Button> outRoomBtn, addFriendBtn, closePanelBtn;
     Ref<Button> goBackBtn, inviteBtn, removeBtn;
     Ref<Button> goBack3Btn, changeNickNameBtn, shareBtn;

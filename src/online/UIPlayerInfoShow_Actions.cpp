@@ -44,7 +44,8 @@ Task<> UIPlayerInfoShow::AddFriend(std::string objectId) {
         co_return Say("#T_NEW_FLY_TIPS_54");
     }
     Say("#T_ADD_FRIEND_SENT_TIPS");
-    if (self && m_WindowData->ObjectId == objectId && m_WindowData->WindowType == PlayerInfoShowWindowType::SearchPlayer)
+    if (self && m_WindowData->ObjectId == objectId &&
+        m_WindowData->WindowType == PlayerInfoShowWindowType::SearchPlayer)
         Close();
 }
 

@@ -35,7 +35,7 @@ public:
     Ref<Label> textTitle, textBtnBack, textSearch;
     Ref<InputField> inputField;
     Ref<Button> searchBtn, closeBtn;
-    Ref<Transform> parent;              // of those who were found
+    Ref<Transform> parent;               // of those who were found
     Ref<UISearchItemPlayer> itemPrefab;  // the template
 
     UIWindowId WindowId() const override { return UIWindowId::SearchPlayer; }

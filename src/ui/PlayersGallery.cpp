@@ -59,7 +59,7 @@ private:
         record->PassCount = 7;
         record->BestRankInChallenge = 4;
         record->LoveRoleId = 5;
-        record->LoveWeaponId = 7;
+        record->LoveWeaponId = 80;
         record->UnlockAchievementNum = 12;
         record->UnlockRoleNum = 5;
         record->UnlockWeaponNum = 84;

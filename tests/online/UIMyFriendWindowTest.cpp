@@ -35,7 +35,8 @@ public:
         return search.GetTask();
     }
     Task<bool> FriendsIsFriend(std::string objectId) override {
-        co_return std::ranges::any_of(friends, [&](const SDKFriendInfo& each) { return each.User.ObjectId == objectId; });
+        co_return std::ranges::any_of(friends,
+                                      [&](const SDKFriendInfo& each) { return each.User.ObjectId == objectId; });
     }
     Task<> FriendsDeleteFriend(std::string objectId) override {
         std::erase_if(friends, [&](const SDKFriendInfo& each) { return each.User.ObjectId == objectId; });
