@@ -9,23 +9,25 @@
 #include "dungeon/DungeonDoorController.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/scene/Scene.h"
+#include "items/NPCCellKeyItem.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
 #include "world/AncientPistolController.h"
+#include "world/InteractableLock.h"
 
 // Those who rest on a floor and want something of it.
 namespace {
 class WanderersTest : public testing::Test {
 protected:
-    WanderersTest() {
-        Scenes::Load("bets");
+    // Begins in this room.
+    void Enter(const char* scene, const std::string& room) {
+        Scenes::Load(scene);
         WaitForFloor();
         hero = GameManager::Instance()->PrimaryPlayer();
-        // He is brought to the king.
-        for (int i = 0; i < 600 && hero->CurrentRoom()->GetRoomName() != "DuelKing"; ++i) RunFrames();
+        for (int i = 0; i < 600 && hero->CurrentRoom()->GetRoomName() != room; ++i) RunFrames();
         RunFrames(30);
         hero->healthHaver()->SetIsVulnerable(false, "test");
     }
@@ -59,6 +61,7 @@ protected:
 }  // namespace
 
 TEST_F(WanderersTest, TheKingLosesHisBetWhenTheRoomIsCleared) {
+    Enter("bets", "DuelKing");
     TalkDoerLite* king = Find("DuelKing");
     ASSERT_TRUE(king);
     Converse(king, hero);
@@ -72,6 +75,7 @@ TEST_F(WanderersTest, TheKingLosesHisBetWhenTheRoomIsCleared) {
 }
 
 TEST_F(WanderersTest, ThePistolFollowsToWhereItHung) {
+    Enter("bets", "DuelKing");
     TalkDoerLite* pistol = Find("AncientPistol");
     ASSERT_TRUE(pistol);
     for (DungeonDoorController* door : FindAll<DungeonDoorController>(true)) door->Open(false);
@@ -87,6 +91,7 @@ TEST_F(WanderersTest, ThePistolFollowsToWhereItHung) {
 }
 
 TEST_F(WanderersTest, TheAdventurerWaitsForTheWholeFloor) {
+    Enter("bets", "DuelKing");
     TalkDoerLite* adventurer = Find("LostAdventurer");
     ASSERT_TRUE(adventurer);
     Converse(adventurer, hero);
@@ -95,4 +100,24 @@ TEST_F(WanderersTest, TheAdventurerWaitsForTheWholeFloor) {
     Converse(adventurer, hero);
     EXPECT_EQ(StateOf(adventurer), "Gone");
     EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::LOST_ADVENTURER_HELPED_CASTLE));
+}
+
+TEST_F(WanderersTest, WhoSitsInACellIsFreedWithAKeyFromTheFloor) {
+    Enter("cells", "CellMerchant");
+    GameStatsManager::Instance()->SetFlag(TombrelFlags::META_SHOP_ACTIVE_IN_FOYER, false);
+    auto* lock = FindFirst<InteractableLock>();
+    ASSERT_TRUE(lock);
+    lock->Interact(hero);
+    EXPECT_TRUE(lock->IsLocked);
+
+    for (RoomHandler* room : GameManager::Instance()->Dungeon()->data->rooms)
+        if (room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear)) Clear(room);
+    auto* key = FindFirst<NPCCellKeyItem>();
+    ASSERT_TRUE(key);
+    key->Pickup(hero);
+    Find("JailedMerchant");
+    lock->Interact(hero);
+    RunFrames(120);
+    EXPECT_FALSE(lock->IsLocked);
+    EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::META_SHOP_ACTIVE_IN_FOYER));
 }
