@@ -22,6 +22,12 @@ bool IsParentOf(const BuilderFlowNode* node, RoomCategory category) {
 
 // --- Next to which nodes others may be added ---
 
+// No floor is sure to have rooms with more exits.
+static bool MayHaveAnotherChild(const BuilderFlowNode* node) {
+    constexpr int kMostExits = 4;
+    return node->Connectivity() < kMostExits;
+}
+
 bool InjectValidator_RandomCombatRoom(const BuilderFlowNode* node, const Modifier* modifier,
                                       const FlowCompositeMetastructure& structure) {
     return node->parentBuilderNode && node->IsOfDepth(modifier->RandomNodeChildMinDistanceFromEntrance) &&
@@ -42,13 +48,13 @@ bool InjectValidator_HubAdjacentChainStart(const BuilderFlowNode* node, const Mo
 
 bool InjectValidator_HubAdjacentNoLink(const BuilderFlowNode* node, const Modifier*,
                                        const FlowCompositeMetastructure&) {
-    return node->Category() == RoomCategory::HUB;
+    return node->Category() == RoomCategory::HUB && MayHaveAnotherChild(node);
 }
 
 bool InjectValidator_RandomNodeChild(const BuilderFlowNode* node, const Modifier* modifier,
                                      const FlowCompositeMetastructure&) {
     return node->IsStandardCategory() && !IsWarpWing(node) && node->node->roomCategory != RoomCategory::EXIT &&
-           node->IsOfDepth(modifier->RandomNodeChildMinDistanceFromEntrance) &&
+           MayHaveAnotherChild(node) && node->IsOfDepth(modifier->RandomNodeChildMinDistanceFromEntrance) &&
            !(node->parentBuilderNode && IsWarpWing(node->parentBuilderNode));
 }
 
