@@ -28,7 +28,19 @@ void HelicopterDeathController::WhenStarted() {
     healthHaver()->OnPreDeath.Add<&HelicopterDeathController::OnBossDeath>(this);
 }
 
+// Online, the other peer may be done first, and takes it away.
+void HelicopterDeathController::WhenDestroyed() {
+    GameManager* game = GameManager::HasInstance() ? GameManager::Instance() : nullptr;
+    if (game && m_isDying && !m_isDestroyed && !game->IsLoadingLevel()) {
+        game->MainCameraController()->StopContinuousScreenShake(this);
+        m_isDestroyed = true;
+        LeadOn();
+    }
+    OrvikBehaviour::WhenDestroyed();
+}
+
 void HelicopterDeathController::OnBossDeath(Vector2) {
+    m_isDying = true;
     GameManager::Instance()->StartRoutine(HandleBossDeath(this));
     Audio::Post("Play_State_Volume_Lower_01", gameObject());
 }
@@ -138,6 +150,7 @@ Routine HelicopterDeathController::HandleFlightPitfall() {
                game->Dungeon()->CellSupportsFalling(player->CenterPosition());
     };
     co_await NextFrame();
+    if (game->IsLoadingLevel()) co_return;
     for (PlayerController* player : game->AllPlayers())
         if (player) player->LevelToLoadOnPitfall = "tt_forge";
     co_await Seconds(1);

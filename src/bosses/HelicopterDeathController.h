@@ -14,6 +14,7 @@ public:
     int bigExplosionCount = 10;
 
     void WhenStarted() override;
+    void WhenDestroyed() override;
 
 private:
     void OnBossDeath(Vector2 direction);
@@ -29,5 +30,6 @@ private:
     static Routine SinkCR(Ref<HelicopterDeathController> self);
     static Routine HandleFlightPitfall();
 
+    bool m_isDying = false;
     bool m_isDestroyed = false;
 };

@@ -1122,6 +1122,19 @@ TEST_F(BossFightTest, HearseHoversAboveThePlayerAndLeavesOnlyTheWayDown) {
     RunUntil([] { return GameManager::Instance()->IsLoadingLevel(); });
 }
 
+// Online, the other peer may take it away before its last explosion.
+TEST_F(BossFightTest, HelicoptersPitsLeadOnHoweverItGoes) {
+    Begin("helicopter");
+    player->WarpToPoint(room->area->UnitBottomLeft() + Vector2(20, 4));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    Kill(boss);
+    RunFrames(30);
+    boss->gameObject()->Destroy();
+    RunFrames(3);
+    EXPECT_EQ(player->LevelToLoadOnPitfall, "tt_forge");
+}
+
 // Online, whoever comes first brings the other one along.
 class BossGateTest : public BossFightTest, public testing::WithParamInterface<std::pair<const char*, KeyCode>> {};
 TEST_P(BossGateTest, LetsThoseThroughWhoAreBroughtToIt) {
