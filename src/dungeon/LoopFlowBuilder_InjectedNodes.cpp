@@ -48,7 +48,7 @@ bool InjectValidator_HubAdjacentChainStart(const BuilderFlowNode* node, const Mo
 
 bool InjectValidator_HubAdjacentNoLink(const BuilderFlowNode* node, const Modifier*,
                                        const FlowCompositeMetastructure&) {
-    return node->Category() == RoomCategory::HUB && MayHaveAnotherChild(node);
+    return node->Category() == RoomCategory::HUB;
 }
 
 bool InjectValidator_RandomNodeChild(const BuilderFlowNode* node, const Modifier* modifier,
