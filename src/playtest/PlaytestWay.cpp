@@ -225,7 +225,7 @@ void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, V
     if (m_framesHeldUp >= kShootAfter) {
         pad.Aim(direction);
         if (m_framesHeldUp % 20 < 14) pad.Hold(InputControlType::RightBumper);
-        if (m_framesHeldUp % 20 == 0) pad.Tap(InputControlType::Action1);  // a lock
+        if (m_framesHeldUp % 20 == 0 && !sight.partner) pad.Tap(InputControlType::Action1);  // a lock
     }
     if (m_framesHeldUp < kAvoidAfter) return;
     m_framesHeldUp = 0;
