@@ -16,7 +16,8 @@ public:
     std::vector<int> pickups;
     std::vector<Ref<Chest>> chests;
     std::vector<Ref<RewardPedestal>> pedestals;
-    bool isGun = false;  // what is in the chests
+    bool isGun = false;      // what is in the chests
+    bool areMimics = false;  // whether chests and pedestals are, if they can be
     int coins = 0;
     float distance = 2;
 
@@ -30,13 +31,22 @@ public:
         const RewardManager& rewards = *GameManager::Instance()->RewardManager();
         for (Chest* prefab : chests) {
             Chest* chest = Chest::Spawn(prefab, IntXY(place));
+            if (areMimics) BecomeMimic(*chest);
             chest->lootTable.lootTable = isGun ? rewards.GunsLootTable : rewards.ItemsLootTable;
             place.x += distance;
         }
         for (RewardPedestal* prefab : pedestals) {
-            RewardPedestal::Spawn(prefab, IntXY(place));
+            RewardPedestal* pedestal = RewardPedestal::Spawn(prefab, IntXY(place));
+            if (areMimics) BecomeMimic(*pedestal);
             place.x += distance;
         }
     }
+
+private:
+    template <class Container>
+    static void BecomeMimic(Container& container) {
+        container.overrideMimicChance = 1;
+        container.MaybeBecomeMimic();
+    }
 };
-CLASS(LootShow, Component, pickups, chests, pedestals, isGun, coins, distance);
+CLASS(LootShow, Component, pickups, chests, pedestals, isGun, areMimics, coins, distance);
