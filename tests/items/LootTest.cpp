@@ -63,6 +63,7 @@ protected:
     }
     Chest* MakeChest(std::string_view name, Vector2 place) const {
         Chest* chest = Chest::Spawn(OrvikResources::Load<Chest>(name), IntVector2(place));
+        chest->MimicGuid.clear();
         chest->lootTable.lootTable = PassiveItems();
         RunFrames(80);
         return chest;
