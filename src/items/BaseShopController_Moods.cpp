@@ -128,7 +128,7 @@ static const WorldEvent<> s_keeperFired("SendBaseShopFire", EventPath::ToOthers,
     auto* keeper = shop ? shop->gameObject()->GetComponentInChildren<BehaviorSpeculator>(true) : nullptr;
     if (!keeper) return;
     for (const Ref<AttackBehaviorBase>& behavior : keeper->AttackBehaviors)
-        if (ShootBehavior* shot = FirstShot(behavior.Get())) return shot->FireNet();
+        if (ShootBehavior* shot = FirstShot(behavior.Get())) return shot->HasBegun() ? shot->FireNet() : void();
 });
 void BaseShopController::TellShot() { s_keeperFired.Tell(); }
 
