@@ -31,22 +31,18 @@ public:
         const RewardManager& rewards = *GameManager::Instance()->RewardManager();
         for (Chest* prefab : chests) {
             Chest* chest = Chest::Spawn(prefab, IntXY(place));
-            if (areMimics) BecomeMimic(*chest);
+            if (areMimics) {
+                chest->overrideMimicChance = 1;
+                chest->MaybeBecomeMimic();
+            }
             chest->lootTable.lootTable = isGun ? rewards.GunsLootTable : rewards.ItemsLootTable;
             place.x += distance;
         }
         for (RewardPedestal* prefab : pedestals) {
             RewardPedestal* pedestal = RewardPedestal::Spawn(prefab, IntXY(place));
-            if (areMimics) BecomeMimic(*pedestal);
+            if (areMimics) pedestal->overrideMimicChance = 1;  // it decides when it has landed
             place.x += distance;
         }
-    }
-
-private:
-    template <class Container>
-    static void BecomeMimic(Container& container) {
-        container.overrideMimicChance = 1;
-        container.MaybeBecomeMimic();
     }
 };
 CLASS(LootShow, Component, pickups, chests, pedestals, isGun, areMimics, coins, distance);

@@ -16,11 +16,13 @@
 #include "engine/scene/Scene.h"
 #include "items/Chest.h"
 #include "items/PickupObject.h"
+#include "items/RewardPedestal.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
 
 static PlayerController* Hero() { return GameManager::Instance()->PrimaryPlayer(); }
 
@@ -55,6 +57,29 @@ TEST(MimicsTest, BitesWhoOpensIt) {
         RunFrames(120);
         EXPECT_FALSE(mimic);
     }
+}
+
+TEST(MimicsTest, KeepsWhatItHeldUpUntilItIsDead) {
+    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+    RunFrames(5);
+    Hero()->healthHaver()->SetIsVulnerable(false, "test");
+    Vector2 place = XY(Hero()->transform()->Position()) + Vector2(0, 2);
+    Ref<RewardPedestal> pedestal = RewardPedestal::Spawn(OrvikResources::Load<RewardPedestal>("Loot/Pedestal"),
+                                                         IntVector2(place));
+    pedestal->overrideMimicChance = 1;
+    pedestal->contents = PickupObjectDatabase::GetById(1103);
+    RunFrames(120);
+    pedestal->Interact(Hero());
+    RunFrames(2);
+    EXPECT_FALSE(pedestal);
+    ASSERT_EQ(StaticReferenceManager::AllEnemies.size(), 1u);
+    Ref<AIActor> mimic = StaticReferenceManager::AllEnemies.front();
+    ASSERT_EQ(mimic->AdditionalSafeItemDrops.size(), 2u);  // and something of its own
+    EXPECT_EQ(mimic->AdditionalSafeItemDrops[0]->PickupObjectId, 1103);
+    RunFrames(400);  // it throws all that it has
+    mimic->healthHaver()->ApplyDamage(1000, {1, 0}, "test");
+    RunFrames(120);
+    EXPECT_FALSE(mimic);
 }
 
 TEST(MimicsTest, StepsOutOfTheWallWhenSomebodyPasses) {
