@@ -48,6 +48,8 @@ void Use(PlayerItem* item) {
 Chest* PlaceChest(Vector2 fromHero) {
     Chest* chest = Chest::Spawn(GameManager::Instance()->RewardManager()->C_Chest,
                                 ToIntVector2(Hero()->CenterPosition() + fromHero));
+    chest->MimicGuid.clear();
+    chest->MaybeBecomeMimic();  // not this one
     RunFrames(90);  // it comes down
     chest->IsLocked = true;
     Hero()->WarpToPoint(chest->specRigidbody()->UnitBottomCenter() - Vector2(0, 0.5f));

@@ -64,6 +64,7 @@ protected:
     Chest* MakeChest(std::string_view name, Vector2 place) const {
         Chest* chest = Chest::Spawn(OrvikResources::Load<Chest>(name), IntVector2(place));
         chest->MimicGuid.clear();
+        chest->MaybeBecomeMimic();  // not this one
         chest->lootTable.lootTable = PassiveItems();
         RunFrames(80);
         return chest;
@@ -210,6 +211,7 @@ TEST_F(LootTest, RewardsWhoClearsARoom) {
 TEST_F(LootTest, GivesWhatAPedestalShows) {
     auto* prefab = OrvikResources::Load<RewardPedestal>("Loot/Pedestal");
     RewardPedestal* pedestal = RewardPedestal::Spawn(prefab, IntVector2(Feet() + Vector2(0, 1)));
+    pedestal->MimicGuid.clear();
     pedestal->UsesSpecificItem = true;
     pedestal->SpecificItemId = kWhetstone;
     RunFrames(90);
