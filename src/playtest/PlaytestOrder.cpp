@@ -19,6 +19,8 @@ PlaytestOrder PlaytestOrder::Parse(const std::string& text, int seed) {
             order.hero = value;
         else if (name == "mortal")
             order.isMortal = true;
+        else if (name == "untimed")
+            order.isTimed = false;
         else if (name == "chaos")
             order.isChaos = true;
         else if (name == "show")

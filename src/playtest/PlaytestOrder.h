@@ -8,6 +8,7 @@ struct PlaytestOrder {
     int floors = 0;    // 0 for all there are
     std::string hero;  // a part of the template's name; empty for the seed's own
     bool isMortal = false;
+    bool isTimed = true;  // slow frames are a fault
     bool isChaos = false;
     bool isShow = false;  // a scene that has no run
     int seconds = 0;      // after which the run ends well; 0 for as long as it takes

@@ -45,7 +45,7 @@ std::string PlaytestWatch::Check(const PlaytestSight& sight) {
         LookForProgress(sight);
     }
     if (Measures()) {
-        if (std::string fault = CheckFrameTime(sight); !fault.empty()) return fault;
+        if (std::string fault = CheckFrameTime(sight); isTimed && !fault.empty()) return fault;
         if (Time::FrameCount() % kMemoryPause == 0)
             if (std::string fault = CheckMemory(); !fault.empty()) return fault;
     }

@@ -6,6 +6,8 @@
 // Watches a playtest: counts what was done, and finds what must not happen.
 class PlaytestWatch {
 public:
+    bool isTimed = true;
+
     // After each frame. What is wrong by now; empty while all is well.
     std::string Check(const PlaytestSight& sight);
     void BeginFloor(const PlaytestSight& sight);
