@@ -90,8 +90,11 @@ Routine BaseShopController::Open() {
 }
 
 Routine BaseShopController::OpenOnceCharacterIsChosen() {
-    GameManager* game = GameManager::Instance();
-    while (game->IsSelectingCharacter || !game->PrimaryPlayer()) co_await NextFrame();
+    auto isChosen = [] {
+        GameManager* game = GameManager::Instance();
+        return !game->IsSelectingCharacter && game->PrimaryPlayer();
+    };
+    while (!isChosen()) co_await NextFrame();
     DoSetup();
 }
 

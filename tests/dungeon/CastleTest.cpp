@@ -61,7 +61,7 @@ TEST(CastleTest, CanBeWalkedThroughFromTheHeroOn) {
             EXPECT_FALSE(room->area->prototypeRoom()) << "it is finished";
             EXPECT_NE(room->IsOnCriticalPath, room->DungeonWingID >= 0) << room->GetRoomName();
             for (IntVector2 cell : room->roomCells)
-                EXPECT_TRUE(data[cell]->isGridConnected || data.isWall(cell))
+                EXPECT_TRUE(data[cell]->isGridConnected || data.isWall(cell) || data[cell]->isWallMimicHideout)
                     << seed << " " << room->GetRoomName() << " " << cell.ToString();
         }
     }

@@ -10,6 +10,7 @@
 #include "run/Foyer.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 
 namespace {
@@ -21,6 +22,7 @@ protected:
         Pack::Make("foyer_001", {{"Hub.scene.yaml", "- {name: Hub}"}});
         Pack::Make("dungeons/base_one", {{"Base_One.template.yaml", "from: TestLevel/Level\nname: One"}});
         Pack::Make("dungeons/base_two", {{"Base_Two.template.yaml", "from: TestLevel/Level\nname: Two"}});
+        GameStatsManager::Load(1);
         manager = GameManager::Instance();
         manager->dungeonFloors = {Floor("tt_foyer", ""), Floor("one", "Base_One"), Floor("two", "Base_Two")};
         manager->customFloors = {Floor("side", "Base_Two"), Floor("Plain", "")};
