@@ -73,8 +73,8 @@ protected:
 
 TEST_F(OnlineProgramsTest, OneNewPlayerInvitesAnotherToHisRoom) {
     Start("relay", {std::to_string(m_port), "--data", m_folder / "online.db"});
-    Play("tests/play/online_host.input");
-    const pid_t guest = Play("tests/play/online_guest.input");
+    Play("tests/online/online_host.input");
+    const pid_t guest = Play("tests/online/online_guest.input");
     ASSERT_TRUE(WaitForLine("online_host.input", "成功！状态=Ready"));
     ASSERT_TRUE(WaitForLine("online_guest.input", "模式选择流程"));
 
