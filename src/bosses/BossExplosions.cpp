@@ -4,6 +4,8 @@
 #include "core/OrvikBehaviour.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
+#include "physics/PixelCollider.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
 #include "world/DebrisObject.h"
 #include "world/MinorBreakable.h"
@@ -16,6 +18,15 @@ void ExplodeOnBoss(const OrvikBehaviour& boss, GameObject* vfx, Vector2 place, f
     picture->HeightOffGround = height;
     boss.sprite()->AttachRenderer(picture);
     boss.sprite()->UpdateZDepth();
+}
+
+void ExplodeSomewhereOnBoss(const OrvikBehaviour& boss, const std::vector<Ref<GameObject>>& effects, float margin,
+                            float height) {
+    if (effects.empty()) return;
+    GameObject* vfx = OrvikUtility::RandomElement(effects);
+    const PixelCollider& body = *boss.specRigidbody()->HitboxPixelCollider();
+    ExplodeOnBoss(boss, vfx, OrvikUtility::RandomVector2(body.UnitBottomLeft(), body.UnitTopRight(), {margin, margin}),
+                  height);
 }
 
 DebrisObject* BreakOffBoss(const OrvikBehaviour& boss, const std::vector<Ref<GameObject>>& pieces, Vector2 place) {

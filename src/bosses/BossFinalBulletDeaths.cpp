@@ -5,12 +5,10 @@
 #include "bosses/BossEnd.h"
 #include "bosses/BossExplosions.h"
 #include "bosses/SpecificIntroDoer.h"
-#include "core/OrvikUtility.h"
 #include "core/Vector3Extensions.h"
 #include "engine/audio/Audio.h"
 #include "engine/scene/Scene.h"
 #include "input/CameraController.h"
-#include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/Pixelator.h"
@@ -88,19 +86,13 @@ private:
         Audio::Post("Play_BOSS_dizeB_explode_01", gameObject());
     }
 
-    void Explode() const {
-        const PixelCollider& body = *specRigidbody()->HitboxPixelCollider();
-        ExplodeOnBoss(*this, OrvikUtility::RandomElement(explosionVfx),
-                      OrvikUtility::RandomVector2(body.UnitBottomLeft(), body.UnitTopRight(), {0.5f, 0.5f}), 3);
-    }
-
     static Routine HandleBossDeath(Ref<VazerDeathController> self) {
         static const ScreenShakeSettings kShake{2, 20, 1, 0, {1, 0}};
         CameraController* camera = GameManager::Instance()->MainCameraController();
         Pixelator* picture = Pixelator::Instance();
         camera->DoContinuousScreenShake(kShake, self);
         for (int i = 0; self && i < self->explosionCount; ++i) {
-            self->Explode();
+            ExplodeSomewhereOnBoss(*self, self->explosionVfx, 0.5f, 3);
             if (i == 0) picture->FadeToColor(2, Color::White());
             co_await Seconds(self->explosionMidDelay);
         }

@@ -3,11 +3,9 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bosses/BossExplosions.h"
-#include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "engine/scene/Scene.h"
-#include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/Pixelator.h"
 #include "run/GameManager.h"
@@ -40,14 +38,14 @@ private:
 
     // The floor's, since the boss goes before it ends.
     static Routine OnDeathExplosionsCR(Ref<BossFinalMarineDeathController> self) {
-        constexpr float kSmall = 0.5f, kBig = 1, kSilence = 2, kFade = 2;
+        constexpr float kSmall = 0.5f, kBig = 1, kInFront = 3, kSilence = 2, kFade = 2;
         for (int i = 0; i < self->explosionCount; ++i) {
             if (i) co_await Seconds(self->explosionMidDelay);
-            if (self) self->Explode(self->explosionVfx, kSmall);
+            if (self) ExplodeSomewhereOnBoss(*self, self->explosionVfx, kSmall, kInFront);
         }
         for (int i = 0; i < self->bigExplosionCount; ++i) {
             if (i) co_await Seconds(self->bigExplosionMidDelay);
-            if (self) self->Explode(self->bigExplosionVfx, kBig);
+            if (self) ExplodeSomewhereOnBoss(*self, self->bigExplosionVfx, kBig, kInFront);
         }
         if (self) {
             self->healthHaver()->DeathAnimationComplete();
@@ -56,15 +54,6 @@ private:
         co_await Seconds(kSilence);
         if (Pixelator* picture = Pixelator::Instance()) picture->FadeToColor(kFade, Color::White());
         if (auto* past = FindFirst<PastLabMarineController>()) past->OnBossKilled();
-    }
-
-    void Explode(const std::vector<Ref<GameObject>>& effects, float padding) const {
-        constexpr float kInFront = 3;
-        if (effects.empty()) return;
-        const PixelCollider& body = *specRigidbody()->HitboxPixelCollider();
-        const Vector2 place =
-            OrvikUtility::RandomVector2(body.UnitBottomLeft(), body.UnitTopRight(), {padding, padding});
-        ExplodeOnBoss(*this, OrvikUtility::RandomElement(effects), place, kInFront);
     }
 };
 CLASS(BossFinalMarineDeathController, OrvikBehaviour, explosionVfx, explosionMidDelay, explosionCount, bigExplosionVfx,

@@ -5,7 +5,6 @@
 #include "bosses/BossExplosions.h"
 #include "bosses/BossFinalRogueController.h"
 #include "core/OrvikTime.h"
-#include "core/OrvikUtility.h"
 #include "core/Vector3Extensions.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
@@ -38,6 +37,8 @@ public:
     }
 
 private:
+    static constexpr float kHeight = 3;  // of the explosions, above the ship
+
     void OnBossDeath(Vector2) {
         behaviorSpeculator()->SetEnabled(false);
         aiActor()->BehaviorOverridesVelocity = true;
@@ -59,14 +60,6 @@ private:
         }
     }
 
-    void Explode(const std::vector<Ref<GameObject>>& effects, float padding) const {
-        constexpr float kHeight = 3;
-        const PixelCollider& hull = *specRigidbody()->HitboxPixelCollider();
-        const Vector2 margin(padding, padding);
-        ExplodeOnBoss(*this, OrvikUtility::RandomElement(effects),
-                      OrvikUtility::RandomVector2(hull.UnitBottomLeft(), hull.UnitTopRight(), margin), kHeight);
-    }
-
     void HideHull() const {
         renderer()->SetEnabled(false);
         for (const spkBaseSprite* part : healthHaver()->bodySprites)
@@ -85,11 +78,11 @@ private:
             if (player) player->SetInputOverride("past");
         for (int i = 0; self && i < self->explosionCount; ++i) {
             if (i > 0) co_await Seconds(self->explosionMidDelay);
-            if (self) self->Explode(self->explosionVfx, 0.5f);
+            if (self) ExplodeSomewhereOnBoss(*self, self->explosionVfx, 0.5f, kHeight);
         }
         for (int i = 0; self && i < self->bigExplosionCount; ++i) {
             if (i > 0) co_await Seconds(self->bigExplosionMidDelay);
-            if (self) self->Explode(self->bigExplosionVfx, 1);
+            if (self) ExplodeSomewhereOnBoss(*self, self->bigExplosionVfx, 1, kHeight);
         }
         if (self && self->bigExplosionCount > 0) co_await BurstAtLast(self);
         if (!self) co_return;
@@ -101,7 +94,6 @@ private:
     }
 
     static Routine BurstAtLast(Ref<BossFinalRogueDeathController> self) {
-        constexpr float kHeight = 3;
         Pixelator* picture = Pixelator::Instance();
         if (!self->DeathStarExplosionVFX) {
             picture->FadeToColor(3, Color::White(), true, 1);

@@ -35,9 +35,7 @@ private:
     Routine OnDeathExplosionsCR() {
         const Ref<PixelCollider> body = specRigidbody()->HitboxPixelCollider();
         for (int i = 0; i < explosionCount; ++i) {
-            if (!explosionVfx.empty())
-                ExplodeOnBoss(*this, OrvikUtility::RandomElement(explosionVfx),
-                              OrvikUtility::RandomVector2(body->UnitBottomLeft(), body->UnitTopRight(), {0.2f, 0.2f}));
+            ExplodeSomewhereOnBoss(*this, explosionVfx, 0.2f);
             co_await Seconds(explosionMidDelay);
         }
         ExplodeOnBoss(*this, bigExplosionVfx, body->UnitCenter());

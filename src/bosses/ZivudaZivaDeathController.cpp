@@ -4,10 +4,8 @@
 #include "bosses/BossEnd.h"
 #include "bosses/BossExplosions.h"
 #include "core/OrvikMathCollege.h"
-#include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "engine/audio/Audio.h"
-#include "engine/math/Random.h"
 #include "input/CameraController.h"
 #include "net/GameNetPortal.h"
 #include "physics/PhysicsEngine.h"
@@ -46,10 +44,7 @@ private:
         constexpr float kPadding = 0.2f;
         Ref<PixelCollider> body = self->specRigidbody()->HitboxPixelCollider();
         for (int i = 0; i < self->explosionCount; ++i) {
-            Vector2 min = body->UnitBottomLeft() + Vector2(kPadding, kPadding);
-            Vector2 max = body->UnitTopRight() - Vector2(kPadding, kPadding);
-            ExplodeOnBoss(*self, OrvikUtility::RandomElement(self->explosionVfx),
-                          {Random::Range(min.x, max.x), Random::Range(min.y, max.y)});
+            ExplodeSomewhereOnBoss(*self, self->explosionVfx, kPadding);
             co_await Seconds(self->explosionMidDelay);
             if (!self) co_return;
         }
