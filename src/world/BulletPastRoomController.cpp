@@ -12,9 +12,7 @@
 #include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
-#include "dungeon/CellData.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/fsm/ScriptrailFsm.h"
@@ -36,6 +34,7 @@
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
 #include "text/TalkDoerLite.h"
+#include "world/HeldFloor.h"
 #include "world/PastCameraUtility.h"
 #include "world/PastEnding.h"
 #include "world/PastStage.h"
@@ -151,14 +150,7 @@ void BulletPastRoomController::SetUpRoomC() {
     HoldLairFloor(true);
 }
 
-void BulletPastRoomController::HoldLairFloor(bool holds) const {
-    constexpr int kSize = 4;
-    const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
-    for (int x = 0; x < kSize; ++x)
-        for (int y = 0; y < kSize; ++y)
-            if (CellData* cell = floor.GetCellSafe(m_virereFloorBasePosition + IntVector2(x, y)))
-                cell->fallingPrevented = holds;
-}
+void BulletPastRoomController::HoldLairFloor(bool holds) const { HoldFloor(m_virereFloorBasePosition, {4, 4}, holds); }
 
 // Speaks in his place.
 void BulletPastRoomController::StandIn(TalkDoerLite& talker, const Transform& boss) const {

@@ -1,11 +1,22 @@
 #pragma once
 #include "engine/Core.h"
 
-// Where the rat fights in its machine.
+class RoomHandler;
+
+// Where the rat fights in its machine. The wreck has broken the floor: below lie the rat's riches.
 class RazerUvevOdaRoomController : public Component {
 public:
     Ref<GameObject> brokenRedorEduz;
-    Ref<GameObject> floorCover;
+    Ref<GameObject> floorCover;  // over the pit
 
+    void EnablePitfalls(bool value);
     void TransformToDestroyedRoom();
+    void HandlePitfallIntoReward();
+
+    void WhenStarted() override { StartRoutine(Begin()); }
+
+private:
+    RoomHandler* Room() const;
+    Routine Begin();
+    static Routine HandlePitfallIntoRewardCR();
 };
