@@ -1,10 +1,15 @@
 #pragma once
+#include "core/IntVector2.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
+#include "engine/core/Dictionary.h"
 
+class CellData;
 class InteractableLock;
 class Material;
+class PlayerController;
 class PrototypeDungeonRoom;
+struct CollisionData;
 class Texture;
 class TileIndexGrid;
 
@@ -30,6 +35,7 @@ public:
     void OnNearbyExplosion(Vector3 center);
     void OnBlank();
     bool Revealing() const { return m_revealing; }
+    void Reveal(bool needSync);
     Routine GraduallyReveal(bool needSync);
     void Open(bool needSync);
     void CreateRoom();
@@ -42,8 +48,38 @@ public:
     void TellOpen() const;
 
     void ConfigureOnPlacement(RoomHandler* room) override;
+    void WhenStarted() override;
+    void EachFrameLate() override;
+    void WhenDestroyed() override;
 
 private:
+    static constexpr int kTexels = 64;  // of each side of the mask, 16 a unit
+
+    Routine WaitForFloor();
+    void ForInnerCells(const std::function<void(CellData& cell, IntVector2 place)>& doThis) const;
+
+    // The mask: what has been cleared so far, from 0 to 1.
+    void UpdateGoopedCells();
+    void UpdatePlayerPositions();
+    bool IsWalkedOnBy(const PlayerController& player) const;
+    bool SoftUpdateRadius(IntVector2 pxCenter, int radius, float amount);
+    float CalcAvgRevealedness() const;
+    void UploadMask();
+    void SetRevealPercentage(float value);
+    void UpdatePlayerDustups() const;
+
+    void DigRooms();
+    void AssignPitfallRoom(RoomHandler* target);
+    Routine HandleFlaggingCells();
+    void ActuallyMakeAllTheFacewallsLookTheSameInTheRightSpots(RoomHandler* target) const;
+    void HandleFlightCollider(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collision);
+
+    Ref<Texture> m_blendTex;
+    std::vector<float> m_blendTexColors;  // row by row from below
+    bool m_blendTexDirty = false;
+    HashSet<IntVector2> m_goopedSpots;
     bool m_revealing = false;
     bool m_hasCreatedRoom = false;
+    Ref<RoomHandler> m_createdRoom;
+    float m_timeHovering = 0;
 };

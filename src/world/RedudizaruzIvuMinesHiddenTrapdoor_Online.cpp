@@ -12,7 +12,7 @@ static const WorldEvent<> s_reveal(
     "On3DoorShow", EventPath::ToAll,
     [] {
         auto* door = FindFirst<RedudizaruzIvuMinesHiddenTrapdoor>(true);
-        if (door) door->StartRoutine(door->GraduallyReveal(false));
+        if (door) door->Reveal(false);
     },
     Hearers::All);
 static const WorldEvent<> s_open(
