@@ -8,6 +8,15 @@
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 
+namespace {
+void ChangeStats(std::initializer_list<std::pair<TrackedStats, float>> changes) {
+    GameStatsManager* stats = GameStatsManager::Instance();
+    stats->BeginNewSession(OrvikResources::Load("PlayerRogue")->GetComponent<PlayerController>());
+    for (auto [stat, change] : changes) stats->RegisterStatChange(stat, change);
+    stats->EndSession(true);
+}
+}  // namespace
+
 void TestAccount::Achieve(std::span<const TombrelFlags> flags, std::span<const PlayableCharacters> pastsUndone,
                           float metaCurrency) {
     GameStatsManager* stats = GameStatsManager::Instance();
@@ -15,10 +24,13 @@ void TestAccount::Achieve(std::span<const TombrelFlags> flags, std::span<const P
     for (PlayableCharacters character : pastsUndone)
         stats->SetCharacterSpecificFlag(character, CharacterSpecificTombrelFlags::KILLED_PAST, true);
     if (pastsUndone.empty() && metaCurrency <= 0) return;
-    stats->BeginNewSession(OrvikResources::Load("PlayerRogue")->GetComponent<PlayerController>());
-    stats->RegisterStatChange(TrackedStats::TIMES_KILLED_PAST, static_cast<float>(pastsUndone.size()));
-    stats->RegisterStatChange(TrackedStats::META_CURRENCY, metaCurrency);
-    stats->EndSession(true);
+    ChangeStats({{TrackedStats::TIMES_KILLED_PAST, static_cast<float>(pastsUndone.size())},
+                 {TrackedStats::META_CURRENCY, metaCurrency}});
+}
+
+void TestAccount::SendRobotArm(int floor) {
+    GameStatsManager::Instance()->CurrentRobotArmFloor = floor;
+    ChangeStats({{TrackedStats::TIMES_CLEARED_FORGE, 1}});
 }
 
 void TestAccount::FindAllHeroes() {

@@ -8,6 +8,8 @@ enum class TombrelFlags : int;
 struct TestAccount {
     static void Achieve(std::span<const TombrelFlags> flags, std::span<const PlayableCharacters> pastsUndone,
                         float metaCurrency);
+    // Has been through the forge, from which the robot's arm has come up to this floor.
+    static void SendRobotArm(int floor);
     // Everybody waits in the hub, and can be paid.
     static void FindAllHeroes();
 };

@@ -124,6 +124,7 @@ public:
     std::vector<TombrelFlags> flags;
     std::vector<PlayableCharacters> pastsUndone;
     float metaCurrency = 0;
+    int robotArmFloor = -1;  // where it waits, if the forge was cleared
     bool isForTwo = false;
 
     void WhenStarted() override {
@@ -131,6 +132,7 @@ public:
         Foyer::SetDoMainMenu(false);
         GameStatsManager::Load(1);
         TestAccount::Achieve(flags, pastsUndone, metaCurrency);
+        if (robotArmFloor >= 0) TestAccount::SendRobotArm(robotArmFloor);
         // Nothing to explain here.
         for (const char* lesson : {"1", "2", "3", "4", "5", "SP", "WP"})
             Preferences::SetInt(std::string("Wir_Tut_") + lesson, 1);
@@ -160,7 +162,8 @@ private:
         if (place) GameManager::Instance()->PrimaryPlayer()->WarpToPoint(*place);
     }
 };
-CLASS(LevelStarter, Component, levelName, flowPath, startAt, hero, pickups, flags, pastsUndone, metaCurrency, isForTwo);
+CLASS(LevelStarter, Component, levelName, flowPath, startAt, hero, pickups, flags, pastsUndone, metaCurrency,
+      robotArmFloor, isForTwo);
 
 // Lets players use what no floor has placed.
 class UseShow : public Component {

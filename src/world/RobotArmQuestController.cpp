@@ -41,10 +41,9 @@ static void PlaceArm(RoomHandler* room, IntVector2 cell) {
 
 // The arm begins beside the blacksmith.
 static void PlaceArmAtBlacksmith() {
-    const auto& shops = StaticReferenceManager::AllShops;
-    const auto smithy = std::ranges::find_if(shops, [](const BaseShopController* shop) {
-        return shop && shop->Name().find("Blacksmith") != std::string::npos;
-    });
+    const auto shops = FindAll<BaseShopController>();  // they aren't registered before they start
+    const auto smithy = std::ranges::find_if(
+        shops, [](const BaseShopController* shop) { return shop->Name().find("Blacksmith") != std::string::npos; });
     if (smithy == shops.end()) return;
     const Transform& shop = *(*smithy)->transform();
     RoomHandler* room = GetAbsoluteRoom(shop.Position());
@@ -56,7 +55,7 @@ static void PlaceArmAtBlacksmith() {
 }
 
 void RobotArmQuestController::HandlePuzzleSetup() {
-    constexpr IntVector2 kPlaceInHub(29, 62);
+    constexpr IntVector2 kPlaceInHub(36, 38);  // before the merchant's stall
     GameStatsManager& stats = *GameStatsManager::Instance();
     if (stats.GetPlayerStatValue(TrackedStats::TIMES_CLEARED_FORGE) == 0 ||
         stats.GetFlag(TombrelFlags::META_SHOP_DELIVERED_ROBOT_ARM))
@@ -76,10 +75,17 @@ void RobotArmQuestController::HandlePuzzleSetup() {
     Hide(hidden);
 }
 
+static bool IsHidden(const PickupObject* item) {
+    return std::ranges::any_of(StaticReferenceManager::AllEnemies, [&](const AIActor* enemy) {
+        return enemy &&
+               std::ranges::find(enemy->AdditionalSimpleItemDrops, item) != enemy->AdditionalSimpleItemDrops.end();
+    });
+}
+
 void RobotArmQuestController::Hide(const std::vector<int>& pickupIds) {
     std::vector<Ref<PickupObject>> items;
     for (int id : pickupIds)
-        if (PickupObject* item = PickupObjectDatabase::GetById(id)) items.emplace_back(item);
+        if (PickupObject* item = PickupObjectDatabase::GetById(id); item && !IsHidden(item)) items.emplace_back(item);
     if (!items.empty()) Floor().data->DistributeComplexSecretPuzzleItems(items, nullptr, true, 0);
 }
 

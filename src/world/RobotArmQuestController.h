@@ -9,7 +9,7 @@ struct RobotArmQuestController {
     static constexpr int kForge = 5;  // the floor where it begins
 
     static void HandlePuzzleSetup();
-    // In enemies of the floor.
+    // In enemies of the floor. What one of them has already isn't hidden again.
     static void Hide(const std::vector<int>& pickupIds);
     // They lift the arm one floor up.
     static void CombineBalloonsWithArm(PickupObject* balloonsObject, PickupObject* armObject,

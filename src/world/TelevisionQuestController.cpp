@@ -1,12 +1,14 @@
 #include "world/TelevisionQuestController.h"
 
 #include "actors/AIActor.h"
+#include "core/GameObjectExtensions.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
 #include "dungeon/DungeonPlaceableUtility.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/scene/Scene.h"
+#include "items/IPlayerInteractable.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
@@ -37,7 +39,9 @@ static bool IsBackpackWanted() {
 
 void TelevisionQuestController::RemoveMaintenanceRoomBackpack() {
     if (IsBackpackWanted()) return;
-    if (GameObject* pack = FindObject("MaintenanceRoom(Clone)/Pack")) pack->SetActive(false);
+    const GameObject* place = FindObject("MaintenanceRoom(Clone)");
+    if (const Transform* pack = place ? place->transform()->Find("Pack") : nullptr)
+        pack->gameObject()->SetActive(false);
 }
 
 void TelevisionQuestController::HandlePuzzleSetup() {
@@ -50,8 +54,11 @@ void TelevisionQuestController::HandlePuzzleSetup() {
     bool isFound = false;
     const IntVector2 cell = target ? target->GetCenteredVisibleClearSpot(2, 2, isFound, true) : IntVector2();
     if (!isFound) return;
-    if (GameObject* television = OrvikResources::Load("Global Prefabs/Global Items/BustedTelevisionPlaceable"))
-        DungeonPlaceableUtility::InstantiateDungeonPlaceable(television, target, cell - target->area->basePosition,
-                                                             false, AIActorAwakenAnimationType::Default, false, false,
-                                                             -1, -1);
+    GameObject* television = OrvikResources::Load("Global Prefabs/Global Items/BustedTelevisionPlaceable");
+    if (!television) return;
+    GameObject* made = DungeonPlaceableUtility::InstantiateDungeonPlaceable(
+        television, target, cell - target->area->basePosition, false, AIActorAwakenAnimationType::Default, false, false,
+        -1, -1);
+    for (auto* part : GameObjectExtensions::GetInterfacesInChildren<IPlayerInteractable>(made))
+        target->RegisterInteractable(part);
 }

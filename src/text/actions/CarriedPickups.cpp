@@ -28,6 +28,11 @@ bool CarriedPickups::Take(PlayerController* player, int pickupId, int passiveCou
         player->RemoveActiveItem(pickupId);
         return true;
     }
+    for (PickupObject* item : player->additionalItems) {
+        if (!item || item->PickupObjectId != pickupId) continue;
+        player->UsePuzzleItem(item);
+        return true;
+    }
     if (!player->HasPassiveItem(pickupId)) return false;
     for (int i = 0; i < std::max(passiveCount, 1) && player->HasPassiveItem(pickupId); ++i)
         player->RemovePassiveItem(pickupId);
