@@ -32,6 +32,7 @@
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonDoorController.h"
+#include "dungeon/DungeonDoorSubsidiaryBlocker.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Display.h"
@@ -209,6 +210,28 @@ TEST_F(BossFightTest, LetsPlayersSkipTheIntro) {
     boss->GetComponent<GenericIntroDoer>()->TriggerSequence(player, false);
     RunFrames(5);
     EXPECT_FALSE(GameManager::IsBossIntro) << "it comes only once";
+}
+
+TEST_F(BossFightTest, DoorMimicStandsInItsGateAndBarsItForTheFight) {
+    Begin("doormimic");
+    const Vector2 place = boss->transform()->Position();
+    WalkIn();
+    auto* gate = FindObject("TombrelBossDoor(Clone)")->GetComponent<DungeonDoorController>();
+    const Vector2 doorway = gate->transform()->Position();
+    RunUntil([&] { return Vector2::Distance(boss->transform()->Position(), doorway) < 2; });
+    const float facing = boss->aiAnimator()->FacingDirection();
+    RunFrames(150);
+    EXPECT_NE(boss->aiAnimator()->FacingDirection(), facing) << "it turns to whoever came in";
+
+    SkipIntro();
+    EXPECT_EQ(Vector2(boss->transform()->Position()), place);
+    auto* bars = FindFirst<DungeonDoorSubsidiaryBlocker>();
+    ASSERT_TRUE(bars);
+    EXPECT_TRUE(bars->isSealed);
+    EXPECT_LT(Vector2::Distance(bars->transform()->Position(), doorway), 1.5f);
+    Kill(boss);
+    RunFrames(30);
+    EXPECT_FALSE(bars->isSealed);
 }
 
 TEST_F(BossFightTest, TwinsRageWhenTheyAreAlone) {
