@@ -77,3 +77,39 @@ def living(name, picture, kick=2):
         f"fire_{name}": [picture.moved(-kick, -1), picture.moved(-kick - 1, -1), picture.moved(-1, 0), picture],
         f"reload_{name}": [turned(picture, -degrees) for degrees in (0, 15, 30, 35, 35, 20, 0)],
     }
+
+
+HANDLE = """
+    .mMm
+    .mMl
+    mMml
+    mml.
+    .l.."""
+
+
+def held(rows, width=22):
+    """The body of a gun with a handle below its eighth row, where the hand is."""
+    body = rows.split()
+    grip = min(len(line) - len(line.lstrip(".")) for line in body[-4:])
+    free = min(len(line) - len(line.lstrip(".")) for line in body)
+    body = [line[max(0, min(free, grip - 2)) :].ljust(width, ".") for line in body]
+    body = ["." * width] * (8 - len(body)) + body
+    handle = HANDLE.split()
+    lines = []
+    for number in range(12):
+        line = body[number] if number < len(body) else "." * width
+        grip = handle[number - 7].ljust(width, ".") if number >= 7 else "." * width
+        lines.append("".join(a if a != "." else b for a, b in zip(line, grip)))
+    return "\n".join(lines)
+
+
+def shot(rows, turns=1, size=16):
+    """What a gun fires, in the middle of its frame; with more turns it spins by quarters."""
+    lines = rows.split()
+    frames = []
+    for _ in range(turns):
+        canvas = Canvas(size, size)
+        canvas.draw((size - len(lines[0])) // 2, (size - len(lines)) // 2, "\n".join(lines), LETTERS)
+        frames.append(canvas)
+        lines = ["".join(column) for column in zip(*lines[::-1])]
+    return frames
