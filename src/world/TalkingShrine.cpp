@@ -43,9 +43,11 @@ spkBaseSprite* TalkingShrine::MinimapIconSprite() const {
 // --- Players near it ---
 
 float TalkingShrine::GetDistanceToPoint(Vector2 point) {
-    constexpr float kNowhere = 100, kNearness = 1.5f;  // it seems nearer than it is
-    if (!sprite()) return kNowhere;
-    const SpeculativeRigidbody& body = *specRigidbody();
+    return sprite() ? SeemingDistance(*specRigidbody(), point) : kNowhere;
+}
+
+float TalkingShrine::SeemingDistance(const SpeculativeRigidbody& body, Vector2 point) {
+    constexpr float kNearness = 1.5f;
     return Vector2::Distance(
                point, OrvikMathCollege::ClosestPointOnRectangle(point, body.UnitBottomLeft(), body.UnitDimensions())) /
            kNearness;

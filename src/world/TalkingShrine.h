@@ -16,6 +16,10 @@ public:
     Vector3 playerVFXOffset;
     Ref<spkBaseSprite> AlternativeOutlineTarget;  // instead of its own picture
 
+    static constexpr float kNowhere = 100;
+    // Such a thing seems nearer than it is.
+    static float SeemingDistance(const SpeculativeRigidbody& body, Vector2 point);
+
     float GetDistanceToPoint(Vector2 point) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
     void ConfigureOnPlacement(RoomHandler* room) override;
