@@ -9,6 +9,7 @@
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
+#include "core/StaticReferenceManager.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
@@ -299,14 +300,16 @@ private:
     void HandleDodgedProjectile(Projectile* dodgedProjectile) {
         if (auto* enemy = As<AIActor>(dodgedProjectile->Owner())) MakeEnemyNPC(enemy);
     }
-    // A boss without its mind could never be beaten.
+    // A boss without its mind could never be beaten. The mind only sleeps, since the enemy's other parts ask for it.
     static void MakeEnemyNPC(AIActor* enemy) {
         if (enemy->healthHaver() && enemy->healthHaver()->IsBoss()) return;
         if (enemy->aiAnimator()) enemy->aiAnimator()->PlayUntilCancelled("idle");
         if (enemy->specRigidbody()) enemy->specRigidbody()->Velocity = {};
         if (enemy->aiShooter()) enemy->aiShooter()->SetEnabled(false);
-        if (enemy->behaviorSpeculator()) GameObject::Destroy(enemy->behaviorSpeculator());
-        GameObject::Destroy(enemy);
+        if (enemy->behaviorSpeculator()) enemy->behaviorSpeculator()->InterruptAndDisable();
+        enemy->SetEnabled(false);
+        std::erase(StaticReferenceManager::AllEnemies, enemy);
+        if (enemy->parentRoom) enemy->parentRoom->DeregisterEnemy(enemy, false);
     }
 
     Ref<Gun> m_gun;

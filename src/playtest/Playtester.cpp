@@ -72,6 +72,7 @@ bool Playtester::IsInChaos() const {
 }
 
 void Playtester::Play(const PlaytestSight& sight) {
+    KeepAlive(sight);
     if (GameManager::Instance()->IsFoyer())
         LeaveHub(sight);
     else if (m_ark.Open(sight, *m_pad, m_way))
@@ -95,9 +96,17 @@ void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
     if (GameManager::Instance()->IsFoyer()) return;
     if (m_watch.Floors() == 0) PlaytestEquipment::GiveForFloor(*sight.hero, GameManager::Instance()->CurrentFloor());
     m_watch.BeginFloor(sight);
-    // Hits count, but never kill.
-    constexpr float kLastHealth = 0.5f;
-    if (!m_order.isMortal) sight.hero->healthHaver()->minimumHealth = kLastHealth;
+}
+
+// Hits count, but never kill. Who lives on armour alone never wears the last of it.
+void Playtester::KeepAlive(const PlaytestSight& sight) const {
+    constexpr float kLastHealth = 0.5f, kLastArmor = 2;
+    HealthHaver& health = *sight.hero->healthHaver();
+    if (m_order.isMortal || GameManager::Instance()->IsFoyer()) return;
+    if (!sight.hero->ForceZeroHealthState)
+        health.minimumHealth = kLastHealth;
+    else if (health.IsAlive() && health.Armor() < kLastArmor)
+        health.SetArmor(kLastArmor);
 }
 
 bool Playtester::FollowPartner(const PlaytestSight& sight) {

@@ -23,6 +23,7 @@ private:
     void Play(const PlaytestSight& sight);
     void Stroll(const PlaytestSight& sight);
     void ArriveOnFloor(const PlaytestSight& sight);
+    void KeepAlive(const PlaytestSight& sight) const;
     // The guest goes where the host's hero is. False when they are together.
     bool FollowPartner(const PlaytestSight& sight);
     void LeaveHub(const PlaytestSight& sight);
