@@ -109,7 +109,10 @@ void qvBitmappedFontRenderer::RenderSprite(const qvMarkupToken& token, Color32 c
     const qvAtlasItemInfo* sprite = FindSprite(token, &isFromFont);
     if (!sprite || (!isFromFont && !SpriteBuffer)) return;
     float pixel = TextScale * PixelRatio;
-    if (m_font->IsSpriteScaledUIFont()) pen.y += pixel * token.Height * 0.2f;
+    if (m_font->IsSpriteScaledUIFont())
+        pen.y += pixel * token.Height * 0.2f;
+    else  // small ones stand in the middle of the line
+        pen.y -= pixel * std::floor(std::max(0.0f, LineAdvance() - static_cast<float>(token.Height)) / 2);
     Color32 tint = ApplyOpacity(ColorizeSymbols ? color : DefaultColor);
     const Rect& region = sprite->region;
     auto corners = CornersOf(pen.x, pen.y, pen.x + pixel * token.Width, pen.y - pixel * token.Height);
