@@ -41,8 +41,6 @@ static bool IsOnComputer() {
 // --- The panel ---
 
 void UIModeSelectCNPanel::OnStart() {
-    m_BtnWeek->gameObject()->SetActive(false);
-    std::erase(hideList, m_BtnWeek->gameObject());
     mCncadpaPanel->BindCallback(UILoginMenuCNCADPAPanel::CLOSE_CADPA_EVENT,
                                 std::function<void()>([this] { ShowNotice(false); }));
     m_BtnQuit->gameObject()->SetActive(IsOnComputer());
@@ -59,6 +57,7 @@ void UIModeSelectCNPanel::ShowDoors() {
     };
     const UIComponent* ui = GameEntry::UI();
     const bool hasService = SDKEntry::HasService();
+    m_BtnWeek->gameObject()->SetActive(hasService);  // which has its words, rooms and rankings
     show(m_BtnBillboard, "#T_ANNOUNCEMENTS", hasService);
     show(m_BtnAchievement, "#T_ACHIEVEMENTS", false);
     show(m_BtnShop, "#T_SHOP", ui->GetUIWindow(UIWindowId::Shop));
@@ -122,7 +121,10 @@ void UIModeSelectCNPanel::OnClick_CloudBtn() { GameEntry::UI()->OpenWindow(UIWin
 void UIModeSelectCNPanel::OnBtnPrivacyClick() { GameEntry::UI()->OpenWindow(UIWindowId::PrivacyPanel); }
 void UIModeSelectCNPanel::OnClick_LinkBtn() { SDKEntry::OpenURL(filingAddress); }
 
-void UIModeSelectCNPanel::OnBtnQuitClick() { Program::Quit(); }
+void UIModeSelectCNPanel::OnBtnQuitClick() {
+    UIExtension::OpenCommonConfirmWindow(GameEntry::UI(), Text("#T_TIPS"), Text("#T_NEW_WINDOW_TIPS_11"), Program::Quit,
+                                         [] {}, Text("#T_CONFIRM"), Text("#T_CANCEL"));
+}
 void UIModeSelectCNPanel::OnBtnLanguageClick() { GameEntry::UI()->OpenWindow(UIWindowId::LanguageSetting); }
 
 // They belong to the pause menu, which they leave to come back here.
