@@ -7,13 +7,20 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
+#include "world/MovingPlatform.h"
 
-// A pit may be covered.
+// A pit may be covered, or have a bridge.
+static bool IsBridge(const Ref<SpeculativeRigidbody>& platform) {
+    const auto* bridge = platform ? platform->GetComponent<MovingPlatform>() : nullptr;
+    return bridge && bridge->StaticForPitfall;
+}
 static bool IsGround(const CellData* cell) {
-    return cell && (cell->type == CellType::FLOOR || (cell->type == CellType::PIT && cell->fallingPrevented));
+    return cell && (cell->type == CellType::FLOOR ||
+                    (cell->type == CellType::PIT &&
+                     (cell->fallingPrevented || std::ranges::any_of(cell->platforms, IsBridge))));
 }
 
-static bool IsOpenPit(const CellData* cell) { return cell && cell->type == CellType::PIT && !cell->fallingPrevented; }
+static bool IsOpenPit(const CellData* cell) { return cell && cell->type == CellType::PIT && !IsGround(cell); }
 
 static constexpr IntVector2 kSteps[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}, {1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
 

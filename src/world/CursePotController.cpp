@@ -3,17 +3,14 @@
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "engine/gfx/Material.h"
-#include "engine/gfx/Renderer.h"
-#include "engine/math/Mathf.h"
 #include "engine/scene/Routines.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
-#include "render/spkSpriteDefinition.h"
 #include "run/GameManager.h"
+#include "world/GroundCircle.h"
 #include "world/MinorBreakable.h"
 
 // A pot in a circle. Who stands too long in it is cursed, and the pot breaks.
@@ -29,7 +26,7 @@ public:
         specRigidbody()->OnEnterTrigger.Add<&CursePotController::HandleEntered>(this);
         specRigidbody()->OnExitTrigger.Add<&CursePotController::HandleExited>(this);
         minorBreakable()->OnBreak.Add<&CursePotController::HandleBreak>(this);
-        if (CircleSprite) TellCircleWhereItIs();
+        if (CircleSprite) GroundCircle::TellItsMiddle(*CircleSprite);
     }
 
     void EachFrame() override {
@@ -42,18 +39,6 @@ public:
     }
 
 private:
-    // Its shader counts from the middle of its part of the texture.
-    void TellCircleWhereItIs() const {
-        const std::vector<Vector2>& uvs = CircleSprite->GetCurrentSpriteDef()->uvs;
-        Vector2 min = uvs.front(), max = min;
-        for (Vector2 uv : uvs) {
-            min = Vector2::Min(min, uv);
-            max = Vector2::Max(max, uv);
-        }
-        const Vector2 center = (min + max) / 2, half = (max - min) / 2;
-        CircleSprite->renderer()->OwnMaterial()->SetVector("_WorldCenter", {center.x, center.y, half.x, half.y});
-    }
-
     void HandleEntered(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
         auto* player = As<PlayerController>(body->gameActor());
         if (!player || GetAbsoluteRoom(body->UnitCenter()) != GetAbsoluteRoom(specRigidbody()->UnitCenter())) return;
@@ -85,18 +70,9 @@ private:
         for (spkBaseSprite* part : {CircleSprite.Get(), ShadowSprite.Get()}) {
             if (!part) continue;
             part->transform()->SetParent(nullptr);
-            Routines::Start(GameManager::Instance()->Dungeon(), Shrink(part->gameObject()));
+            Routines::Start(GameManager::Instance()->Dungeon(), GroundCircle::Shrink(part->transform(), part->gameObject()));
         }
     }
-    static Routine Shrink(Ref<GameObject> part) {
-        constexpr float kSeconds = 0.3f;
-        for (float elapsed = OrvikTime::DeltaTime(); part && elapsed < kSeconds; elapsed += OrvikTime::DeltaTime()) {
-            part->transform()->SetLocalScale(Vector3::One() * (1 - Mathf::SmoothStep(0, 1, elapsed / kSeconds)));
-            co_await NextFrame();
-        }
-        if (part) part->Destroy();
-    }
-
     std::vector<Ref<PlayerController>> m_cursedPlayers;
 };
 CLASS(CursePotController, OrvikBehaviour, IdleAnim, AnimToPlayWhenExcited, TimeToCursePoint, CircleSprite,

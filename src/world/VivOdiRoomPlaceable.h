@@ -2,6 +2,9 @@
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
 
+class MovingPlatform;
+class VivOdiController;
+
 // The dragon's hall, with its embers and the bridge behind it.
 class VivOdiRoomPlaceable : public DungeonPlaceableBehaviour, public IPlaceConfigurable {
 public:
@@ -16,8 +19,25 @@ public:
     bool UseInvariantTime = false;  // while the game stands still
 
     bool VivOdiKilled = false;
+    bool deathBridgeExtended = false;
     void ExtendDeathBridge();
+    void HideDeathBridge();
     void SyncDeathBridge(bool vivOdiKilled);
 
     void ConfigureOnPlacement(RoomHandler* room) override;
+    void WhenStarted() override;
+    void EachFrame() override;
+
+private:
+    Routine Begin();
+    VivOdiController* FindDragon() const;
+    void FindPitBounds();
+    void ZoomOut() const;
+    void EmitEmbers() const;
+
+    Ref<RoomHandler> m_room;
+    Ref<VivOdiController> m_vivodiController;
+    Ref<MovingPlatform> m_deathBridge;
+    Vector2 m_pitMin, m_pitMax;
+    Vector2 m_bodyMin, m_bodyMax;  // where the dragon stands
 };
