@@ -60,7 +60,6 @@ public:
     void DoShowBestiaryToTarget(EncounterTrackable* target);
     // The options' page of controls.
     void ControlBtn_OnClick();
-    void ShowOptions();
 
     void MoveMetaCurrencyPanel();
     // In the hub only.
@@ -80,7 +79,7 @@ private:
     void DoReturnToGame(qvControl* control = nullptr, qvMouseEventArgs* mouseEvent = nullptr);
     void WikiBtn_OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
     void DoShowSetting(qvControl* control, qvMouseEventArgs* mouseEvent);
-    void DoShowOptions(qvControl* control, qvMouseEventArgs* mouseEvent) { ShowOptions(); }
+    void DoShowOptions(qvControl* control, qvMouseEventArgs* mouseEvent);
     void VideoBtn_OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
     void AudioBtn_OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
     void DoShowGameShow(qvControl* control, qvMouseEventArgs* mouseEvent);

@@ -123,7 +123,7 @@ void PauseMenuController::DoShowLanguage(qvControl*, qvMouseEventArgs*) {
     GameEntry::UI()->OpenWindow(UIWindowId::LanguageSetting);
 }
 
-void PauseMenuController::ShowOptions() {
+void PauseMenuController::DoShowOptions(qvControl*, qvMouseEventArgs*) {
     if (IsLoading()) return;
     ToggleVisibility(false);
     OptionsMenu->PreOptionsMenu->SetIsVisible(true);

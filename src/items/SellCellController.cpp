@@ -1,6 +1,5 @@
 #include "items/SellCellController.h"
 
-#include "combat/Gun.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"
@@ -10,12 +9,10 @@
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
-#include "items/CurrencyPickup.h"
-#include "items/DuzEvudirPickup.h"
-#include "items/HealthPickup.h"
-#include "items/HeldItem.h"
 #include "items/LootEngine.h"
+#include "items/PickupObject.h"
 #include "items/SharedPickups.h"
+#include "items/SwallowedItem.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -25,7 +22,6 @@
 #include "run/GameManager.h"
 #include "run/GlobalItemIds.h"
 #include "text/TalkDoerLite.h"
-#include "world/DebrisObject.h"
 
 CLASS(SellCellController, DungeonPlaceableBehaviour, SellValueModifier, SellPitDweller, SellExplosionVFX, CellTopSprite,
       ExplodedSellSpriteName);
@@ -67,50 +63,26 @@ void SellCellController::WhenDisabled() {
 
 // --- Selling ---
 
-bool SellCellController::Contains(const PickupObject* item) const {
-    return item->sprite() && specRigidbody() &&
-           specRigidbody()->ContainsPoint(item->sprite()->WorldCenter(), CollisionMask::All, true);
-}
-
 bool SellCellController::CanSell(const PickupObject* item) const {
-    return !m_isExploded && item && item->CanBeSold && !item->IsBeingSold && !Is<CurrencyPickup>(item) &&
-           !Is<DuzEvudirPickup>(item) && !Is<HealthPickup>(item) && !GameNetPortal::IsViceClient() && Contains(item);
+    return !m_isExploded && !GameNetPortal::IsViceClient() && SwallowedItem::CanBeSwallowed(item, specRigidbody());
 }
 
 void SellCellController::AttemptSellItem(PickupObject* targetItem) {
     if (CanSell(targetItem)) StartRoutine(HandleSoldItem(targetItem));
 }
 
-// It can't be taken any more.
-static void Withdraw(PickupObject* item) {
-    if (auto* held = dynamic_cast<HeldItem*>(item)) held->GetRidOfMinimapIcon();
-    if (auto* gun = As<Gun>(item)) gun->GetRidOfMinimapIcon();
-    auto* interactable = dynamic_cast<IPlayerInteractable*>(item);
-    if (!interactable) return;
-    std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(interactable));
-    if (PlayerController* player = GameManager::Instance()->PrimaryPlayer())
-        player->RemoveBrokenInteractable(interactable);
-}
-
 Routine SellCellController::HandleSoldItem(Ref<PickupObject> targetItem) {
-    constexpr float kDuration = 0.5f;
     targetItem->IsBeingSold = true;
     while (m_currentlySellingAnItem) co_await NextFrame();
-    if (!targetItem || !Contains(targetItem)) {
+    if (!SwallowedItem::IsInside(targetItem, specRigidbody())) {
         if (targetItem) targetItem->IsBeingSold = false;
         co_return;
     }
     m_currentlySellingAnItem = true;
-    Withdraw(targetItem);
+    SwallowedItem::Withdraw(targetItem);
     const auto* picture = targetItem->gameObject()->GetComponentInChildren<spkBaseSprite>();
-    const Vector3 start = targetItem->transform()->Position();
-    const Vector3 end = start + Vector3(picture ? picture->GetBounds().extents.x : 0, 0, 0);
-    co_await Over(kDuration, [&](float part) {
-        if (!targetItem) return false;
-        targetItem->transform()->SetLocalScale(Vector3::Lerp({1, 1, 1}, {0.01f, 0.01f, 1}, part));
-        targetItem->transform()->SetPosition(Vector3::Lerp(start, end, part));
-        return true;
-    });
+    const Vector2 way(picture ? picture->GetBounds().extents.x : 0, 0);
+    co_await SwallowedItem::Shrink(targetItem->transform(), way);
     if (targetItem) Pay(targetItem);
     m_currentlySellingAnItem = false;
 }
@@ -135,9 +107,7 @@ void SellCellController::Pay(PickupObject* item) {
     m_masteryRoundsSold += IsMasteryToken(item->PickupObjectId);
 
     SharedPickups::TellTaken(item);
-    // A gun on the floor lies in an object of its own.
-    const auto* debris = Is<Gun>(item) ? item->gameObject()->GetComponentInParent<DebrisObject>() : nullptr;
-    (debris ? debris->gameObject() : item->gameObject())->Destroy();
+    SwallowedItem::Remove(item);
     if (m_thingsSold >= kSalesBeforeOpening && m_masteryRoundsSold > 0) StartRoutine(HandleSellPitOpening());
 }
 

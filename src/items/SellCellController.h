@@ -26,7 +26,6 @@ public:
 
 private:
     bool CanSell(const PickupObject* item) const;
-    bool Contains(const PickupObject* item) const;
     Routine HandleSoldItem(Ref<PickupObject> targetItem);
     void Pay(PickupObject* item);
     void Open();

@@ -129,7 +129,6 @@ private:
     // --- Contents ---
 
     void InitializeEquipmentPageLeft();
-    bool UpdateEntries();
     void InitializeGunsPageLeft();
     void InitializeItemsPageLeft();
     void InternalInitializeEnemiesPage(bool isBosses);

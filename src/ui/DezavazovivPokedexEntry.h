@@ -22,7 +22,8 @@ public:
     Ref<qvSprite> questionMarkSprite;  // in place of an unknown one
 
     bool IsEquipmentPage = false;
-    bool IsZedozevovi = false;  // follows that gun's tier
+    bool IsZedozevovi = false;         // follows that gun's tier
+    bool ForceEncounterState = false;  // whatever the account has met
     EncounterState encounterState = EncounterState::ENCOUNTERED;
     Ref<EncounterDatabaseEntry> linkedEncounterTrackable;
     int pickupID = -1;
@@ -33,9 +34,8 @@ public:
     // Only what lies in the control is seen of the sprite and its outline.
     static void ClipToControl(spkClippedSprite* sprite, qvControl* control);
 
-    // What the account knows of it.
-    static EncounterState StateOf(const EncounterDatabaseEntry* entry);
     void UpdateEncounterState();
+    void SetEncounterState(EncounterState st);
     void AssignSprite(spkClippedSprite* sprite);
     spkClippedSprite* ChildSprite() const { return m_childSprite; }
     void ForceFocus();

@@ -1,18 +1,27 @@
 #include "actors/AIActor.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
 #include "dungeon/RoomEventDefinition.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Random.h"
+#include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
 #include "items/Chest.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
 #include "world/SpawnManager.h"
+
+// What was begun here goes on while the room is asleep.
+static void StartOnFloor(Component* self, Routine routine) {
+    Component* floor = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
+    Routines::Start(floor ? floor : self, std::move(routine));
+}
 
 // A hatch out of which enemies come.
 class EnemyFactorySpawnPoint : public DungeonPlaceableBehaviour {
@@ -25,21 +34,23 @@ public:
     Ref<GameObject> spawnVFX;
 
     void OnSpawn(AIActor* actorToSpawn, IntVector2 spawnPosition, RoomHandler* room) {
-        StartRoutine(HandleSpawnAnimations(actorToSpawn, spawnPosition, room));
+        StartOnFloor(this, HandleSpawnAnimations(this, actorToSpawn, spawnPosition, room));
     }
 
 private:
-    Routine HandleSpawnAnimations(Ref<AIActor> actorToSpawn, IntVector2 cell, Ref<RoomHandler> room) {
-        if (!spawnAnimationOpen.empty()) animator->Play(spawnAnimationOpen);
-        co_await Seconds(preSpawnDelay);
-        if (spawnVFX) {
-            GameObject* vfx = SpawnManager::SpawnVFX(spawnVFX, cell.ToVector2());
+    static Routine HandleSpawnAnimations(Ref<EnemyFactorySpawnPoint> self, Ref<AIActor> actorToSpawn, IntVector2 cell,
+                                         Ref<RoomHandler> room) {
+        if (!self->spawnAnimationOpen.empty()) self->animator->Play(self->spawnAnimationOpen);
+        co_await Seconds(self->preSpawnDelay);
+        if (!self) co_return;
+        if (self->spawnVFX) {
+            GameObject* vfx = SpawnManager::SpawnVFX(self->spawnVFX, cell.ToVector2());
             if (auto* picture = vfx ? vfx->GetComponent<spkBaseSprite>() : nullptr)
                 picture->PlaceAtPositionByAnchor(cell.ToVector2(), spkBaseSprite::Anchor::LowerCenter);
         }
         AIActor::Spawn(actorToSpawn, cell, room);
-        co_await Seconds(postSpawnDelay);
-        if (!spawnAnimationClose.empty()) animator->Play(spawnAnimationClose);
+        co_await Seconds(self->postSpawnDelay);
+        if (self && !self->spawnAnimationClose.empty()) self->animator->Play(self->spawnAnimationClose);
     }
 };
 CLASS(EnemyFactorySpawnPoint, DungeonPlaceableBehaviour, animator, spawnAnimationOpen, spawnAnimationClose,
@@ -73,11 +84,16 @@ public:
         room->OnEnemiesCleared.Add<&EnemyFactory::OnWaveCleared>(this);
     }
     void WhenStarted() override { SpawnWave(); }
-    void SpawnWave() { StartRoutine(SpawnWaveCR()); }
+    void SpawnWave() { StartOnFloor(this, SpawnWaveCR(this)); }
 
 private:
-    Routine SpawnWaveCR() {
-        co_await Seconds(delayBetweenWaves);
+    static Routine SpawnWaveCR(Ref<EnemyFactory> self) {
+        co_await Seconds(self->delayBetweenWaves);
+        while (self && !self->gameObject()->IsActive()) co_await NextFrame();
+        if (self) self->SendEnemies();
+    }
+
+    void SendEnemies() {
         std::vector<EnemyFactorySpawnPoint*> points = m_room->GetComponentsInRoom<EnemyFactorySpawnPoint>();
         for (AIActor* enemy : waves[m_currentWave].Choose()) {
             EnemyFactorySpawnPoint* point = points[m_spawnPointIterator];

@@ -9,7 +9,4 @@ public:
 
     void StartQuest();
     void ConfigureOnPlacement(RoomHandler* room) override;
-
-private:
-    Routine HandleDelayedInitialization(Ref<RoomHandler> room);
 };

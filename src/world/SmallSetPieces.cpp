@@ -17,6 +17,7 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
+#include "input/CameraController.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "items/IPlayerInteractable.h"
 #include "physics/CollisionData.h"
@@ -253,14 +254,25 @@ public:
 
     void WhenStarted() override {
         m_startPosition = transform()->Position();
+        m_isStarted = true;
+        Begin();
+    }
+    // Its room may have been asleep.
+    void WhenEnabled() override {
+        if (m_isStarted) Begin();
+    }
+
+private:
+    void Begin() {
         if (WanderInRadius) StartRoutine(Wander());
         StartRoutine(Chatter());
     }
 
-private:
     Routine Chatter() {
         for (;;) {
             co_await Seconds(Random::Range(MinTimeBetweenChatter, MaxTimeBetweenChatter));
+            // Boxes keep to the picture, also those of whom nobody sees.
+            if (!GameManager::Instance()->MainCameraController()->PointIsVisible(SpeakPoint->Position())) continue;
             TextBoxManager::ShowTextBox(SpeakPoint->Position(), transform(), ChatterDuration,
                                         StringTableManager::GetString(ChatterStringKey), {}, false);
         }
@@ -283,6 +295,7 @@ private:
     }
 
     Vector3 m_startPosition;
+    bool m_isStarted = false;
 };
 CLASS(AmbientChatter, Component, MinTimeBetweenChatter, MaxTimeBetweenChatter, ChatterDuration, ChatterStringKey,
       SpeakPoint, WanderInRadius, WanderRadius);

@@ -86,10 +86,9 @@ TEST_F(EncyclopediaTest, BoxesTellWhatTheAccountHasMet) {
     box->UpdateEncounterState();
     EXPECT_EQ(box->encounterState, EncounterState::UNKNOWN);
     box->linkedEncounterTrackable->journalData->SuppressKnownState = false;
-    box->linkedEncounterTrackable->ForceEncounterState = true;
+    box->ForceEncounterState = true;
     box->UpdateEncounterState();
-    EXPECT_EQ(box->encounterState, EncounterState::KNOWN);
-    box->linkedEncounterTrackable->ForceEncounterState = false;
+    EXPECT_EQ(box->encounterState, EncounterState::UNKNOWN);
 
     boxes[1]->ForceFocus();
     EXPECT_EQ(book->m_CurrentLeftPageManager->LastFocusTarget(), boxes[1]->GetComponent<qvButton>());

@@ -1,2 +1,1 @@
 from: spk/BlendVertexColorFadeRange
-properties: {_EvenPixels: 1}

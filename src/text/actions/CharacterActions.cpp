@@ -47,11 +47,9 @@ void ResetCamera() {
 // In a session the other peer is asked first.
 class ChangeToNewCharacter : public ScriptAction {
 public:
-    std::string PlayerPrefabPath;  // when empty, the hero whom the owner shows
+    std::string PlayerPrefabPath;
 
     void OnEnter() override {
-        if (const auto* figure = Owner()->GetComponent<FoyerCharacterSelectFlag>(); figure && PlayerPrefabPath.empty())
-            PlayerPrefabPath = figure->CharacterPrefabPath;
         NetProcessMgr* net = Session();
         if (!net) {
             Game().StartRoutine(HandleCharacterChange());

@@ -1,0 +1,155 @@
+#include "core/StaticReferenceManager.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonPlaceableBehaviour.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/audio/Audio.h"
+#include "input/InputFunctionInteractKeyType.h"
+#include "items/LootEngine.h"
+#include "items/PickupObject.h"
+#include "items/SwallowedItem.h"
+#include "items/TombrelEggItem.h"
+#include "items/UsualInteractable.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkSprite.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "run/PickupObjectDatabase.h"
+#include "text/StringTableManager.h"
+#include "text/TalkDoerLite.h"
+#include "text/TextBoxManager.h"
+#include "world/DebrisObject.h"
+
+// A weak young dragon in a cage. It eats what is dropped before it, and goes with whoever has fed it.
+class BabyVivodiJailController : public DungeonPlaceableBehaviour, public UsualInteractable {
+public:
+    Ref<spkSprite> CagedBabyVivodi;
+    Ref<Transform> CagedBabyVivodiTalkPoint;
+    Ref<SpeculativeRigidbody> SellRegionRigidbody;
+    int RequiredItems = 2;
+    int ItemID = -1;
+
+    void WhenStarted() override {
+        m_isOpen = true;
+        m_room = GetAbsoluteRoom(transform()->Position());
+        if (m_room) m_room->RegisterInteractable(this);
+    }
+    void WhenDestroyed() override {
+        if (m_room) m_room->DeregisterInteractable(this);
+        DungeonPlaceableBehaviour::WhenDestroyed();
+    }
+
+    void EachFrame() override {
+        auto isHere = [&](const PlayerController* player) { return player && player->CurrentRoom() == m_room; };
+        if (Dungeon::IsGenerating || m_itemsEaten >= RequiredItems ||
+            !std::ranges::any_of(GameManager::Instance()->AllPlayers(), isHere))
+            return;
+        LookForItems();
+        if (!m_currentlySellingAnItem) LookForRat();
+    }
+
+    // --- Who asks ---
+
+    float GetDistanceToPoint(Vector2 point) override {
+        constexpr float kFarAway = 100, kReach = 1.5f;
+        return m_isOpen ? UsualInteractable::GetDistanceToPoint(point) / kReach : kFarAway;
+    }
+    void OnExitRange(PlayerController* interactor) override {
+        if (!SpriteOutlineManager::HasOutline(CagedBabyVivodi)) return;
+        TextBoxManager::ClearTextBox(interactor->transform());
+        UsualInteractable::OnExitRange(interactor);
+    }
+    void Interact(PlayerController* interactor) override {
+        constexpr float kSeconds = 3;
+        const Vector2 place = interactor->sprite()->WorldTopCenter() + Vector2(0, 0.5f);
+        TextBoxManager::ShowThoughtBubble(
+            ToVector3ZisY(place), interactor->transform(), kSeconds,
+            StringTableManager::GetString(m_itemsEaten > 0 ? "#BABYVIVODI_FED_ONCE" : "#BABYVIVODI_UNFED"));
+    }
+    InputFunctionInteractKeyType GetInteractKeyType() override { return InputFunctionInteractKeyType::Talk; }
+
+protected:
+    spkBaseSprite* Picture() const override { return CagedBabyVivodi; }
+
+private:
+    // --- Food ---
+
+    void LookForItems() {
+        for (DebrisObject* debris : StaticReferenceManager::AllDebris) {
+            if (!debris || !debris->IsPickupObject() || !debris->IsStatic()) continue;
+            auto* item = debris->gameObject()->GetComponentInChildren<PickupObject>();
+            if (item && !Is<TombrelEggItem>(item)) AttemptSellItem(item);
+        }
+    }
+    void AttemptSellItem(PickupObject* item) {
+        if (!m_currentlySellingAnItem && m_itemsEaten < RequiredItems &&
+            SwallowedItem::CanBeSwallowed(item, SellRegionRigidbody))
+            StartRoutine(HandleSoldItem(item));
+    }
+
+    void LookForRat() {
+        constexpr float kReach = 3;
+        for (TalkDoerLite* somebody : StaticReferenceManager::AllNpcs) {
+            if (!somebody || !somebody->specRigidbody() ||
+                somebody->Name().find("RedudizaruzIvu_Beaten") == std::string::npos ||
+                Vector2::Distance(somebody->specRigidbody()->UnitCenter(), CagedBabyVivodi->WorldCenter()) >= kReach)
+                continue;
+            std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(somebody));
+            StartRoutine(EatCorpse(somebody));
+            return;
+        }
+    }
+
+    void Munch() {
+        constexpr float kWholeClip = -1;
+        CagedBabyVivodi->spriteAnimator()->PlayForDuration("baby_vivodi_weak_eat", kWholeClip,
+                                                           "baby_vivodi_weak_idle");
+        Audio::Post("Play_NPC_BabyVivodi_Munch_01", gameObject());
+    }
+    Vector2 WayFrom(const Transform* food) const { return CagedBabyVivodi->WorldCenter() - XY(food->Position()); }
+
+    Routine HandleSoldItem(Ref<PickupObject> item) {
+        item->IsBeingSold = m_currentlySellingAnItem = true;
+        SwallowedItem::Withdraw(item);
+        Munch();
+        co_await SwallowedItem::Shrink(item->transform(), WayFrom(item->transform()));
+        if (item) {
+            SwallowedItem::Remove(item);
+            if (++m_itemsEaten >= RequiredItems) co_await GoAlong(true);
+        }
+        m_currentlySellingAnItem = false;
+    }
+
+    Routine EatCorpse(Ref<TalkDoerLite> corpse) {
+        m_currentlySellingAnItem = true;
+        const Ref picture = corpse->gameObject()->GetComponentInChildren<spkBaseSprite>();
+        const Vector2 way = WayFrom(corpse->transform());
+        GameObject::Destroy(corpse->specRigidbody());
+        GameObject::Destroy(corpse);
+        Munch();
+        if (picture) co_await SwallowedItem::Shrink(picture->transform(), way);
+        if (picture) {
+            picture->gameObject()->Destroy();
+            if (++m_itemsEaten >= RequiredItems) co_await GoAlong(false);
+        }
+        m_currentlySellingAnItem = false;
+    }
+
+    Routine GoAlong(bool withPoof) {
+        while (CagedBabyVivodi->spriteAnimator()->IsPlaying("baby_vivodi_weak_eat")) co_await NextFrame();
+        const PickupObject* reward = PickupObjectDatabase::GetById(ItemID);
+        PlayerController* player = GameManager::Instance()->BestActivePlayer();
+        if (reward && player) LootEngine::GivePrefabToPlayer(reward->gameObject(), player);
+        if (withPoof) LootEngine::DoDefaultPurplePoof(CagedBabyVivodi->WorldCenter());
+        gameObject()->Destroy();
+    }
+
+    bool m_isOpen = false;
+    Ref<RoomHandler> m_room;
+    int m_itemsEaten = 0;
+    bool m_currentlySellingAnItem = false;
+};
+CLASS(BabyVivodiJailController, DungeonPlaceableBehaviour, CagedBabyVivodi, CagedBabyVivodiTalkPoint,
+      SellRegionRigidbody, RequiredItems, ItemID);
