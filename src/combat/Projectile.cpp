@@ -312,11 +312,14 @@ void Projectile::RestoreTemplate() {
     collidesWithProjectiles = m_template->collidesWithProjectiles;
     collidesWithEnemies = m_template->collidesWithEnemies;
     damagesWalls = m_template->damagesWalls;
+    ImmuneToSustainedBlanks = false;
     if (sprite()) sprite()->SetSpriteId(m_template->spriteId);
     SpeculativeRigidbody* body = specRigidbody();
     if (!body) return;
     body->CollideWithTileMap = m_template->collidesWithTileMap;
     body->CollideWithOthers = m_template->collidesWithOthers;
+    body->RemoveCollisionLayerIgnoreOverride(
+        CollisionMask::LayerToMask(CollisionLayer::LowObstacle, CollisionLayer::HighObstacle));
     body->ClearSpecificCollisionExceptions();
 }
 

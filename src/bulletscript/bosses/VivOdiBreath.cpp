@@ -44,7 +44,7 @@ struct VivOdiFlameBreath2 : Script {
     Routine Top() override {
         constexpr float kHeightInRoom = 21;
         constexpr int kTimeBetweenWaves = 40, kFirstWave = 27;
-        StopYHeight = VivOdiRoom::CornerOf(*this).y + kHeightInRoom;
+        StopYHeight = PatternRoom::CornerOf(*this).y + kHeightInRoom;
         int pocketTimer = 0;
         float pocketAngle = 0;
         int pocketSign = OrvikUtility::RandomSign();
@@ -126,7 +126,7 @@ CLASS(VivOdiBigNoseShot, Script);
 // Sends its young out, which hover over the room and shoot for some time.
 struct VivOdiBigNoseShot2 : Script {
     int NumTraps = 5;
-    static inline VivOdiRoom::ScatteredCells s_cells;
+    static inline PatternRoom::ScatteredCells s_cells;
 
     class EnemyBullet : public Bullet {
     public:
@@ -172,7 +172,7 @@ struct VivOdiBigNoseShot2 : Script {
 
     Routine Top() override {
         constexpr Vector2 kCorner(1, 20), kSize(34, 11);
-        const Vector2 corner = VivOdiRoom::CornerOf(*this) + kCorner;
+        const Vector2 corner = PatternRoom::CornerOf(*this) + kCorner;
         s_cells.Shuffle(NumTraps);
         for (int i = 0; i < NumTraps; ++i)
             Fire(Absolute(-90), 8, New<EnemyBullet>(corner + s_cells.RandomPointIn(i, kSize / NumTraps)));

@@ -183,7 +183,7 @@ private:
         const AIBulletBank* bank = BulletBank();
         const auto* knives = bank ? bank->GetComponent<VivOdiKnifeController>() : nullptr;
         if (!knives || !knives->ReticleQuad) return;
-        const Vector2 corner = VivOdiRoom::CornerOf(*this);
+        const Vector2 corner = PatternRoom::CornerOf(*this);
         float length = kUsualLength;
         Vector2 edge;
         if (OrvikMathCollege::LineSegmentRectangleIntersection(Position, Position + DegreesToVector(angle, 60),

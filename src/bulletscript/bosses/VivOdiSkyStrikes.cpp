@@ -60,7 +60,7 @@ struct VivOdiSpotlight1 : Script {
         m_dragon = VivOdiRoom::DragonOf(*this);
         if (!m_dragon) co_return;
         PreventPlayerLight(true);
-        VivOdiRoom::RoomOf(*this)->BecomeTerrifyingDarkRoom(0.5f, 0.1f, 1, "Play_ENM_darken_world_01");
+        PatternRoom::RoomOf(*this)->BecomeTerrifyingDarkRoom(0.5f, 0.1f, 1, "Play_ENM_darken_world_01");
         m_dragon->HandleDarkRoomEffects(true, 3);
         co_await Wait(kDarkeningTime);
 
@@ -111,7 +111,7 @@ private:
 
     void EndDarkness() {
         m_dragon->SpotlightEnabled = false;
-        VivOdiRoom::RoomOf(*this)->EndTerrifyingDarkRoom(0.5f, 0.1f, 1, "Play_ENM_lighten_world_01");
+        PatternRoom::RoomOf(*this)->EndTerrifyingDarkRoom(0.5f, 0.1f, 1, "Play_ENM_lighten_world_01");
         m_dragon->HandleDarkRoomEffects(false, 3);
     }
 
@@ -140,13 +140,13 @@ static void FireRocket(const Bullet& pattern, GameObject* skyRocket, Vector2 tar
 
 struct VivOdiRoar1 : Script {
     int NumRockets = 3;
-    static inline VivOdiRoom::ScatteredCells s_cells;
+    static inline PatternRoom::ScatteredCells s_cells;
 
     Routine Top() override {
         constexpr Vector2 kCorner(2, 21), kSize(32, 6);
         Ref<VivOdiController> dragon = VivOdiRoom::DragonOf(*this);
         if (!dragon) co_return;
-        const Vector2 corner = VivOdiRoom::CornerOf(*this) + kCorner;
+        const Vector2 corner = PatternRoom::CornerOf(*this) + kCorner;
         s_cells.Shuffle(NumRockets);
         for (int i = 0; i < NumRockets; ++i) {
             FireRocket(*this, dragon->skyBoulder, corner + s_cells.RandomPointIn(i, kSize / NumRockets));
@@ -176,7 +176,7 @@ private:
         constexpr float kWidth = 34, kPeriods = 1.25f;
         Ref<VivOdiController> dragon = VivOdiRoom::DragonOf(*this);
         if (!dragon) co_return;
-        const Vector2 start = VivOdiRoom::CornerOf(*this) + kStart;
+        const Vector2 start = PatternRoom::CornerOf(*this) + kStart;
         for (int i = 0; i < NumRockets - offset; ++i) {
             const float way = (i + (offset ? 0.5f : 0)) / (NumRockets - 1);
             const float x = kWidth * (reverse ? 1 - way : way);
