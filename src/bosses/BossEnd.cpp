@@ -1,6 +1,10 @@
 #include "bosses/BossEnd.h"
 
+#include "actors/AIActor.h"
+#include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "ai/BehaviorSpeculator.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "run/GameManager.h"
 
 namespace {
@@ -27,4 +31,21 @@ void EndBoss(HealthHaver& boss, std::function<void()> remove) {
         remove();
     else
         GameManager::Instance()->StartRoutine(RemoveLater(end, std::move(remove)));
+}
+
+static void RemoveParts(OrvikBehaviour& boss) {
+    if (boss.aiAnimator() && boss.aiAnimator()->ChildAnimator)
+        boss.aiAnimator()->ChildAnimator->gameObject()->Destroy();
+    for (Component* part : std::initializer_list<Component*>{
+             boss.aiActor(), boss.healthHaver(), boss.behaviorSpeculator(), boss.aiAnimator(), boss.specRigidbody()})
+        if (part) GameObject::Destroy(part);
+    boss.RegenerateCache();
+}
+
+void StripBoss(OrvikBehaviour& boss) {
+    boss.aiActor()->StealthDeath = true;
+    boss.healthHaver()->persistsOnDeath = true;
+    EndBoss(*boss.healthHaver(), [self = Ref(&boss)] {
+        if (self) RemoveParts(*self);
+    });
 }

@@ -3,6 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "bosses/BossEnd.h"
 #include "bosses/DerovodoIntroDoer.h"
 #include "bosses/SuperReaperController.h"
 #include "bosses/VadedurodoDeathController.h"
@@ -80,7 +81,7 @@ Routine DerovodoDeathController::OnDeathCR(Self self) {
     co_await Seconds(0.75f);
     if (!self) co_return;
 
-    self->Strip();
+    StripBoss(*self);
     PreventMinimap(true);
     self->SuppressChallenges();
     HideUntilIntro(self->m_vadedurodo);

@@ -3,6 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
+#include "bosses/BossEnd.h"
 #include "bosses/BossExplosions.h"
 #include "bosses/DerovodoDeathController.h"
 #include "bosses/DizeIntroDoer.h"
@@ -68,7 +69,7 @@ Routine DizeDeathController::HandlePostDeathCR(Self self) {
     co_await FadeShadow(self);
     if (!self) co_return;
     self->renderer()->SetEnabled(false);
-    self->Strip();
+    StripBoss(*self);
     if (DizeIntroDoer::DoubleDize) co_return;
 
     co_await Seconds(5);

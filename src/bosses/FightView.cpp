@@ -7,11 +7,11 @@
 #include "input/CameraController.h"
 #include "run/GameManager.h"
 
-void FightView::ShowRoom(GameObject* focus, bool value) {
+void FightView::ShowRoom(GameObject* focus, bool value, float zoom) {
     GameManager* game = GameManager::InLevel();
     CameraController* camera = game ? game->MainCameraController() : nullptr;
     if (!camera) return;
-    camera->OverrideZoomScale = value ? 0.75f : 1;
+    camera->OverrideZoomScale = value ? zoom : 1;
     camera->LockToRoom = value;
     if (value)
         camera->AddFocusPoint(focus);

@@ -6,7 +6,7 @@ class RoomHandler;
 // What the fights with the largest bosses make of their rooms. Nothing changes while the level is loaded or left.
 namespace FightView {
 // The camera shows the whole room and keeps to it. The focus, the boss's head, may be gone at the end.
-void ShowRoom(GameObject* focus, bool value);
+void ShowRoom(GameObject* focus, bool value, float zoom = 0.75f);
 // Players can't fall into the pits, from which the boss rises.
 void BlockPits(const RoomHandler* room, bool value);
 }  // namespace FightView

@@ -68,24 +68,6 @@ void LastBossDeath::ResumeChallenges(bool isCombat) {
     if (isCombat && challenges) challenges->EnteredCombat();
 }
 
-// --- The form that has died ---
-
-void LastBossDeath::Strip() {
-    aiActor()->StealthDeath = true;
-    healthHaver()->persistsOnDeath = true;
-    EndBoss(*healthHaver(), [self = Ref(this)] {
-        if (self) self->RemoveParts();
-    });
-}
-
-void LastBossDeath::RemoveParts() {
-    if (aiAnimator() && aiAnimator()->ChildAnimator) aiAnimator()->ChildAnimator->gameObject()->Destroy();
-    for (Component* part : std::initializer_list<Component*>{aiActor(), healthHaver(), behaviorSpeculator(),
-                                                             aiAnimator(), specRigidbody()})
-        if (part) GameObject::Destroy(part);
-    RegenerateCache();
-}
-
 // --- The way to the next one ---
 
 RoomHandler* LastBossDeath::FindRoom(std::string_view name) {

@@ -24,8 +24,6 @@ protected:
     void SuppressChallenges();
     void ResumeChallenges(bool isCombat);
 
-    // Completes the death. Only the object and this component are left.
-    void Strip();
     static RoomHandler* FindRoom(std::string_view name);
     static void HoldPlayers();
     // Nobody sees them meanwhile.
@@ -37,7 +35,5 @@ protected:
 
 private:
     static Routine Begin(Ref<LastBossDeath> self);
-    void RemoveParts();
-
     bool m_challengesSuppressed = false;
 };

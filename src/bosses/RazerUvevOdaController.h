@@ -2,6 +2,7 @@
 #include "core/OrvikBehaviour.h"
 
 class AutoAimTarget;
+class PixelCollider;
 
 // A part of the machine that can be shot off. Shares are those of the boss's whole health.
 struct RazerUvevOdaControllerRedorEduzPart {
@@ -25,4 +26,20 @@ public:
     float MinBodyDamageHealth = 0.15f;  // the loss of a part leaves it so much
     std::string IconAttackName = "Icon Stomp";
     float IconAttackProbability = 4;  // without both parts
+
+    bool IsTailgunDestroyed() const { return m_isTailgunDestroyed; }
+    bool IsRadomeDestroyed() const { return m_isRadomeDestroyed; }
+
+    void WhenStarted() override;
+    void EachFrame() override;
+
+private:
+    float DamageOf(const RedorEduzPart& part) const;
+    Routine DestroyPart(const RedorEduzPart& part, std::string animation);
+    static void LeaveOnly(AIAnimator& part, const std::string& animation);
+    void HurtBody(const RedorEduzPart& part) const;
+    void SetChance(const std::string& attack, float probability) const;
+
+    bool m_isTailgunDestroyed = false;
+    bool m_isRadomeDestroyed = false;
 };

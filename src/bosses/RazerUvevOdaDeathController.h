@@ -11,4 +11,13 @@ public:
 
     void WhenStarted() override;
     void WhenDestroyed() override;
+
+private:
+    void OnBossDeath(Vector2 direction);
+    // The routines are the game manager's, and end when the floor is left.
+    static Routine OnDeathExplosionsCR(Ref<RazerUvevOdaDeathController> self);
+    static Routine OnDeathCR(Ref<RazerUvevOdaDeathController> self);
+    static void ShowWreck();
+
+    bool m_challengesSuppressed = false;
 };

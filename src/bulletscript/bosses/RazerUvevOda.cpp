@@ -271,7 +271,8 @@ private:
         fire(0, 0);
         for (int leg = 0; leg < kLegs; ++leg)
             for (int i = 1; i <= kBulletsPerLeg; ++i)
-                fire(SubdivideCircle(0, kLegs, leg), TargetRadius + TargetLegLength * static_cast<float>(i) / kBulletsPerLeg);
+                fire(SubdivideCircle(0, kLegs, leg),
+                     TargetRadius + TargetLegLength * static_cast<float>(i) / kBulletsPerLeg);
     }
 };
 CLASS(RazerUvevOdaTailgun1, Script);

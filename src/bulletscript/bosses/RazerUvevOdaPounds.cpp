@@ -30,12 +30,11 @@ struct RazerUvevOdaIconStomp1 : Script {
 
         Routine Top() override {
             const Vector2 start = Position - m_lineDummy->Position;
-            const Vector2 goal = DegreesToVector(Direction + 90, scale) +
-                                 Vector2(0, Random::Range(-PositionVariance, PositionVariance));
+            const Vector2 goal =
+                DegreesToVector(Direction + 90, scale) + Vector2(0, Random::Range(-PositionVariance, PositionVariance));
             ManualControl = true;
             for (int i = 0; i <= SpreadTime; ++i) {
-                Position = m_lineDummy->Position +
-                           Vector2::Lerp(start, goal, static_cast<float>(Tick) / SpreadTime);
+                Position = m_lineDummy->Position + Vector2::Lerp(start, goal, static_cast<float>(Tick) / SpreadTime);
                 co_await Wait(1);
             }
             Speed = BulletSpeed;
@@ -65,9 +64,9 @@ private:
         IntVector2 first, second;
     };
     static constexpr Volley kVolleys[] = {
-        {10, {0, 0}, {40, -1}},    {15, {-4, 3}, {33, 2}},    {15, {-9, 8}, {26, 5}},
-        {15, {-13, 13}, {19, 8}},  {10, {-16, 16}, {14, 11}}, {15, {-19, 21}, {8, 18}},
-        {10, {-18, 36}, {7, 28}},  {10, {-15, 39}, {11, 38}}, {0, {-11, 44}, {16, 43}},
+        {10, {0, 0}, {40, -1}},   {15, {-4, 3}, {33, 2}},    {15, {-9, 8}, {26, 5}},
+        {15, {-13, 13}, {19, 8}}, {10, {-16, 16}, {14, 11}}, {15, {-19, 21}, {8, 18}},
+        {10, {-18, 36}, {7, 28}}, {10, {-15, 39}, {11, 38}}, {0, {-11, 44}, {16, 43}},
     };
 
     Routine FireBullets() {

@@ -130,7 +130,8 @@ struct RazerUvevOdaSpinners1 : Script {
             if (!animator || std::exchange(m_isWarning, isWarning) == isWarning) return;
             if (!isWarning) return animator->StopAndResetFrameToDefault();
             if (spkSpriteAnimationClip* clip = animator->DefaultClip())
-                animator->PlayFrom(clip, std::fmod(static_cast<float>(m_circleDummy->NearTime) / 60, clip->BaseClipLength()));
+                animator->PlayFrom(clip,
+                                   std::fmod(static_cast<float>(m_circleDummy->NearTime) / 60, clip->BaseClipLength()));
         }
 
         Ref<CircleDummy> m_circleDummy;
@@ -228,10 +229,10 @@ private:
     Routine SpawnOuterRing() {
         static constexpr int kCircles = 8;
         static constexpr float kRadius = 18.5f, kOrbitSpeed = -19.636362f;
-        static constexpr Debris kDebris[] = {{0, -17.5f},  {0, 17.5f},     {0.15f, 22.5f}, {0.3f, 22.5f},
-                                             {0.45f, 22.5f}, {0.6f, 22.5f},  {0.75f, -19},   {0.75f, 19},
+        static constexpr Debris kDebris[] = {{0, -17.5f},    {0, 17.5f},      {0.15f, 22.5f}, {0.3f, 22.5f},
+                                             {0.45f, 22.5f}, {0.6f, 22.5f},   {0.75f, -19},   {0.75f, 19},
                                              {0.9f, 22.5f},  {1.05f, -17.5f}, {1.05f, 17.5f}, {1.2f, 22.5f},
-                                             {1.2f, 0},      {1.35f, -15},   {1.35f, 15},    {1.5f, 22.5f}};
+                                             {1.2f, 0},      {1.35f, -15},    {1.35f, 15},    {1.5f, 22.5f}};
         for (int i = 0; i < kCircles; ++i) {
             const Orbit orbit{kRadius, 360.0f / kCircles * static_cast<float>(i), kOrbitSpeed, kInitialRadiusBoost};
             SpawnCircle(orbit, 45);

@@ -66,9 +66,8 @@ private:
         constexpr float kSpeed = 7, kFastSpeed = 8.15f;
         const Vector2 direction = IntVector2::CardinalsAndOrdinals()[index / 2].ToVector2().Normalized();
         const float way = (index % 2 ? kFastSpeed : kSpeed) * static_cast<float>(ticksLeft) / 60;
-        const Vector2 goal =
-            OrvikMathCollege::GetPredictedPosition(BulletManager->PlayerPosition() + direction * way,
-                                                   BulletManager->PlayerVelocity(), Position, DaggerSpeed);
+        const Vector2 goal = OrvikMathCollege::GetPredictedPosition(
+            BulletManager->PlayerPosition() + direction * way, BulletManager->PlayerVelocity(), Position, DaggerSpeed);
         return ToAngle(goal - Position);
     }
 
@@ -90,10 +89,10 @@ private:
         constexpr float kFar = 60, kUsual = 20, kWallHeight = 6;
         const RoomHandler* room = PatternRoom::RoomOf(*this);
         Vector2 wall;
-        const bool meetsWall = room && OrvikMathCollege::LineSegmentRectangleIntersection(
-                                           Position, Position + DegreesToVector(angle, kFar),
-                                           room->area->UnitBottomLeft(),
-                                           room->area->UnitTopRight() - Vector2(0, kWallHeight), wall);
+        const bool meetsWall =
+            room && OrvikMathCollege::LineSegmentRectangleIntersection(
+                        Position, Position + DegreesToVector(angle, kFar), room->area->UnitBottomLeft(),
+                        room->area->UnitTopRight() - Vector2(0, kWallHeight), wall);
         return meetsWall ? Vector2::Distance(Position, wall) : kUsual;
     }
 
@@ -178,8 +177,8 @@ struct RedudizaruzIvuMouseTraps1 : Script {
             if (IsWithin(goal, {15, 9}, {21, 15})) {
                 const bool isSideways = OrvikUtility::RandomBool();
                 const float way = static_cast<float>(kAside * OrvikUtility::RandomSign());
-                goal = s_cells.RandomPointIn(i, size) +
-                       (isSideways ? Vector2(way * size.x, 0) : Vector2(0, way * size.y));
+                goal =
+                    s_cells.RandomPointIn(i, size) + (isSideways ? Vector2(way * size.x, 0) : Vector2(0, way * size.y));
             }
             goal += corner;
             Fire(Absolute(ToAngle(goal - Position)),

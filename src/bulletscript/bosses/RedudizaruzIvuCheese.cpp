@@ -24,8 +24,8 @@ using OrvikMathCollege::DegreesToVector;
 
 // The great rat's cheese. Angles are degrees.
 
-// Wedges creep out of all four walls and join in the middle of the room. The rat leaps into the wheel that they make, and
-// out again, before it bursts.
+// Wedges creep out of all four walls and join in the middle of the room. The rat leaps into the wheel that they make,
+// and out again, before it bursts.
 struct RedudizaruzIvuCheeseWheel1 : Script {
     static constexpr float WallInset = 1.25f;
     static constexpr int NumVerticalWallBullets = 20, NumHorizontalWallBullets = 20, WallInsetTimeVariation = 20,
@@ -145,7 +145,8 @@ struct RedudizaruzIvuCheeseWheel1 : Script {
 
         void Shake() const {
             const auto* rat = BulletBank() ? BulletBank()->GetComponent<RedudizaruzIvuController>() : nullptr;
-            if (rat) GameManager::Instance()->MainCameraController()->DoScreenShake(rat->cheeseSlamScreenShake, {}, false);
+            if (rat)
+                GameManager::Instance()->MainCameraController()->DoScreenShake(rat->cheeseSlamScreenShake, {}, false);
         }
     };
 
