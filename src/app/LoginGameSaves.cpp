@@ -3,6 +3,7 @@
 #include "app/GameEntry.h"
 #include "app/PlayerPrefs.h"
 #include "app/SettingDataKey.h"
+#include "app/UIComponent.h"
 #include "app/UIExtension.h"
 #include "engine/content/Files.h"
 #include "engine/content/JsonRecords.h"
@@ -15,9 +16,13 @@
 #include "run/SaveManager.h"
 
 static constexpr const char* kWaiting = "commonTag";
+static constexpr const char* kCurrency = "MetaCurrencyOverride20240524.txt";  // in the cloud
 static GameSaveService& Service() { return *GameSaveService::Instnace(); }
 static std::string Text(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
-static void Tell(const char* key) { UIExtension::OpenFlyTextWindow(GameEntry::UI(), Text(key)); }
+static void Tell(const char* key) {
+    GameEntry::UI()->CloseWindow(UIWindowId::CommonFlyText);  // an older one would stay
+    UIExtension::OpenFlyTextWindow(GameEntry::UI(), Text(key));
+}
 
 Task<> LoginGameSaves::Settle() {
     try {
@@ -33,17 +38,32 @@ Task<> LoginGameSaves::Settle() {
     Log::Message("处理#币存档完成");
 }
 
+Task<> LoginGameSaves::TakeAll() {
+    const std::string statistics = co_await LatestStatistics();
+    if (!statistics.empty())
+        co_await TakeStatistics(co_await Find(statistics, SettingDataKey::UserGameSaveLocalVersion,
+                                              SaveManager::GameSave_Single.GetDefaultfilePattern()));
+    Log::Message("处理用户存档完成[单机]");
+    co_await TakeCurrency(co_await Find(kCurrency, SettingDataKey::UserMetaCurrencyLocalVersion,
+                                        SaveManager::MetaCurrencyOverride.GetDefaultfilePattern()),
+                          statistics);
+    Log::Message("处理#币存档完成");
+    GameStatsManager::Load(GameStatsManager::netMode);  // else the next save would bring back the old ones
+}
+
 // --- One copy ---
+
+Task<LoginGameSaves::Copy> LoginGameSaves::Find(std::string name, const char* versionKey, std::string localName) {
+    const GameSaveService::RemoteSave remote = co_await Service().QueryRemoteGameSave(name);
+    co_return Copy{name, GameSaveService::VersionKeyOf(versionKey), localName, remote.address, remote.version};
+}
 
 Task<std::optional<LoginGameSaves::Copy>> LoginGameSaves::FindNewer(std::string name, const char* versionKey,
                                                                     std::string localName) {
-    Copy copy{name, GameSaveService::VersionKeyOf(versionKey), localName, {}, {}};
-    const GameSaveService::RemoteSave remote = co_await Service().QueryRemoteGameSave(name);
-    copy.address = remote.address;
-    copy.version = remote.version;
+    const Copy copy = co_await Find(name, versionKey, localName);
     const std::string local = PlayerPrefs::GetString(copy.versionKey, "V0");
-    Log::Message("比较{0}版本号：localVersion={1} remoteVersion={2}", name, local, remote.version);
-    if (GameSaveService::CompareVersion(local, remote.version) < 0) co_return copy;
+    Log::Message("比较{0}版本号：localVersion={1} remoteVersion={2}", copy.name, local, copy.version);
+    if (GameSaveService::CompareVersion(local, copy.version) < 0) co_return copy;
     co_return std::nullopt;
 }
 
@@ -80,9 +100,13 @@ Task<bool> LoginGameSaves::SettleStatistics(std::string name) {
         Accept(*copy);  // the local one has replaced it, and is the newer one for other devices
         co_return false;
     }
-    const bool isTaken = co_await Take<Ref<GameStatsManager>>(*copy);
-    Tell(isTaken ? "#T_NEW_FLY_TIPS_36" : "#T_NEW_FLY_TIPS_37");
+    co_await TakeStatistics(*copy);
     co_return true;
+}
+
+Task<> LoginGameSaves::TakeStatistics(Copy copy) {
+    const bool isTaken = co_await Take<Ref<GameStatsManager>>(copy);
+    Tell(isTaken ? "#T_NEW_FLY_TIPS_36" : "#T_NEW_FLY_TIPS_37");
 }
 
 Task<bool> LoginGameSaves::Ask(const char* title, const char* question) {
@@ -121,13 +145,15 @@ Task<> LoginGameSaves::SettleRun() {
 // --- The currency ---
 
 Task<> LoginGameSaves::SettleCurrency(std::string statisticsName) {
-    const std::optional<Copy> copy =
-        co_await FindNewer("MetaCurrencyOverride20240524.txt", SettingDataKey::UserMetaCurrencyLocalVersion,
-                           SaveManager::MetaCurrencyOverride.GetDefaultfilePattern());
-    if (!copy) co_return;
-    if (co_await Take<int>(*copy)) co_return Tell("#T_NEW_FLY_TIPS_36");
+    const std::optional<Copy> copy = co_await FindNewer(kCurrency, SettingDataKey::UserMetaCurrencyLocalVersion,
+                                                        SaveManager::MetaCurrencyOverride.GetDefaultfilePattern());
+    if (copy) co_await TakeCurrency(*copy, statisticsName);
+}
+
+Task<> LoginGameSaves::TakeCurrency(Copy copy, std::string statisticsName) {
+    if (co_await Take<int>(copy)) co_return Tell("#T_NEW_FLY_TIPS_36");
     Log::Message("#币云存档覆盖本地存档失败,尝试使用简略信息或本地#币");
-    co_await TakeLargerCurrency(statisticsName);
+    if (!statisticsName.empty()) co_await TakeLargerCurrency(statisticsName);
 }
 
 Task<> LoginGameSaves::TakeLargerCurrency(std::string statisticsName) {

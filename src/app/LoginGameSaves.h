@@ -7,6 +7,8 @@ class LoginGameSaves {
 public:
     // Ends in any case; a cloud that doesn't answer has nothing newer.
     static Task<> Settle();
+    // Takes what the cloud has of single play, whichever is newer.
+    static Task<> TakeAll();
 
 private:
     struct Copy {
@@ -17,16 +19,19 @@ private:
         std::string version;
     };
 
+    static Task<Copy> Find(std::string name, const char* versionKey, std::string localName);
     static Task<std::optional<Copy>> FindNewer(std::string name, const char* versionKey, std::string localName);
     template <class T>
     static Task<bool> Take(Copy copy);
     static void Accept(const Copy& copy);
 
     static Task<std::string> LatestStatistics();
+    static Task<> TakeStatistics(Copy copy);
     static Task<bool> SettleStatistics(std::string name);
     static Task<bool> Ask(const char* title, const char* question);
     static Task<> OfferDeviceSaves();
     static Task<> SettleRun();
     static Task<> SettleCurrency(std::string statisticsName);
+    static Task<> TakeCurrency(Copy copy, std::string statisticsName);
     static Task<> TakeLargerCurrency(std::string statisticsName);
 };

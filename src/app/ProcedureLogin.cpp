@@ -15,8 +15,10 @@
 #include "online/IMService.h"
 #include "online/PlayerService.h"
 #include "online/SDKEntry.h"
+#include "online/ShopService.h"
 #include "online/UILoginMenuWindowData.h"
 #include "online/WeekChallengeService.h"
+#include "run/GameStatsManager.h"
 
 CLASS(ProcedureLogin, ProcedureCoreBase);
 
@@ -136,11 +138,13 @@ void ProcedureLogin::OnAntiSuccess() {
 
 Routine ProcedureLogin::HandleLoginSuccessPost() {
     co_await LoginGameSaves::Settle();
+    GameStatsManager::Load(GameStatsManager::netMode, true);  // the shop shows what this account has
     Log::Message("开始初始化Tcb服务~");
     if (GameNetPortal* portal = GameNetPortal::Instance())
         co_await GameEntry::Coroutine()->Run(portal->InitTcbServer());
     co_await Seconds(1);
     Log::Message("结束初始化Tcb服务~");
+    co_await GameEntry::Coroutine()->Run(ShopService::Instnace()->GetResultShopData());
     co_await GameEntry::Coroutine()->Run(GameEntry::ServerConfig()->DownloadWeekChallengeConfig());
     WeekChallengeService::Instnace()->Init();
     AfterLogin();

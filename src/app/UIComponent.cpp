@@ -44,6 +44,17 @@ UIWindowBase* UIComponent::GetUIWindow(UIWindowId windowId) const {
     return window ? window->Get() : nullptr;
 }
 
+// Of its group.
+static void BringToFront(const UIWindowBase& window) {
+    const Transform* root = window.transform()->Parent();
+    int last = window.transform()->SiblingIndex();
+    for (int i = last + 1; root && i < root->ChildCount(); ++i) {
+        const auto* other = root->Child(i)->gameObject()->GetComponent<UIWindowBase>();
+        if (other && other->GroupId() == window.GroupId()) last = i;
+    }
+    window.transform()->SetSiblingIndex(last);
+}
+
 void UIComponent::OpenWindow(UIWindowId uiWindowId, const UIWindowData& data) {
     if (uiWindowId == UIWindowId::Tutorial && GameEntry::IgnoreTutorial) return;
     if (IsUIWindowOpened(uiWindowId)) {
@@ -55,6 +66,7 @@ void UIComponent::OpenWindow(UIWindowId uiWindowId, const UIWindowData& data) {
         Log::Warning("There is no window {0} yet.", ToText(uiWindowId));
         return;
     }
+    BringToFront(*window);
     m_OpenedWindowDict[uiWindowId] = window;
     window->gameObject()->SetActive(true);
     window->OnOpen(data);

@@ -1,5 +1,6 @@
 #include "app/UIFocusManager.h"
 
+#include "app/WidgetFocus.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/Selection.h"
 
@@ -20,6 +21,12 @@ void UIFocusManager::WhenCreated() {
 
 bool UIFocusManager::HaveJoystickInput() {
     return std::ranges::any_of(Input::PadNames(), [](const std::string& name) { return !name.empty(); });
+}
+
+bool UIFocusManager::IsWindowFocused() {
+    return s_instance && std::ranges::any_of(s_instance->m_focusUIStack, [](const InterfaceRef<IUIFocus>& focus) {
+               return dynamic_cast<const WidgetFocus*>(focus.Get()) != nullptr;
+           });
 }
 
 void UIFocusManager::EachFrame() {

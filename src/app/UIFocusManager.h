@@ -11,6 +11,9 @@ public:
     // Whether windows mark a control: for pads always, for keys from the first arrow on until something is clicked.
     static bool IsFocusShown() { return HaveJoystickInput() || s_usesKeys; }
 
+    // Whether a window takes pad and keys, so that players stand still.
+    static bool IsWindowFocused();
+
     void FocusUI(IUIFocus* focusUI);
     // What isn't on top just loses its place.
     void UnfocusUI(IUIFocus* unFocusUI);

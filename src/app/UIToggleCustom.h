@@ -18,6 +18,7 @@ public:
 
     bool IsOn() const { return m_IsOn; }
     void SetIsOn(bool value);
+    void TurnOn() { SetIsOn(true); }
     void SetText(const std::string& text);
     void RefreshUI();
     int Data() const { return m_Data; }

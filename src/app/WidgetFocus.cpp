@@ -1,6 +1,8 @@
 #include "app/WidgetFocus.h"
 
 #include "app/UIFocusManager.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Selection.h"
 #include "app/UIWindowBase.h"
 
 CLASS(WidgetFocus, Component);
@@ -11,6 +13,11 @@ void WidgetFocus::OnFocus() {
     if (!UIFocusManager::IsFocusShown()) return;
     m_isFocus = true;
     m_handle->OnFocus();
+    // Windows that name no control of their own begin with their first one.
+    const Control* selected = Selection::Current();
+    if (selected && selected->transform()->IsChildOf(m_handle->transform())) return;
+    for (Control* control : m_handle->gameObject()->GetComponentsInChildren<Control>())
+        if (As<Button>(control)) return Selection::Select(control);
 }
 
 void WidgetFocus::OnUnfocus() {

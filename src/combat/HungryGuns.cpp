@@ -240,9 +240,7 @@ private:
 
     GameUIAmmoController* Display() const {
         const bool hasDisplay = m_cachedPlayer && !m_cachedPlayer->IsRemotePlayer() && GameUIRoot::HasInstance();
-        return hasDisplay
-                   ? GameUIRoot::Instance()->GetAmmoControllerForPlayerID(m_cachedPlayer->PlayerIDX)
-                   : nullptr;
+        return hasDisplay ? GameUIRoot::Instance()->GetAmmoControllerForPlayerID(m_cachedPlayer->PlayerIDX) : nullptr;
     }
     void RemoveAllStars() {
         GameUIAmmoController* display = Display();

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Core.h"
 #include "guikit/qvFontBase.h"
+#include "guikit/qvMarkupToken.h"
 #include "guikit/qvTextStyle.h"
 
 class qvAtlas;
@@ -53,6 +54,47 @@ public:
     // World units, one for each character.
     virtual std::vector<float> GetCharacterWidths(const std::string& text) = 0;
     // GUI pixels.
-    virtual Vector2 MeasureString(const std::string& text) = 0;
-    virtual void Render(const std::string& text, qvRenderData* destination) = 0;
+    Vector2 MeasureString(const std::string& text);
+    void Render(const std::string& text, qvRenderData* destination);
+    int LineCount() const { return static_cast<int>(m_lines.size()); }
+
+protected:
+    // Fonts measure words and tags in pixels of their own.
+    virtual void MeasureToken(qvMarkupToken& token) const = 0;
+    virtual float LineAdvance() const = 0;
+    // GUI pixels in one of these.
+    virtual float TokenScale() const { return TextScale; }
+    virtual void RenderText(const qvMarkupToken& token, Color32 color, Vector3 pen,
+                            qvRenderData* destination) const = 0;
+    virtual void RenderSprite(const qvMarkupToken& token, Color32 color, Vector3 pen,
+                              qvRenderData* destination) const = 0;
+
+    Color32 ApplyOpacity(Color32 color) const;
+    // Of a letter, above and below.
+    std::pair<Color32, Color32> ColorsOf(Color32 markup) const;
+    // The shadow and the outline of a letter, where a pixel is so many world units.
+    void RenderEdges(const std::array<Vector2, 4>& corners, const std::array<Vector2, 4>& uvs, float pixel,
+                     qvRenderData* destination) const;
+    static std::array<Vector2, 4> CornersOf(float left, float top, float right, float bottom);
+    static std::array<Vector3, 4> Moved(const std::array<Vector2, 4>& corners, Vector2 offset);
+
+private:
+    struct Line {
+        int start, end;  // tokens; the end belongs to the next line
+        int width;
+    };
+    void SetText(const std::string& text);
+    void BreakLines();
+    void AddLine(int start, int end);
+    Vector2 SizeOfLines() const;
+    int AlignmentOffset(const Line& line) const;
+    void RenderLine(const Line& line, Vector3 pen, qvRenderData* destination);
+    Color32 ParseColor(const qvMarkupToken& token) const;
+    void ClipRight(qvRenderData* data, size_t firstVertex) const;
+    void ClipBottom(qvRenderData* data, size_t firstVertex) const;
+
+    std::string m_text;
+    std::vector<qvMarkupToken> m_tokens;
+    std::vector<Line> m_lines;
+    std::vector<Color32> m_textColors;  // of the tags that are open
 };

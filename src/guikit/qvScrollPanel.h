@@ -70,6 +70,9 @@ public:
     void SetScrollWithArrowKeys(bool value) { scrollWithArrowKeys = value; }
     bool UseScrollMomentum() const { return useScrollMomentum; }
     void SetUseScrollMomentum(bool value);
+    // How far the content of a control follows the finger or mouse, and whether these have really moved by now.
+    static Vector2 DragDistance(qvControl* control, const qvMouseEventArgs* args);
+    static bool IsDragged(Vector2 start, const qvMouseEventArgs* args);
 
     // How much longer the content is than the panel; negative when it is shorter.
     Vector2 GetMaxScrollPositionDimensions();

@@ -34,12 +34,20 @@ void qvScrollPanel::OnDragStart(qvDragEventArgs* args) {
     if (args->Used) m_isMouseDown = false;
 }
 
+Vector2 qvScrollPanel::DragDistance(qvControl* control, const qvMouseEventArgs* args) {
+    const Vector2 gui = control->GetManager()->GetScreenSize();  // against the pixels of the screen
+    const Camera* camera = control->GetCamera();
+    return {-args->MoveDelta.x * gui.x / camera->PixelWidth(), args->MoveDelta.y * gui.y / camera->PixelHeight()};
+}
+
+bool qvScrollPanel::IsDragged(Vector2 start, const qvMouseEventArgs* args) {
+    return (args->Position - start).Magnitude() > kDragStart;
+}
+
 void qvScrollPanel::OnMouseMove(qvMouseEventArgs* args) {
     bool isHeld = m_isMouseDown || As<qvTouchEventArgs>(args);
-    if (isHeld && !args->Used && (args->Position - m_touchStartPosition).Magnitude() > kDragStart) {
-        Vector2 gui = GetManager()->GetScreenSize();  // against the pixels of the screen
-        Vector2 distance(-args->MoveDelta.x * gui.x / GetCamera()->PixelWidth(),
-                         args->MoveDelta.y * gui.y / GetCamera()->PixelHeight());
+    if (isHeld && !args->Used && IsDragged(m_touchStartPosition, args)) {
+        const Vector2 distance = DragDistance(this, args);
         ScrollBy(distance);
         m_scrollMomentum = (m_scrollMomentum + distance) * 0.5f;
         args->Use();

@@ -3,7 +3,6 @@
 #include "engine/core/Members.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "engine/scene/Messages.h"
 #include "guikit/qvAnimationClip.h"
 #include "guikit/qvInteractiveBase.h"
 #include "guikit/qvSprite.h"
@@ -28,11 +27,6 @@ void qvSpriteAnimation::SetClip(qvAnimationClip* value) { clip = value; }
 void qvSpriteAnimation::SetDirection(qvPlayDirection value) {
     playDirection = value;
     if (m_isRunning) Play();
-}
-
-void qvSpriteAnimation::Notify(const char* name, Event<TweenNotification>& event) {
-    Messages::Send(gameObject(), name, {static_cast<Object*>(this)});
-    event(this);
 }
 
 void qvSpriteAnimation::WhenStarted() {

@@ -70,7 +70,6 @@ private:
     void ShowFrame(int index);
     void ChooseClip();
     void End();
-    void Notify(const char* name, Event<TweenNotification>& event);
 
     Ref<qvAnimationClip> m_baseClip;
     Ref<qvControl> m_selfControl;  // on the own object

@@ -18,4 +18,8 @@ public:
     virtual void Reset() = 0;
     void Enable() { SetEnabled(true); }
     void Disable() { SetEnabled(false); }
+
+protected:
+    // Tells those who hear of the event, and the components of the own object that have a method of its name.
+    void Notify(const char* name, Event<TweenNotification>& event);
 };

@@ -5,8 +5,10 @@
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvScrollPanel.h"
 #include "input/FullOptionsMenuController.h"
+#include "input/InputManagerEx.h"
 #include "input/PauseMenuController.h"
 #include "run/GameManager.h"
+#include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
 
 namespace MenuPages {
@@ -25,6 +27,15 @@ void ReturnToPauseMenu() {
 FullOptionsMenuController* OptionsMenu() {
     const PauseMenuController* menu = PauseMenu();
     return menu ? menu->OptionsMenu.Get() : nullptr;
+}
+
+void OpenBook() {
+    PauseMenuController* menu = PauseMenu();
+    if (!menu) return;
+    if (InputManagerEx* controls = InputManagerEx::Instance()) controls->LeftStickContrlTouchEnded();
+    DezavazovivController::isBookClickOpen = true;
+    GameManager::Instance()->Pause();
+    menu->DoShowBestiary();
 }
 
 Routine Shwoop(Ref<qvControl> page, bool isOpening, ShwoopStyle style) {

@@ -13,6 +13,8 @@ PauseMenuController* PauseMenu();
 // From a page that had taken its place.
 void ReturnToPauseMenu();
 FullOptionsMenuController* OptionsMenu();
+// The encyclopedia, from a button over the game.
+void OpenBook();
 
 struct ShwoopStyle {
     float duration = 0.1f;

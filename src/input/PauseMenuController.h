@@ -60,6 +60,7 @@ public:
     void DoShowBestiaryToTarget(EncounterTrackable* target);
     // The options' page of controls.
     void ControlBtn_OnClick();
+    void ShowOptions();
 
     void MoveMetaCurrencyPanel();
     // In the hub only.
@@ -79,7 +80,7 @@ private:
     void DoReturnToGame(qvControl* control = nullptr, qvMouseEventArgs* mouseEvent = nullptr);
     void WikiBtn_OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
     void DoShowSetting(qvControl* control, qvMouseEventArgs* mouseEvent);
-    void DoShowOptions(qvControl* control, qvMouseEventArgs* mouseEvent);
+    void DoShowOptions(qvControl* control, qvMouseEventArgs* mouseEvent) { ShowOptions(); }
     void VideoBtn_OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
     void AudioBtn_OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
     void DoShowGameShow(qvControl* control, qvMouseEventArgs* mouseEvent);

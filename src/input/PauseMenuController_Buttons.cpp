@@ -123,7 +123,7 @@ void PauseMenuController::DoShowLanguage(qvControl*, qvMouseEventArgs*) {
     GameEntry::UI()->OpenWindow(UIWindowId::LanguageSetting);
 }
 
-void PauseMenuController::DoShowOptions(qvControl*, qvMouseEventArgs*) {
+void PauseMenuController::ShowOptions() {
     if (IsLoading()) return;
     ToggleVisibility(false);
     OptionsMenu->PreOptionsMenu->SetIsVisible(true);

@@ -254,8 +254,10 @@ void ShopItemController::OnEnteredRange(PlayerController* interactor) {
     if (sprite()) ShowOutline(Color::White());
     ToggleHologram(true);
     if (!GameUIRoot::HasInstance() || !sprite()) return;
+    // Above it, where no other wares are.
+    constexpr float kDistance = 0.75f;
     const Bounds bounds = sprite()->GetBounds();
-    GameUIRoot::Instance()->RegisterDefaultLabel(transform(), {bounds.Max().x + 0.1875f, bounds.Min().y, 0},
+    GameUIRoot::Instance()->RegisterDefaultLabel(transform(), {bounds.Min().x, bounds.Max().y + kDistance, 0},
                                                  LabelFor(interactor));
 }
 

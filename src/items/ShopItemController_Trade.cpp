@@ -94,12 +94,11 @@ int ShopItemController::NextPartOfKey(const PlayerController* player) const {
 // Hearts are for those who are hurt, and ammunition for guns that need it.
 bool ShopItemController::IsUseless(PlayerController* player) const {
     const auto* health = As<HealthPickup>(item);
-    if (health && health->healAmount > 0 && health->armorAmount <= 0)
-        return player->healthHaver()->GetCurrentHealthPercentage() >= 1;
-    const auto* ammo = As<AmmoPickup>(item);
-    if (!ammo || AmmoPickup::CanRefill(player->CurrentGun())) return false;
-    AmmoPickup::SayFull(player);
-    return true;
+    const bool isHeart = health && health->healAmount > 0 && health->armorAmount <= 0;
+    const bool isUseless = isHeart ? player->healthHaver()->GetCurrentHealthPercentage() >= 1
+                                   : As<AmmoPickup>(item) && !AmmoPickup::CanRefill(player->CurrentGun());
+    if (isUseless) AmmoPickup::SayFull(player);
+    return isUseless;
 }
 
 void ShopItemController::Interact(PlayerController* player) {

@@ -121,8 +121,8 @@ void RelayService::OnConnectedRoomResponse(int code, const RelayRoom* room) {
     EventComponent* events = GameEntry::Event();
     if (room) {
         if (!Network::IsServer()) {
-            RoomService::Instnace()->HandleJoined();
             TeamService::Instnace()->OnReceivePlayerEnterTeam();
+            RoomService::Instnace()->HandleJoined();
         }
         Log::Message("MySelf Join Room Success！");
         if (Network::IsServer()) RoomService::Instnace()->TryChangeRoomStatus();

@@ -60,6 +60,7 @@ private:
 
     Routine Begin() {
         while (!GameNetPortal::IsMultiplayerMode()) co_await NextFrame();
+        GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
         if (weekLevel > 0) {
             co_await GameEntry::ServerConfig()->DownloadServerConfig();
             GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::WeekChallenge);

@@ -8,6 +8,7 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "engine/input/InputScript.h"
 #include "net/NetSetting.h"
 #include "online/FriendRequestInfo.h"
 #include "online/PlayerService.h"
@@ -69,11 +70,14 @@ Task<> FriendService::OnReceiveFriendAddReq(SDKFriendRequest req) {
         GameEntry::UI(), TextOf("#T_TIPS"), Format(fmt::runtime(TextOf("#T_NEW_WINDOW_TIPS_8")), name),
         [this, req] { SendAcceptFriendRequest(req); }, [this, req] { SendDeclineFriendRequest(req); },
         TextOf("#T_NEW_WINDOW_TIPS_9"), TextOf("#T_NEW_WINDOW_TIPS_10"));
+    InputScript::NoteState("friendship offered");
 }
 
 void FriendService::OnReceiveRequestAccepted(const SDKFriendRequest& req) {
+    InputScript::NoteState("friendship accepted");
     ShowText("#T_NEW_FLY_TIPS_4");
     GameEntry::Event()->Fire(nullptr, New<FriendAddAcceptedEvent>(req.User.ObjectId, req.ObjectId));
+    GameEntry::Event()->Fire(nullptr, New<FriendListChangeEvent>());
 }
 
 void FriendService::OnReceiveRequestDeclined(const SDKFriendRequest&) { ShowText("#T_NEW_FLY_TIPS_5"); }

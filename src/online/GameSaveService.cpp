@@ -3,9 +3,11 @@
 #include <charconv>
 #include <filesystem>
 
+#include "engine/content/JsonRecords.h"
 #include "engine/content/TwinFile.h"
 #include "engine/net/WebRequest.h"
 #include "engine/platform/DateTime.h"
+#include "online/CloudSaveInfo.h"
 #include "online/PlayerService.h"
 #include "online/SDKEntry.h"
 #include "run/GameManager.h"
@@ -45,6 +47,14 @@ std::string GameSaveService::GetSaveFilePath() const {
 }
 
 // --- In the cloud ---
+
+FileResult GameSaveService::StageForCloud(const std::string& name) const {
+    return Files::Copy(GetLocalGameSaveFilePath(name), GetLocalCloudTempFilePath(name));
+}
+
+FileResult GameSaveService::StageInfo(const CloudSaveInfo& info) const {
+    return Files::Write(GetLocalCloudTempFilePath(kInfo), WriteJson(info));
+}
 
 Task<bool> GameSaveService::CreateRemoteGameSave(std::string saveName, std::string version, std::string locaSaveName,
                                                  bool isGameSave) {

@@ -1,7 +1,9 @@
 #pragma once
 #include "app/SingletonBase.h"
+#include "engine/content/Files.h"
 #include "engine/scene/Task.h"
 
+struct CloudSaveInfo;
 struct SDKGameSaveData;
 
 // The account's save files on this device and in the cloud. Which of the two counts is decided elsewhere.
@@ -15,7 +17,10 @@ public:
     // For a new picture of the screen.
     std::string GetSaveFilePath() const;
 
-    // From a copy; with isGameSave also what is shown of it.
+    // Makes the copy of a save that goes to the cloud next, and writes what is shown of it there.
+    FileResult StageForCloud(const std::string& name) const;
+    FileResult StageInfo(const CloudSaveInfo& info) const;
+    // From that copy; with isGameSave also what is shown of it.
     // False when the cloud refuses.
     Task<bool> CreateRemoteGameSave(std::string saveName, std::string version, std::string locaSaveName,
                                     bool isGameSave);

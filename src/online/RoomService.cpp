@@ -147,9 +147,6 @@ void RoomService::JoinRoom(const std::string& roomId, const std::string& passwor
             Join(answer, password);
         if (onComplete) onComplete();
     });
-    const std::optional<PlayerData> other = PlayerService::Instnace()->GetOtherPlayerData();
-    TeamService::Instnace()->BroadcastSystemMessageToTeam(
-        (other ? other->PlayerName : "") + UIExtension::GetLocalString(GameEntry::UI(), "#T_BROADCASTSYSTEM_TIPS_3"));
 }
 
 void RoomService::Join(const RoomAnswer& answer, const std::string& password) {
@@ -158,7 +155,12 @@ void RoomService::Join(const RoomAnswer& answer, const std::string& password) {
     RelayService::Instnace()->StartClient();
 }
 
-void RoomService::HandleJoined() { SaveRoomToLocal(GetCurrentRoomID(), m_password); }
+void RoomService::HandleJoined() {
+    SaveRoomToLocal(GetCurrentRoomID(), m_password);
+    TeamService::Instnace()->BroadcastSystemMessageToTeam(
+        PlayerService::SelfPlayerNickName() +
+        UIExtension::GetLocalString(GameEntry::UI(), "#T_BROADCASTSYSTEM_TIPS_3"));
+}
 
 void RoomService::FailToJoin(ConnectResult result) {
     Log::Message("加入房间时失败..:{0}", ToText(result));

@@ -1,10 +1,138 @@
 #include "online/ShopService.h"
 
-#include "online/RoleSkinData.h"
+#include "app/DataRecords.h"
+#include "app/DataTableComponent.h"
+#include "app/GameEntry.h"
+#include "app/ProcedureLogin.h"
+#include "app/ResourceComponent.h"
+#include "app/SettingComponent.h"
+#include "app/SettingDataKey.h"
+#include "online/GameSaveService.h"
+#include "online/PlayerService.h"
+#include "online/ShopData.h"
+#include "online/WardrobeService.h"
+#include "run/GameStatsManager.h"
 
-void ShopService::Init() { NotBuiltYet(); }
-Routine ShopService::GetResultShopData() { return NotBuiltYet(); }
-const std::vector<Ref<RoleSkinData>>* ShopService::GetRoleSkinData(PlayableCharacters roleType) {
-    return NotBuiltYet();
+ShopService::ShopService() = default;
+ShopService::~ShopService() = default;
+
+// The start of the game has read the tables, but not every scene begins there.
+template <class T>
+static const std::vector<T>& RowsOf(const char* table) {
+    DataTableComponent* tables = GameEntry::DataTable();
+    if (!tables->HasDataTable<T>(table))
+        GameEntry::Resource()->LoadAssetBundle(DataTableComponent::DataTableAssetBundleName);
+    return tables->GetOrLoadDataTable<T>(table)->GetAllDataRows();
 }
-void ShopService::AddDebris(RoleSkinData* skin, int count) { NotBuiltYet(); }
+
+const std::vector<DR_ShopRoleData>& ShopService::RoleRows() { return RowsOf<DR_ShopRoleData>("DR_ShopRoleData"); }
+
+Routine ShopService::GetResultShopData() {
+    resultShopData = RowsOf<DR_RoleSkinData>("DR_RoleSkinData");
+    ProcedureLogin::shopServiceIsSucceed = true;
+    co_await NextFrame();
+}
+
+const DR_RoleSkinData* ShopService::SkinRow(int id) {
+    if (resultShopData.empty()) resultShopData = RowsOf<DR_RoleSkinData>("DR_RoleSkinData");
+    const auto row = std::ranges::find(resultShopData, id, &DR_RoleSkinData::Id);
+    return row == resultShopData.end() ? nullptr : &*row;
+}
+
+static Ref<RoleSkinData> MakeSkin(const DR_RoleSkinData& row) {
+    auto skin = New<RoleSkinData>();
+    skin->id = row.Id;
+    skin->ForRole = static_cast<PlayableCharacters>(row.ForRole);
+    skin->canUse = row.CanUse != 0;
+    skin->name = row.Name;
+    skin->iconStr = row.IconStr;
+    skin->price = row.Price;
+    skin->needDebris = row.NeedDebris;
+    skin->playerSkinState = static_cast<PlayerSkinState>(row.BuyType);
+    return skin;
+}
+
+// What is known of the same place in the character's list.
+static void TakeOver(RoleSkinData& skin, const ShopData& stored, PlayableCharacters character, size_t place) {
+    const RoleShopData* role = stored.roleData.Find(character);
+    if (!role || place >= role->roleSkinData.size()) return;
+    const RoleSkinData& known = *role->roleSkinData[place];
+    skin.playerSkinState = known.playerSkinState;
+    skin.currentDebris = known.currentDebris;
+    if (skin.playerSkinState == PlayerSkinState::碎片解锁 && skin.currentDebris >= skin.needDebris)
+        skin.playerSkinState = PlayerSkinState::已解锁;
+}
+
+ShopData& ShopService::GetShopData() {
+    const std::string account = PlayerService::SelfPlayerObjectId();
+    if (m_shopData && m_account == account) return *m_shopData;
+    m_account = account;
+    m_shopData = std::make_unique<ShopData>();
+    const std::optional<ShopData> stored = LoadDynamicData();
+    for (const DR_ShopRoleData& row : RoleRows()) {
+        const auto character = static_cast<PlayableCharacters>(row.RoleType);
+        RoleShopData& role = m_shopData->roleData[character];
+        role = {character, row.IsLock != 0, row.LeftIcon, {}};
+        for (size_t place = 0; place < row.RoleSkinList.size(); ++place) {
+            const DR_RoleSkinData* skinRow = SkinRow(row.RoleSkinList[place]);
+            if (!skinRow) continue;
+            role.roleSkinData.push_back(MakeSkin(*skinRow));
+            if (stored) TakeOver(*role.roleSkinData.back(), *stored, character, place);
+        }
+    }
+    return *m_shopData;
+}
+
+const std::vector<Ref<RoleSkinData>>* ShopService::GetRoleSkinData(PlayableCharacters roleType) {
+    const RoleShopData* role = GetShopData().roleData.Find(roleType);
+    return role ? &role->roleSkinData : nullptr;
+}
+
+// --- What the player gets ---
+
+bool ShopService::Holds(const RoleSkinData* skin) {
+    const std::vector<Ref<RoleSkinData>>* skins = GetRoleSkinData(skin->ForRole);
+    return skins && std::ranges::any_of(*skins, [skin](const RoleSkinData* each) { return each == skin; });
+}
+
+void ShopService::Unlock(RoleSkinData* skin) {
+    skin->playerSkinState = PlayerSkinState::已解锁;
+    WardrobeService::Instnace()->SetWardrobeData(std::nullopt);
+    SaveDynamicData();
+}
+
+void ShopService::BuyItem(RoleSkinData* skin) {
+    GameStatsManager* account = GameStatsManager::Instance();
+    if (!Holds(skin) || account->Diamond() < skin->price) return;
+    account->SetDiamond(account->Diamond() - skin->price);
+    Unlock(skin);
+}
+
+void ShopService::DebrisUnLock(RoleSkinData* skin) {
+    if (Holds(skin) && skin->currentDebris >= skin->needDebris) Unlock(skin);
+}
+
+void ShopService::AddDebris(RoleSkinData* skin, int count) {
+    if (!Holds(skin)) return;
+    skin->currentDebris += count;
+    SaveDynamicData();
+}
+
+// --- On the device ---
+
+void ShopService::SaveDynamicData() {
+    SettingComponent* settings = GameEntry::Setting();
+    settings->SetString(GameSaveService::VersionKeyOf(SettingDataKey::ShopDataSave), GetShopData().Serialize());
+    settings->Save();
+}
+
+std::optional<ShopData> ShopService::LoadDynamicData() {
+    const std::string key = GameSaveService::VersionKeyOf(SettingDataKey::ShopDataSave);
+    if (!GameEntry::Setting()->HasKey(key)) return std::nullopt;
+    try {
+        return ShopData::Deserialize(GameEntry::Setting()->GetString(key));
+    } catch (const DataError& error) {
+        Log::Warning("The shop's stored data can't be read: {0}", error.text);
+        return std::nullopt;
+    }
+}

@@ -1,17 +1,47 @@
 #pragma once
+#include <optional>
+
+#include "app/DataRecords.h"
 #include "app/SingletonBase.h"
 
 enum class PlayableCharacters : int;
 struct RoleSkinData;
+struct ShopData;
 
-// Sells looks for the characters.
+// Sells looks for the characters. What an account owns is stored on its device.
 class ShopService : public SingletonBase<ShopService> {
 public:
-    void Init();
+    ShopService();
+    ~ShopService() override;
+
+    // The rows of what there is to buy.
+    static inline std::vector<DR_RoleSkinData> resultShopData;
+
+    void Init() {}
     // Reads what there is to buy.
     Routine GetResultShopData();
+    static const std::vector<DR_ShopRoleData>& RoleRows();
+    // Null when there is no such row.
+    static const DR_RoleSkinData* SkinRow(int id);
 
+    // Of the account that plays.
+    ShopData& GetShopData();
     // Null for a character without looks.
     const std::vector<Ref<RoleSkinData>>* GetRoleSkinData(PlayableCharacters roleType);
+
+    // The skin is one of those in the shop. Without enough diamonds or fragments nothing happens.
+    void BuyItem(RoleSkinData* skin);
+    void DebrisUnLock(RoleSkinData* skin);
     void AddDebris(RoleSkinData* skin, int count);
+
+    void SaveDynamicData();
+    // None when nothing has been stored yet.
+    static std::optional<ShopData> LoadDynamicData();
+
+private:
+    bool Holds(const RoleSkinData* skin);
+    void Unlock(RoleSkinData* skin);
+
+    std::unique_ptr<ShopData> m_shopData;
+    std::string m_account;  // whose data these are
 };

@@ -234,6 +234,8 @@ void TeamService::OnReceiveDeclineInviteToTeam(const std::string& nickName) {
 
 // --- Chat ---
 
+static constexpr Color kNote = {0.45f, 0.7f, 1, 1};  // blue that can be read on the dark
+
 void TeamService::BroadcastMyMessageToTeam(const std::string& content) {
     const std::string line = PlayerService::SelfPlayerNickName() + ":" + content;
     for (const std::string& id : OtherMembers()) IMService::Instnace()->SendCommonMessage(id, line);
@@ -242,8 +244,8 @@ void TeamService::BroadcastMyMessageToTeam(const std::string& content) {
 
 void TeamService::BroadcastSystemMessageToTeam(const std::string& content) {
     for (const std::string& id : OtherMembers())
-        IMService::Instnace()->SendCommonMessage(id, NetUtil::CoverByColor(content, Color::Blue()));
-    MessageCheckAndSendSelf(content, Color::Blue());
+        IMService::Instnace()->SendCommonMessage(id, NetUtil::CoverByColor(content, kNote));
+    MessageCheckAndSendSelf(content, kNote);
 }
 
 Task<> TeamService::MessageCheckAndSendSelf(std::string content, Color color) {

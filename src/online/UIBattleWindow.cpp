@@ -13,12 +13,10 @@
 #include "engine/widgets/LayoutRect.h"
 #include "input/InputManagerEx.h"
 #include "input/MenuPages.h"
-#include "input/PauseMenuController.h"
 #include "net/GameNetPortal.h"
 #include "online/UseItemAndShareBtn.h"
 #include "run/GameManager.h"
 #include "text/TextBoxManager.h"
-#include "ui/DezavazovivController.h"
 #include "ui/GameUIRoot.h"
 
 CLASS(UIBattleWindow, UIWindowBase, m_BtnMenuBag, bookBtn, node1, tips1Text, okBtnText, noBtnText, okBtn, noBtn, node2,
@@ -32,7 +30,7 @@ static std::string WithSeconds(const std::string& text, float seconds) {
 void UIBattleWindow::OnAwake() {
     s_instance = this;
     GameEntry::UI()->aniCanvasGroupList.emplace_back(thisGroup);
-    bookBtn->OnClick.Add<&UIBattleWindow::BookBtn_OnClick>(this);
+    bookBtn->OnClick.Add<&MenuPages::OpenBook>();
     m_BtnMenuBag->OnClick.Add<&UIBattleWindow::OnBtnMenuBagClick>(this);
     okBtn->OnClick.Add<&UIBattleWindow::OnClick_OK>(this);
     noBtn->OnClick.Add<&UIBattleWindow::OnClick_NO>(this);
@@ -121,13 +119,4 @@ Routine UIBattleWindow::TipsAni() {
 
 void UIBattleWindow::OnBtnMenuBagClick() {
     if (!GameManager::Instance()->IsFoyer()) GameEntry::UI()->OpenWindow(UIWindowId::Bag);
-}
-
-void UIBattleWindow::BookBtn_OnClick() {
-    PauseMenuController* menu = MenuPages::PauseMenu();
-    if (!menu) return;
-    if (InputManagerEx* controls = InputManagerEx::Instance()) controls->LeftStickContrlTouchEnded();
-    DezavazovivController::isBookClickOpen = true;
-    GameManager::Instance()->Pause();
-    menu->DoShowBestiary();
 }

@@ -52,7 +52,6 @@ private:
     void OnClick_OK();
     void OnClick_NO();
     void OnBtnMenuBagClick();
-    void BookBtn_OnClick();
 
     static inline Ref<UIBattleWindow> s_instance;
     std::string okBtnTextStr, tips2str;  // without the seconds

@@ -7,7 +7,11 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "net/GameNetPortal.h"
+#include "net/RoomDataKey.h"
 #include "online/FriendService.h"
+#include "online/RoomService.h"
+#include "online/UIWeekRoomInfoWindow.h"
+#include "online/WeekChallengeService.h"
 #include "run/GameManager.h"
 
 CLASS(UILobbyRightTopGroup, UIElementBase, m_BtnFriend, m_BtnRoom, m_BtnLeave, m_TextBtnFriend, m_TextBtnRoom,
@@ -23,9 +27,7 @@ void UILobbyRightTopGroup::AddListeners() {
 
 void UILobbyRightTopGroup::OpenUI() {
     RefreshText();
-    const bool isTogether = GameEntry::DataCenter()->NetGameMode() != NetGameModeEnum::SingleStory;
-    m_BtnRoom->gameObject()->SetActive(isTogether);
-    m_BtnFriend->gameObject()->SetActive(isTogether && GameEntry::UI()->GetUIWindow(UIWindowId::MyFriend));
+    m_BtnRoom->gameObject()->SetActive(GameEntry::DataCenter()->NetGameMode() != NetGameModeEnum::SingleStory);
 }
 
 void UILobbyRightTopGroup::EachFrame() {
@@ -52,7 +54,19 @@ void UILobbyRightTopGroup::OpenStoryRoomInfoWindow() {
     GameEntry::UI()->OpenWindow(UIWindowId::StoryRoomInfo, {kUpdate});
 }
 
-void UILobbyRightTopGroup::OpenWeekChallengeRoomInfoWindow() { NotBuiltYet(); }
+void UILobbyRightTopGroup::OpenWeekChallengeRoomInfoWindow() {
+    const RoomService* room = RoomService::Instnace();
+    const auto number = [room](const char* key) { return std::atoi(room->GetCurrentRoomInfoByKey(key).c_str()); };
+    Ref<UIWeekRoomInfoWindowData> data = New<UIWeekRoomInfoWindowData>();
+    data->OpenMode = UIWeekRoomInfoWindowData::kUpdate;
+    data->MyLv = GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel;
+    data->Password = room->GetCurrentRoomPassword();
+    data->Desc = room->GetCurrentRoomInfoByKey(RoomDataKey::Desc);
+    data->MinLv = number(RoomDataKey::RankLv);
+    data->PlayerMode = number(RoomDataKey::MaxPlayers);
+    data->WordIdList = WeekChallengeService::Instnace()->GetCurWeekWordList();
+    GameEntry::UI()->OpenWindow(UIWindowId::WeekRoomInfo, {data.Get()});
+}
 
 void UILobbyRightTopGroup::OnBtnLeaveClick() {
     UIExtension::OpenCommonConfirmWindow(

@@ -1,5 +1,112 @@
 #include "online/UIMainChatGroup.h"
 
+#include "app/ClickCallback.h"
+#include "app/GameEntry.h"
+#include "app/UIExtension.h"
 #include "engine/platform/ScreenKeyboard.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/CanvasGroup.h"
+#include "engine/widgets/Label.h"
+#include "online/ChatMessgeService.h"
+#include "online/SDKEntry.h"
+#include "online/TeamService.h"
+#include "online/UIMainWindow.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
 
-CLASS(UIMainChatGroup, UIElementBase);
+CLASS(UIMainChatTextCellView, ScrollCell, m_Text);
+CLASS(UIMainChatGroup, UIElementBase, uiMainWindow, m_Scroller, m_CellPrefab, m_ClickCallback, closeBtn, canvasGroup,
+      inputText);
+
+void UIMainChatTextCellView::SetData(const std::string& content) { m_Text->SetText(content); }
+
+void UIMainChatGroup::OnAwake() {
+    m_Scroller->SetDelegate(this);
+    closeBtn->OnClick.Add<&UIMainChatGroup::CloseBtn_OnClick>(this);
+    m_ClickCallback->PointDownCallback = [this] { timer = 0; };
+    m_ClickCallback->PointClickCallback = [this] { ClickBtn_OnClick(); };
+}
+
+void UIMainChatGroup::WhenEnabled() {
+    AddAllChatMessageToShow();
+    timer = 0;
+    inputText->SetText("");
+}
+
+void UIMainChatGroup::EachFrame() {
+    static constexpr float kMaxTime = 10;
+    AddAllChatMessageToShow();
+    timer += Time::DeltaTime();
+    canvasGroup->SetAlpha(timer > kMaxTime ? 0.2f : 1.0f);
+    WatchKeyboard();
+}
+
+// --- The lines ---
+
+void UIMainChatGroup::AddAllChatMessageToShow() {
+    ChatMessgeService* chat = ChatMessgeService::Instnace();
+    const int count = chat->GetChatMessageCount();
+    if (count == 0) return;
+    for (int i = 0; i < count; ++i) ShowChatDataList.push_back(chat->GetChatMessge(i)->content);
+    chat->ClearAllMessge();
+    m_Scroller->ReloadData(1);
+    timer = 0;
+}
+
+float UIMainChatGroup::GetCellViewSize(ScrollList*, int dataIndex) {
+    static constexpr float kLine = 30;
+    m_CellPrefab->SetData(ShowChatDataList[static_cast<size_t>(dataIndex)]);
+    return std::max(kLine, m_CellPrefab->m_Text->PreferredHeight());
+}
+
+ScrollCell* UIMainChatGroup::GetCellView(ScrollList* list, int dataIndex, int) {
+    UIMainChatTextCellView* view = list->TakeCell(m_CellPrefab.Get());
+    view->gameObject()->SetActive(true);
+    view->SetData(ShowChatDataList[static_cast<size_t>(dataIndex)]);
+    return view;
+}
+
+void UIMainChatGroup::CloseBtn_OnClick() {
+    uiMainWindow->ToogleChatBtn(true);
+    Hide();
+}
+
+// --- A new one ---
+
+static void LetHeroAct(bool mayAct) {
+    static constexpr const char* kReason = "chat";
+    PlayerController* player = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
+    if (player) mayAct ? player->ClearInputOverride(kReason) : player->SetInputOverride(kReason);
+}
+
+void UIMainChatGroup::ClickBtn_OnClick() {
+    if (!SDKEntry::HasService()) return UIExtension::OpenFlyTextWindow(GameEntry::UI(), SDKEntry::NoServiceText());
+    touchScreenKeyboard = ScreenKeyboard::Open("", ScreenKeyboardLayout::Default, true);
+    LetHeroAct(false);
+}
+
+void UIMainChatGroup::WatchKeyboard() {
+    if (!touchScreenKeyboard) return;
+    const std::string written = touchScreenKeyboard->Text();
+    const ScreenKeyboardStatus status = touchScreenKeyboard->Status();
+    timer = 0;
+    if (status == ScreenKeyboardStatus::Visible) return inputText->SetText(written + "_");
+    DropKeyboard();
+    if (status == ScreenKeyboardStatus::Done) DealInput(written);
+}
+
+void UIMainChatGroup::WhenFocused(bool isFocused) {
+    if (isFocused) DropKeyboard();
+}
+
+void UIMainChatGroup::DropKeyboard() {
+    if (!touchScreenKeyboard) return;
+    if (touchScreenKeyboard->Status() == ScreenKeyboardStatus::Visible) touchScreenKeyboard->Close();
+    touchScreenKeyboard = nullptr;
+    inputText->SetText("");
+    LetHeroAct(true);
+}
+
+void UIMainChatGroup::DealInput(const std::string& content) {
+    if (!content.empty()) TeamService::Instnace()->BroadcastMyMessageToTeam(content);
+}

@@ -1,11 +1,54 @@
 #pragma once
 #include "app/UIElementBase.h"
+#include "engine/widgets/ScrollList.h"
 
+class Button;
+class CanvasGroup;
+class ClickCallback;
+class Label;
 class ScreenKeyboard;
+class UIMainWindow;
 
-// The chat in the main window.
-class UIMainChatGroup : public UIElementBase {
+// A line of the chat.
+class UIMainChatTextCellView : public ScrollCell {
 public:
+    Ref<Label> m_Text;
+
+    void SetData(const std::string& content);
+};
+
+// The chat of the main window. A touch begins a line.
+class UIMainChatGroup : public UIElementBase, public IScrollListDelegate {
+public:
+    Ref<UIMainWindow> uiMainWindow;
+    Ref<ScrollList> m_Scroller;
+    Ref<UIMainChatTextCellView> m_CellPrefab;
+    Ref<ClickCallback> m_ClickCallback;
+    Ref<Button> closeBtn;
+    Ref<CanvasGroup> canvasGroup;
+    Ref<Label> inputText;  // what is written now
+
     // While a line is typed.
     static inline Ref<ScreenKeyboard> touchScreenKeyboard;
+
+    void OnAwake() override;
+    void WhenEnabled() override;
+    void WhenDisabled() override { DropKeyboard(); }
+    void EachFrame() override;
+    void WhenFocused(bool isFocused) override;
+
+    int GetNumberOfCells(ScrollList*) override { return static_cast<int>(ShowChatDataList.size()); }
+    float GetCellViewSize(ScrollList* list, int dataIndex) override;
+    ScrollCell* GetCellView(ScrollList* list, int dataIndex, int cellIndex) override;
+
+private:
+    void AddAllChatMessageToShow();
+    void ClickBtn_OnClick();
+    void CloseBtn_OnClick();
+    void WatchKeyboard();
+    void DropKeyboard();
+    static void DealInput(const std::string& content);
+
+    std::vector<std::string> ShowChatDataList;  // the oldest first
+    float timer = 0;                            // since something happened here
 };

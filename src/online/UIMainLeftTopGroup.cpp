@@ -1,5 +1,195 @@
 #include "online/UIMainLeftTopGroup.h"
 
-CLASS(UIMainLeftTopGroup, UIElementBase);
+#include "app/DataCenterComponent.h"
+#include "app/EventComponent.h"
+#include "app/Events.h"
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "app/UIExtension.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "net/GameNetPortal.h"
+#include "net/RelayService.h"
+#include "online/BOPlayerDetailData.h"
+#include "online/FriendCells.h"
+#include "online/FriendService.h"
+#include "online/PlayerService.h"
+#include "online/RoomService.h"
+#include "online/SDKEntry.h"
+#include "online/TeamService.h"
+#include "online/UIMainRoleInfo.h"
+#include "online/UIPlayerInfoShow.h"
+#include "run/GameManager.h"
 
-void UIMainLeftTopGroup::UpdataRoleShow() { NotBuiltYet(); }
+CLASS(UIMainInviteInfo, UIElementBase, m_TextDesc, m_TextBtnInvite, m_BtnInvite);
+CLASS(UIMainLeftTopGroup, UIElementBase, m_MainRoleInfo, m_OtherOnlineRoleInfo, m_OtherOnfflineRoleInfo, m_InviteInfo);
+
+static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+static bool IsHub() { return !GameManager::HasInstance() || GameManager::Instance()->IsFoyer(); }
+static bool IsSingle() { return GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::SingleStory; }
+
+// --- The invitation ---
+
+void UIMainInviteInfo::OnStart() { m_BtnInvite->OnClick.Add<&UIMainInviteInfo::OnBtnInviteClick>(this); }
+
+void UIMainInviteInfo::RefreshText() {
+    m_TextDesc->SetText(TextOf("#T_WAIT_MEMBER_JOIN"));
+    m_TextBtnInvite->SetText(TextOf("#T_INVITE_FRIEND"));
+}
+
+void UIMainInviteInfo::OnBtnInviteClick() {
+    if (GameManager::Instance()->PrimaryPlayer())
+        GameEntry::UI()->OpenWindow(UIWindowId::MyFriend);
+    else
+        UIExtension::OpenFlyTextWindow(GameEntry::UI(), TextOf("#T_NEW_FLY_TIPS_40"));
+}
+
+// --- Coming and going ---
+
+void UIMainLeftTopGroup::OnAwake() {
+    m_OtherOnlineRoleInfo->Hide();
+    m_OtherOnfflineRoleInfo->Hide();
+    m_InviteInfo->Hide();
+    m_MainRoleInfo->BindCallback(UIMainRoleInfo::ITEM_CLICK,
+                                 std::function<void(std::string)>([this](const std::string& id) { OnSelfRoleClick(id); }));
+    m_OtherOnlineRoleInfo->BindCallback(
+        UIMainRoleInfo::ITEM_CLICK,
+        std::function<void(std::string)>([this](const std::string& id) { OnOtherRoleClick(id); }));
+}
+
+void UIMainLeftTopGroup::OnOpen() {
+    EventComponent* events = GameEntry::Event();
+    events->Subscribe<&UIMainLeftTopGroup::OnTeamPlayersDetailUpdate>(TeamPlayersDetailUpdateEvent::EvtId, this);
+    events->Subscribe<&UIMainLeftTopGroup::UpdateNickName>(PlayersDetailUpdateEvent::EvtId, this);
+    OpenUI();
+}
+
+void UIMainLeftTopGroup::OnClose() {
+    EventComponent* events = GameEntry::Event();
+    events->Unsubscribe<&UIMainLeftTopGroup::OnTeamPlayersDetailUpdate>(TeamPlayersDetailUpdateEvent::EvtId, this);
+    events->Unsubscribe<&UIMainLeftTopGroup::UpdateNickName>(PlayersDetailUpdateEvent::EvtId, this);
+    m_IsRefreshedOtherPlayer = false;
+}
+
+void UIMainLeftTopGroup::OpenUI() {
+    m_InviteInfo->OnOpen();
+    const BOPlayerDetailData* self = PlayerService::Instnace()->GetSelfPlayerDetailData();
+    if (!self) return;
+    m_MainRoleInfo->SetObjectId(self->ObjectId);
+    m_MainRoleInfo->SetRoleLv(self->KeyLevel);
+    UpdataRoleShow();
+    if (!IsSingle()) return;
+    m_OtherOnlineRoleInfo->Hide();
+    m_OtherOnfflineRoleInfo->Hide();
+    m_InviteInfo->Hide();
+}
+
+// --- The own player ---
+
+void UIMainLeftTopGroup::UpdataRoleShow() {
+    if (!PlayerService::m_SelfDetailData) return;
+    UpdateNickName(nullptr, nullptr);
+    m_MainRoleInfo->SetAvatar(PlayerService::SelfPlayerAvatar());
+    UpdateSelfPing();
+}
+
+void UIMainLeftTopGroup::UpdateNickName(Object*, EventBase*) {
+    const std::string name = PlayerService::SelfPlayerNickName();
+    m_MainRoleInfo->SetRoleName(name.empty() ? "XXXX" : name);
+}
+
+void UIMainLeftTopGroup::UpdateSelfPing() {
+    const int ping = RelayService::Instnace()->GetCurrentRTT();
+    m_MainRoleInfo->SetNetState(ping);
+    RelayService::Instnace()->SetSelfPing(ping);
+}
+
+// --- The teammate ---
+
+void UIMainLeftTopGroup::EachFrame() {
+    static constexpr float kInterval = 10;
+    // Alone and without an account, a player is nobody in particular.
+    UIExtension::AutoSetActive(m_MainRoleInfo->gameObject(),
+                               SDKEntry::HasService() || GameNetPortal::IsMultiplayerMode());
+    CheckInviteInfoShow();
+    RefreshOtherInfo();
+    ShowOrHideOtherInfo();
+    timer += Time::UnscaledDeltaTime();
+    if (timer >= kInterval) {
+        timer = 0;
+        UpdateSelfPing();
+    }
+    if (RelayService::Instnace()->GetTeammatePing() != m_teammatePing) UpdateTeammatePing();
+    if (!m_InviteInfo->IsShow()) return;
+    m_OtherOnlineRoleInfo->Hide();
+    m_OtherOnfflineRoleInfo->Hide();
+}
+
+void UIMainLeftTopGroup::CheckInviteInfoShow() {
+    if ((GameNetPortal::IsMultiplayerMode() && !IsHub()) || IsSingle()) return m_InviteInfo->Hide();
+    if (m_IsRefreshedOtherPlayer) return;
+    const bool isAlone = RoomService::Instnace()->GetCurrentRoomPlayerCount() <= 1 && !GameNetPortal::IsViceClient();
+    UIExtension::AutoSetActive(m_InviteInfo->gameObject(), isAlone);
+}
+
+void UIMainLeftTopGroup::RefreshOtherInfo() {
+    if (m_IsRefreshedOtherPlayer || !GameNetPortal::IsMultiplayerMode() ||
+        !PlayerService::Instnace()->GetOtherPlayerData())
+        return;
+    m_IsRefreshedOtherPlayer = true;
+    SetOtherInfo();
+}
+
+void UIMainLeftTopGroup::ShowOrHideOtherInfo() {
+    if (!GameNetPortal::IsMultiplayerMode()) return;
+    const bool isThere = RoomService::Instnace()->GetCurrentRoomPlayerCount() >= 2;
+    UIExtension::AutoSetActive(m_OtherOnlineRoleInfo->gameObject(), isThere);
+    UIExtension::AutoSetActive(m_OtherOnfflineRoleInfo->gameObject(), !isThere && m_IsRefreshedOtherPlayer);
+}
+
+void UIMainLeftTopGroup::UpdateTeammatePing() {
+    constexpr int kNone = 1000;
+    m_teammatePing = RelayService::Instnace()->GetTeammatePing();
+    for (const Ref<UIMainRoleInfo>& role : {m_OtherOnlineRoleInfo, m_OtherOnfflineRoleInfo})
+        role->SetNetState(m_teammatePing.value_or(kNone));
+}
+
+Task<> UIMainLeftTopGroup::SetOtherInfo() {
+    const Ref<UIMainLeftTopGroup> self = this;
+    const std::optional<PlayerData> other = PlayerService::Instnace()->GetOtherPlayerData();
+    if (!other) co_return;
+    const auto show = [&](const std::string& avatar, const BOPlayerDetailData* record) {
+        for (const Ref<UIMainRoleInfo>& role : {m_OtherOnlineRoleInfo, m_OtherOnfflineRoleInfo}) {
+            role->SetAvatar(avatar);
+            role->SetRoleName(other->PlayerName);
+            role->SetObjectId(other->ObjectId);
+            if (record) role->SetRoleLv(record->KeyLevel);
+        }
+        UpdateTeammatePing();
+    };
+    show("", nullptr);
+    const std::string avatar = co_await TeamService::Instnace()->GetAvatarInTeamByObjectId(other->ObjectId);
+    const Ref<BOPlayerDetailData> record = co_await TeamService::Instnace()->GetPlayerDetailDataInTeam(other->ObjectId);
+    if (self) show(avatar, record);
+}
+
+// --- Their cards ---
+
+static bool TellOfMissingService() {
+    if (SDKEntry::HasService()) return false;
+    UIExtension::OpenFlyTextWindow(GameEntry::UI(), SDKEntry::NoServiceText());
+    return true;
+}
+
+void UIMainLeftTopGroup::OnSelfRoleClick(const std::string& objectId) {
+    if (TellOfMissingService()) return;
+    UIPlayerInfoShow::OpenFor(PlayerInfoShowWindowType::SelfPlayer, objectId, PlayerService::SelfPlayerAvatar(), true,
+                              FriendService::recordSelfState);
+}
+
+Task<> UIMainLeftTopGroup::OnOtherRoleClick(std::string objectId) {
+    if (TellOfMissingService()) co_return;
+    const std::string avatar = co_await TeamService::Instnace()->GetAvatarInTeamByObjectId(objectId);
+    UIPlayerInfoShow::OpenFor(PlayerInfoShowWindowType::Teamate, objectId, avatar, true,
+                              static_cast<int>(FriendState::InBattle));
+}

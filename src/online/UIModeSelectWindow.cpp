@@ -13,13 +13,17 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
+#include "input/MenuPages.h"
+#include "input/PauseMenuController.h"
 #include "online/PlayerService.h"
 #include "online/SDKEntry.h"
 #include "online/UILoginMenuCNCADPAPanel.h"
+#include "run/GameManager.h"
+#include "ui/GameUIRoot.h"
 
 CLASS(UIModeSelectCNPanel, UIElementBase, m_BtnSingle, m_BtnDouble, m_BtnWeek, m_TextBtnSingle, m_TextBtnDouble,
       m_TextBtnWeek, m_TextBtnWeekLv, m_BtnBillboard, m_BtnAchievement, m_BtnShop, cloudBtn, privacyBtn, linkBtn,
-      m_BtnCADPA, m_BtnQuit, m_BtnLanguage, mCncadpaPanel, hideList, logoCN, logoGlobal, filingAddress);
+      m_BtnCADPA, m_BtnQuit, m_BtnLanguage, m_BtnOptions, mCncadpaPanel, hideList, logoCN, logoGlobal, filingAddress);
 CLASS(UIModeSelectWindow, UIWindowBase, m_CNPanel, logoutBtn, logout);
 
 static std::string Text(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
@@ -37,8 +41,6 @@ static bool IsOnComputer() {
 // --- The panel ---
 
 void UIModeSelectCNPanel::OnStart() {
-    m_BtnWeek->gameObject()->SetActive(false);
-    std::erase(hideList, m_BtnWeek->gameObject());
     mCncadpaPanel->BindCallback(UILoginMenuCNCADPAPanel::CLOSE_CADPA_EVENT,
                                 std::function<void()>([this] { ShowNotice(false); }));
     m_BtnQuit->gameObject()->SetActive(IsOnComputer());
@@ -55,6 +57,7 @@ void UIModeSelectCNPanel::ShowDoors() {
     };
     const UIComponent* ui = GameEntry::UI();
     const bool hasService = SDKEntry::HasService();
+    m_BtnWeek->gameObject()->SetActive(hasService);  // which has its words, rooms and rankings
     show(m_BtnBillboard, "#T_ANNOUNCEMENTS", hasService);
     show(m_BtnAchievement, "#T_ACHIEVEMENTS", false);
     show(m_BtnShop, "#T_SHOP", ui->GetUIWindow(UIWindowId::Shop));
@@ -70,6 +73,7 @@ void UIModeSelectCNPanel::OnOpen() {
     m_TextBtnWeek->SetText(Text("#T_WEEK_MODE"));
     m_BtnQuit->gameObject()->GetComponentInChildren<Label>()->SetText(Text("#MENU_QUIT"));
     m_BtnLanguage->gameObject()->GetComponentInChildren<Label>()->SetText(Text("#MENU_LANGUAGE"));
+    m_BtnOptions->gameObject()->GetComponentInChildren<Label>()->SetText(Text("#MENU_OPTIONS"));
     m_TextBtnWeekLv->SetText(std::to_string(PlayerService::Instnace()->GetSelfPlayerWeekChallengeLevel()));
     m_BtnSingle->OnClick.Add<&UIModeSelectCNPanel::OnBtnSingleClick>(this);
     m_BtnDouble->OnClick.Add<&UIModeSelectCNPanel::OnBtnDoubleClick>(this);
@@ -83,12 +87,13 @@ void UIModeSelectCNPanel::OnOpen() {
     m_BtnCADPA->OnClick.Add<&UIModeSelectCNPanel::OnBtnCADPAClick>(this);
     m_BtnQuit->OnClick.Add<&UIModeSelectCNPanel::OnBtnQuitClick>(this);
     m_BtnLanguage->OnClick.Add<&UIModeSelectCNPanel::OnBtnLanguageClick>(this);
+    m_BtnOptions->OnClick.Add<&UIModeSelectCNPanel::OnBtnOptionsClick>(this);
 }
 
 void UIModeSelectCNPanel::OnClose() {
     for (Button* button : {m_BtnSingle.Get(), m_BtnDouble.Get(), m_BtnWeek.Get(), m_BtnBillboard.Get(),
                            m_BtnAchievement.Get(), m_BtnShop.Get(), cloudBtn.Get(), privacyBtn.Get(), linkBtn.Get(),
-                           m_BtnCADPA.Get(), m_BtnQuit.Get(), m_BtnLanguage.Get()})
+                           m_BtnCADPA.Get(), m_BtnQuit.Get(), m_BtnLanguage.Get(), m_BtnOptions.Get()})
         button->OnClick.Clear();
 }
 
@@ -116,8 +121,27 @@ void UIModeSelectCNPanel::OnClick_CloudBtn() { GameEntry::UI()->OpenWindow(UIWin
 void UIModeSelectCNPanel::OnBtnPrivacyClick() { GameEntry::UI()->OpenWindow(UIWindowId::PrivacyPanel); }
 void UIModeSelectCNPanel::OnClick_LinkBtn() { SDKEntry::OpenURL(filingAddress); }
 
-void UIModeSelectCNPanel::OnBtnQuitClick() { Program::Quit(); }
+void UIModeSelectCNPanel::OnBtnQuitClick() {
+    UIExtension::OpenCommonConfirmWindow(GameEntry::UI(), Text("#T_TIPS"), Text("#T_NEW_WINDOW_TIPS_11"), Program::Quit,
+                                         [] {}, Text("#T_CONFIRM"), Text("#T_CANCEL"));
+}
 void UIModeSelectCNPanel::OnBtnLanguageClick() { GameEntry::UI()->OpenWindow(UIWindowId::LanguageSetting); }
+
+// They belong to the pause menu, which they leave to come back here.
+static Routine ShowOptions(Ref<GameObject> panel) {
+    GameUIRoot::Instance()->ToggleUICamera(true);
+    GameManager::Instance()->Pause();
+    MenuPages::PauseMenu()->ShowOptions();
+    panel->SetActive(false);
+    while (GameManager::Instance()->IsPaused() && GameUIRoot::Instance()->HasOpenPauseSubmenu()) co_await NextFrame();
+    if (GameManager::Instance()->IsPaused()) GameManager::Instance()->Unpause();
+    GameUIRoot::Instance()->ToggleUICamera(false);
+    if (panel) panel->SetActive(true);
+}
+
+void UIModeSelectCNPanel::OnBtnOptionsClick() {
+    if (MenuPages::PauseMenu()) GameManager::Instance()->StartRoutine(ShowOptions(gameObject()));
+}
 
 void UIModeSelectCNPanel::ShowNotice(bool isShown) {
     m_BtnCADPA->gameObject()->SetActive(!isShown);

@@ -13,7 +13,7 @@ public:
     Ref<Label> m_TextBtnSingle, m_TextBtnDouble, m_TextBtnWeek;
     Ref<Label> m_TextBtnWeekLv;
     Ref<Button> m_BtnBillboard, m_BtnAchievement, m_BtnShop, cloudBtn, privacyBtn, linkBtn, m_BtnCADPA, m_BtnQuit,
-        m_BtnLanguage;
+        m_BtnLanguage, m_BtnOptions;
     Ref<UILoginMenuCNCADPAPanel> mCncadpaPanel;
     std::vector<Ref<GameObject>> hideList;  // behind the notice of age
     Ref<GameObject> logoCN, logoGlobal;
@@ -38,6 +38,7 @@ private:
     void OnBtnCADPAClick() { ShowNotice(true); }
     void OnBtnQuitClick();
     void OnBtnLanguageClick();
+    void OnBtnOptionsClick();
     void ShowNotice(bool isShown);
 };
 

@@ -43,7 +43,9 @@ Task<> UIPlayerInfoShow::OpenFor(PlayerInfoShowWindowType type, std::string obje
     data->IconUrl = std::move(iconUrl);
     data->IsOnline = isOnline;
     data->State = state;
-    data->DetailData = co_await PlayerService::Instnace()->GetTargetPlayerData(objectId);
+    const bool isOfRoom = type == PlayerInfoShowWindowType::SelfPlayer || type == PlayerInfoShowWindowType::Teamate;
+    if (isOfRoom) data->DetailData = co_await TeamService::Instnace()->GetPlayerDetailDataInTeam(objectId);
+    if (!data->DetailData) data->DetailData = co_await PlayerService::Instnace()->GetTargetPlayerData(objectId);
     data->IsInRoom = TeamService::Instnace()->IsInTeam(objectId);
     if (!GameEntry::UI()) co_return;
     data->modleType = static_cast<PlayerInfoModeType>(GameEntry::DataCenter()->NetGameMode());

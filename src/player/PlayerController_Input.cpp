@@ -22,7 +22,8 @@
 PlayerInputState PlayerController::CurrentInputState() const {
     GameManager* manager = GameManager::Instance();
     bool isMapOpen = Minimap::HasInstance() && Minimap::Instance()->IsFullscreen();
-    if (IsInputOverridden() || (isMapOpen && UIFocusManager::HaveJoystickInput())) return PlayerInputState::NoInput;
+    if (IsInputOverridden() || UIFocusManager::IsWindowFocused() || (isMapOpen && UIFocusManager::HaveJoystickInput()))
+        return PlayerInputState::NoInput;
     bool isPeaceful =
         manager->IsFoyer() || manager->CurrentLevelOverrideState() == GameManager::LevelOverrideState::END_TIMES;
     if (m_inputState == PlayerInputState::AllInput && isPeaceful) return PlayerInputState::FoyerInputOnly;

@@ -58,6 +58,8 @@ static const PlayerEvent<int> s_costume({3541641260, 2059104268}, [](PlayerContr
 });
 
 void PlayerController::SwapToAlternateCostume(int newCostumeId) {
+    const bool hasWardrobe = !AlternateCostumeLibrary && !AlternateCostumeLibrary2;
+    if (hasWardrobe) return NewSwapToAlternateCostume(newCostumeId, true);
     if (newCostumeId == 2 && !AlternateCostumeLibrary2) newCostumeId = 1;
     if (newCostumeId == CostumeId) return;
     if (newCostumeId != 0 && CostumeId != 0) SwapToAlternateCostume(0);

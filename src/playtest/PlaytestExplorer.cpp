@@ -1,9 +1,12 @@
 #include "playtest/PlaytestExplorer.h"
 
 #include "bosses/BossTriggerZone.h"
+#include "dungeon/CellData.h"
 #include "dungeon/DungeonData.h"
 #include "dungeon/DungeonDoorController.h"
 #include "dungeon/RoomHandler.h"
+#include "dungeon/RuntimeExitDefinition.h"
+#include "dungeon/RuntimeRoomExitData.h"
 #include "items/Chest.h"
 #include "items/IPlayerInteractable.h"
 #include "items/PickupObject.h"
@@ -13,10 +16,12 @@
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestWay.h"
 #include "run/FoyerTombrelDoor.h"
+#include "run/GameManager.h"
 #include "text/TalkDoerLite.h"
 #include "world/BulletVeilController.h"
 #include "world/ElevatorDepartureController.h"
 #include "world/FlippableCover.h"
+#include "world/RedudizaruzIvuMazeSystemController.h"
 #include "world/TeleporterController.h"
 #include "world/UsableBasicWarp.h"
 
@@ -54,7 +59,7 @@ bool PlaytestExplorer::UseThings(const PlaytestSight& sight, PlaytestPad& pad, P
 bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
     constexpr int kPatience = 2400;
     const int doubt = sight.partner ? 900 : 90;  // doors wait for both players, and for what the other peer says
-    if (UseThings(sight, pad, way)) return true;
+    if (UseThings(sight, pad, way) || FollowMaze(sight, pad, way)) return true;
     if (m_goalRoom && (WasEntered(*m_goalRoom) || ++m_goalFrames > kPatience)) {
         if (!WasEntered(*m_goalRoom)) m_given.push_back(m_goalRoom);
         m_goalRoom = nullptr;
@@ -63,6 +68,7 @@ bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, Pla
         m_goalFrames = 0;
         m_leastLength = std::numeric_limits<int>::max();
         m_goalRoom = ChooseRoom(sight, way);
+        if (!m_goalRoom && Fall(sight, pad, way)) return true;
         // The doors may be shut only for a fight that is about to begin.
         bool isShutIn = sight.room && sight.room->IsSealed() && !LeadsDown(sight);
         m_framesInDoubt = m_goalRoom || isShutIn ? 0 : m_framesInDoubt + 1;
@@ -80,14 +86,17 @@ bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, Pla
 }
 
 bool PlaytestExplorer::Leave(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
-    std::optional<Exit> exit = LeadsDown(sight) ? FindPit(sight, way) : FindExit(way);
-    if (!exit) return false;
-    m_goal = exit->inside;
-    if (std::abs(sight.feet.x - exit->before.x) < 0.6f && sight.feet.y >= exit->before.y - 0.6f)
-        pad.Walk((exit->inside - sight.feet).Normalized());
+    std::optional<Exit> exit = LeadsDown(sight) ? FindPit(sight, *sight.room, way) : FindExit(way);
+    if (exit) GoInto(*exit, sight, pad, way);
+    return exit.has_value();
+}
+
+void PlaytestExplorer::GoInto(const Exit& exit, const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    m_goal = exit.inside;
+    if (std::abs(sight.feet.x - exit.before.x) < 0.6f && sight.feet.y >= exit.before.y - 0.6f)
+        pad.Walk((exit.inside - sight.feet).Normalized());
     else
-        WalkToGoal(sight, pad, way, exit->before);
-    return true;
+        WalkToGoal(sight, pad, way, exit.before);
 }
 
 bool PlaytestExplorer::IsAtExit(Vector2 place, const PlaytestWay& way) const {
@@ -203,7 +212,9 @@ RoomHandler* PlaytestExplorer::ChooseRoom(const PlaytestSight& sight, const Play
     RoomHandler* best = nullptr;
     int least = std::numeric_limits<int>::max();
     for (const Ref<RoomHandler>& room : sight.floor->rooms) {
-        if (WasEntered(*room) || room->IsSecretRoom() || std::ranges::count(m_given, room) > 0) continue;
+        if (WasEntered(*room) || room->IsSecretRoom() || room->PreventRevealEver ||
+            std::ranges::count(m_given, room) > 0)
+            continue;
         if (m_isHurried && !room->IsOnCriticalPath && !HasBoss(*room) && room != sight.floor->Exit) continue;
         std::optional<Vector2> place = PlaceIn(*room, way);
         if (!place) continue;
@@ -223,18 +234,52 @@ RoomHandler* PlaytestExplorer::ChooseRoom(const PlaytestSight& sight, const Play
 bool PlaytestExplorer::LeadsDown(const PlaytestSight& sight) { return !sight.hero->LevelToLoadOnPitfall.empty(); }
 
 // The nearest one that he can step into northward.
-std::optional<PlaytestExplorer::Exit> PlaytestExplorer::FindPit(const PlaytestSight& sight,
+std::optional<PlaytestExplorer::Exit> PlaytestExplorer::FindPit(const PlaytestSight& sight, const RoomHandler& room,
                                                                 const PlaytestWay& way) const {
     std::optional<Exit> nearest;
     int least = std::numeric_limits<int>::max();
-    for (IntVector2 cell : sight.room->roomCells) {
+    for (IntVector2 cell : room.roomCells) {
         const IntVector2 before = cell - IntVector2::Up();
-        const int length = sight.floor->isPit(cell.x, cell.y) ? way.LengthTo(before) : -1;
+        const bool isOpen = sight.floor->isPit(cell.x, cell.y) && !(*sight.floor)[cell]->fallingPrevented;
+        const int length = isOpen ? way.LengthTo(before) : -1;
         if (length < 0 || length >= least) continue;
         least = length;
         nearest = Exit{.before = before.ToCenterVector2(), .inside = cell.ToCenterVector2() + Vector2::Up()};
     }
     return nearest;
+}
+
+// Into another room of the floor, where no other way leads on.
+bool PlaytestExplorer::Fall(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    for (const Ref<RoomHandler>& room : sight.floor->rooms) {
+        if (!room->TargetPitfallRoom || room->TargetPitfallRoom->hasEverBeenVisited) continue;
+        std::optional<Exit> pit = FindPit(sight, *room, way);
+        if (pit) GoInto(*pit, sight, pad, way);
+        if (pit) return true;
+    }
+    return false;
+}
+
+// He has read the rat's letters.
+bool PlaytestExplorer::FollowMaze(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    if (GameManager::Instance()->CurrentLevelOverrideState() != GameManager::LevelOverrideState::THIEVING_RAT)
+        return false;
+    const auto* maze = FindFirst<RedudizaruzIvuMazeSystemController>();
+    const std::optional<DungeonDataDirection> side = maze && sight.room ? maze->RightWay() : std::nullopt;
+    if (!side) {
+        if (m_goalRoom && m_goalRoom->PreventRevealEver) m_goalRoom = nullptr;
+        return false;
+    }
+    if (!sight.room->PreventRevealEver && sight.room != m_mazeRoom) {
+        m_mazeRoom = sight.room;
+        m_goalRoom = nullptr;
+        m_leastLength = std::numeric_limits<int>::max();
+    }
+    for (const auto& [exit, definition] : sight.room->exitDefinitionsByExit)
+        if (!m_goalRoom && definition->GetDirectionFromRoom(sight.room) == *side)
+            m_goalRoom = definition->upstreamRoom == sight.room ? definition->downstreamRoom : definition->upstreamRoom;
+    if (m_goalRoom) WalkToGoal(sight, pad, way, m_goalRoom->GetCenterCell().ToCenterVector2());
+    return m_goalRoom;
 }
 
 std::optional<PlaytestExplorer::Exit> PlaytestExplorer::FindExit(const PlaytestWay& way) const {

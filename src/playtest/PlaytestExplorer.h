@@ -51,7 +51,10 @@ private:
     std::optional<Vector2> PlaceIn(const RoomHandler& room, const PlaytestWay& way) const;
     std::optional<Exit> FindExit(const PlaytestWay& way) const;
     static bool LeadsDown(const PlaytestSight& sight);
-    std::optional<Exit> FindPit(const PlaytestSight& sight, const PlaytestWay& way) const;
+    std::optional<Exit> FindPit(const PlaytestSight& sight, const RoomHandler& room, const PlaytestWay& way) const;
+    void GoInto(const Exit& exit, const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
+    bool Fall(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
+    bool FollowMaze(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
 
     RandomGenerator m_random;
     bool m_isHurried;
@@ -59,6 +62,7 @@ private:
     std::optional<Errand> m_errand;
     std::vector<InterfaceRef<IPlayerInteractable>> m_done;
     Ref<RoomHandler> m_goalRoom;
+    const RoomHandler* m_mazeRoom = nullptr;  // the one that he is to leave
     Vector2 m_goal;
     int m_goalFrames = 0;
     int m_leastLength = 0;  // of the way to the goal so far

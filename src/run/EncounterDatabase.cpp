@@ -1,10 +1,12 @@
 #include "run/EncounterDatabase.h"
 
+#include "actors/AIActor.h"
 #include "dungeon/PrototypeDungeonRoom.h"
 #include "engine/content/ContentIds.h"
 #include "engine/content/Pack.h"
 #include "engine/gfx/Texture.h"
 #include "run/EncounterTrackable.h"
+#include "run/JournalEntry.h"
 
 CLASS(EncounterDatabase, Asset);
 
@@ -26,6 +28,7 @@ void EncounterDatabase::Add(std::string path) {
     Ref<EncounterDatabaseEntry> entry = New<EncounterDatabaseEntry>();
     entry->path = std::move(path);
     entry->SetAll(trackable);
+    if (sketch->GetComponent<AIActor>()) entry->journalData->IsEnemy = true;
     sketch->DestroyNow();
     AddEntry(entry);
 }

@@ -2,6 +2,7 @@
 #include "app/Events.h"
 #include "app/GameEntry.h"
 #include "app/LoadingPanelManager.h"
+#include "app/UIExtension.h"
 #include "core/CommonUtil.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
@@ -92,7 +93,8 @@ int GameManager::ChooseLevelSeed(const GameLevelDefinition& level, int bossrushT
         SendLevel(level, bossrushTargetFloor);
     else
         SetCurrentRunSeed(net->GetLevelSeed());
-    ChatMessgeService::Instnace()->AddChatMessge(Format("成功加载关卡，种子{0}", m_currentRunSeed));
+    const std::string line = UIExtension::GetLocalString(GameEntry::UI(), "#T_LEVEL_LOADED", "成功加载关卡，种子{0}");
+    ChatMessgeService::Instnace()->AddChatMessge(Format(fmt::runtime(line), m_currentRunSeed));
     return m_currentRunSeed;
 }
 

@@ -179,7 +179,7 @@ Routine GameManager::WaitToRefresh() {
 void GameManager::HandlePauseInput() {
     if (IsWindowOpen(UIWindowId::MouseFight) || (GameEntry::UI() && GameEntry::UI()->HasPopWindowOpened())) return;
     if ((AllPlayers().empty() && !IsSelectingCharacter) || !m_dungeon || m_preventUnpausing || m_loadingLevel) return;
-    if ((Foyer::DoMainMenu() && m_isFoyer) || !OrvikInput::HasInstanceForPlayer(0)) return;
+    if ((Foyer::DoMainMenu() && m_isFoyer && !m_paused) || !OrvikInput::HasInstanceForPlayer(0)) return;
 
     int playerId = IsSelectingCharacter ? 0 : AllPlayers().front()->PlayerIDX;
     OrvikInput* input =

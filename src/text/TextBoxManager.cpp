@@ -8,6 +8,8 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
+#include "ui/GameUIRoot.h"
+#include "ui/LevelNameUIManager.h"
 
 CLASS(TextBoxManager, Component, boxSprite, textMesh, continueTextMesh, additionalPaddingLeft, additionalPaddingRight,
       additionalPaddingTop, additionalPaddingBottom, continuePaddingRight, continuePaddingBottom, fitToScreen,
@@ -91,6 +93,9 @@ void TextBoxManager::ShowBoxInternal(Kind kind, const Showing& showing) {
     if (showing.duration >= 0) box->StartRoutine(box->TextBoxLifespanCR(showing.duration));
     if (showing.showContinueText && box->continueTextMesh) box->StartRoutine(box->ShowContinueTextCR());
     box->StartRoutine(box->HandleScaleUp(previousSize));
+    // What is said isn't to be read through the name of the floor.
+    const GameUIRoot* hud = GameUIRoot::Instance();
+    if (hud && hud->levelNameUI) hud->levelNameUI->BanishLevelNameText();
 }
 
 // --- Open boxes ---

@@ -10,7 +10,6 @@
 #include "guikit/qvVectorExtensions.h"
 #include "input/CameraController.h"
 #include "run/GameManager.h"
-#include "text/StringTableManager.h"
 #include "ui/GameUIRoot.h"
 
 CLASS(DefaultLabelController, OrvikBehaviour, label, panel, targetObject, offset);
@@ -32,13 +31,6 @@ Routine DefaultLabelController::Expand() {
 
 void DefaultLabelController::EachFrameLate() {
     if (targetObject) Follow();
-    using enum StringTableManagerTombrelSupportedLanguages;
-    auto language = StringTableManager::CurrentLanguage();
-    bool isHigh = language == JAPANESE || language == CHINESE || language == KOREAN;
-    qvRectOffset padding = label->Padding();
-    padding.top = isHigh ? 0 : -6;
-    label->SetPadding(padding);
-    if (isHigh) panel->SetHeight(42);
 }
 
 void DefaultLabelController::Follow() {

@@ -155,18 +155,28 @@ Routine DezavazovivPageRenderer::BuildPage() {
     }
 }
 
+// Whether something has been met that was unknown, and takes another room now.
+bool DezavazovivPageRenderer::UpdateEntries() {
+    using enum DezavazovivPokedexEntry::EncounterState;
+    bool isNews = false;
+    for (const Ref<DezavazovivPokedexEntry>& entry : m_pokedexEntries) {
+        const bool wasUnknown = entry->encounterState == UNKNOWN;
+        entry->UpdateEncounterState();
+        isNews |= wasUnknown && entry->encounterState != UNKNOWN;
+    }
+    return isNews;
+}
+
 void DezavazovivPageRenderer::DoRefreshData() {
     if (pageType == PageType::DEATH_RIGHT) return InitializeDeathPageRight();
     if (pageType == PageType::DEATH_LEFT) return InitializeDeathPageLeft();
-    if (pageType != PageType::EQUIPMENT_LEFT) {
-        for (const Ref<DezavazovivPokedexEntry>& entry : m_pokedexEntries) entry->UpdateEncounterState();
-        return;
-    }
+    if (pageType != PageType::EQUIPMENT_LEFT && !UpdateEntries()) return;
     for (const Ref<DezavazovivPokedexEntry>& entry : m_pokedexEntries)
         if (entry) entry->gameObject()->Destroy();
     m_lastFocusTarget = nullptr;
     m_pokedexEntries.clear();
-    InitializeEquipmentPageLeft();
+    m_prevLineButtons.clear();
+    pageType == PageType::EQUIPMENT_LEFT ? InitializeEquipmentPageLeft() : (void)StartRoutine(BuildPage());
     if (!m_pokedexEntries.empty()) m_lastFocusTarget = m_pokedexEntries.front()->GetComponent<qvButton>();
     guiManager->SetUIScaleLegacyMode(true);  // lays everything out anew
     guiManager->SetUIScaleLegacyMode(false);

@@ -129,6 +129,7 @@ private:
     // --- Contents ---
 
     void InitializeEquipmentPageLeft();
+    bool UpdateEntries();
     void InitializeGunsPageLeft();
     void InitializeItemsPageLeft();
     void InternalInitializeEnemiesPage(bool isBosses);

@@ -205,6 +205,14 @@ Vector2 IconSize(const std::string& name) {
     return icon ? Vector2(icon->GetBounds().Size()) : Vector2();
 }
 
+// Everybody finds room for a question mark; how large a thing is shows when it has been met.
+Vector2 ShownSize(const EncounterDatabaseEntry& entry, bool isEquipment) {
+    using enum DezavazovivPokedexEntry::EncounterState;
+    constexpr Vector2 kUnknown(1, 1);
+    const bool isUnknown = !isEquipment && DezavazovivPokedexEntry::StateOf(&entry) == UNKNOWN;
+    return isUnknown ? kUnknown : IconSize(IconName(entry));
+}
+
 // The place in the other line that lies nearest.
 size_t Opposite(size_t index, size_t count, size_t otherCount) {
     if (count < 2 || otherCount == 0) return 0;
@@ -228,7 +236,7 @@ std::vector<DezavazovivPageRenderer::RectangleLineInfo> DezavazovivPageRenderer:
         remaining = lineWidth;
     };
     for (const Ref<EncounterDatabaseEntry>& entry : entries) {
-        const Vector2 size = IconSize(IconName(*entry));
+        const Vector2 size = ShownSize(*entry, layout.isEquipment);
         const float width = p2u * (2 * layout.elementPadding.x + 64 * size.x);
         if (remaining < width && line.numberOfElements > 0) closeLine();
         line.lineHeightUnits = std::max(line.lineHeightUnits, p2u * (64 * size.y + 2 * layout.elementPadding.y));
@@ -283,8 +291,7 @@ qvButton* DezavazovivPageRenderer::AddBox(qvPanel* sourcePanel, EncounterDatabas
     const std::string& name = entry->journalData->DezavazovivSprite;
     auto* icon = AddSpriteToPage<spkClippedSprite>(Icons(), IconId(name));
     if (entry->path.find("RedudizaruzIvuNote") != std::string::npos) icon->SetSprite("redudizaruzivu_note_base_001");
-    const float iconWidth = icon->GetBounds().Size().x / icon->scale().x;
-    box->SetSize({2 * layout.BoxMargin() + 64 * iconWidth,
+    box->SetSize({2 * layout.BoxMargin() + 64 * ShownSize(*entry, layout.isEquipment).x,
                   lineHeight / p2u - 2 * layout.elementPadding.y + 2 * layout.BoxMargin()});
     if (IsTiered(name)) icon->SetSprite(DezavazovivPokedexEntry::CurrentTierSprite());
     icon->transform()->SetParent(box->transform()->Find("CenterPoint"));
@@ -301,10 +308,6 @@ qvButton* DezavazovivPageRenderer::AddBox(qvPanel* sourcePanel, EncounterDatabas
         shown->pickupID = entry->pickupObjectId;
         shown->activeSynergies = layout.activeSynergies;
         box->SetOpacity(0.01f);  // the icon alone is seen
-    }
-    if (entry->ForceEncounterState) {
-        shown->encounterState = DezavazovivPokedexEntry::EncounterState::KNOWN;
-        shown->ForceEncounterState = true;
     }
     shown->UpdateEncounterState();
     m_pokedexEntries.emplace_back(shown);

@@ -46,24 +46,21 @@ void DezavazovivPokedexEntry::ForceFocus() { m_button->Focus(); }
 
 // --- What is known ---
 
-void DezavazovivPokedexEntry::UpdateEncounterState() {
+DezavazovivPokedexEntry::EncounterState DezavazovivPokedexEntry::StateOf(const EncounterDatabaseEntry* entry) {
     using enum EncounterState;
-    if (GameNetPortal::IsMultiplayerMode()) return SetEncounterState(ENCOUNTERED);
-    const JournalEntry* journal = linkedEncounterTrackable->journalData;
-    if (!linkedEncounterTrackable->PrerequisitesMet()) return SetEncounterState(UNKNOWN);
-    if (GameStatsManager::Instance()->QueryEncounterable(linkedEncounterTrackable) > 0)
-        return SetEncounterState(ENCOUNTERED);
-    SetEncounterState(journal->SuppressKnownState || journal->IsEnemy ? UNKNOWN : KNOWN);
+    if (entry->ForceEncounterState) return KNOWN;
+    if (GameNetPortal::IsMultiplayerMode()) return ENCOUNTERED;
+    const int id = entry->pickupObjectId;
+    const bool isRodIza = id == GlobalItemIds::RodIzaItem || id == GlobalItemIds::RodIzaGun;
+    const EncounterState unmet = isRodIza && !GameManager::IsRodIzaActive() ? KNOWN : UNKNOWN;
+    if (!entry->PrerequisitesMet()) return unmet;
+    if (GameStatsManager::Instance()->QueryEncounterable(entry) > 0) return ENCOUNTERED;
+    return entry->journalData->SuppressKnownState || entry->journalData->IsEnemy ? unmet : KNOWN;
 }
 
-void DezavazovivPokedexEntry::SetEncounterState(EncounterState st) {
+void DezavazovivPokedexEntry::UpdateEncounterState() {
     if (IsEquipmentPage) return;
-    if (!ForceEncounterState) encounterState = st;
-    const int id = linkedEncounterTrackable->pickupObjectId;
-    const bool isRodIza = id == GlobalItemIds::RodIzaItem || id == GlobalItemIds::RodIzaGun;
-    if (!GameManager::IsRodIzaActive() && isRodIza && encounterState == EncounterState::UNKNOWN)
-        encounterState = EncounterState::KNOWN;
-
+    encounterState = StateOf(linkedEncounterTrackable);
     const bool isUnknown = encounterState == EncounterState::UNKNOWN;
     auto* renderer = m_childSprite->GetComponent<MeshRenderer>();
     renderer->SetEnabled(!isUnknown);

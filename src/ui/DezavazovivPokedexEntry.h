@@ -22,8 +22,7 @@ public:
     Ref<qvSprite> questionMarkSprite;  // in place of an unknown one
 
     bool IsEquipmentPage = false;
-    bool IsZedozevovi = false;         // follows that gun's tier
-    bool ForceEncounterState = false;  // whatever the account has met
+    bool IsZedozevovi = false;  // follows that gun's tier
     EncounterState encounterState = EncounterState::ENCOUNTERED;
     Ref<EncounterDatabaseEntry> linkedEncounterTrackable;
     int pickupID = -1;
@@ -34,8 +33,9 @@ public:
     // Only what lies in the control is seen of the sprite and its outline.
     static void ClipToControl(spkClippedSprite* sprite, qvControl* control);
 
+    // What the account knows of it.
+    static EncounterState StateOf(const EncounterDatabaseEntry* entry);
     void UpdateEncounterState();
-    void SetEncounterState(EncounterState st);
     void AssignSprite(spkClippedSprite* sprite);
     spkClippedSprite* ChildSprite() const { return m_childSprite; }
     void ForceFocus();

@@ -2,9 +2,11 @@
 
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
+#include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
+#include "guikit/qvTweenGroup.h"
 #include "player/PlayerController.h"
 #include "ui/GameUIRoot.h"
 #include "ui/HudRow.h"
@@ -161,6 +163,21 @@ void GameUIHeartController::UpdateHealth(HealthHaver* hh) {
     ProcessHeartSpriteModifications(As<PlayerController>(hh->gameActor()));
     ShowArmor(armor > 0 && hh->HasCrest);
     UpdateScale();
+    constexpr float kHalf = 0.5f;
+    const bool isLastHalf = health > 0 && health <= kHalf && armor <= 0 && !extantHearts.empty();
+    if (std::exchange(m_isLastHalf, isLastHalf) != isLastHalf && isLastHalf) StartRoutine(BeatLastHeart());
+}
+
+// Warns of the next hit, as long as it would be the last one.
+Routine GameUIHeartController::BeatLastHeart() {
+    constexpr float kPause = 0.95f;
+    while (m_isLastHalf) {
+        if (GameUIRoot::Instance()->IsCoreUIVisible() && extantHearts[0]) {
+            extantHearts[0]->GetComponent<qvTweenGroup>()->Play();
+            Audio::Post("Play_UI_heart_low_01", gameObject());
+        }
+        co_await Seconds(kPause);
+    }
 }
 
 void GameUIHeartController::ShowHealth(float health) {

@@ -44,10 +44,12 @@ private:
     void Shift(const std::vector<Ref<qvSprite>>& sprites, float distance);
     void PlayLoss(qvSprite* lost, qvSprite* animationPrefab, Vector3 offset, bool isLeaving);
     void ShowHealth(float health);
+    Routine BeatLastHeart();
     void ShowArmor(bool hasCrest);
     void ShowArmorPiece(qvSprite* piece, const std::string& picture, Color32 color, bool isCrest);
 
     Ref<qvPanel> m_panel;
+    bool m_isLastHalf = false;
     std::string m_currentFullHeartName;
     std::string m_currentHalfHeartName;
     std::string m_currentEmptyHeartName;

@@ -207,12 +207,12 @@ void MinimapUIController::AttemptTeleportForNet(int roomIndex) {
 // Shows where the player is going.
 Routine MinimapUIController::ViceClientAttemptTeleportForNet(int roomIndex) {
     const Ref<PlayerController> player = GameManager::Instance()->PrimaryPlayer();
-    const PlayerInputState state = player->CurrentInputState();
-    player->SetCurrentInputState(PlayerInputState::NoInput);
+    constexpr const char* kReason = "partner's teleport";
+    player->SetInputOverride(kReason);
     Minimap::Instance()->ToggleMinimap(true, true);
     co_await Seconds(0.3f);
     Minimap::Instance()->ToggleMinimap(false, false);
-    player->SetCurrentInputState(state);
+    player->ClearInputOverride(kReason);
     if (RoomHandler* room = GameNetPortal::Instance()->NetProcessMgr->GetRoomByIndex(roomIndex))
         player->AttemptTeleportToRoom(room, false, false);
 }

@@ -177,7 +177,8 @@ void UINotificationController::ForceToFront() {
 // --- Showing one ---
 
 Routine UINotificationController::HandleNotification(NotificationParams notification) {
-    constexpr float kDuration = 5, kWithSynergy = 3, kShineTime = 0.75f, kLeavingTime = 0.25f;
+    constexpr float kDuration = 5, kWhileOthersWait = 2, kShineTime = 0.75f, kLeavingTime = 0.25f;
+    auto hasMoreToSay = [&] { return notification.AttachedSynergy || !m_queue.empty(); };
     co_await NextFrame();
     ShowParts(notification);
     const bool isGold = IsGold(notification), isPurple = IsPurple(notification);
@@ -186,7 +187,7 @@ Routine UINotificationController::HandleNotification(NotificationParams notifica
     GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(m_panel);
 
     bool hasShone = false;
-    for (float elapsed = 0; elapsed < (notification.AttachedSynergy ? kWithSynergy : kDuration);) {
+    for (float elapsed = 0; elapsed < (hasMoreToSay() ? kWhileOthersWait : kDuration);) {
         elapsed += OrvikTime::DeltaTime();
         if (elapsed > kShineTime && !std::exchange(hasShone, true)) {
             auto* shine = BoxSprite->GetComponent<qvSpriteAnimation>();
@@ -247,6 +248,8 @@ static int FindPartner(int sourceId, const AdvancedSynergyEntry& synergy) {
     return -1;
 }
 
+static constexpr float kSynergyTextTime = 0.5f;
+
 // What completes it comes up beside the new thing, and the synergy's name takes the place of the texts.
 Routine UINotificationController::HandleSynergy(std::string encounterGuid, Ref<AdvancedSynergyEntry> synergy) {
     constexpr float kDuration = 4;
@@ -268,12 +271,14 @@ Routine UINotificationController::HandleSynergy(std::string encounterGuid, Ref<A
         animation->Play();
     }
     const std::string& key = synergy->NameKey;
-    const std::string name = key.empty() ? "" : StringTableManager::GetSynergyString(key);
-    if (!name.empty()) {
-        CenterLabel->SetText(name);
-        CenterLabel->SetIsVisible(true);
-    }
-    co_await During(kDuration, [&](float part, float elapsed) { MoveSynergy(elapsed, !name.empty()); });
+    const std::string name = key.empty() ? "" : StringTableManager::GetSynergyString(key, 0);
+    co_await During(kDuration, [&](float part, float elapsed) {
+        if (!name.empty() && elapsed >= kSynergyTextTime && NameLabel->Text() != name) {
+            NameLabel->SetText(name);
+            DescriptionLabel->SetText(StringTableManager::GetSynergyString(key, 1));
+        }
+        MoveSynergy(elapsed, !name.empty());
+    });
 }
 
 void UINotificationController::MoveSynergy(float elapsed, bool hasName) {
@@ -281,10 +286,9 @@ void UINotificationController::MoveSynergy(float elapsed, bool hasName) {
     if (const qvAtlasItemInfo* picture = CrosshairSprite->SpriteInfo())
         CrosshairSprite->SetSize(picture->sizeInPixels * 3);
     if (hasName) {
-        auto fade = [](float t) { return Mathf::SmoothStep(0, 1, Mathf::Clamp01(t)); };
-        NameLabel->SetOpacity(1 - fade(2 * elapsed));
-        DescriptionLabel->SetOpacity(1 - fade(2 * elapsed));
-        CenterLabel->SetOpacity(fade(2 * (elapsed - 0.5f)));
+        // The texts before it fade out, its own ones fade in.
+        const float part = Mathf::Clamp01(std::abs(elapsed - kSynergyTextTime) / kSynergyTextTime);
+        for (qvLabel* label : {NameLabel.Get(), DescriptionLabel.Get()}) label->SetOpacity(Mathf::SmoothStep(0, 1, part));
     }
     const float pixel = BoxSprite->PixelsToUnits(), part = Mathf::SmoothStep(0, 1, Mathf::Clamp01(elapsed));
     const Vector3 center = ObjectBoxSprite->GetCenter();

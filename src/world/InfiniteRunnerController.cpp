@@ -1,6 +1,28 @@
 #include "world/InfiniteRunnerController.h"
 
+#include "dungeon/RoomHandler.h"
+#include "engine/fsm/ScriptrailFsm.h"
+#include "text/TalkDoerLite.h"
+#include "text/actions/CheckRoomVisited.h"
+
 CLASS(InfiniteRunnerController, OrvikBehaviour);
 
-void InfiniteRunnerController::StartQuest() { NotBuiltYet(); }
-void InfiniteRunnerController::ConfigureOnPlacement(RoomHandler* room) { NotBuiltYet(); }
+void InfiniteRunnerController::StartQuest() {
+    if (TargetRoom) talkDoer()->PathfindToPosition(TargetRoom->GetCenterCell().ToCenterVector2());
+}
+
+void InfiniteRunnerController::ConfigureOnPlacement(RoomHandler* room) {
+    StartRoutine(HandleDelayedInitialization(room));
+}
+
+// He leaves his room, and goes on when the players have left it too.
+Routine InfiniteRunnerController::HandleDelayedInitialization(Ref<RoomHandler> room) {
+    co_await NextFrame();
+    room->TransferInteractableOwnershipToDungeon(talkDoer());
+    transform()->SetParent(nullptr);
+    if (room->injectionFrameData.empty()) co_return;
+    TargetRoom = room->injectionFrameData.back();
+    for (const Ref<ScriptState>& state : GetDungeonFSM()->states)
+        for (ScriptAction* action : state->actions)
+            if (auto* check = As<CheckRoomVisited>(action)) check->targetRoom = TargetRoom;
+}

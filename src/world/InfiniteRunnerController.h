@@ -9,4 +9,7 @@ public:
 
     void StartQuest();
     void ConfigureOnPlacement(RoomHandler* room) override;
+
+private:
+    Routine HandleDelayedInitialization(Ref<RoomHandler> room);
 };

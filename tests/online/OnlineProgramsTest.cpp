@@ -10,8 +10,7 @@
 #include <sstream>
 #include <thread>
 
-#include "../service/ServiceProcess.h"
-#include "online/IMService.h"
+#include "engine/core/Log.h"
 
 namespace {
 namespace fs = std::filesystem;
@@ -71,28 +70,15 @@ protected:
 };
 }  // namespace
 
-TEST_F(OnlineProgramsTest, OneNewPlayerInvitesAnotherToHisRoom) {
+TEST_F(OnlineProgramsTest, OneNewPlayerBefriendsAnotherAndInvitesHimToHisRoom) {
     Start("relay", {std::to_string(m_port), "--data", m_folder / "online.db"});
-    Play("tests/online/online_host.input");
     const pid_t guest = Play("tests/online/online_guest.input");
-    ASSERT_TRUE(WaitForLine("online_host.input", "成功！状态=Ready"));
     ASSERT_TRUE(WaitForLine("online_guest.input", "模式选择流程"));
-
-    // What the host's card of the other player does.
-    const std::string created = "房间id=", log = ReadLog("online_host.input");
-    const size_t room = log.find(created) + created.size();
-    ServiceUser anna(m_port);
-    anna.LogIn("Anna");
-    const FriendsResponse found = anna.Ask<FriendsResponse>("SearchByNickName", SearchRequest{"Bert"});
-    ASSERT_EQ(found.list.size(), 1u);
-    EXPECT_TRUE(found.list[0].IsOnline);
-    const std::string invitation = IMService::PackCustomMessage(
-        IMMessageId::InviteToTeam, {anna.id, "Anna", log.substr(room, log.find('\n', room) - room), "", "2", "22"});
-    EXPECT_EQ(anna.CodeOf("SendMessage", MessageRequest{found.list[0].User.ObjectId, invitation}), kServiceSuccess);
+    Play("tests/online/online_host.input");
 
     int status = 0;
     ASSERT_EQ(waitpid(guest, &status, 0), guest);
     std::erase(m_programs, guest);
     EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << ReadLog("online_guest.input");
-    EXPECT_TRUE(WaitForLine("online_host.input", "Bert"));
+    EXPECT_TRUE(WaitForLine("online_host.input", "玩家：Bert进入房间了"));
 }

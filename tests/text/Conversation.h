@@ -7,15 +7,18 @@
 #include "text/TalkDoerLite.h"
 #include "ui/GameUIRoot.h"
 
-// Talks to somebody until all is said, and says yes to everything.
-inline void Converse(TalkDoerLite* partner, PlayerController* hero) {
+// Talks to somebody until all is said, and says yes to everything, or the first question's other answer.
+inline void Converse(TalkDoerLite* partner, PlayerController* hero, int firstAnswer = 0) {
     constexpr int kMaxLines = 60;
     ScriptrailFsm* fsm = partner->scriptrailFsm();
     partner->Interact(hero);
     int lines = 0;
     for (; lines < kMaxLines && partner->IsTalking(); ++lines) {
         RunFrames(20);
-        GameUIRoot::Instance()->SetConversationResponse(0);
+        if (GameUIRoot::Instance()->DisplayingConversationBar()) {
+            RunFrames(20);  // a press that comes too early chooses nothing
+            GameUIRoot::Instance()->SetConversationResponse(std::exchange(firstAnswer, 0));
+        }
         InputFeed::Key(KeyCode::Return, true);
         RunFrames(3);
         InputFeed::Key(KeyCode::Return, false);

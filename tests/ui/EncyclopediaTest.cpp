@@ -86,9 +86,10 @@ TEST_F(EncyclopediaTest, BoxesTellWhatTheAccountHasMet) {
     box->UpdateEncounterState();
     EXPECT_EQ(box->encounterState, EncounterState::UNKNOWN);
     box->linkedEncounterTrackable->journalData->SuppressKnownState = false;
-    box->ForceEncounterState = true;
+    box->linkedEncounterTrackable->ForceEncounterState = true;
     box->UpdateEncounterState();
-    EXPECT_EQ(box->encounterState, EncounterState::UNKNOWN);
+    EXPECT_EQ(box->encounterState, EncounterState::KNOWN);
+    box->linkedEncounterTrackable->ForceEncounterState = false;
 
     boxes[1]->ForceFocus();
     EXPECT_EQ(book->m_CurrentLeftPageManager->LastFocusTarget(), boxes[1]->GetComponent<qvButton>());

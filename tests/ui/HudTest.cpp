@@ -83,6 +83,23 @@ TEST_F(HudTest, HeartsAndArmorShowTheHealth) {
         EXPECT_EQ(Row(), at.row);
     }
     health->NextShotKills = false;
+
+    // The last half heart beats until it is healed.
+    auto swells = [&] {
+        float largest = 0;
+        for (int i = 0; i < 70; ++i) {
+            RunFrames();
+            largest = std::max(largest, hearts->extantHearts[0]->transform()->LocalScale().x);
+        }
+        return largest > 1.2f;
+    };
+    for (const bool isLast : {true, false}) {
+        health->SetArmor(0);
+        health->ForceSetCurrentHealth(isLast ? 0.5f : 1);
+        hearts->UpdateHealth(health);
+        if (!isLast) RunFrames(60);
+        EXPECT_EQ(swells(), isLast);
+    }
 }
 
 TEST_F(HudTest, ItStandsInARowAndLeavesWhileAReasonIsLeft) {

@@ -71,7 +71,8 @@ uint64_t StampOf(const fs::path& path) {
     uint64_t stamp = kSheetVersion;
     for (const fs::directory_entry& file : fs::directory_iterator(path))
         stamp += ChecksumOf(file.path().filename().string()) * StampOf(file.path());
-    if (fs::path base = SpriteSheet::BaseOf(path); !base.empty()) stamp += 3 * StampOf(base);
+    if (fs::path base = SpriteSheet::BaseOf(path); !base.empty())
+        stamp += 3 * StampOf(base.parent_path().extension() == ".sprites" ? base.parent_path() : base);
     return stamp;
 }
 

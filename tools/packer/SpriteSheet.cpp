@@ -85,8 +85,9 @@ SpriteSheet::SpriteSheet(const fs::path& folder, std::string name)
         for (const auto& [key, value] : own.Entries())
             if (key != "sprites" && key != "clips" && key != "from") m_settings.Set(key, value);
     }
+    const fs::path pictures = own["colors"].IsMap() ? base.parent_path() : folder;
     std::vector<fs::path> files;
-    for (const fs::directory_entry& file : fs::directory_iterator(folder))
+    for (const fs::directory_entry& file : fs::directory_iterator(pictures))
         if (file.path().extension() == ".png") files.push_back(file.path());
     std::ranges::sort(files);
     for (const fs::path& file : files) ReadStrip(file);
@@ -127,6 +128,7 @@ void SpriteSheet::Fail(const Value& at, const std::string& text) const {
 void SpriteSheet::ReadStrip(const fs::path& file) {
     std::string name = file.stem().string();
     Picture strip = Picture::FromPng(ReadFile(file), file.string());
+    Recolor(strip);
     Value settings = Value::NewMap();
     for (const char* key : {"frame", "origin"})
         if (const Value* value = m_settings.Find(key)) settings.Set(key, *value);
@@ -146,6 +148,20 @@ void SpriteSheet::ReadStrip(const fs::path& file) {
         if (sprite.starts_with("_")) sprite.insert(0, name);
         AddSprite(sprite, strip, i * width, width, settings);
     }
+}
+
+// Whole pixels are alpha, blue, green and red, from the highest byte on.
+static uint32_t PixelOf(const std::string& color) {
+    const unsigned long rgb = std::strtoul(color.c_str(), nullptr, 16);
+    return 0xff000000u | static_cast<uint32_t>((rgb & 0xff) << 16 | (rgb & 0xff00) | rgb >> 16);
+}
+
+void SpriteSheet::Recolor(Picture& picture) const {
+    std::map<uint32_t, uint32_t> others;
+    for (const auto& [color, other] : m_settings["colors"].Entries()) others[PixelOf(color)] = PixelOf(other.AsText());
+    if (others.empty()) return;
+    for (uint32_t& pixel : picture.pixels)
+        if (const auto other = others.find(pixel); other != others.end()) pixel = other->second;
 }
 
 void SpriteSheet::AddSprite(std::string name, const Picture& strip, int column, int width, const Value& settings) {

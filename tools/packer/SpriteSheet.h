@@ -35,6 +35,7 @@ private:
     };
     void CheckPatterns(const Value& byPattern) const;
     void ReadStrip(const std::filesystem::path& file);
+    void Recolor(Picture& picture) const;
     void AddSprite(std::string name, const Picture& strip, int column, int width, const Value& settings);
     void Arrange();
     std::array<double, 2> PlaceOf(const Sprite& sprite, int x, int y) const;

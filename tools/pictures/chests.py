@@ -12,6 +12,7 @@ CHESTS = {
     "black": ("stone", "violet"),
     "coop": ("teal", "stone"),
     "synergy": ("violet", "blue"),
+    "rat": ("amber", "red"),
 }
 MIMICS = ("wood", "blue", "green", "redgold", "black")  # those that may be alive
 

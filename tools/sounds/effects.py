@@ -476,6 +476,12 @@ def ammo(chance):
     )
 
 
+@effect(peak=0.5)
+def heart_low(chance):
+    """Two dull beats."""
+    return lowpass(mix((thump(0.16, 75, 42), 1.0), (thump(0.2, 62, 36), 0.7, 0.19)), 300)
+
+
 @effect(peak=0.7)
 def heart(chance):
     return room(chime(["f5", "a5", "c6", "f6"], 0.07, 0.5, ratio=2, depth=0.8), 1.0, 0.3, 0.35)

@@ -1219,6 +1219,48 @@ def sewer_fight():
     return p.finish(1.2, 0.9, 0.14)
 
 
+# The rat's lair: somebody walks on tiptoe, and stops whenever one listens.
+
+TIPTOE = "Am Am Dm Dm Am Am E7 E7 Am Am F F Bdim E7 Am E7"
+
+
+@piece
+def burrow_calm():
+    """All of it fits into his sleeves."""
+    p = Piece(16, TEMPO)
+    p.play(round_bass, "1 . . 3 . . 2 . | 1 . 4 . . . . .", 0.36, TIPTOE, 0, 0.15)
+    p.play(marimba, ". . 4 . 5 . . . | . . 6 . 5 . 4 .", 0.16, TIPTOE, 0, 0.5)
+    p.play(
+        flute,
+        "a4 . c5 . e5 . eb5 . | d5 . . . . . . . | f5 . d5 . a4 . ab4 . | a4 . . . . . . . |"
+        "a4 . c5 . e5 . g5 . | f#5 . f5 . e5 . . . | g#4 . b4 . d5 . f5 . | e5 - . . . . . . |"
+        "a5 . e5 . c5 . a4 . | . . . . b4 . c5 . | f5 . c5 . a4 . f4 . | . . . . g4 . a4 . |"
+        "b4 . d5 . f5 . ab5 . | g#5 . e5 . b4 . . . | a4 . . . c5 . . . | e5 . eb5 . d5 . b4 .",
+        0.15,
+        space=0.9,
+    )
+    return p.finish(2.0, 1.8, 0.09)
+
+
+@piece
+def burrow_fight():
+    """He has been heard."""
+    p = Piece(16, TEMPO)
+    p.play(drums, "k . h s k h s h | k h k s h k s u", 0.5, space=0.15)
+    p.play(growl, "1! . 1 3 . 1 2 . | 1! . 4 . 3 . 2 1", 0.2, TIPTOE, 0, 0.05)
+    p.play(stab, ". 4+5+6 . . 4+5+6 . . 4+5+6 | . 4+5+6 . . 5+6+7 . 4+5+6 .", 0.12, TIPTOE, 0, 0.3)
+    p.play(
+        lead,
+        "a5! . c6 . e6 . eb6 . | d6 - c6 . a5 - . . | f5! . a5 . d6 . c#6 . | d6 - a5 . f5 - . . |"
+        "a5! . c6 . e6 . g6 . | f#6 . f6 . e6 - c6 . | b5! . d6 . f6 . e6 . | d6 . b5 . g#5 - . . |"
+        "a5! - e6 . c6 . a5 . | c6 - b5 . a5 - g5 . | f5! - c6 . a5 . f5 . | a5 - g5 . f5 - e5 . |"
+        "b5! . d6 . f6 . ab6 . | g#6 - e6 . d6 . b5 . | a5! - c6 . e6 - a6 . | g#6 . e6 . d6 . b5 .",
+        0.15,
+        space=0.35,
+    )
+    return p.finish(1.2, 0.9, 0.14)
+
+
 # The cathedral: an organ that somebody has never stopped playing.
 
 HYMN = "Dm Dm Bb Bb Gm Gm A7 A7 Dm Dm F F Gm Gm A7 A7"

@@ -1,1 +1,2 @@
 from: spk/BlendVertexColorFadeRange
+properties: {_EvenPixels: 1}

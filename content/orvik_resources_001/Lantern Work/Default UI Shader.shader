@@ -1,5 +1,6 @@
 # Ignores the main texture's scale and offset, which the interface uses for other things.
 from: spk/BlendVertexColor
+properties: {_EvenPixels: 1}
 passes:
   - depthTest: Always
     fragment: |

@@ -47,9 +47,11 @@ void ResetCamera() {
 // In a session the other peer is asked first.
 class ChangeToNewCharacter : public ScriptAction {
 public:
-    std::string PlayerPrefabPath;
+    std::string PlayerPrefabPath;  // when empty, the hero whom the owner shows
 
     void OnEnter() override {
+        if (const auto* figure = Owner()->GetComponent<FoyerCharacterSelectFlag>(); figure && PlayerPrefabPath.empty())
+            PlayerPrefabPath = figure->CharacterPrefabPath;
         NetProcessMgr* net = Session();
         if (!net) {
             Game().StartRoutine(HandleCharacterChange());

@@ -114,6 +114,7 @@ public:
         const float rate = level ? level->priceMultiplier : 1;
         TargetVariable = Mathf::RoundToInt(static_cast<float>(TargetVariable) * rate * AdditionalMultiplier);
         if (IsBesideBlackMarket()) TargetVariable = Mathf::RoundToInt(static_cast<float>(TargetVariable) * 0.5f);
+        SetVariable("costFloat", static_cast<float>(TargetVariable));
         Finish();
     }
 

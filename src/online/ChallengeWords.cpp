@@ -1,0 +1,16 @@
+#include "online/ChallengeWords.h"
+
+#include "app/GameEntry.h"
+#include "app/UIExtension.h"
+#include "online/WordChallengeWordType.h"
+#include "run/ResourceManager.h"
+
+std::string ChallengeWords::NameOf(int word) {
+    return UIExtension::GetLocalString(GameEntry::UI(), Format("#T_WORD_{0}", word),
+                                       std::string(ToText(static_cast<WordChallengeWordType>(word))));
+}
+
+Sprite* ChallengeWords::PictureOf(int word) {
+    Sprite* own = ResourceManager::GetPlayerSkinUISprite(Format("ChallengeBuff_{0}", word));
+    return own ? own : ResourceManager::GetPlayerSkinUISprite("ChallengeBuff_Test");
+}

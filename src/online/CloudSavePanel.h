@@ -1,0 +1,33 @@
+#pragma once
+#include "app/UIWindowBase.h"
+#include "engine/scene/Task.h"
+#include "online/CloudSaveInfo.h"
+
+class Button;
+class CloudSaveDataShow;
+class Label;
+
+// Compares what the account has achieved on this device with its newest copy in the cloud, and copies it either way.
+class CloudSavePanel : public UIWindowBase {
+public:
+    Ref<Button> closeBtn, upBtn, downBtn;
+    Ref<Label> upText, downText, tips;
+    Ref<CloudSaveDataShow> leftDataShow, rightDataShow;
+
+    UIWindowId WindowId() const override { return UIWindowId::CloudSavePanel; }
+    UIGroupId GroupId() const override { return UIGroupId::First; }
+    void OnAwake() override;
+    void OnOpen(const UIWindowData& data) override;
+    void OnFocus() override;
+
+private:
+    Task<> UpdateUIShow();
+    static std::optional<CloudSaveInfo> LocalInfo();
+    static Task<std::optional<CloudSaveInfo>> RemoteInfo();
+
+    void UpBtn_OnClick();
+    void Upload();
+    Routine WaitUpdateUI();
+    void DownBtn_OnClick();
+    Task<> DownCloudSave();
+};

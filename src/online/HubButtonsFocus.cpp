@@ -1,0 +1,45 @@
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "engine/widgets/Control.h"
+#include "engine/widgets/Selection.h"
+#include "input/OrvikInput.h"
+#include "input/TombrelActions.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+
+// Leads players without a mouse to the buttons over the hub, with the button that opens the map elsewhere, and back to
+// the hero.
+class HubButtonsFocus : public Component {
+public:
+    Ref<Control> first;
+
+    void EachFrame() override {
+        if (!GameManager::HasInstance() || GameEntry::UI()->HasPopWindowOpened()) return;
+        if (m_hero) {
+            if (!Selection::Current() || WasMapPressed() || OrvikInput::WasCancelPressed()) Release();
+        } else if (PlayerController* hero = GameManager::Instance()->PrimaryPlayer(); hero && WasMapPressed()) {
+            m_hero = hero;
+            hero->SetInputOverride(kReason);
+            Selection::Select(first);
+        }
+    }
+    void WhenDisabled() override {
+        if (m_hero) Release();
+    }
+
+private:
+    static constexpr const char* kReason = "buttons over the hub";
+
+    static bool WasMapPressed() {
+        const TombrelActions* actions = OrvikInput::PrimaryPlayerInstance()->ActiveActions();
+        return actions && actions->MapAction.WasPressed();
+    }
+    void Release() {
+        Selection::Select(nullptr);
+        m_hero->ClearInputOverride(kReason);
+        m_hero = nullptr;
+    }
+
+    Ref<PlayerController> m_hero;  // who waits
+};
+CLASS(HubButtonsFocus, Component, first);

@@ -1,0 +1,104 @@
+#include "online/UIMainWindow.h"
+
+#include "app/EventComponent.h"
+#include "app/Events.h"
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "app/UIExtension.h"
+#include "core/OrvikCameraUtility.h"
+#include "engine/gfx/Camera.h"
+#include "engine/gfx/Display.h"
+#include "engine/scene/WorldStatic.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Image.h"
+#include "input/MenuPages.h"
+#include "net/GameNetPortal.h"
+#include "online/ChatMessgeService.h"
+#include "online/UIMainChatGroup.h"
+#include "online/UIMainLeftTopGroup.h"
+#include "player/PlayerController.h"
+#include "input/CameraController.h"
+#include "run/GameManager.h"
+
+CLASS(UIMainWindow, UILevelWindowBase, m_LeftTopGroup, m_ChatGroup, chatFoldGroup, chatBtn, redPoint, SecondPlayerIcon,
+      bookBtn);
+WORLD_STATIC(UIMainWindow::IsShowChatGroup);
+
+void UIMainWindow::OnAwake() {
+    chatBtn->OnClick.Add<&UIMainWindow::ChatBtn_OnClick>(this);
+    bookBtn->OnClick.Add<&MenuPages::OpenBook>();
+}
+
+void UIMainWindow::WhenEnabled() {
+    CheckChatShow();
+    UILevelWindowBase::WhenEnabled();
+}
+
+void UIMainWindow::OnOpen(const UIWindowData& data) {
+    UILevelWindowBase::OnOpen(data);
+    GameEntry::Event()->Subscribe<&UIMainWindow::OnLocalizationChange>(LocalizationChangeEvent::EvtId, this);
+    m_LeftTopGroup->OnOpen();
+}
+
+void UIMainWindow::OnClose() {
+    UILevelWindowBase::OnClose();
+    GameEntry::Event()->Unsubscribe<&UIMainWindow::OnLocalizationChange>(LocalizationChangeEvent::EvtId, this);
+    m_LeftTopGroup->OnClose();
+}
+
+void UIMainWindow::OnLocalizationChange(Object*, EventBase*) { m_LeftTopGroup->RefreshText(); }
+
+void UIMainWindow::OnUpdate() {
+    UILevelWindowBase::OnUpdate();
+    UIExtension::AutoSetActive(bookBtn->gameObject(), !GameManager::Instance()->IsTouchHidden());
+    redPoint->SetEnabled(ChatMessgeService::Instnace()->GetChatMessageCount() > 0);
+    ShowTeammate();
+}
+
+// --- The chat ---
+
+// Outside of a game for two there is none, and the next one begins with an open one.
+void UIMainWindow::CheckChatShow() {
+    const bool isOnline = GameNetPortal::IsMultiplayerMode() || GameNetPortal::NetWorkManagerIsOK();
+    const bool isShown = isOnline && IsShowChatGroup;
+    m_ChatGroup->gameObject()->SetActive(isShown);
+    ToogleChatBtn(isOnline && !isShown);
+    chatFoldGroup->SetActive(isOnline);
+}
+
+void UIMainWindow::ToogleChatBtn(bool isShow) {
+    chatBtn->gameObject()->SetActive(isShow);
+    IsShowChatGroup = !isShow;
+}
+
+void UIMainWindow::ChatBtn_OnClick() {
+    m_ChatGroup->Show();
+    ToogleChatBtn(false);
+}
+
+// --- The teammate beyond the edge ---
+
+static Vector2 OnScreen(const Camera& camera, const PlayerController& player) {
+    const Vector2 view =
+        OrvikCameraUtility::ConvertGameViewportToScreenViewport(camera.WorldToViewport(player.CenterPosition()));
+    return view * Vector2(static_cast<float>(Display::Width()), static_cast<float>(Display::Height()));
+}
+
+void UIMainWindow::ShowTeammate() {
+    static constexpr float kIconInterval = 32;
+    GameManager* game = GameManager::Instance();
+    const PlayerController* teammate = game->SecondaryPlayer();
+    GameObject* icon = SecondPlayerIcon->gameObject();
+    if (!GameNetPortal::IsMultiplayerMode() || game->IsFoyer() || !teammate)
+        return UIExtension::AutoSetActive(icon, false);
+    const CameraController* camera = game->MainCameraController();
+    LayoutRect* area = SecondPlayerIcon->ParentRect();
+    const std::optional<Vector2> place = camera ? area->ScreenToLocal(OnScreen(*camera->Camera(), *teammate)) : std::nullopt;
+    if (!place) return;
+    const Rect room = area->LocalRect();
+    const bool isInView =
+        place->x > room.x && place->x < room.XMax() && place->y > room.y && place->y < room.YMax();
+    UIExtension::AutoSetActive(icon, !isInView);
+    SecondPlayerIcon->SetAnchoredPosition({std::clamp(place->x, room.x + kIconInterval, room.XMax() - kIconInterval),
+                                           std::clamp(place->y, room.y + kIconInterval, room.YMax() - kIconInterval)});
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "app/UILevelWindowBase.h"
+
+class Button;
+class Image;
+class UIMainChatGroup;
+class UIMainLeftTopGroup;
+
+// Lies over the hub, and over the floors of two players who meet online: who plays, their chat, the encyclopedia, and
+// where the teammate is who can't be seen.
+class UIMainWindow : public UILevelWindowBase {
+public:
+    Ref<UIMainLeftTopGroup> m_LeftTopGroup;
+    Ref<UIMainChatGroup> m_ChatGroup;
+    Ref<GameObject> chatFoldGroup;
+    Ref<Button> chatBtn;  // opens the chat
+    Ref<Image> redPoint;  // somebody has written
+    Ref<Image> SecondPlayerIcon;
+    Ref<Button> bookBtn;
+
+    // Whether the chat was last left open.
+    static inline bool IsShowChatGroup = true;
+
+    UIMainLeftTopGroup* LeftTopGroup() const { return m_LeftTopGroup; }
+    void ToogleChatBtn(bool isShow);
+
+    UIWindowId WindowId() const override { return UIWindowId::Main; }
+    UIGroupId GroupId() const override { return UIGroupId::Default; }
+    void OnAwake() override;
+    void OnOpen(const UIWindowData& data) override;
+    void OnUpdate() override;
+    void OnClose() override;
+    void WhenEnabled() override;
+
+private:
+    void CheckChatShow();
+    void ChatBtn_OnClick();
+    void ShowTeammate();
+    void OnLocalizationChange(Object* sender, EventBase* event);
+};

@@ -1,0 +1,169 @@
+#include "online/UIWeekChallengeRoomListPanel.h"
+
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "app/UIExtension.h"
+#include "app/UINetStateItem.h"
+#include "engine/math/Random.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/InputField.h"
+#include "engine/widgets/Label.h"
+#include "online/PlayerService.h"
+#include "online/RoomService.h"
+#include "online/UIWeekRoomInfoWindow.h"
+#include "online/WeekChallengeService.h"
+#include "run/GameManager.h"
+
+CLASS(UIWeekChallengeRoomCellView, UICellViewBase, m_TextType, m_LockGo, m_TextDesc, m_CreaterItem, m_MemberItem,
+      m_TextState, m_TextKey, m_FallShortGo, m_TextFallShort, m_NetStateItem, m_BtnJoin);
+CLASS(UIWeekChallengeRoomScrollerController, UIElementBase, m_Scroller, row, m_CellSize);
+CLASS(UIWeekChallengeRoomListPanel, UIElementBase, m_TextTitles, m_InputSearch, m_BtnRefresh, m_BtnRandomJoin,
+      m_BtnCreate, m_TextBtnRefresh, m_TextBtnRandomJoin, m_TextBtnCreate, m_ScrollerController);
+
+static constexpr const char* kWaiting = "commonTag";
+
+static std::string TextOf(const char* key) { return UIExtension::GetLocalString(GameEntry::UI(), key); }
+static void Say(const char* key) { UIExtension::OpenFlyTextWindow(GameEntry::UI(), TextOf(key)); }
+static void OpenWaiting() { UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting); }
+static void CloseWaiting() { UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting); }
+
+// --- A row ---
+
+void UIWeekChallengeRoomCellView::OnStart() {
+    m_BtnJoin->OnClick.Add<&UIWeekChallengeRoomCellView::OnBtnJoinClick>(this);
+}
+
+void UIWeekChallengeRoomCellView::SetData(const UIWeekChallengeRoomCellData& data) {
+    m_Data = data;
+    RefreshUI();
+}
+
+void UIWeekChallengeRoomCellView::RefreshUI() {
+    m_TextType->SetText(TextOf("#T_PUBLICTEXT"));
+    m_TextType->gameObject()->SetActive(!m_Data.IsLocked);
+    m_LockGo->SetActive(m_Data.IsLocked);
+    m_TextDesc->SetText(m_Data.RoomDesc);
+    m_CreaterItem->SetText(m_Data.HostName);
+    m_MemberItem->SetText(m_Data.MemberName);
+    const bool canJoin = !m_Data.IsLocked && !m_Data.InBattle;
+    m_BtnJoin->gameObject()->SetActive(canJoin);
+    m_MemberItem->gameObject()->SetActive(!canJoin);
+    m_TextState->SetText(TextOf(m_Data.InBattle ? "#T_IN_BATTLE" : "#T_IN_READY"));
+    m_TextKey->SetText(std::to_string(m_Data.RankLv));
+    m_FallShortGo->SetActive(m_Data.RankLv > PlayerService::Instnace()->GetSelfPlayerWeekChallengeLevel());
+    m_TextFallShort->SetText(TextOf("#T_FALL_SHORT"));
+    m_NetStateItem->SetInfo(m_Data.Lag);
+}
+
+void UIWeekChallengeRoomCellView::OnBtnJoinClick() { ExecuteCallback(JOIN_ROOM_ACTION, m_Data.RoomId); }
+
+// --- The list ---
+
+void UIWeekChallengeRoomScrollerController::RefreshData(std::vector<UIWeekChallengeRoomCellData> datas) {
+    m_DataList = std::move(datas);
+    m_Scroller->SetDelegate(this);
+    m_Scroller->ReloadData();
+}
+
+ScrollCell* UIWeekChallengeRoomScrollerController::GetCellView(ScrollList* list, int dataIndex, int) {
+    UIWeekChallengeRoomCellView* view = list->TakeCell(row.Get());
+    view->Show();
+    view->BindCallback(UIWeekChallengeRoomCellView::JOIN_ROOM_ACTION,
+                       std::function<void(std::string)>(
+                           [this](const std::string& roomId) { ExecuteCallback(JOIN_ROOM_ACTION, roomId); }));
+    view->SetData(m_DataList[static_cast<size_t>(dataIndex)]);
+    return view;
+}
+
+// --- Coming and going ---
+
+void UIWeekChallengeRoomListPanel::OnOpen() {
+    m_InputSearch->SetText("");
+    ShowTexts();
+    RefreshList();
+    m_BtnRefresh->OnClick.Add<&UIWeekChallengeRoomListPanel::OnBtnRefreshClick>(this);
+    m_BtnRandomJoin->OnClick.Add<&UIWeekChallengeRoomListPanel::OnBtnRandomJoinClick>(this);
+    m_BtnCreate->OnClick.Add<&UIWeekChallengeRoomListPanel::OnBtnCreateClick>(this);
+    m_InputSearch->OnValueChanged.Add<&UIWeekChallengeRoomListPanel::OnInputSearchChange>(this);
+    m_ScrollerController->BindCallback(UIWeekChallengeRoomScrollerController::JOIN_ROOM_ACTION,
+                                       std::function<void(std::string)>(SendJoinRoom));
+}
+
+void UIWeekChallengeRoomListPanel::OnClose() {
+    m_BtnRefresh->OnClick.Remove<&UIWeekChallengeRoomListPanel::OnBtnRefreshClick>(this);
+    m_BtnRandomJoin->OnClick.Remove<&UIWeekChallengeRoomListPanel::OnBtnRandomJoinClick>(this);
+    m_BtnCreate->OnClick.Remove<&UIWeekChallengeRoomListPanel::OnBtnCreateClick>(this);
+    m_InputSearch->OnValueChanged.Remove<&UIWeekChallengeRoomListPanel::OnInputSearchChange>(this);
+}
+
+void UIWeekChallengeRoomListPanel::ShowTexts() {
+    static constexpr const char* kTitles[] = {"#T_ROOM",   "#T_DESCRIPTION", "#T_CREATOR",
+                                              "#T_MEMBER", "#T_STATE",       "#T_NET"};
+    for (size_t i = 0; i < std::min(m_TextTitles.size(), std::size(kTitles)); ++i)
+        m_TextTitles[i]->SetText(TextOf(kTitles[i]));
+    m_TextBtnCreate->SetText(TextOf("#T_CREATE_ROOM"));
+    m_TextBtnRefresh->SetText(TextOf("#T_REFRESH"));
+    m_TextBtnRandomJoin->SetText(TextOf("#T_RANDOM_JOIN"));
+    m_InputSearch->placeholder->GetComponent<Label>()->SetText(TextOf("#T_SEARCH_PLACEHOLDER"));
+}
+
+// --- Looking for rooms ---
+
+void UIWeekChallengeRoomListPanel::RefreshList() {
+    OpenWaiting();
+    Ref<UIWeekChallengeRoomListPanel> self = this;
+    RoomService::Instnace()->RequestWeekChallengeRoomListData(
+        "", [self](const std::vector<UIWeekChallengeRoomCellData>& rooms) {
+            CloseWaiting();
+            if (!self) return;
+            self->m_RoomDatas = rooms;
+            if (rooms.empty()) Say("#T_FIND_FAIL_TIPS");
+            self->FilterRooms("");
+        });
+}
+
+void UIWeekChallengeRoomListPanel::FilterRooms(const std::string& filterString) {
+    std::vector<UIWeekChallengeRoomCellData> shown;
+    std::ranges::copy_if(m_RoomDatas, std::back_inserter(shown), [&](const UIWeekChallengeRoomCellData& room) {
+        return room.PlayerCount > 0 && (room.HostName.find(filterString) != std::string::npos ||
+                                        room.RoomDesc.find(filterString) != std::string::npos);
+    });
+    m_ScrollerController->RefreshData(std::move(shown));
+}
+
+void UIWeekChallengeRoomListPanel::OnInputSearchChange(const std::string& searchString) {
+    if (!searchString.empty()) FilterRooms(searchString);
+}
+
+void UIWeekChallengeRoomListPanel::OnBtnRefreshClick() {
+    m_InputSearch->SetText("");
+    RefreshList();
+}
+
+// --- Joining one, or opening one ---
+
+std::string UIWeekChallengeRoomListPanel::GetRandomRoomId() const {
+    std::vector<std::string> open;
+    for (const UIWeekChallengeRoomCellData& room : m_RoomDatas)
+        if (!room.IsLocked && !room.InBattle) open.push_back(room.RoomId);
+    return open.empty() ? "" : open[static_cast<size_t>(Random::Range(0, static_cast<int>(open.size())))];
+}
+
+void UIWeekChallengeRoomListPanel::RandomJoinRoom() {
+    const std::string roomId = GetRandomRoomId();
+    roomId.empty() ? Say("#T_JOIN_FAIL_TIPS") : SendJoinRoom(roomId);
+}
+
+void UIWeekChallengeRoomListPanel::SendJoinRoom(const std::string& roomId) {
+    GameManager::Instance()->ClearNetRoomLeave();
+    Log::Message("发送加入房间请求：{0}", roomId);
+    OpenWaiting();
+    RoomService::Instnace()->JoinRoom(roomId, "", CloseWaiting, false);
+}
+
+void UIWeekChallengeRoomListPanel::OnBtnCreateClick() {
+    Ref<UIWeekRoomInfoWindowData> data = New<UIWeekRoomInfoWindowData>();
+    data->MyLv = PlayerService::Instnace()->GetSelfPlayerWeekChallengeLevel();
+    data->WordIdList = WeekChallengeService::Instnace()->GetCurWeekWordList();
+    GameEntry::UI()->OpenWindow(UIWindowId::WeekRoomInfo, {data.Get()});
+}

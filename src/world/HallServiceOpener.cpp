@@ -1,0 +1,25 @@
+#include "engine/fsm/ScriptrailFsm.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "text/TalkDoerLite.h"
+
+// Opens the shop and the wardrobe of the hall, whose keepers are away until somebody calls them.
+class HallServiceOpener : public Component {
+public:
+    std::vector<Ref<TalkDoerLite>> keepers;
+
+    void EachFrame() override {
+        std::erase_if(keepers, [](TalkDoerLite* keeper) {
+            const bool isAway = !keeper->gameObject()->IsActiveSelf();
+            if (isAway) Call(*keeper);
+            return isAway;
+        });
+    }
+
+private:
+    static void Call(TalkDoerLite& keeper) {
+        keeper.gameObject()->SetActive(true);
+        for (ScriptrailFsm* machine : keeper.scriptrailFsms()) machine->SetEnabled(true);
+        keeper.specRigidbody()->SetEnabled(true);
+    }
+};
+CLASS(HallServiceOpener, Component, keepers);

@@ -1,0 +1,59 @@
+#include "online/UIMainWindow.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "app/UIExtension.h"
+#include "engine/content/Resources.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
+#include "online/UIMainLeftTopGroup.h"
+#include "online/UIMainRoleInfo.h"
+#include "online/UIWaitHostPanel.h"
+#include "run/GameManager.h"
+
+namespace {
+struct UIMainWindowTest : testing::Test {
+    UIMainWindowTest() {
+        GameObject::Create("Game manager")->AddComponent<GameManager>();
+        GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+        RunFrames(2);
+    }
+};
+}  // namespace
+
+TEST_F(UIMainWindowTest, BarsAndColoursTellHowGoodAConnectionIs) {
+    GameEntry::UI()->OpenWindow(UIWindowId::Main);
+    auto* window = As<UIMainWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Main));
+    UIMainNetItem* link = window->m_LeftTopGroup->m_MainRoleInfo->m_NetItem;
+    struct Case {
+        int ping, bars;
+        float green;
+    };
+    for (const Case& one : {Case{0, 4, 0.94f}, {120, 4, 0.94f}, {121, 3, 0.94f}, {250, 3, 0.94f}, {251, 2, 0.92f},
+                            {360, 2, 0.92f}, {361, 2, 0}, {1000, 2, 0}}) {
+        link->SetInfo(one.ping);
+        const auto shown = std::ranges::count_if(
+            link->m_NetGos, [](const Ref<Image>& bar) { return bar->gameObject()->IsActiveSelf(); });
+        EXPECT_EQ(shown, one.bars) << one.ping;
+        EXPECT_NEAR(link->m_NetGos[0]->color.g, one.green, 0.01f) << one.ping;
+    }
+}
+
+TEST_F(UIMainWindowTest, TheHostIsWaitedForInWholeSeconds) {
+    auto* panel = As<UIWaitHostPanel>(GameEntry::UI()->GetUIWindow(UIWindowId::WaitHostPanel));
+    const auto isOpen = [] { return GameEntry::UI()->IsUIWindowOpened(UIWindowId::WaitHostPanel); };
+    UIExtension::OpenWaitHostWindow(GameEntry::UI(), 1.5f);
+    RunFrames(5);
+    EXPECT_EQ(panel->timeShow->text, "1");
+    RunFrames(60);
+    EXPECT_EQ(panel->timeShow->text, "0");
+    EXPECT_TRUE(isOpen());
+    RunFrames(40);
+    EXPECT_FALSE(isOpen());
+    UIExtension::OpenWaitHostWindow(GameEntry::UI(), 0);
+    RunFrames(2);
+    EXPECT_FALSE(isOpen());
+}

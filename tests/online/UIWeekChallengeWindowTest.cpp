@@ -1,0 +1,95 @@
+#include "online/UIWeekChallengeWindow.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
+#include "app/ServerConfigComponent.h"
+#include "app/UIComponent.h"
+#include "engine/content/Resources.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/ScrollList.h"
+#include "online/PlayerService.h"
+#include "online/UIWeekChallengePanelReward.h"
+#include "online/UIWeekRoomInfoLevelSelectPanel.h"
+#include "online/UIWeekRoomInfoWindow.h"
+#include "online/WeekChallengeService.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+
+namespace {
+struct UIWeekChallengeWindowTest : testing::Test {
+    UIWeekChallengeWindowTest() {
+        GameObject::Create("Game manager")->AddComponent<GameManager>();
+        GameObject::Instantiate(Resources::Load<GameObject>("HUD/GameUIRoot"));  // has the texts
+        GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+        RunFrames(2);
+        GameStatsManager::Load(1);
+        PlayerService::Instnace()->UpdateSelfPlayerFromSDK("me", "Me", "");
+        GameEntry::ServerConfig()->StartRoutine(GameEntry::ServerConfig()->DownloadServerConfig());
+        RunFrames(5);
+        WeekChallengeService::Instnace()->Init();
+    }
+    ~UIWeekChallengeWindowTest() override { PlayerService::m_SelfDetailData = nullptr; }
+
+    template <class Window>
+    static Window* Find(UIWindowId id) {
+        return As<Window>(GameEntry::UI()->GetUIWindow(id));
+    }
+};
+}  // namespace
+
+TEST_F(UIWeekChallengeWindowTest, ABoxGivesItsRewardsOnce) {
+    using enum UIWeekChallengeBoxState;
+    GameEntry::DataCenter()->SetWeekChallengePassMaxLevel(5);
+    auto* window = Find<UIWeekChallengeWindow>(UIWindowId::WeekChallenge);
+    window->gameObject()->SetActive(true);
+    UIWeekChallengePanelReward* panel = window->m_RewardPanel;
+    panel->Show();
+    panel->OnOpen();
+    RunFrames(2);
+    const std::vector<UIWeekChallengeBoxState> states = {CanOpen, CanOpen, Close, Close, Close};
+    for (size_t i = 0; i < states.size(); ++i) EXPECT_EQ(panel->uiWeekChallengeBoxItems[i]->State(), states[i]) << i;
+    EXPECT_FLOAT_EQ(panel->barImage->Width(), panel->barbg->Width() / 2);
+
+    const auto touch = [&](size_t box) {
+        panel->uiWeekChallengeBoxItems[box]->button->Click();
+        RunFrames(2);
+        return GameStatsManager::Instance()->Diamond();
+    };
+    const int before = GameStatsManager::Instance()->Diamond();
+    EXPECT_EQ(touch(0), before + 25);
+    EXPECT_EQ(touch(0), before + 25);
+    EXPECT_EQ(touch(2), before + 25);
+    EXPECT_TRUE(panel->awardShowNode->IsActive()) << "shows what the closed box holds";
+    EXPECT_EQ(panel->awardParent->ChildCount(), 2);
+    touch(3);
+    EXPECT_TRUE(panel->awardShowNode->IsActive());
+    EXPECT_EQ(panel->awardParent->ChildCount(), 2);
+    touch(3);
+    EXPECT_FALSE(panel->awardShowNode->IsActive());
+}
+
+TEST_F(UIWeekChallengeWindowTest, ARoomAsksForNoLevelAboveThePlayersOwn) {
+    GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = 3;
+    GameEntry::UI()->OpenWindow(UIWindowId::WeekRoomInfo);
+    auto* window = Find<UIWeekRoomInfoWindow>(UIWindowId::WeekRoomInfo);
+    RunFrames(2);
+    const std::string first = window->m_TextMinLv->text;
+    window->m_BtnMinLvSelect->Click();
+    RunFrames(2);
+    UIWeekRoomInfoLevelSelectPanel* levels = window->m_LevelSelectPanel;
+    ASSERT_EQ(levels->GetNumberOfCells(nullptr), 3);
+    auto* third = As<UIWeekRoomInfoLevelSelectCellView>(levels->m_Scroller->FindCell(2));
+    third->m_Btn->Click();
+    RunFrames(2);
+    EXPECT_TRUE(third->m_ActiveGo->IsActive());
+    levels->m_BtnClose->Click();
+    EXPECT_NE(window->m_TextMinLv->text, first);
+    window->Close();
+    GameEntry::UI()->OpenWindow(UIWindowId::WeekRoomInfo);
+    EXPECT_EQ(window->m_TextMinLv->text, first) << "each room begins anew";
+}

@@ -1,0 +1,162 @@
+#include <gtest/gtest.h>
+
+#include "../dungeon/CastleFloor.h"
+#include "Conversation.h"
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/DungeonDoorController.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/scene/Scene.h"
+#include "items/Chest.h"
+#include "items/IPlayerInteractable.h"
+#include "player/PlayerController.h"
+#include "run/GameStatsManager.h"
+#include "run/TombrelFlags.h"
+#include "run/TrackedStats.h"
+
+// Those whom one meets in rooms that nobody has told of.
+namespace {
+using enum TombrelFlags;
+
+class StrangersTest : public testing::Test {
+protected:
+    StrangersTest() {
+        Scenes::Load("strangers");
+        WaitForFloor();
+        RunFrames(120);
+        hero = GameManager::Instance()->PrimaryPlayer();
+        hero->healthHaver()->SetIsVulnerable(false, "test");
+        for (Chest* chest : FindAll<Chest>(true)) chest->MimicGuid.clear();
+    }
+    static GameStatsManager& stats() { return *GameStatsManager::Instance(); }
+
+    // Stands beside him afterwards.
+    TalkDoerLite* Visit(const char* name) {
+        GameObject* found = FindHidden(name);
+        EXPECT_TRUE(found) << name;
+        if (!found) return nullptr;
+        hero->WarpToPoint(Vector2(found->transform()->Position()) - Vector2(0, 1.5f));
+        RunFrames(60);
+        return found->GetComponent<TalkDoerLite>();
+    }
+    static GameObject* FindHidden(const std::string& name) {
+        for (TalkDoerLite* person : FindAll<TalkDoerLite>(true))
+            if (person->Name() == name + "(Clone)") return person->gameObject();
+        return nullptr;
+    }
+    void KickHelmet() {
+        FindObject("GoblinHelmet(Clone)")->GetComponent<IPlayerInteractable>()->Interact(hero);
+        RunFrames(240);
+    }
+    void ClearRoom() {
+        RoomHandler* room = hero->CurrentRoom();
+        EXPECT_TRUE(room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear));
+        for (int wave = 0; wave < 10 && room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear); ++wave) {
+            for (const Ref<AIActor>& enemy : std::vector(room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All)))
+                if (enemy) enemy->healthHaver()->ApplyDamage(100000, Vector2::Zero(), "test");
+            RunFrames(90);
+        }
+        RunFrames(240);
+    }
+    static std::string StateOf(const TalkDoerLite* who) { return who->scriptrailFsm()->ActiveState()->name; }
+
+    Ref<PlayerController> hero;
+};
+}  // namespace
+
+TEST_F(StrangersTest, TheChestOfTruthOpensForWhoDoesntLie) {
+    auto* chest = FindObject("TruthChest(Clone)")->GetComponent<Chest>();
+    EXPECT_TRUE(chest->IsLocked);
+    stats().SetStat(TrackedStats::NUMBER_DEATHS, 1);
+    Converse(Visit("TruthKeeper"), hero);
+    RunFrames(60);
+    EXPECT_FALSE(chest->IsLocked || chest->IsSealed);
+}
+
+TEST_F(StrangersTest, TheKeeperOfTheTruthLeavesLiars) {
+    stats().SetStat(TrackedStats::NUMBER_DEATHS, -stats().GetPlayerStatValue(TrackedStats::NUMBER_DEATHS));
+    Converse(Visit("TruthKeeper"), hero);
+    RunFrames(300);
+    EXPECT_FALSE(FindHidden("TruthKeeper"));
+    EXPECT_TRUE(FindObject("TruthChest(Clone)")->GetComponent<Chest>()->IsLocked);
+}
+
+// Once in each of three runs.
+TEST_F(StrangersTest, TheGoblinIsAFriendAfterThreeKicks) {
+    for (TombrelFlags flag : {BRINKGOBLIN_COMPLETED_FIRST_DUNGEON, BRINKGOBLIN_COMPLETED_SECOND_DUNGEON,
+                              BRINKGOBLIN_COMPLETED_THIRD_DUNGEON})
+        stats().SetFlag(flag, false);
+    TalkDoerLite* goblin = Visit("Goblin");
+    Converse(goblin, hero);
+    KickHelmet();
+    EXPECT_TRUE(stats().GetFlag(BRINKGOBLIN_TRIGGERED_FIRST_DUNGEON));
+    ClearRoom();
+    EXPECT_TRUE(stats().GetFlag(BRINKGOBLIN_COMPLETED_FIRST_DUNGEON));
+
+    goblin->SendScriptrailEvent("modeAnnoyed");
+    RunFrames(240);
+    EXPECT_TRUE(goblin->HostileObject);
+    ClearRoom();
+    EXPECT_TRUE(stats().GetFlag(BRINKGOBLIN_COMPLETED_SECOND_DUNGEON));
+
+    goblin->SendScriptrailEvent("modeAnnoyed");
+    RunFrames(240);
+    ClearRoom();
+    EXPECT_TRUE(stats().GetFlag(BRINKGOBLIN_COMPLETED_THIRD_DUNGEON));
+    Converse(goblin, hero);
+    EXPECT_EQ(StateOf(goblin), "Idle");
+}
+
+TEST_F(StrangersTest, TheRunnerPaysWhoIsFaster) {
+    TalkDoerLite* runner = Visit("Runner");
+    Converse(runner, hero);
+    EXPECT_EQ(StateOf(runner), "Run");
+    RoomHandler* goal = nullptr;
+    for (RoomHandler* room : GameManager::Instance()->Dungeon()->data->rooms)
+        if (room->GetRoomName() == "RaceEnd") goal = room;
+    ASSERT_TRUE(goal);
+    hero->WarpToPoint(goal->GetCenterCell().ToCenterVector2() + Vector2(3, 0));
+    for (int i = 0; i < 60 && StateOf(runner) == "Run"; ++i) RunFrames(60);
+    EXPECT_EQ(StateOf(runner), "Beaten");
+    EXPECT_EQ(runner->GetAbsoluteParentRoom(), goal);
+    const size_t chests = FindAll<Chest>(true).size();
+    hero->WarpToPoint(Vector2(runner->transform()->Position()) - Vector2(0, 1.5f));
+    RunFrames(30);
+    Converse(runner, hero);
+    EXPECT_EQ(FindAll<Chest>(true).size(), chests + 1);
+}
+
+TEST_F(StrangersTest, TheSurgeonMendsHeartsForMoney) {
+    TalkDoerLite* surgeon = Visit("Surgeon");
+    hero->carriedConsumables.SetCurrency(100);
+    hero->healthHaver()->ForceSetCurrentHealth(1);
+    Converse(surgeon, hero);
+    EXPECT_EQ(hero->healthHaver()->GetCurrentHealth(), 2);
+    EXPECT_EQ(hero->carriedConsumables.Currency(), 85);
+    hero->healthHaver()->FullHeal();
+    Converse(surgeon, hero);
+    EXPECT_EQ(hero->carriedConsumables.Currency(), 85);
+}
+
+TEST_F(StrangersTest, TheLamplighterComesAndGoes) {
+    TalkDoerLite* lamplighter = Visit("Lamplighter");
+    RunFrames(120);
+    EXPECT_EQ(StateOf(lamplighter), "Idle");
+    EXPECT_TRUE(lamplighter->ShowOutlines());
+    Converse(lamplighter, hero);
+    RunFrames(120);
+    EXPECT_EQ(StateOf(lamplighter), "Leave");
+    EXPECT_FALSE(lamplighter->ShowOutlines());
+}
+
+TEST_F(StrangersTest, ThePostmanStopsForHisLetter) {
+    TalkDoerLite* postman = Visit("Postman");
+    const Vector3 place = postman->transform()->Position();
+    RunFrames(30);
+    EXPECT_NE(postman->transform()->Position(), place);
+    const int coins = hero->carriedConsumables.Currency();
+    Converse(postman, hero);
+    EXPECT_EQ(hero->carriedConsumables.Currency(), coins + 12);
+    EXPECT_EQ(StateOf(postman), "Walk on");
+}
