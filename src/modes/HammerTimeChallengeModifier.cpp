@@ -1,0 +1,46 @@
+#include "dungeon/CellArea.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonPlaceable.h"
+#include "dungeon/RoomHandler.h"
+#include "modes/ChallengeModifier.h"
+#include "net/GameNetPortal.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "world/ForgeHammerController.h"
+
+// A hammer of the forge comes along into every room, on floors that have none of their own.
+class HammerTimeChallengeModifier : public ChallengeModifier {
+public:
+    Ref<DungeonPlaceable> HammerPlaceable;
+    float MinTimeBetweenAttacks = 3;
+    float MaxTimeBetweenAttacks = 3;
+
+    bool IsValid(RoomHandler*) const override {
+        using enum GlobalDungeonDataValidTilesets;
+        const auto tileset = GameManager::Instance()->Dungeon()->tileIndices.tilesetId;
+        return tileset == TOMBREL || tileset == CASTLEVREL || tileset == MINEVREL;
+    }
+
+    void WhenStarted() override { FollowPlayer(); }
+    void EachFrame() override { FollowPlayer(); }
+
+private:
+    void FollowPlayer() {
+        if (GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient()) return;
+        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        RoomHandler* room = player ? player->CurrentRoom() : nullptr;
+        if (!room || m_room == room) return;
+        m_room = room;
+        if (m_hammer) m_hammer->Destroy();
+        const IntVector2 place = room->Epicenter - room->area->basePosition;
+        m_hammer = HammerPlaceable->InstantiateObject(room, place, false, false);
+        auto* hammer = m_hammer ? m_hammer->GetComponentInChildren<ForgeHammerController>() : nullptr;
+        if (!hammer) return;
+        hammer->MinTimeBetweenAttacks = MinTimeBetweenAttacks;
+        hammer->MaxTimeBetweenAttacks = MaxTimeBetweenAttacks;
+    }
+
+    Ref<RoomHandler> m_room;
+    Ref<GameObject> m_hammer;
+};
+CLASS(HammerTimeChallengeModifier, ChallengeModifier, HammerPlaceable, MinTimeBetweenAttacks, MaxTimeBetweenAttacks);
