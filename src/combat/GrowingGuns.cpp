@@ -166,14 +166,4 @@ private:
     int m_kills = 0;
 };
 CLASS(GunTierController, Component, TierThresholds, TiersToDropOnDamage, MaxTier, TierVFX);
-
-// --- By its stages, which others bring about ---
-
-class EvolutionaryGunController : public Component {
-public:
-    int EvoStage01ID = -1, EvoStage02ID = -1, EvoStage03ID = -1;
-    int EvoStage04ID = -1, EvoStage05ID = -1, EvoStage06ID = -1;
-};
-CLASS(EvolutionaryGunController, Component, EvoStage01ID, EvoStage02ID, EvoStage03ID, EvoStage04ID, EvoStage05ID,
-      EvoStage06ID);
 }  // namespace

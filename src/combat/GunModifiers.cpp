@@ -162,9 +162,4 @@ private:
 };
 CLASS(ProjectileSpawnedTrailModifier, OrvikBehaviour, TrailPrefab, spawnAudioEvent, InFlightSpawnTransform,
       WorldSpaceSpawnOffset, SpawnPeriod);
-
-// --- A mark ---
-
-class MinorPhysicsObject : public Component {};
-CLASS(MinorPhysicsObject, Component);
 }  // namespace

@@ -128,28 +128,4 @@ Vector2 TachyonProjectile::FindExpectedEndPoint(Vector2 start) const {
     }
     return Vector2(last) + Vector2(0.5f, 0.5f);
 }
-
-// Circles another projectile.
-class OrbitingSubprojectile : public Projectile {
-public:
-    float RotationPeriod = 1;
-    float RotationRadius = 2;
-    Ref<Projectile> TargetMainProjectile;
-
-protected:
-    void Move() override {
-        float dt = OrvikTime::DeltaTime();
-        if (!TargetMainProjectile) return Projectile::Move();
-        if (dt <= 0) return;
-        m_elapsed += dt;
-        float angle = 360 * std::fmod(m_elapsed, RotationPeriod) / RotationPeriod;
-        Vector2 target = TargetMainProjectile->specRigidbody()->UnitCenter() +
-                         OrvikMathCollege::DegreesToVector(angle, RotationRadius);
-        LastVelocity = specRigidbody()->Velocity = (target - specRigidbody()->UnitCenter()) / dt;
-    }
-
-private:
-    float m_elapsed = 0;
-};
-CLASS(OrbitingSubprojectile, Projectile, RotationPeriod, RotationRadius, TargetMainProjectile);
 }  // namespace

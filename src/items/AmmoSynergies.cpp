@@ -104,8 +104,4 @@ private:
 };
 CLASS(GunExtraSettingSynergyProcessor, SynergyProcessor, SynergyToCheck, ChangesReflectedBulletDamage,
       ReflectedBulletDamageModifier, ChangesReflectedBulletScale, ReflectedBulletScaleModifier);
-
-// Only marks guns that grow something while they are charged.
-class SpawnObjectOnGunChargedSynergyProcessor : public Component {};
-CLASS(SpawnObjectOnGunChargedSynergyProcessor, Component);
 }  // namespace
