@@ -277,7 +277,8 @@ TEST_F(LivingGunsTest, WhoseBulletIsDodgedGivesUp) {
         player->OnDodgedProjectile(bullet);
         RunFrames(30);
         ASSERT_TRUE(figure) << kind;
-        EXPECT_FALSE(figure->GetComponent<AIActor>() || figure->GetComponent<BehaviorSpeculator>());
+        EXPECT_FALSE(figure->GetComponent<AIActor>()->IsEnabled());
+        EXPECT_FALSE(figure->GetComponent<BehaviorSpeculator>()->IsEnabled());
         EXPECT_FALSE(player->CurrentRoom()->HasActiveEnemies(RoomHandler::ActiveEnemyType::All)) << kind;
         figure->GetComponent<HealthHaver>()->ApplyDamage(1000, {}, "primaryplayer");
         RunFrames(60);

@@ -212,6 +212,7 @@ TEST_F(ActiveItemsTest, AllLeaveTheHeroAsHeWas) {
         if (As<PlayerItem>(PickupObjectDatabase::GetById(entry.pickupId))) ids.push_back(entry.pickupId);
     std::erase(ids, 1142);  // asks for an exit, which there is none here
     EXPECT_GT(ids.size(), 20);
+    player->healthHaver()->minimumHealth = 0.5f;  // the wand may bring anybody
     float speed = player->stats->GetStatValue(PlayerStatsStatType::MovementSpeed);
     size_t shots = player->CurrentGun()->modifiedVolley->projectiles.size();
     for (bool isDropped : {false, true})
