@@ -9,6 +9,8 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
+#include "guikit/qvLabel.h"
+#include "guikit/qvTweenPlayableBase.h"
 #include "items/Chest.h"
 #include "items/ChestFuseController.h"
 #include "items/GenericLootTable.h"
@@ -22,6 +24,7 @@
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
+#include "ui/GameUIRoot.h"
 
 void Chest::Unlock() {
     IsLocked = false;
@@ -41,12 +44,19 @@ void Chest::BreakLock() {
     LockAnimator->Play(LockBreakAnim);
 }
 
+static void BlinkKeysOfHud() {
+    const qvLabel* count = GameUIRoot::HasInstance() ? GameUIRoot::Instance()->p_playerKeyLabel.Get() : nullptr;
+    auto* blinking = count && count->Parent() ? count->Parent()->GetComponent<qvTweenPlayableBase>() : nullptr;
+    if (blinking) blinking->Play();
+}
+
 bool Chest::PayForLock(PlayerController* player) {
     if (!LockAnimator || !LockAnimator->renderer()->IsEnabled()) return true;
     PlayerConsumables& carried = player->carriedConsumables;
     if (!carried.InfiniteKeys()) {
         if (carried.DuzEvudirs() < 1) {
             LockAnimator->Play(LockNoKeyAnim);
+            BlinkKeysOfHud();
             return false;
         }
         carried.SetDuzEvudirs(carried.DuzEvudirs() - 1);
