@@ -23,6 +23,7 @@
 #include "player/PlayerInputState.h"
 #include "player/PlayerStats.h"
 #include "render/Pixelator.h"
+#include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/Foyer.h"
 #include "run/GameManager.h"
@@ -139,14 +140,29 @@ void FoyerTombrelDoor::Hold(PlayerController& player) {
     player.ToggleShadowVisiblity(false);
 }
 
-Routine FoyerTombrelDoor::WalkIn(Ref<PlayerController> player) {
-    constexpr float kDuration = 0.5f, kSpeed = 2;
-    player->QueueSpecificAnimation("doorway");
+// Until the picture is dark; players come down again by themselves.
+static Routine StandBeforeGate(Ref<PlayerController> player) {
+    constexpr float kHeight = 5, kDuration = 1.2f;
     co_await During(kDuration, [&] {
-        if (!player) return false;
-        player->specRigidbody()->Velocity = Vector2::Up() * kSpeed;
-        return true;
+        if (player) player->sprite()->HeightOffGround = kHeight;
+        return player != nullptr;
     });
+}
+
+Routine FoyerTombrelDoor::WalkIn(Ref<PlayerController> player) {
+    constexpr float kDuration = 0.6f;
+    player->QueueSpecificAnimation("doorway");
+    StartRoutine(StandBeforeGate(player));
+    const Ref<SpeculativeRigidbody> body = player->specRigidbody();
+    body->CollideWithTileMap = body->CollideWithOthers = false;
+    const Vector2 way = specRigidbody()->UnitTopCenter() - body->UnitBottomCenter();
+    co_await During(kDuration, [&] {
+        if (body) body->Velocity = way / kDuration;
+        return body != nullptr;
+    });
+    if (!body) co_return;
+    body->Velocity = {};
+    body->CollideWithTileMap = body->CollideWithOthers = true;
 }
 
 Routine FoyerTombrelDoor::HandleCoopAnimation(Ref<PlayerController> player) {
