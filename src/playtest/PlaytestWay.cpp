@@ -211,10 +211,10 @@ bool PlaytestWay::Walk(const PlaytestSight& sight, PlaytestPad& pad, Vector2 goa
 bool PlaytestWay::IsAtSharedDoor(const PlaytestSight& sight, Vector2 direction) {
     constexpr float kAhead[] = {0.5f, 1, 1.5f};
     return sight.partner && !GameNetPortal::IsViceClient() && std::ranges::any_of(kAhead, [&](float distance) {
-        const Vector2 ahead = sight.feet + direction * distance;
-        const CellData* cell = sight.floor->GetCellSafe(int(std::floor(ahead.x)), int(std::floor(ahead.y)));
-        return cell && cell->exitDoor;
-    });
+               const Vector2 ahead = sight.feet + direction * distance;
+               const CellData* cell = sight.floor->GetCellSafe(int(std::floor(ahead.x)), int(std::floor(ahead.y)));
+               return cell && cell->exitDoor;
+           });
 }
 
 void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, Vector2 direction) {

@@ -108,12 +108,6 @@ public:
 };
 CLASS(ResumeGlobalTransitions, ScriptAction);
 
-class SuppressGlobalTransitions : public ScriptAction {
-public:
-    void OnEnter() override { Finish(); }
-};
-CLASS(SuppressGlobalTransitions, ScriptAction);
-
 // --- Modes: what a character says next ---
 
 class SetMode : public NpcAction, public IModeSetter {

@@ -46,19 +46,6 @@ public:
 };
 CLASS(SetSaveFlag, ScriptAction, targetFlag, value);
 
-class SetCharacterSpecificSaveFlag : public ScriptAction {
-public:
-    CharacterSpecificTombrelFlags targetFlag = CharacterSpecificTombrelFlags::NONE;
-    ScriptBool value;
-
-    void OnEnter() override {
-        GameStatsManager::Instance()->SetCharacterSpecificFlag(targetFlag, value);
-        Finish();
-    }
-    std::string ErrorCheck() override { return targetFlag == CharacterSpecificTombrelFlags::NONE ? kNoFlag : ""; }
-};
-CLASS(SetCharacterSpecificSaveFlag, ScriptAction, targetFlag, value);
-
 // --- Trade ---
 
 class ConsumableAction : public NpcAction {

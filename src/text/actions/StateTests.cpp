@@ -83,38 +83,6 @@ private:
 };
 CLASS(TestCurrentLanguageEnglish, TestAction, EnglishEvent, OtherEvent);
 
-// A desktop shop knows its customers; here nobody is known.
-class SteamIdentificationSwitch : public TestAction {
-public:
-    std::vector<ScriptString> targetIDs{{}};
-    std::vector<std::string> sendEvent{""};  // in step with the ids
-    std::string defaultEvent;
-
-private:
-    void Test() override { SendEvent(defaultEvent); }
-};
-CLASS(SteamIdentificationSwitch, TestAction, targetIDs, sendEvent, defaultEvent);
-
-// --- Editions of the game for fairs; this is none ---
-
-class IsDemo : public TestAction {
-public:
-    std::vector<std::string> sendEvent{""};
-
-private:
-    void Test() override {}
-};
-CLASS(IsDemo, TestAction, sendEvent);
-
-class IsDemoAndMultiplayer : public IsDemo {};
-CLASS(IsDemoAndMultiplayer, IsDemo);
-
-class IsDemoAndViceTips : public TestAction {
-private:
-    void Test() override {}
-};
-CLASS(IsDemoAndViceTips, TestAction);
-
 // --- Who plays ---
 
 class YesNoTest : public TestAction {
