@@ -5,11 +5,12 @@
 #include "engine/widgets/Button.h"
 #include "online/FriendRequestInfo.h"
 #include "online/GodModeManager.h"
+#include "online/WeekReward.h"
 #include "text/StringTableManager.h"
 
 class WindowGallery : public Component {
 public:
-    Ref<Button> confirm, countdown, connect, flyText, waiting, language;
+    Ref<Button> confirm, countdown, connect, flyText, waiting, rewards, language;
 
     void WhenStarted() override {
         confirm->OnClick.Add<&WindowGallery::Confirm>(this);
@@ -17,6 +18,7 @@ public:
         connect->OnClick.Add<&WindowGallery::Connect>(this);
         flyText->OnClick.Add<&WindowGallery::FlyText>(this);
         waiting->OnClick.Add<&WindowGallery::Wait>(this);
+        rewards->OnClick.Add<&WindowGallery::Reward>(this);
         language->OnClick.Add<&WindowGallery::ChangeLanguage>(this);
         GameEntry::UI()->OpenWindow(UIWindowId::ShowTipsPanel, {"T_NEW_FLY_TIPS_31"});
     }
@@ -43,12 +45,18 @@ private:
         co_await Seconds(2);
         UIExtension::CloseWaitingWindow(GameEntry::UI(), "gallery");
     }
+    void Reward() {
+        const std::vector<WeekReward> found = {{RewardIdType::Diamond, 40, ""},
+                                               {RewardIdType::士兵皮肤2, 5, "Soldier2"},
+                                               {RewardIdType::机器人皮肤4, 3, "Robot4"}};
+        GameEntry::UI()->OpenWindow(UIWindowId::AwardShow, {found});
+    }
     void ChangeLanguage() {
         using enum StringTableManagerTombrelSupportedLanguages;
         StringTableManager::SetCurrentLanguage(StringTableManager::CurrentLanguage() == CHINESE ? ENGLISH : CHINESE);
     }
 };
-CLASS(WindowGallery, Component, confirm, countdown, connect, flyText, waiting, language);
+CLASS(WindowGallery, Component, confirm, countdown, connect, flyText, waiting, rewards, language);
 
 // Opens a window when the button beside it is pressed: for trying windows out.
 class WindowOpener : public Component {

@@ -1,0 +1,74 @@
+#include "online/UIBagWindow.h"
+
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "engine/content/Resources.h"
+#include "engine/widgets/Button.h"
+#include "online/UIAwardShow.h"
+#include "online/UIBagPanel.h"
+#include "online/UIBagRowCellView.h"
+#include "online/WeekReward.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
+
+namespace {
+struct UIBagWindowTest : testing::Test {
+    UIBagWindowTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
+        RunFrames(5);
+    }
+    static PlayerController& Player() { return *GameManager::Instance()->PrimaryPlayer(); }
+    static void Press(Button* button) {
+        button->Click();
+        RunFrames(2);
+    }
+};
+}  // namespace
+
+TEST_F(UIBagWindowTest, GunsAreTakenInHandAndDropped) {
+    constexpr int kGuns[] = {1001, 1002, 1003, 1004, 1005, 1006};
+    for (const int id : kGuns) Player().inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(id)), true);
+    const size_t count = Player().inventory->AllGuns().size();
+    GameEntry::UI()->OpenWindow(UIWindowId::Bag);
+    RunFrames(2);
+    auto& guns = *As<UIBagWindow>(GameEntry::UI()->GetUIWindow(UIWindowId::Bag))->m_WeaponPanel;
+    EXPECT_EQ(guns.GetNumberOfCells(nullptr), 2);
+    EXPECT_FALSE(guns.m_BtnUse->interactable) << "is in hand";
+
+    const auto cell = [&guns](size_t place) {
+        return As<UIBagRowCellView>(guns.m_Scroller->FindCell(static_cast<int>(place / 4)))->m_CellViews[place % 4];
+    };
+    for (size_t i = count; i < 8; ++i) EXPECT_FALSE(cell(i)->gameObject()->IsActive());
+    Press(cell(count - 2)->m_Btn);
+    EXPECT_TRUE(cell(count - 2)->m_BgActive->IsActive());
+    EXPECT_FALSE(cell(count - 1)->m_BgActive->IsActive());
+    Press(guns.m_BtnUse);
+    EXPECT_EQ(Player().CurrentGun()->PickupObjectId, 1005);
+    Press(guns.m_BtnDrop);
+    EXPECT_EQ(Player().inventory->AllGuns().size(), count - 1);
+    EXPECT_NE(Player().CurrentGun()->PickupObjectId, 1005);
+    EXPECT_FALSE(guns.m_BtnUse->interactable) << "what is in hand is selected anew";
+}
+
+TEST_F(UIBagWindowTest, RewardsFlyAwayAndAreGone) {
+    const std::vector<WeekReward> rewards = {{RewardIdType::Diamond, 40, ""}, {RewardIdType::士兵皮肤2, 5, "Soldier2"}};
+    GameEntry::UI()->OpenWindow(UIWindowId::AwardShow, {rewards});
+    RunFrames(2);
+    auto* window = As<UIAwardShow>(GameEntry::UI()->GetUIWindow(UIWindowId::AwardShow));
+    EXPECT_EQ(window->listParent->Children().size(), 2u);
+    const auto flying = [] {
+        return GameEntry::UI()->m_UIRoot->gameObject()->GetComponentsInChildren<UIAwardShowItem>().size();
+    };
+    Press(window->okBtn);
+    EXPECT_EQ(flying(), 2u);
+    RunFrames(40);
+    EXPECT_EQ(flying(), 0u);
+}
