@@ -37,7 +37,8 @@ CLASS(ItemSetLayer, ScrollCell, image, text, button);
 CLASS(PickupList, Component, row, showsGuns);
 CLASS(GMPanelWidget, Component, closeBtn, godModeBtn, killMonsterBtn, addCoin1Btn, addCoin2Btn, goBossDoorBtn,
       goLevelBtn, addBtn1, addBtn2, JumpBtn, FPSBtn, MapShowBtn, curseUp, curseDown, blessingUp, blessingDown,
-      testAchievementBtn, godModeLabel, curseText, blessingText, weaponList, propList, selectItemList, addAtkToggle);
+      testAchievementBtn, godModeLabel, curseText, blessingText, weaponList, propList, selectItemList, addAtkToggle,
+      trialToggle);
 METHODS(GMPanelWidget, KillMonsterBtn_Click);
 
 static PlayerController* Player() { return GameManager::Instance()->PrimaryPlayer(); }
@@ -100,6 +101,7 @@ void GMPanelWidget::WhenCreated() {
     blessingDown->OnClick.Add<&GMPanelWidget::BlessingDown_OnClick>(this);
     testAchievementBtn->OnClick.Add<&GMPanelWidget::TestAchievementBtn_OnClick>(this);
     addAtkToggle->OnValueChanged.Add<&GMPanelWidget::GodModeAddAtk>(this);
+    trialToggle->OnValueChanged.Add<&GMPanelWidget::TrialToggle_Change>(this);
 }
 
 void GMPanelWidget::EachFrame() {
@@ -131,6 +133,11 @@ void GMPanelWidget::GodModeBtn_Click() {
 void GMPanelWidget::GodModeAddAtk(bool value) {
     GodModeManager::GOD_MODE_AddAtk = value;
     GodModeManager::RecalculateStats();
+}
+
+void GMPanelWidget::TrialToggle_Change(bool value) {
+    GodModeManager::Instance()->OnGodModToggleChange(value);
+    ShowGodMode();
 }
 
 void GMPanelWidget::KillMonsterBtn_Click() {

@@ -56,6 +56,7 @@ public:
     Ref<PickupList> weaponList, propList;
     std::vector<Ref<Toggle>> selectItemList;  // the floors
     Ref<Toggle> addAtkToggle;
+    Ref<Toggle> trialToggle;  // gives what testers need
 
     void OpenThisPanel();
     void CloseBtn_OnClick();
@@ -71,6 +72,7 @@ private:
     void ShowGodMode();
     void GodModeBtn_Click();
     void GodModeAddAtk(bool value);
+    void TrialToggle_Change(bool value);
     void AddCoin1Btn_Click();
     void AddCoin2Btn_Click();
     void GoBossDoorBtn_Click();
