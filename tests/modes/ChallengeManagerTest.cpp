@@ -9,6 +9,7 @@
 #include "modes/ZoneControlChallengeModifier.h"
 #include "run/GameOptions.h"
 #include "world/FlippableCover.h"
+#include "world/ForgeHammerController.h"
 
 class ChallengeManagerTest : public Arena {
 protected:
@@ -169,6 +170,20 @@ TEST_F(ChallengeManagerTest, TheMarkedOneIsLast) {
     enemies[1 - last]->ApplyDamage(1000, {}, "test");
     RunFrames(60);
     EXPECT_FALSE(enemies[last]->PreventAllDamage);
+}
+
+TEST_F(ChallengeManagerTest, AHammerComesAlong) {
+    ChallengeManager* manager = Begin();
+    Offer(manager, {"Hammer"}, 1);
+    MakeEnemy({4, 0});
+    RunFrames(2);
+    ASSERT_EQ(manager->ActiveChallenges().size(), 1u);
+    const auto* hammer = FindFirst<ForgeHammerController>();
+    ASSERT_TRUE(hammer);
+    EXPECT_EQ(hammer->MaxTimeBetweenAttacks, 3);
+
+    GameManager::Instance()->Dungeon()->tileIndices.tilesetId = GlobalDungeonDataValidTilesets::FORGEVREL;
+    EXPECT_FALSE(manager->ActiveChallenges()[0]->IsValid(player->CurrentRoom()));
 }
 
 TEST_F(ChallengeManagerTest, GunsWorkNearBoxes) {
