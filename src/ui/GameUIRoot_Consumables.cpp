@@ -61,6 +61,12 @@ void GameUIRoot::MoveCounters(PlayerController* primaryPlayer) {
         Vector3 place = way->RelativePosition();
         way->SetRelativePosition({place.x, top, place.z});
     }
+    // The special keys stand beside them.
+    constexpr float kRaised = 12;
+    const float change = top - kRaised - p_specialKeySprite->RelativePosition().y;
+    if (change == 0) return;
+    p_specialKeySprite->SetRelativePosition(p_specialKeySprite->RelativePosition() + Vector3(0, change));
+    for (qvSprite* icon : m_specialKeySprites) icon->SetRelativePosition(icon->RelativePosition() + Vector3(0, change));
 }
 
 void GameUIRoot::ShowMetaCurrency() {

@@ -55,6 +55,7 @@ void RedudizaruzIvuMinesHiddenTrapdoor::ConfigureOnPlacement(RoomHandler*) {
         cell.type = CellType::PIT;
         cell.fallingPrevented = true;
         visual.containsWallSpaceStamp = visual.containsObjectSpaceStamp = true;
+        visual.hasStampedPath = true;  // no shadow may betray it
     });
 }
 
