@@ -3,8 +3,8 @@
 #include "engine/net/RelayTransport.h"
 #include "run/OrvikResources.h"
 
-CLASS(NetSetting, Asset, devServer, devBaseURL, devEnvId, releaseBaseURL, releaseEnvId, functionHost, relayApiHost,
-      relayApplicationId, relayCredential);
+CLASS(NetSetting, Asset, devServer, devBaseURL, devEnvId, releaseBaseURL, releaseEnvId, functionHost, wikiAddress,
+      relayApiHost, relayApplicationId, relayCredential);
 
 NetSetting* NetSetting::Setting() { return OrvikResources::Load<NetSetting>("game_net_settings"); }
 

@@ -19,6 +19,8 @@ public:
     static std::string FunctionHost();
     static bool HasBackend() { return !FunctionHost().empty(); }
 
+    std::string wikiAddress;  // of the game's own pages; players have no buttons for them without it
+
     std::string relayApiHost;
     std::string relayApplicationId;
     std::string relayCredential;

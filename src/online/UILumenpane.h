@@ -7,4 +7,5 @@ public:
     static inline std::string wikiUrl;
 
     void ShowH5(const std::string& url);
+    void WhenCreated() override;
 };
