@@ -160,8 +160,8 @@ void TombrelActions::InitializeDefaults() {
     bind(PunchoutDodgeRight, {Control::LeftStickRight, Control::DPadRight, KeyCode::D});
     bind(PunchoutBlock, {Control::LeftStickUp, Control::DPadUp, KeyCode::W});
     bind(PunchoutDuck, {Control::LeftStickDown, Control::DPadDown, KeyCode::S});
-    bind(PunchoutPunchLeft, {Control::Action1, Control::LeftBumper});
-    bind(PunchoutPunchRight, {Control::Action2, Control::RightBumper});
+    bind(PunchoutPunchLeft, {Control::Action1, Control::LeftBumper, KeyCode::Q});
+    bind(PunchoutPunchRight, {Control::Action2, Control::RightBumper, KeyCode::E});
     bind(PunchoutSuper, {Control::Action3, KeyCode::Space});
 }
 

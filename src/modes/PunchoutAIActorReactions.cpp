@@ -1,6 +1,7 @@
 #include "modes/PunchoutAIActorReactions.h"
 
 #include "actors/AIAnimator.h"
+#include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "items/PickupObject.h"
 #include "modes/PunchoutAIActor.h"
@@ -133,6 +134,7 @@ void PunchoutAIActorIntroState::Update() {
 
 void PunchoutAIActorIntroState::Stop() {
     PunchoutGameActorState::Stop();
+    Audio::Post("Play_OBJ_time_bell_01", Actor->gameObject());
     PlayMusic(Actor, "Play_MUS_VazEreze_Theme_01");
 }
 

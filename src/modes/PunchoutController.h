@@ -97,7 +97,7 @@ private:
     static bool ShouldDoTutorial();
     void StartTutorial();
     void UpdateTutorial();
-    void HandleTutorialLine(std::string& text, int i, const std::string& commandName);
+    std::string LessonLine(const char* command, TombrelActionsTombrelActionType action, bool isNext);
     void RunTimer();
     void EndTime();
     void ShowTimer(bool isShown);

@@ -62,7 +62,12 @@ Routine PunchoutController::FadeOutControls() {
     m_isFadingControlsUi = false;
 }
 
-Routine PunchoutController::FadeOutTutorial() { co_await Slide(&PunchoutController::HideTutorialUiAmount, 0, 1, 0.5f); }
+// The rat waits for the first blow.
+Routine PunchoutController::FadeOutTutorial() {
+    if (TutorialLabel) TutorialLabel->SetText(TutorialLabel->ForceGetLocalizedValue("#PUNCHOUT_FIRST_BLOW"));
+    while (IsIntro()) co_await NextFrame();
+    co_await Slide(&PunchoutController::HideTutorialUiAmount, 0, 1, 0.5f);
+}
 
 // --- Tutorial ---
 
@@ -109,24 +114,28 @@ void PunchoutController::UpdateTutorial() {
 }
 
 void PunchoutController::UpdateTutorialText() {
-    static constexpr const char* kLessons[] = {"#OPTIONS_PUNCHOUT_DODGELEFT", "#OPTIONS_PUNCHOUT_DODGERIGHT",
-                                               "#OPTIONS_PUNCHOUT_BLOCK",     "#OPTIONS_PUNCHOUT_DUCK",
-                                               "#OPTIONS_PUNCHOUT_PUNCHLEFT", "#OPTIONS_PUNCHOUT_PUNCHRIGHT",
-                                               "#OPTIONS_PUNCHOUT_SUPER"};
+    using enum TombrelActionsTombrelActionType;
+    static constexpr std::pair<const char*, TombrelActionsTombrelActionType> kLessons[] = {
+        {"#OPTIONS_PUNCHOUT_DODGELEFT", PunchoutDodgeLeft}, {"#OPTIONS_PUNCHOUT_DODGERIGHT", PunchoutDodgeRight},
+        {"#OPTIONS_PUNCHOUT_BLOCK", PunchoutBlock},         {"#OPTIONS_PUNCHOUT_DUCK", PunchoutDuck},
+        {"#OPTIONS_PUNCHOUT_PUNCHLEFT", PunchoutPunchLeft}, {"#OPTIONS_PUNCHOUT_PUNCHRIGHT", PunchoutPunchRight},
+        {"#OPTIONS_PUNCHOUT_SUPER", PunchoutSuper}};
     if (!TutorialLabel) return;
     std::string text;
-    for (int i = 0; i < static_cast<int>(std::size(kLessons)); ++i) HandleTutorialLine(text, i, kLessons[i]);
+    for (size_t i = 0; i < std::size(kLessons); ++i)
+        if (TutorialControls[i] != TutorialControlState::Hidden)
+            text += (i > 0 ? "\n" : "") +
+                    LessonLine(kLessons[i].first, kLessons[i].second, TutorialControls[i] == TutorialControlState::Shown);
     TutorialLabel->SetText(text);
 }
 
-void PunchoutController::HandleTutorialLine(std::string& text, int i, const std::string& commandName) {
-    const TutorialControlState state = TutorialControls[i];
-    if (state == TutorialControlState::Hidden) {
-        text += "\n";
-        return;
-    }
-    const std::string name = TutorialLabel->ForceGetLocalizedValue(commandName);
-    text += state == TutorialControlState::Completed ? "[color green]" + name + "[/color] " : name + " ";
+std::string PunchoutController::LessonLine(const char* command, TombrelActionsTombrelActionType action, bool isNext) {
+    std::string name = TutorialLabel->ForceGetLocalizedValue(command);
+    // The options say first that it is about boxing.
+    for (std::string_view colon : {": ", "："})
+        if (const size_t at = name.find(colon); at != std::string::npos) name = name.substr(at + colon.size());
+    name += " (" + GetTutorialText(action) + ")";
+    return isNext ? name : "[color green]" + name + "[/color]";
 }
 
 std::string PunchoutController::GetTutorialText(TombrelActionsTombrelActionType action) {
