@@ -25,6 +25,10 @@ void InputFunctionInteractKeyController::UpdateView(InputFunctionInteractKeyType
     Sprite* sprite = faces[static_cast<int>(type)]->GetComponent<SpriteRenderer>()->sprite;
     TouchButtonControl->button.SetIdleSprite(sprite);
     TouchButtonControl->button.SetBusySprite(sprite);
+    // It lights up as if touched.
+    Color color = ReloadButtonControl->button.idleColor;
+    if (type != InputFunctionInteractKeyType::Default) color.a = InputManagerEx::GetBusyTransparent(color.a);
+    TouchButtonControl->button.SetIdleColor(color);
 }
 
 void InputFunctionInteractKeyController::OnNewLevelLoaded() {

@@ -35,7 +35,8 @@ void QVGuiPositionLink::SyncAllPositions() {
 }
 
 void QVGuiPositionLink::OnChanged() {
-    constexpr float kMargin = 0.16f * 0.5f;
+    // The number of shots stands below a gun's box.
+    const float marginPart = linkGUIType == Type::WeaponBox ? 0.13f : 0.08f;
     GameUIRoot* hud = GameUIRoot::Instance();
     const CameraController* camera =
         GameManager::HasInstance() ? GameManager::Instance()->MainCameraController() : nullptr;
@@ -43,7 +44,7 @@ void QVGuiPositionLink::OnChanged() {
     if (Display::Height() < Display::Width()) lastCorrectScreenSize = {Display::Width(), Display::Height()};
     const Vector2 screen = lastCorrectScreenSize.ToVector2();
     const Rect view = camera->Camera()->rect;
-    const float bottom = view.y * screen.y, margin = kMargin * screen.y;
+    const float bottom = view.y * screen.y, margin = marginPart * screen.y;
     const Vector2 offset = KeepOnScreen(bottom + margin, view.YMax() * screen.y - margin);
 
     // Where the button is, as parts of the picture from its upper left corner.

@@ -5,26 +5,12 @@ properties: {_MainTex: white}
 functions: |
   float Luminance(vec3 c) { return dot(c, vec3(0.299, 0.587, 0.114)); }
 
-  #ifdef HAS_EvenPixels
-  // Pixels of the picture look equally large at any scale: those of the screen between two of them show a part of both.
-  vec4 Pixel(vec2 place) {
-      vec2 size = vec2(textureSize(_MainTex, 0)), pixel = place * size, seam = floor(pixel + 0.5);
-      vec2 part = clamp((pixel - seam) / max(fwidth(pixel), vec2(0.0001)) + 0.5, 0.0, 1.0);
-      vec2 near = (seam - 0.5) / size, far = (seam + 0.5) / size;
-      vec4 a = texture(_MainTex, near), b = texture(_MainTex, vec2(far.x, near.y));
-      vec4 c = texture(_MainTex, vec2(near.x, far.y)), d = texture(_MainTex, far);
-      vec4 weights = vec4((1.0 - part.x) * (1.0 - part.y), part.x * (1.0 - part.y), (1.0 - part.x) * part.y, part.x * part.y);
-      vec4 covers = weights * vec4(a.a, b.a, c.a, d.a);
-      float alpha = dot(covers, vec4(1.0));
-      vec3 color = a.rgb * covers.x + b.rgb * covers.y + c.rgb * covers.z + d.rgb * covers.w;
-      return vec4(color / max(alpha, 0.0001), alpha);
-  }
-  #else
-  vec4 Pixel(vec2 place) { return texture(_MainTex, place); }
-  #endif
-
   vec4 Picture(vec2 place) {
-      vec4 c = Pixel(place);
+  #ifdef HAS_EvenPixels
+      vec4 c = EvenPixel(_MainTex, place);
+  #else
+      vec4 c = texture(_MainTex, place);
+  #endif
   #ifdef HAS_PaletteTex
       vec4 chosen = texture(_PaletteTex, vec2(c.r, 0.5));
       c.rgb = mix(c.rgb, chosen.rgb, chosen.a);

@@ -15,7 +15,7 @@ constexpr std::string_view kSprite = R"(
 properties: {_MainTex: white, _Color: [1, 1, 1, 1]}
 passes:
   - fragment: |
-      void main() { fragColor = texture(_MainTex, v_uv) * v_color * _Color; }
+      void main() { fragColor = EvenPixel(_MainTex, v_uv) * v_color * _Color; }
 )";
 }  // namespace
 

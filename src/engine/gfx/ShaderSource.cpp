@@ -45,6 +45,18 @@ in vec2 v_uv2;
 out vec4 fragColor;
 uniform vec2 engineTargetSize;
 vec2 ScreenPlace() { return gl_FragCoord.xy / engineTargetSize; }
+// Pixels of the picture look equally large at any scale: those of the screen between two of them show a part of both.
+vec4 EvenPixel(sampler2D picture, vec2 place) {
+    vec2 size = vec2(textureSize(picture, 0)), pixel = place * size, seam = floor(pixel + 0.5);
+    vec2 part = clamp((pixel - seam) / max(fwidth(pixel), vec2(0.0001)) + 0.5, 0.0, 1.0), rest = 1.0 - part;
+    vec2 near = (seam - 0.5) / size, far = (seam + 0.5) / size;
+    vec4 a = texture(picture, near), b = texture(picture, vec2(far.x, near.y));
+    vec4 c = texture(picture, vec2(near.x, far.y)), d = texture(picture, far);
+    vec4 covers = vec4(rest.x * rest.y * a.a, part.x * rest.y * b.a, rest.x * part.y * c.a, part.x * part.y * d.a);
+    float alpha = dot(covers, vec4(1.0));
+    vec3 color = a.rgb * covers.x + b.rgb * covers.y + c.rgb * covers.z + d.rgb * covers.w;
+    return vec4(color / max(alpha, 0.0001), alpha);
+}
 )";
 
 std::string_view UniformType(const Value& property) {
