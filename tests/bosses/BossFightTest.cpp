@@ -12,6 +12,7 @@
 #include "bosses/BroController.h"
 #include "bosses/DimensionFogController.h"
 #include "bosses/GenericIntroDoer.h"
+#include "bosses/RazerUvevOdaController.h"
 #include "bosses/RivaraDeathController.h"
 #include "bosses/RozidivuvaBodyController.h"
 #include "bosses/RozidivuvaBodyPickupController.h"
@@ -47,6 +48,7 @@
 #include "items/RewardPedestal.h"
 #include "modes/ChallengeManager.h"
 #include "modes/ChallengeModifier.h"
+#include "modes/PunchoutController.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -1105,6 +1107,56 @@ TEST_F(BossFightTest, TheLastBossFallsThroughItsThreeForms) {
     EXPECT_FALSE(boss);
     EXPECT_TRUE(
         GameStatsManager::Instance()->GetCharacterSpecificFlag(CharacterSpecificTombrelFlags::CLEARED_BULLET_HELL));
+}
+
+TEST_F(BossFightTest, TheGreatRatFightsInHisHallInHisMachineAndInTheRing) {
+    Begin("rat");
+    auto face = [&](const char* name) {
+        for (AIActor* enemy : StaticReferenceManager::AllEnemies)
+            if (enemy && enemy->ActorName == name) boss = enemy;
+        room = boss->parentRoom;
+    };
+    face("Redudizaruz Ivu");
+    const Vector2 hall = room->area->UnitBottomLeft();
+    player->WarpToPoint(hall + Vector2(18, 5));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    HearStoryUntil([] { return !GameManager::IsBossIntro; });
+    EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::HAS_ATTEMPTED_THIEVING_RAT));
+
+    Hit(boss, 0.4f * boss->healthHaver()->GetMaxHealth());
+    RunUntil([&] { return !boss->healthHaver()->IsVulnerable(); });
+    RunUntil([&] { return boss->healthHaver()->IsVulnerable(); });
+    EXPECT_NEAR(boss->specRigidbody()->UnitCenter().y, hall.y + 35, 3) << "he has run on to the next chamber";
+    Kill(boss);
+    RunUntil([&] { return !boss; });
+    EXPECT_TRUE(player->healthHaver()->IsAlive());
+    player->WarpToPoint(hall + Vector2(18, 12));
+    RunUntil([] { return GameManager::IsBossIntro; });
+
+    face("Razer Uvev Oda");
+    EXPECT_EQ(player->CurrentRoom(), room);
+    SkipIntro();
+    RunFrames(90);
+    const CameraController* camera = GameManager::Instance()->MainCameraController();
+    EXPECT_EQ(camera->OverrideZoomScale, 0.66f);
+    const auto* machine = boss->GetComponent<RazerUvevOdaController>();
+    boss->healthHaver()->ApplyDamage(150, {}, "Test", {}, {}, true,
+                                     boss->specRigidbody()->PixelColliders[machine->Tailgun.PixelCollider], true);
+    RunUntil([&] { return machine->IsTailgunDestroyed(); });
+    EXPECT_FALSE(machine->IsRadomeDestroyed());
+    EXPECT_LE(boss->healthHaver()->GetCurrentHealth(), 750) << "that hurt the rest, too";
+    RunUntil([&] { return boss->behaviorSpeculator()->IsEnabled(); });
+
+    Kill(boss);
+    RunUntil([] { return PunchoutController::IsActive; });
+    RunFrames(120);
+    PunchoutController::Instance()->DoWinFade(true);
+    RunUntil([] { return !PunchoutController::Instance(); });
+    EXPECT_FALSE(boss);
+    EXPECT_EQ(camera->OverrideZoomScale, 1);
+    EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::BOSSKILLED_REDUDIZARUZIVU));
+    player->WarpToPoint(room->area->UnitBottomLeft() + Vector2(23, 14.5f));
+    RunUntil([&] { return player->CurrentRoom()->GetRoomName() == "Hoard"; });
 }
 
 TEST_F(BossFightTest, HearseHoversAboveThePlayerAndLeavesOnlyTheWayDown) {

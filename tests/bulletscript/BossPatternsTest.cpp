@@ -83,6 +83,10 @@ TEST(BossPatternsTest, FiresWholeVolleysInTime) {
         {"VivOdiAntiJetpack1", 31, 30 + 29 + 30 + 29, true},
         {"VivOdiGlockDirected2", 1, 14, false},
         {"VivOdiGlockDirectedHardLeft2", 1, 28, false},
+        {"RazerUvevOdaIconStomp1", 261, 9 * 16, false},
+        {"RazerUvevOdaJumpPound1", 81, 3 * 86, false},
+        {"RazerUvevOdaSidePoundRight1", 37, 39, false},
+        {"RedudizaruzIvuSpinFire1", 75, 23 * 6, false},
         {"VivOdiKnifeDaggers1", 43, 3, false},  // the player stands still: most of the seven would fly the same way
     };
     for (const auto& test : cases) {
@@ -129,6 +133,21 @@ TEST(BossPatternsTest, TheRingOfSmokeStaysRoundAndFollows) {
         EXPECT_TRUE(bank->fired[0]->ForceBlackBullet);
         before = center;
     }
+}
+
+TEST(BossPatternsTest, TheTailHangsDownSwingsAndIsLetGo) {
+    PatternBank* bank = NewBank();
+    bank->player = {0, -8};
+    bank->Start("RedudizaruzIvuTail1");
+    bank->RunTicks(60);
+    ASSERT_EQ(bank->fired.size(), 33);
+    for (size_t i = 1; i < 33; ++i) EXPECT_LT(bank->fired[i]->Position.y, bank->fired[i - 1]->Position.y) << i;
+    bank->RunTicks(167);
+    EXPECT_FALSE(bank->pattern->IsEnded());
+    EXPECT_EQ(bank->fired[5]->Speed, 0);
+    bank->RunTicks(65);
+    EXPECT_TRUE(bank->pattern->IsEnded());
+    for (const Bullet* bullet : bank->fired) EXPECT_NEAR(bullet->Speed, 20, 2);
 }
 
 TEST(BossPatternsTest, TheRingsRushBackToWhereTheyCameFrom) {
