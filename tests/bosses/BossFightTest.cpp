@@ -1119,7 +1119,7 @@ TEST_F(BossFightTest, TheGreatRatFightsInHisHallInHisMachineAndInTheRing) {
     face("Redudizaruz Ivu");
     const Vector2 hall = room->area->UnitBottomLeft();
     player->WarpToPoint(hall + Vector2(18, 5));
-    RunUntil([] { return GameManager::IsBossIntro; });
+    RunUntil([&] { return TextBoxManager::HasTextBox(boss->transform()); });
     HearStoryUntil([] { return !GameManager::IsBossIntro; });
     EXPECT_TRUE(GameStatsManager::Instance()->GetFlag(TombrelFlags::HAS_ATTEMPTED_THIEVING_RAT));
 
@@ -1140,11 +1140,12 @@ TEST_F(BossFightTest, TheGreatRatFightsInHisHallInHisMachineAndInTheRing) {
     const CameraController* camera = GameManager::Instance()->MainCameraController();
     EXPECT_EQ(camera->OverrideZoomScale, 0.66f);
     const auto* machine = boss->GetComponent<RazerUvevOdaController>();
-    boss->healthHaver()->ApplyDamage(150, {}, "Test", {}, {}, true,
+    const float health = boss->healthHaver()->GetMaxHealth();
+    boss->healthHaver()->ApplyDamage(0.12f * health, {}, "Test", {}, {}, true,
                                      boss->specRigidbody()->PixelColliders[machine->Tailgun.PixelCollider], true);
     RunUntil([&] { return machine->IsTailgunDestroyed(); });
     EXPECT_FALSE(machine->IsRadomeDestroyed());
-    EXPECT_LE(boss->healthHaver()->GetCurrentHealth(), 750) << "that hurt the rest, too";
+    EXPECT_NEAR(boss->healthHaver()->GetCurrentHealth(), 0.78f * health, 1) << "that hurt the rest, too";
     RunUntil([&] { return boss->behaviorSpeculator()->IsEnabled(); });
 
     Kill(boss);
