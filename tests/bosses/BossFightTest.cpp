@@ -449,6 +449,21 @@ TEST_F(BossFightTest, TheGreatEyeSweepsItsBeamAndFiresItsTentacles) {
     EXPECT_TRUE(FindFirst<RewardPedestal>());
 }
 
+TEST_F(BossFightTest, OnlookersCryForTheGreatEye) {
+    Begin("eyes");
+    player->WarpToPoint(boss->CenterPosition() - Vector2(8, 4));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    auto* original = OrvikResources::Load("Enemies/Onlooker")->GetComponent<AIActor>();
+    const Ref eye = AIActor::Spawn(original, boss->CenterPosition() - Vector2(4, 0), room, true);
+    RunFrames(60);
+    EXPECT_FALSE(eye->IgnoreForRoomClear);
+    Kill(boss);
+    RunUntil([&] { return !room->IsSealed(); });
+    ASSERT_TRUE(eye);
+    EXPECT_TRUE(eye->aiAnimator()->IsPlaying("cry"));
+}
+
 TEST_F(BossFightTest, TheGreatBlobLeavesWhatLivedInIt) {
     Begin("blob");
     player->WarpToPoint(boss->CenterPosition() - Vector2(8, 4));

@@ -292,10 +292,22 @@ TEST_F(SpecialEnemiesTest, BonusEnemiesSpreadOverTheFloors) {
     EXPECT_GT(floors[GlobalDungeonDataValidTilesets::CASTLEVREL], 10);
 }
 
+TEST_F(SpecialEnemiesTest, DoormatSwallowsWhoStandsOnItAndKeepsSomething) {
+    hero->healthHaver()->SetIsVulnerable(true, "test");
+    auto* original = Resources::Load<GameObject>("orvik_resources_001:Enemies/Doormat");
+    AIActor* mat = AIActor::Spawn(original->GetComponent<AIActor>(), Center(hero) + Vector2(3, 0), room, true);
+    mat->OnEngaged();
+    ASSERT_TRUE(Await([&] { return !hero->ownerlessStatModifiers.empty(); }));
+    RunFrames(200);  // he blinks after the bite
+    EXPECT_TRUE(hero->IsVisible());
+    EXPECT_TRUE(hero->healthHaver()->IsVulnerable());
+}
+
 // As players meet them: each fights for a while, is hurt again and again, and ends.
 TEST_F(SpecialEnemiesTest, AllOfThemCanBeDefeated) {
-    for (const char* kind : {"Dumpling", "Keg", "Sallet", "Scuttle", "Moth", "Brassbones", "Understudy", "Vanity",
-                             "Matchstick", "Turnkey", "Leech", "Candlestick", "Wisp", "Bust", "Shroud", "Chill"}) {
+    for (const char* kind :
+         {"Dumpling", "Keg", "Sallet", "Scuttle", "Moth", "Brassbones", "Understudy", "Vanity", "Matchstick", "Turnkey",
+          "Leech", "Candlestick", "Wisp", "Bust", "Shroud", "Chill", "Onlooker", "Raffle", "Doormat"}) {
         auto* original = Resources::Load<GameObject>(std::string("orvik_resources_001:Enemies/") + kind);
         Ref<AIActor> enemy =
             AIActor::Spawn(original->GetComponent<AIActor>(), Center(hero) + Vector2(0, 5), room, true);
