@@ -2,24 +2,35 @@
 
 #include "../TestMain.h"
 #include "../dungeon/CastleFloor.h"
+#include "actors/HealthHaver.h"
+#include "combat/Projectile.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/content/Pack.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "items/Chest.h"
+#include "items/LootEngine.h"
+#include "items/PickupObject.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerConsumables.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
+#include "run/PickupObjectDatabase.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
 #include "world/BrazierController.h"
 #include "world/DeadlyDeadlyGoopManager.h"
 #include "world/MinorBreakable.h"
 #include "world/RobotArmQuestController.h"
+#include "world/TorchController.h"
 #include "world/ViveviVezuriRoomController.h"
 #include "world/ViveviVezuriTargetController.h"
 
@@ -87,6 +98,86 @@ TEST_F(SetPiecesTest, RobotArmWaitsUntilTheForgeWasCleared) {
     stats.SetStat(TrackedStats::TIMES_CLEARED_FORGE, 1);
     RobotArmQuestController::HandlePuzzleSetup();
     EXPECT_EQ(stats.CurrentRobotArmFloor, 5);
+}
+
+TEST_F(SetPiecesTest, LampsGoOutInWaterAndBurnAgain) {
+    auto* lamp = Place("dungeons/base_castle:Sconce", {3, 2});
+    const Ref water = GameObject::Instantiate(LoadTemplate("components: [Projectile: {damageTypes: Water}]"));
+    const Ref fire = GameObject::Instantiate(LoadTemplate("components: [Projectile: {damageTypes: Fire}]"));
+    auto burnsAfter = [&](GameObject* projectile) {
+        lamp->GetComponent<TorchController>()->BeamCollision(projectile->GetComponent<Projectile>());
+        return lamp->GetComponent<spkSpriteAnimator>()->IsPlaying("front");
+    };
+    EXPECT_TRUE(burnsAfter(fire));
+    EXPECT_FALSE(burnsAfter(water));
+    EXPECT_FALSE(burnsAfter(water));
+    EXPECT_TRUE(burnsAfter(fire));
+}
+
+TEST_F(SetPiecesTest, AlarmCapCriesOnceAndBreaks) {
+    Ref<GameObject> cap = Place("Traps/AlarmCap", {2, 0});
+    RunFrames(60);
+    EXPECT_TRUE(cap->GetComponent<spkSpriteAnimator>()->IsPlaying("alarm_mushroom"));
+    Walk(20);
+    EXPECT_TRUE(cap->GetComponent<spkSpriteAnimator>()->IsPlaying("alarm_mushroom_alarm"));
+    RunFrames(160);
+    EXPECT_FALSE(cap);
+}
+
+TEST_F(SetPiecesTest, GunsAreStoneInTheCircleOfABoulder) {
+    Ref<GameObject> circle = Place("Props/StoneCircle", {0, 0.5f});
+    RunFrames(5);
+    EXPECT_NEAR(player->CurrentStoneGunTimer, 0.3f, 0.05f);
+    RunFrames(200);
+    EXPECT_FALSE(circle);
+    EXPECT_LE(player->CurrentStoneGunTimer, 0);
+}
+
+TEST_F(SetPiecesTest, CagedHatchlingGoesWithWhoFeedsItTwice) {
+    constexpr int kHatchling = 1520, kHeart = 85;
+    const Vector2 away(0, -3);
+    Ref<GameObject> cage = Place("Props/CagedHatchling", away);
+    auto feed = [&](const char* food) {
+        const Vector2 trough = Vector2(cage->transform()->Position()) - Vector2(0, 1.2f);
+        LootEngine::SpawnItem(OrvikResources::Load(food), trough, {}, 0);
+        RunFrames(150);
+    };
+    LootEngine::SpawnItem(PickupObjectDatabase::GetById(kHeart)->gameObject(), cage->transform()->Position(), {}, 0);
+    feed("Items/Badge");
+    EXPECT_FALSE(player->HasPassiveItem(kHatchling)) << "hearts are no food";
+    feed("Items/Badge");
+    EXPECT_TRUE(player->HasPassiveItem(kHatchling));
+    EXPECT_FALSE(cage);
+}
+
+TEST(HungryWallTest, BringsTheRichToTheBlackMarketAndSpitsOutThePoor) {
+    Scenes::Load("oddments");
+    WaitForFloor();
+    RunFrames(60);
+    const Ref player = GameManager::Instance()->PrimaryPlayer();
+    for (const Ref<RoomHandler>& room : GameManager::Instance()->Dungeon()->data->rooms)
+        if (room->GetRoomName() == "Gape") player->WarpToPoint(room->GetCenterCell().ToVector2());
+    RunFrames(30);
+    const Ref<GameObject> face = FindObject("DemonFace(Clone)");
+    ASSERT_TRUE(face);
+    const Vector2 mouth = face->transform()->Position();
+    auto enter = [&](int coins) {
+        player->carriedConsumables.SetCurrency(coins);
+        player->WarpToPoint(mouth - Vector2(0, 3));
+        RunFrames(10);
+        player->WarpToPoint(mouth - Vector2(0.5f, 0.8f));
+        RunFrames(240);
+    };
+    const float health = player->healthHaver()->GetCurrentHealth();
+    enter(99);
+    EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), health - 0.5f);
+    EXPECT_LT(player->CenterPosition().y, mouth.y);
+    EXPECT_TRUE(face);
+    enter(100);
+    EXPECT_EQ(player->CurrentRoom()->GetRoomName(), "Black Market");
+    EXPECT_EQ(player->carriedConsumables.Currency(), 100);
+    EXPECT_FALSE(face);
+    EXPECT_TRUE(player->AcceptingAnyInput());
 }
 
 TEST(ShootingGalleryTest, GivesAChestForAllTargets) {
