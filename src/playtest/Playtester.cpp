@@ -8,6 +8,7 @@
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestBoxer.h"
 #include "playtest/PlaytestEquipment.h"
 #include "run/FoyerTombrelDoor.h"
 #include "run/GameLevelDefinition.h"
@@ -55,7 +56,7 @@ bool Playtester::Advance() {
     m_pad->BeginFrame();
     if (IsInChaos())
         m_chaos->Play(*m_pad);
-    else if (sight.hero && (m_ending.Play(sight, *m_pad) || m_ark.Shoot(*m_pad)))
+    else if (sight.hero && (m_ending.Play(sight, *m_pad) || m_ark.Shoot(*m_pad) || PlaytestBoxer::Box(*m_pad)))
         m_watch.NoteProgress();
     else if (!m_menus->Handle(sight, *m_pad) && sight.hero)
         Play(sight);
