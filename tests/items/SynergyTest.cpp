@@ -10,6 +10,8 @@
 #include "core/StaticReferenceManager.h"
 #include "engine/content/Pack.h"
 #include "engine/scene/Scene.h"
+#include "items/AdvancedSynergyDatabase.h"
+#include "items/AdvancedSynergyEntry.h"
 #include "items/CustomSynergyType.h"
 #include "items/GunFormeSynergyProcessor.h"
 #include "items/HoveringGunController.h"
@@ -67,6 +69,27 @@ children: [{{name: PrimaryHand}}, {{name: Barrel}}]
         return shots;
     }
 };
+
+// The parts of each synergy that can be had are enough for it.
+TEST_F(SynergyTest, EverySynergyComesWithItsParts) {
+    for (const AdvancedSynergyEntry* entry : GameManager::Instance()->SynergyManager->synergies) {
+        SCOPED_TRACE(entry->NameKey);
+        std::vector<int> items = entry->MandatoryItemIDs, guns = entry->MandatoryGunIDs;
+        const bool isEnough = static_cast<int>(items.size() + guns.size()) >= entry->NumberObjectsRequired;
+        if (!isEnough && !entry->OptionalGunIDs.empty()) guns.push_back(entry->OptionalGunIDs.back());
+        if (!isEnough && !entry->OptionalItemIDs.empty()) items.push_back(entry->OptionalItemIDs.back());
+        for (int id : items)
+            LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(id)->gameObject(), player);
+        for (int id : guns) GiveKnown(id);
+        player->stats->RecalculateStats(player);
+        for (CustomSynergyType synergy : entry->bonusSynergies) EXPECT_TRUE(player->HasActiveBonusSynergy(synergy));
+        RunFrames(2);
+        player->RemoveAllPassiveItems();
+        player->RemoveAllActiveItems();
+        player->inventory->DestroyAllGuns();
+        RunFrames(2);
+    }
+}
 
 TEST_F(SynergyTest, HoveringGunsStayWithTheGunInHand) {
     Gun* gun = Give(5001, R"(
