@@ -3,6 +3,8 @@
 #include "dungeon/DungeonPrerequisite.h"
 #include "dungeon/IPlaceConfigurable.h"
 
+enum class DungeonDataDirection : int;
+
 // A hand that carries players back through the floor, until it has had enough or becomes an enemy like others.
 class GraspMasterController : public OrvikBehaviour, public IPlaceConfigurable {
 public:
@@ -20,7 +22,20 @@ public:
     void OnAttack() { ++m_numTimesAttacked; }
 
     void ConfigureOnPlacement(RoomHandler* room) override;
+    void WhenStarted() override;
+    void EachFrame() override;
 
 private:
+    bool ShouldBecomeEnemy() const;
+    bool IsDone() const;
+    void End(bool skipAnim = false);
+    void BecomeSolid();
+    void PlayTransformation();
+    void FaceTarget();
+
+    bool m_shouldBecomeEnemy = false;
     int m_numTimesAttacked = 0;
+    bool m_isEnemy = false;
+    DungeonDataDirection m_facingDirection{};  // of the enemy that it has become
+    float m_turnTimer = 0;                     // until it may turn again
 };
