@@ -11,6 +11,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "items/HealthPickup.h"
 #include "physics/CollisionData.h"
@@ -27,6 +28,7 @@
 #include "world/HeartDispenser.h"
 #include "world/InteractableDoorController.h"
 #include "world/InteractableLock.h"
+#include "world/MinorBreakable.h"
 #include "world/SynercacheManager.h"
 #include "world/WitchCauldronController.h"
 
@@ -190,4 +192,20 @@ TEST_F(FixturesTest, RoomsTellWhenTheyAreSeenAndSealed) {
     hero->inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(1001)), true);
     room->BecameVisible(0);
     EXPECT_EQ(SynercacheManager::LastCachedSynergyIDs, held);
+}
+
+TEST_F(FixturesTest, AStepOnThePlateBlowsUpThePowder) {
+    GameObject* charge = GameObject::Instantiate(OrvikResources::Load("Traps/BlastingCharge"), Vector3(10, 6, 6));
+    RunFrames(5);
+    auto countKegs = [&] { return charge->GetComponentsInChildren<MinorBreakable>().size(); };
+    EXPECT_EQ(countKegs(), 2u);
+    hero->WarpToPoint({8.5f, 6.7f});
+    RunFrames(5);
+    InputFeed::Key(KeyCode::D, true);
+    RunFrames(20);
+    InputFeed::Key(KeyCode::D, false);
+    RunFrames(30);
+    EXPECT_EQ(countKegs(), 2u);
+    RunFrames(120);
+    EXPECT_EQ(countKegs(), 0u);
 }
