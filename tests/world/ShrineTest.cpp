@@ -15,6 +15,7 @@
 #include "engine/scene/Scene.h"
 #include "items/Chest.h"
 #include "items/LootEngine.h"
+#include "items/PassiveItem.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "run/GameStatsManager.h"
@@ -23,6 +24,7 @@
 #include "run/TombrelFlags.h"
 #include "ui/GameUIRoot.h"
 #include "world/AdvancedShrineController.h"
+#include "world/Bloodthirst.h"
 
 namespace {
 using CostType = ShrineCost::CostType;
@@ -228,4 +230,36 @@ TEST(TrialShrineTest, CallsThreeWavesAndGivesAChest) {
     EXPECT_EQ(waves, 3);
     RunFrames(300);
     EXPECT_FALSE(room->IsSealed());
+}
+
+TEST_F(ShrineTest, EachTakesItsPriceAndKeepsItsWord) {
+    Health().SetArmor(2);
+    Use(Place("ShrineOfGlass"));
+    EXPECT_EQ(Health().Armor(), 1);
+    EXPECT_EQ(std::ranges::count_if(player->passiveItems, [](auto& item) { return item->PickupObjectId == 565; }), 2);
+
+    Use(Place("ShrineOfRust"));
+    EXPECT_EQ(Health().Armor(), 1) << "there is no junk yet";
+    LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(127)->gameObject(), player);
+    RunFrames(2);
+    Use(Place("ShrineOfRust"));
+    EXPECT_EQ(Health().Armor(), 2);
+
+    Purse().SetDuzEvudirs(2);
+    const size_t items = player->passiveItems.size();
+    Use(Place("ShrineOfTheLeash"));
+    EXPECT_EQ(Purse().DuzEvudirs(), 0);
+    EXPECT_EQ(player->passiveItems.size(), items + 1);
+
+    Use(Place("ShrineOfTheLeech"));
+    EXPECT_TRUE(player->GetComponent<Bloodthirst>());
+
+    Use(Place("ShrineOfScales"));
+    EXPECT_TRUE(player->HealthAndArmorSwapped);
+
+    Hold(1002);
+    Health().ForceSetCurrentHealth(1);
+    Use(Place("ShrineOfTheAnvil"));
+    EXPECT_EQ(Health().GetCurrentHealth(), 3);
+    EXPECT_FALSE(player->HasPickupID(1002));
 }
