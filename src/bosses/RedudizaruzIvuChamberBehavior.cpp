@@ -2,7 +2,9 @@
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "ai/OverrideBehaviorBase.h"
+#include "ai/Path.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"
 
 // The great rat's hall has three chambers, one above the other. When he has lost enough he runs on to the next one, and
@@ -62,7 +64,15 @@ private:
         m_aiActor->specRigidbody()->CollideWithOthers = !isActive;
     }
 
-    void Hurry(Vector2& voluntaryVelocity, Vector2&) { voluntaryVelocity *= 4; }
+    // Not beyond a corner of his way, to which he would have to turn back.
+    void Hurry(Vector2& voluntaryVelocity, Vector2&) {
+        constexpr float kHaste = 4;
+        const float speed = voluntaryVelocity.Magnitude();
+        if (speed <= 0 || m_aiActor->PathComplete()) return;
+        const Vector2 corner = m_aiActor->Path()->GetFirstCenterVector2();
+        const float way = Vector2::Distance(m_aiActor->specRigidbody()->UnitCenter(), corner);
+        voluntaryVelocity *= Mathf::Clamp(way / (speed * m_aiActor->LocalDeltaTime()), 1.0f, kHaste);
+    }
 
     bool m_isActive = false;
     int m_currentPhase = 1;  // the number of the chamber
