@@ -54,9 +54,9 @@ void UIBattleWindow::OnUpdate() {
     const Rect picture = OrvikCameraUtility::GetRect();
     thisCanvas->GetComponent<LayoutRect>()->SetAnchors(picture.Min(), picture.Max());
     const GameUIRoot* hud = GameUIRoot::Instance();
-    bookBtn->gameObject()->SetActive(!GameNetPortal::IsMultiplayerMode() && (!hud || hud->IsCoreUIVisible()));
-    m_BtnMenuBag->gameObject()->SetActive(GameEntry::UI()->GetUIWindow(UIWindowId::Bag) &&
-                                          !TextBoxManager::ExtantTextBoxVisible());
+    const bool isHudShown = !hud || hud->IsCoreUIVisible();
+    bookBtn->gameObject()->SetActive(!GameNetPortal::IsMultiplayerMode() && isHudShown);
+    m_BtnMenuBag->gameObject()->SetActive(isHudShown && !TextBoxManager::ExtantTextBoxVisible());
     CountDown();
 }
 

@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "engine/input/Input.h"
+#include "engine/input/MousePress.h"
 #include "engine/input/InputDevice.h"
 
 namespace {
@@ -26,7 +27,7 @@ float ValueOf(MouseControl control) {
     };
     switch (control) {
         case MouseControl::None: return 0;
-        case MouseControl::LeftButton: return button(0);
+        case MouseControl::LeftButton: return MousePress::isOnWidget ? 0 : button(0);
         case MouseControl::RightButton: return button(1);
         case MouseControl::MiddleButton: return button(2);
         case MouseControl::Button4: return button(3);

@@ -113,6 +113,7 @@ void LogEscapedError() {
 void FrameLoop::RunFrame() {
     Time::BeginFrame();
     InputFeed::BeginFrame();
+    PointerEvents::FindOwnerOfMouse();
     InputManager::BeginFrame();
     ScreenKeyboard::BeginFrame();
     RunPosted();

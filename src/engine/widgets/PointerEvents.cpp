@@ -2,6 +2,7 @@
 
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
+#include "engine/input/MousePress.h"
 #include "engine/scene/Errors.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Widget.h"
@@ -150,6 +151,16 @@ void AdvanceMouse() {
 }  // namespace
 
 float PointerEvent::DragSlack() { return static_cast<float>(Display::Height()) / 100; }
+
+void PointerEvents::FindOwnerOfMouse() {
+    if (Input::WasMouseButtonPressed(0)) {
+        const Widget* widget = Canvas::WidgetAt(Input::MousePosition());
+        MousePress::isOnWidget =
+            HandlerOf<IPointerPress>(widget) || HandlerOf<IPointerClick>(widget) || HandlerOf<IPointerDrag>(widget);
+    } else if (!Input::IsMouseButtonHeld(0) && !Input::WasMouseButtonReleased(0)) {
+        MousePress::isOnWidget = false;
+    }
+}
 
 void PointerEvents::EachFrame() {
     AdvanceTouches();

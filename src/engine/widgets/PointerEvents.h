@@ -49,6 +49,8 @@ struct IPointerWheel {
 };
 
 namespace PointerEvents {
-// The engine's: hands on the input of the frame.
+// The engine's. Before the players' actions are read: whether a press of the mouse is theirs.
+void FindOwnerOfMouse();
+// Hands on the input of the frame.
 void EachFrame();
 }  // namespace PointerEvents

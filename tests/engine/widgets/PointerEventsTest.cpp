@@ -4,6 +4,7 @@
 
 #include "TestCanvas.h"
 #include "engine/input/Input.h"
+#include "engine/input/PlayerActionSet.h"
 #include "engine/input/TouchStickControl.h"
 #include "engine/widgets/CanvasGroup.h"
 #include "engine/widgets/Image.h"
@@ -30,6 +31,12 @@ struct TestScroller : Component, IPointerDrag, IPointerWheel {
     void OnPointerWheel(const PointerEvent& e) override { Hear(*this, "wheel", e); }
 };
 CLASS(TestScroller, Component);
+
+struct ShootActions : PlayerActionSet {
+    PlayerAction Shoot{this, "Shoot"};
+    ShootActions() { Shoot.AddDefaultBinding(MouseControl::LeftButton); }
+};
+CLASS(ShootActions, PlayerActionSet);
 
 // A list with two buttons, and a button that lies over the second one.
 constexpr const char* kWindow = R"(
@@ -114,6 +121,26 @@ TEST(PointerEventsTest, TheMouseHoversUntilAFingerTouches) {
     InputFeed::TouchUp(1);
     EXPECT_EQ(HeardInNextFrame(), "C1 up; C1 click; C1 leave; ");
     EXPECT_EQ(HeardInNextFrame(), "");
+}
+
+TEST(PointerEventsTest, PlayersDontShootAtButtons) {
+    TestCanvas test(kWindow);
+    auto actions = New<ShootActions>();
+    const auto hasShot = [&actions](Vector2 from, Vector2 to) {
+        InputFeed::MoveMouse(from);
+        RunFrames();
+        InputFeed::MouseButton(0, true);
+        RunFrames();
+        bool isPressed = actions->Shoot.IsPressed();
+        InputFeed::MoveMouse(to);
+        RunFrames();
+        isPressed |= actions->Shoot.IsPressed();
+        InputFeed::MouseButton(0, false);
+        RunFrames(2);
+        return isPressed;
+    };
+    EXPECT_FALSE(hasShot(kA, kNothing)) << "the press still belongs to the button";
+    EXPECT_TRUE(hasShot(kNothing, kA));
 }
 
 TEST(PointerEventsTest, HitsOnlyWhatTakesPointers) {
