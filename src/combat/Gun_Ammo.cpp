@@ -91,7 +91,7 @@ int Gun::ClipShotsRemaining() const {
     ModuleShootData* state = StateOf(module);
     int remaining = state ? clip - state->numberShotsFired : clip;
     if (state && ammo < remaining) state->numberShotsFired = clip - ammo;
-    return std::min(remaining, ammo);
+    return std::clamp(remaining, 0, ammo);  // a clip may have shrunk
 }
 
 void Gun::SetClipShotsRemaining(int value) {

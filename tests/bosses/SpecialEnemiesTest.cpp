@@ -12,6 +12,7 @@
 #include "bosses/DisplacedImageController.h"
 #include "bosses/ExplodeOnDeath.h"
 #include "bosses/FreezeOnDeath.h"
+#include "combat/Gun.h"
 #include "combat/Projectile.h"
 #include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
@@ -297,10 +298,12 @@ TEST_F(SpecialEnemiesTest, DoormatSwallowsWhoStandsOnItAndKeepsSomething) {
     auto* original = Resources::Load<GameObject>("orvik_resources_001:Enemies/Doormat");
     AIActor* mat = AIActor::Spawn(original->GetComponent<AIActor>(), Center(hero) + Vector2(3, 0), room, true);
     mat->OnEngaged();
+    hero->CurrentGun()->SetClipShotsRemaining(0);
     ASSERT_TRUE(Await([&] { return !hero->ownerlessStatModifiers.empty(); }));
     RunFrames(200);  // he blinks after the bite
     EXPECT_TRUE(hero->IsVisible());
     EXPECT_TRUE(hero->healthHaver()->IsVulnerable());
+    EXPECT_EQ(hero->CurrentGun()->ClipShotsRemaining(), 0) << "its clip has shrunk";
 }
 
 // As players meet them: each fights for a while, is hurt again and again, and ends.

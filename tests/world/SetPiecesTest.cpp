@@ -20,6 +20,7 @@
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/CharacterSpecificTombrelFlags.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
@@ -131,6 +132,20 @@ TEST_F(SetPiecesTest, GunsAreStoneInTheCircleOfABoulder) {
     RunFrames(200);
     EXPECT_FALSE(circle);
     EXPECT_LE(player->CurrentStoneGunTimer, 0);
+}
+
+TEST_F(SetPiecesTest, CostumesWaitForWhoHasSettledHisPast) {
+    auto stand = [&] { return Place("foyer_001:CostumeStand", {1, 0})->GetComponent<IPlayerInteractable>(); };
+    auto changeAt = [&](IPlayerInteractable* costume) {
+        costume->Interact(player);
+        return player->CostumeId;
+    };
+    EXPECT_EQ(changeAt(stand()), 0);
+    GameStatsManager::Instance()->SetCharacterSpecificFlag(player->characterIdentity,
+                                                           CharacterSpecificTombrelFlags::KILLED_PAST, true);
+    auto* costume = stand();
+    EXPECT_EQ(changeAt(costume), 1);
+    EXPECT_EQ(changeAt(costume), 0);
 }
 
 TEST_F(SetPiecesTest, CagedHatchlingGoesWithWhoFeedsItTwice) {
