@@ -1,9 +1,9 @@
 #include "app/WidgetFocus.h"
 
 #include "app/UIFocusManager.h"
+#include "app/UIWindowBase.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Selection.h"
-#include "app/UIWindowBase.h"
 
 CLASS(WidgetFocus, Component);
 

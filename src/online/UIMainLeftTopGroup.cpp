@@ -50,8 +50,9 @@ void UIMainLeftTopGroup::OnAwake() {
     m_OtherOnlineRoleInfo->Hide();
     m_OtherOnfflineRoleInfo->Hide();
     m_InviteInfo->Hide();
-    m_MainRoleInfo->BindCallback(UIMainRoleInfo::ITEM_CLICK,
-                                 std::function<void(std::string)>([this](const std::string& id) { OnSelfRoleClick(id); }));
+    m_MainRoleInfo->BindCallback(
+        UIMainRoleInfo::ITEM_CLICK,
+        std::function<void(std::string)>([this](const std::string& id) { OnSelfRoleClick(id); }));
     m_OtherOnlineRoleInfo->BindCallback(
         UIMainRoleInfo::ITEM_CLICK,
         std::function<void(std::string)>([this](const std::string& id) { OnOtherRoleClick(id); }));

@@ -51,6 +51,6 @@ private:
     Task<> OnOtherRoleClick(std::string objectId);
 
     bool m_IsRefreshedOtherPlayer = false;  // the teammate has been seen
-    std::optional<int> m_teammatePing;  // that is shown
+    std::optional<int> m_teammatePing;      // that is shown
     float timer = 0;
 };

@@ -11,13 +11,13 @@
 #include "engine/scene/WorldStatic.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Image.h"
+#include "input/CameraController.h"
 #include "input/MenuPages.h"
 #include "net/GameNetPortal.h"
 #include "online/ChatMessgeService.h"
 #include "online/UIMainChatGroup.h"
 #include "online/UIMainLeftTopGroup.h"
 #include "player/PlayerController.h"
-#include "input/CameraController.h"
 #include "run/GameManager.h"
 
 CLASS(UIMainWindow, UILevelWindowBase, m_LeftTopGroup, m_ChatGroup, chatFoldGroup, chatBtn, redPoint, SecondPlayerIcon,
@@ -93,11 +93,11 @@ void UIMainWindow::ShowTeammate() {
         return UIExtension::AutoSetActive(icon, false);
     const CameraController* camera = game->MainCameraController();
     LayoutRect* area = SecondPlayerIcon->ParentRect();
-    const std::optional<Vector2> place = camera ? area->ScreenToLocal(OnScreen(*camera->Camera(), *teammate)) : std::nullopt;
+    const std::optional<Vector2> place =
+        camera ? area->ScreenToLocal(OnScreen(*camera->Camera(), *teammate)) : std::nullopt;
     if (!place) return;
     const Rect room = area->LocalRect();
-    const bool isInView =
-        place->x > room.x && place->x < room.XMax() && place->y > room.y && place->y < room.YMax();
+    const bool isInView = place->x > room.x && place->x < room.XMax() && place->y > room.y && place->y < room.YMax();
     UIExtension::AutoSetActive(icon, !isInView);
     SecondPlayerIcon->SetAnchoredPosition({std::clamp(place->x, room.x + kIconInterval, room.XMax() - kIconInterval),
                                            std::clamp(place->y, room.y + kIconInterval, room.YMax() - kIconInterval)});

@@ -122,8 +122,9 @@ void UIModeSelectCNPanel::OnBtnPrivacyClick() { GameEntry::UI()->OpenWindow(UIWi
 void UIModeSelectCNPanel::OnClick_LinkBtn() { SDKEntry::OpenURL(filingAddress); }
 
 void UIModeSelectCNPanel::OnBtnQuitClick() {
-    UIExtension::OpenCommonConfirmWindow(GameEntry::UI(), Text("#T_TIPS"), Text("#T_NEW_WINDOW_TIPS_11"), Program::Quit,
-                                         [] {}, Text("#T_CONFIRM"), Text("#T_CANCEL"));
+    UIExtension::OpenCommonConfirmWindow(
+        GameEntry::UI(), Text("#T_TIPS"), Text("#T_NEW_WINDOW_TIPS_11"), Program::Quit, [] {}, Text("#T_CONFIRM"),
+        Text("#T_CANCEL"));
 }
 void UIModeSelectCNPanel::OnBtnLanguageClick() { GameEntry::UI()->OpenWindow(UIWindowId::LanguageSetting); }
 

@@ -1,8 +1,6 @@
 #include "online/UIWeekChallengePanelReward.h"
 
 #include "app/DataCenterComponent.h"
-#include "app/DataRecords.h"
-#include "app/DataTableComponent.h"
 #include "app/GameEntry.h"
 #include "app/ServerConfigComponent.h"
 #include "app/UIComponent.h"
@@ -94,8 +92,7 @@ void UIWeekChallengePanelReward::OnOpen() {
     ShowWords();
     ShowBoxes(passed);
     SetBar(static_cast<float>(passed) / kLevels);
-    layerText->SetText(
-        Format(fmt::runtime(UIExtension::GetLocalString(GameEntry::UI(), "#T_NUMBER_LAYER")), passed));
+    layerText->SetText(Format(fmt::runtime(UIExtension::GetLocalString(GameEntry::UI(), "#T_NUMBER_LAYER")), passed));
 }
 
 void UIWeekChallengePanelReward::OnClose() {
@@ -138,8 +135,7 @@ void UIWeekChallengePanelReward::SelectBoxItem(UIWeekChallengeBoxItem* selectIte
 }
 
 static std::string IconOf(RewardIdType look) {
-    const auto* looks = GameEntry::DataTable()->GetDataTable<DR_RoleSkinData>();
-    const DR_RoleSkinData* row = looks ? looks->GetDataRow(static_cast<int>(look)) : nullptr;
+    const DR_RoleSkinData* row = ShopService::SkinRow(static_cast<int>(look));
     return row ? row->IconStr : "";
 }
 
@@ -162,8 +158,7 @@ static void HandOut(const WeekReward& reward) {
         return stats->SetDiamond(stats->Diamond() + reward.count);
     }
     const int id = static_cast<int>(reward.id);
-    const auto* table = GameEntry::DataTable()->GetDataTable<DR_RoleSkinData>();
-    const DR_RoleSkinData* row = table ? table->GetDataRow(id) : nullptr;
+    const DR_RoleSkinData* row = ShopService::SkinRow(id);
     if (!row) return;
     const auto* looks = ShopService::Instnace()->GetRoleSkinData(static_cast<PlayableCharacters>(row->ForRole));
     if (!looks) return;

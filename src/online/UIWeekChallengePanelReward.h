@@ -66,11 +66,11 @@ public:
 // The week's words, how far the player has come, and the rewards for it.
 class UIWeekChallengePanelReward : public UIElementBase {
 public:
-    Ref<Label> describeText;          // the chosen word
-    Ref<Label> layerText;             // the highest level that was passed
+    Ref<Label> describeText;            // the chosen word
+    Ref<Label> layerText;               // the highest level that was passed
     Ref<Transform> selectBuffItemFlag;  // stands under the chosen word
     Ref<Image> barbg, barImage;
-    Ref<GameObject> awardShowNode;    // stands over a box and shows what is in it
+    Ref<GameObject> awardShowNode;  // stands over a box and shows what is in it
     Ref<Transform> awardParent;
     Ref<UIWeekChallengeAwardShowItem> award;  // the template
     std::vector<Ref<UIWeekChallengeBuffItem>> uiWeekChallengeBuffItems;

@@ -59,7 +59,8 @@ UIWeekChallengeRankListCellData UIWeekChallengeRankList::CellOf(const SDKRanking
     return place;
 }
 
-Task<std::vector<SDKRankingEntry>> UIWeekChallengeRankList::Query(std::string key, std::vector<std::string> statistics) {
+Task<std::vector<SDKRankingEntry>> UIWeekChallengeRankList::Query(std::string key,
+                                                                  std::vector<std::string> statistics) {
     std::vector<SDKRankingEntry> entries;
     try {
         entries = co_await RankService::Instnace()->QueryRank(key, kMost, statistics);

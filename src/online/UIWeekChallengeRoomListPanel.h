@@ -17,7 +17,7 @@ public:
     Ref<Label> m_TextType;
     Ref<GameObject> m_LockGo;
     Ref<Label> m_TextDesc, m_CreaterItem, m_MemberItem, m_TextState;
-    Ref<Label> m_TextKey;  // the least level
+    Ref<Label> m_TextKey;           // the least level
     Ref<GameObject> m_FallShortGo;  // the player's own is lower
     Ref<Label> m_TextFallShort;
     Ref<UINetStateItem> m_NetStateItem;

@@ -22,7 +22,9 @@ void UIWeekRoomInfoLevelSelectCellView::SetData(int level, bool isSelected) {
     m_InavctiveGo->SetActive(!isSelected);
 }
 
-void UIWeekRoomInfoLevelSelectPanel::OnStart() { m_BtnClose->OnClick.Add<&UIWeekRoomInfoLevelSelectPanel::Close>(this); }
+void UIWeekRoomInfoLevelSelectPanel::OnStart() {
+    m_BtnClose->OnClick.Add<&UIWeekRoomInfoLevelSelectPanel::Close>(this);
+}
 
 void UIWeekRoomInfoLevelSelectPanel::SetData(int curLv) {
     m_CurLevel = curLv;

@@ -65,13 +65,11 @@ void UIWeekRoomInfoWindow::OnFocus() { Selection::Select(m_BtnCreate); }
 // --- The form ---
 
 void UIWeekRoomInfoWindow::ShowTexts() {
-    const std::pair<Label*, const char*> texts[] = {{m_TextTitleMain, "#T_WEEK_CHALLENGE"},
-                                                    {m_TextTitleSub1, "#T_WEEK_KEY"},
-                                                    {m_TextTitleSub2, "#T_CUR_WEEK_WORDS"},
-                                                    {m_TextTitleSub3, "#T_ROOM_LEVEL_LIMIT"},
-                                                    {m_TextTitleSub4, "#T_ROOM_PASSWORD"},
-                                                    {m_TextTitleSub5, "#T_DESCRIPTION"},
-                                                    {m_TextBtnCancel, "#T_BTN_NO"}};
+    const std::pair<Label*, const char*> texts[] = {
+        {m_TextTitleMain, "#T_WEEK_CHALLENGE"}, {m_TextTitleSub1, "#T_WEEK_KEY"},
+        {m_TextTitleSub2, "#T_CUR_WEEK_WORDS"}, {m_TextTitleSub3, "#T_ROOM_LEVEL_LIMIT"},
+        {m_TextTitleSub4, "#T_ROOM_PASSWORD"},  {m_TextTitleSub5, "#T_DESCRIPTION"},
+        {m_TextBtnCancel, "#T_BTN_NO"}};
     for (const auto& [label, key] : texts) label->SetText(TextOf(key));
     const bool isNew = m_WinData->OpenMode == UIWeekRoomInfoWindowData::kCreate;
     m_TextBtnCreate->SetText(TextOf(isNew ? "#T_CREATE" : "#T_CONFIRM"));

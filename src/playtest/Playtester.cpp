@@ -1,11 +1,15 @@
 #include "playtest/Playtester.h"
 
 #include "actors/HealthHaver.h"
+#include "app/DataCenterComponent.h"
+#include "app/GameEntry.h"
 #include "dungeon/DungeonData.h"
 #include "engine/content/Pack.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Utf8.h"
 #include "net/GameNetPortal.h"
+#include "net/RoomDataKey.h"
+#include "online/RoomService.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestBoxer.h"
@@ -135,8 +139,13 @@ void Playtester::LeaveHub(const PlaytestSight& sight) {
         const GameLevelDefinition& floor = *game.dungeonFloors[m_order.seed % game.dungeonFloors.size()];
         if (Exists(floor)) game.InjectedLevelName = floor.dungeonSceneName;
     }
-    // A host alone would go without his guest.
-    if (GameNetPortal::IsMultiplayerMode() && !sight.partner) return;
+    // A host alone would go without his guest, if his room has a place for one.
+    const bool isForOne = RoomService::Instnace()->GetCurrentRoomInfoByKey(RoomDataKey::MaxPlayers) == "1";
+    if (GameNetPortal::IsMultiplayerMode() && !sight.partner && !isForOne) return m_watch.NoteProgress();
+    constexpr int kKnock = 60;
+    const DataCenterComponent* center = GameEntry::DataCenter();
+    const bool isChallenge = center && center->NetGameMode() == NetGameModeEnum::WeekChallenge;
+    if (isChallenge && Time::FrameCount() % kKnock == 0) return m_pad->Tap(InputControlType::Action1);
     for (const FoyerTombrelDoor* gate : FindAll<FoyerTombrelDoor>())
         if (!gate->southernDoor && !gate->LoadsCustomLevel)
             m_way.Walk(sight, *m_pad, gate->specRigidbody()->UnitCenter());

@@ -170,6 +170,7 @@ void GameUIRoot::ToggleLowerPanels(bool targetVisible, bool permanent, const std
     ForceLowerPanelsInvisibleOverride.SetOverride(source.empty() ? "generic" : source, !targetVisible);
     std::vector<Ref<PlayerController>> players;
     if (GameManager::HasInstance()) players = GameManager::Instance()->AllPlayers();
+    if (GameNetPortal::IsMultiplayerMode() && players.size() > 1) players.resize(1);  // the other one sees his own
     for (size_t i = 0; i < ammoControllers.size(); ++i) {
         if (i < players.size() && players[i] && players[i]->IsGhost) continue;
         GameUIAmmoController* guns = GetAmmoControllerForPlayerID(static_cast<int>(i));

@@ -35,7 +35,9 @@ void GameUIRoot::UpdatePlayerHealthUI(PlayerController* player, HealthHaver* hh)
     if (LevelState() != FOYER && player->IsPrimaryPlayer()) heartControllers[0]->UpdateHealth(hh);
 }
 
+// How the other player of an online run is stands in the battle window.
 void GameUIRoot::UpdatePlayerBlankUI(PlayerController* player) {
+    if (GameNetPortal::IsMultiplayerMode() && !player->IsPrimaryPlayer()) return;
     if (LevelState() != FOYER) blankControllers[player->IsPrimaryPlayer() ? 0 : 1]->UpdateBlanks(player->Blanks());
 }
 

@@ -10,7 +10,8 @@
 #include <sstream>
 #include <thread>
 
-#include "engine/core/Log.h"
+#include "../service/ServiceProcess.h"
+#include "online/RankService.h"
 
 namespace {
 namespace fs = std::filesystem;
@@ -43,9 +44,18 @@ protected:
         execv(pointers[0], pointers.data());
         _exit(1);
     }
-    pid_t Play(const std::string& script) {
-        return Start("game", {"--no-draw", "--paced", "--seed", "1", "--relay", Format("127.0.0.1:{0}", m_port),
-                              "--input", script});
+    pid_t Play(const std::string& script, const std::vector<std::string>& more = {}) {
+        std::vector<std::string> arguments = {"--no-draw", "--paced", "--seed",
+                                              "1",         "--relay", Format("127.0.0.1:{0}", m_port)};
+        arguments.insert(arguments.end(), more.begin(), more.end());
+        arguments.insert(arguments.end(), {"--input", script});
+        return Start("game", arguments);
+    }
+    void ExpectToEnd(pid_t program, const std::string& script) {
+        int status = 0;
+        ASSERT_EQ(waitpid(program, &status, 0), program);
+        std::erase(m_programs, program);
+        EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << ReadLog(script);
     }
 
     std::string LogOf(const std::string& name) const {
@@ -76,9 +86,19 @@ TEST_F(OnlineProgramsTest, OneNewPlayerBefriendsAnotherAndInvitesHimToHisRoom) {
     ASSERT_TRUE(WaitForLine("online_guest.input", "模式选择流程"));
     Play("tests/online/online_host.input");
 
-    int status = 0;
-    ASSERT_EQ(waitpid(guest, &status, 0), guest);
-    std::erase(m_programs, guest);
-    EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << ReadLog("online_guest.input");
+    ExpectToEnd(guest, "online_guest.input");
     EXPECT_TRUE(WaitForLine("online_host.input", "玩家：Bert进入房间了"));
+}
+
+TEST_F(OnlineProgramsTest, WhoPassesALevelOfTheWeekIsInItsRanking) {
+    Start("relay", {std::to_string(m_port), "--data", m_folder / "online.db"});
+    const std::vector<std::string> plays = {"--speed", "6", "--playtest", "floors=1 untimed"};
+    ExpectToEnd(Play("tests/online/week_alone.input", plays), "week_alone.input");
+
+    ServiceUser carl(m_port);
+    carl.LogIn("Carl");
+    const RankingResponse ranking = carl.Ask<RankingResponse>("Ranking", RankingRequest{RankService::Single, 10});
+    ASSERT_EQ(ranking.list.size(), 1u);
+    EXPECT_EQ(ranking.list[0].User.nickname, "Carl");
+    EXPECT_GE(ranking.list[0].Value, 1e6);
 }

@@ -32,8 +32,14 @@ TEST_F(UIMainWindowTest, BarsAndColoursTellHowGoodAConnectionIs) {
         int ping, bars;
         float green;
     };
-    for (const Case& one : {Case{0, 4, 0.94f}, {120, 4, 0.94f}, {121, 3, 0.94f}, {250, 3, 0.94f}, {251, 2, 0.92f},
-                            {360, 2, 0.92f}, {361, 2, 0}, {1000, 2, 0}}) {
+    for (const Case& one : {Case{0, 4, 0.94f},
+                            {120, 4, 0.94f},
+                            {121, 3, 0.94f},
+                            {250, 3, 0.94f},
+                            {251, 2, 0.92f},
+                            {360, 2, 0.92f},
+                            {361, 2, 0},
+                            {1000, 2, 0}}) {
         link->SetInfo(one.ping);
         const auto shown = std::ranges::count_if(
             link->m_NetGos, [](const Ref<Image>& bar) { return bar->gameObject()->IsActiveSelf(); });
