@@ -49,8 +49,9 @@ void ComplexSecretRoomTrigger::Say(const std::string& key) const {
 
 Routine ComplexSecretRoomTrigger::HandleDialog(Ref<PlayerController> player) {
     Say(introStringKey);
+    OrvikInput* input = OrvikInput::GetInstanceForPlayer(player->PlayerIDX);
     do co_await NextFrame();
-    while (!OrvikInput::WasSelectPressed());
+    while (!OrvikInput::WasSelectPressed() && !input->WasAdvanceDialoguePressed());
     TextBoxManager::ClearTextBox(speakPoint);
 
     for (size_t i = 0; i < RequiredObjectIds.size(); ++i) {

@@ -2,15 +2,21 @@
 
 #include "../TestMain.h"
 #include "../dungeon/CastleFloor.h"
+#include "actors/AIActor.h"
+#include "core/StaticReferenceManager.h"
 #include "dungeon/CellData.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
+#include "items/PickupObject.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
+#include "world/ComplexSecretRoomTrigger.h"
 #include "world/MajorBreakable.h"
 #include "world/SecretRoomDoorBeer.h"
 #include "world/SecretRoomManager.h"
@@ -44,4 +50,38 @@ TEST(SecretRoomTest, IsHiddenUntilAnExplosionBreaksItsWall) {
     manager->SetIsOpen(true);
     EXPECT_EQ(GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::SECRET_ROOMS_FOUND), found + 1);
     RunFrames(60);
+}
+
+TEST(SecretRoomTest, AFaceInTheWallOpensForWhatItLacks) {
+    Scenes::Load("wallface");
+    WaitForFloor();
+    RunFrames(120);
+    PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    auto* face = FindFirst<ComplexSecretRoomTrigger>();
+    ASSERT_TRUE(face);
+    std::vector<Ref<PickupObject>> parts;
+    for (const AIActor* enemy : StaticReferenceManager::AllEnemies)
+        parts.insert(parts.end(), enemy->AdditionalSimpleItemDrops.begin(), enemy->AdditionalSimpleItemDrops.end());
+    ASSERT_EQ(parts.size(), 2u);
+
+    auto press = [] {
+        InputFeed::Key(KeyCode::Return, true);
+        RunFrames(3);
+        InputFeed::Key(KeyCode::Return, false);
+        RunFrames(40);
+    };
+    auto talk = [&] {
+        face->Interact(hero);
+        RunFrames(5);
+        for (int i = 0; i < 4; ++i) press();
+    };
+    for (const Ref<PickupObject>& part : parts) {
+        EXPECT_FALSE(face->referencedSecretRoom->IsOpen());
+        GameObject::Instantiate(part->gameObject(), hero->transform()->Position())
+            ->GetComponent<PickupObject>()
+            ->Pickup(hero);
+        talk();
+        EXPECT_TRUE(hero->additionalItems.empty());
+    }
+    EXPECT_TRUE(face->referencedSecretRoom->IsOpen());
 }
