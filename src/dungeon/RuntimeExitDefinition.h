@@ -18,7 +18,7 @@ public:
     using Cells = HashSet<IntVector2>;
 
     // Passages longer than this get a door at each end.
-    static constexpr int SUBDOOR_CORRIDOR_THRESHOLD = 7;
+    static constexpr int SUBDOOR_CORRIDOR_THRESHOLD = 6;
 
     RuntimeExitDefinition(RuntimeRoomExitData* uExit, RuntimeRoomExitData* dExit, RoomHandler* upstream,
                           RoomHandler* downstream);
