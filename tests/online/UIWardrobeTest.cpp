@@ -84,6 +84,17 @@ TEST_F(UIWardrobeTest, WhatIsBoughtCanBeWorn) {
     EXPECT_EQ(Player().spriteAnimator()->library, usual);
 }
 
+TEST_F(UIWardrobeTest, WhoBeginsAnewWearsWhatHeWore) {
+    GameObject* again = GameObject::Instantiate(OrvikResources::Load("PlayerMarine"));
+    again->SetActive(true);
+    auto* soldier = again->GetComponent<PlayerController>();
+    soldier->SwapToAlternateCostume(3);  // as restarts and saved runs do, before his first frame
+    RunFrames(3);
+    EXPECT_EQ(soldier->CostumeId, 3);
+    EXPECT_EQ(soldier->spriteAnimator()->library, soldier->AlternateCostumeLibraryList[3]);
+    EXPECT_TRUE(soldier->CurrentGun());
+}
+
 TEST_F(UIWardrobeTest, FragmentsUnlockAndBelongToTheAccount) {
     RoleSkinData* skin = Skin(1);
     shop->AddDebris(skin, skin->needDebris - 1);
