@@ -130,6 +130,7 @@ void RedudizaruzIvuMazeSystemController::EachFrame() {
         return;
     }
     const RoomHandler* living = m_centralRoomSeries[m_currentLivingRoomIndex];
+    if (room == living && player->InExitCell) HandleNearestExitOcclusion(player);  // he doesn't walk into the dark
     if (room && room != living && !player->InExitCell && !GameNetPortal::IsViceClient()) JudgeExit(player);
 }
 
