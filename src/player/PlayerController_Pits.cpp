@@ -140,6 +140,11 @@ void PlayerPits::ChooseLevelBelow() {
     GameUIRoot::Instance()->ToggleLowerPanels(false);
 }
 
+// Somebody has brought him elsewhere while he fell.
+static bool WasPulledOut(const PlayerController& player) {
+    return !player.IsFalling() && !(player.IsRemotePlayer() && GameNetPortal::IsMultiplayerMode());
+}
+
 // --- The fall ---
 
 void PlayerPits::SetCollides(bool isSolid) {
@@ -173,6 +178,7 @@ Routine PlayerController::FallDownCR() {
     Vector2 splashPoint;
     bool hasSplashed = false, isBelowFloor = false;
     co_await During(kDuration, [&](float part, float elapsed) {
+        if (WasPulledOut(*this)) return false;
         if (!hasSplashed) specRigidbody()->Velocity.y -= kGravity * OrvikTime::DeltaTime();
         if (!hasSplashed && elapsed > 0.1f && !spriteAnimator()->IsPlaying(clip)) {
             hasSplashed = true;
@@ -186,6 +192,7 @@ Routine PlayerController::FallDownCR() {
         if (!isBelowFloor) isBelowFloor = m_own->pits.SinkBelowFloor(elapsed);
         actorReflectionAdditionalOffset = (startY - CenterPosition().y) * 1.25f;
         sprite()->UpdateZDepth();
+        return true;
     });
     sprite()->HeightOffGround = height;
     StartRoutine(m_own->pits.PitRespawn(splashPoint));
@@ -239,13 +246,15 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
     m_player->actorReflectionAdditionalOffset = 0;
     bool isHub = CurrentLevel() == LevelState::FOYER || GameManager::PVP_ENABLED;
     bool leadsElsewhere = PitfallRoom() != nullptr;
-    if (isHub || leadsElsewhere || FallsIntoMaintenance()) {
+    const bool wasPulledOut = WasPulledOut(*m_player);
+    if (isHub || leadsElsewhere || FallsIntoMaintenance() || wasPulledOut) {
         SetLayerRecursively(gameObject(), Layers::FG_Reflection);
         SpriteOutlineManager::ToggleOutlineRenderers(sprite(), true);
     }
     TogglePitClipping(false);
-    m_player->ToggleShadowVisiblity(false);
+    m_player->ToggleShadowVisiblity(wasPulledOut);
     m_player->SetStencilVal(146);
+    if (wasPulledOut) co_return;
     Log::Message("{0} clos", ToText(CurrentLevel()));
     if (!MayLeaveRoom() && m_player->m_currentRoom &&
         m_player->m_currentRoom->GetRoomName() == "RedudizaruzIvuRoom01") {
