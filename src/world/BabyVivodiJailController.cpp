@@ -41,6 +41,8 @@ public:
         DungeonPlaceableBehaviour::WhenDestroyed();
     }
 
+    void WhenDisabled() override { m_currentlySellingAnItem = false; }  // its room falls asleep over a meal
+
     void EachFrame() override {
         auto isHere = [&](const PlayerController* player) { return player && player->CurrentRoom() == m_room; };
         if (Dungeon::IsGenerating || m_itemsEaten >= RequiredItems ||

@@ -40,6 +40,12 @@ void ElectricMushroom::WhenDestroyed() {
 
 void ElectricMushroom::WhenStarted() { StartRoutine(Begin()); }
 
+// Its room falls asleep, and with it what it had begun.
+void ElectricMushroom::WhenDisabled() {
+    m_isFiring = false;
+    m_fireCooldownTime = m_remainingFireTime = 0;
+}
+
 Routine ElectricMushroom::Begin() {
     specRigidbody()->OnEnterTrigger.Add<&ElectricMushroom::HandleTriggerEnter>(this);
     if (const spkSpriteAnimationClip* idle = spriteAnimator()->GetClipByName(ValidIdleAnims[m_animIndex]))

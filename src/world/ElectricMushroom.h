@@ -22,6 +22,7 @@ public:
 
     void WhenCreated() override;
     void WhenStarted() override;
+    void WhenDisabled() override;
     void EachFrame() override;
     void EachFrameLate() override;
     void WhenDestroyed() override;

@@ -206,6 +206,10 @@ public:
     void WhenStarted() override {
         specRigidbody()->OnTriggerCollision.Add<&AlarmMushroom::HandleTriggerCollision>(this);
     }
+    // Its room falls asleep before it has broken.
+    void WhenDisabled() override {
+        if (m_triggered) gameObject()->Destroy();
+    }
 
 private:
     void HandleTriggerCollision(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
@@ -364,6 +368,10 @@ public:
         GetComponent<SpeculativeRigidbody>()->OnRigidbodyCollision.Add<&BurnableSprite::OnRigidbodyCollision>(this);
     }
     void WhenStarted() override { Initialize(); }
+    // Its room falls asleep before it has burnt down.
+    void WhenDisabled() override {
+        if (m_isBurning) gameObject()->Destroy();
+    }
 
     void Burn() {
         if (!std::exchange(m_isBurning, true)) StartRoutine(HandleBurning());

@@ -35,13 +35,15 @@ static const WorldEvent<> s_askBridge("RequestDeathBridge", EventPath::ToHost, [
 });
 
 void VivOdiRoomPlaceable::ConfigureOnPlacement(RoomHandler* room) { m_room = room; }
-void VivOdiRoomPlaceable::WhenStarted() { StartRoutine(Begin()); }
+void VivOdiRoomPlaceable::WhenStarted() {
+    m_deathBridge = gameObject()->GetComponentInChildren<MovingPlatform>(true);
+    FindPitBounds();
+    StartRoutine(Begin());
+}
 
 Routine VivOdiRoomPlaceable::Begin() {
     co_await NextFrame();
     if (!m_vivodiController) m_vivodiController = FindDragon();
-    m_deathBridge = gameObject()->GetComponentInChildren<MovingPlatform>(true);
-    FindPitBounds();
     co_await NextFrame();
     if (GameNetPortal::IsViceClient())
         s_askBridge.Tell();

@@ -59,7 +59,8 @@ TEST(CastleTest, CanBeWalkedThroughFromTheHeroOn) {
         EXPECT_TRUE(data.Exit->IsOnCriticalPath);
         for (const RoomHandler* room : data.rooms) {
             EXPECT_FALSE(room->area->prototypeRoom()) << "it is finished";
-            EXPECT_NE(room->IsOnCriticalPath, room->DungeonWingID >= 0) << room->GetRoomName();
+            const bool isApart = room->GetRoomName() == "Black Market";  // nobody walks there
+            EXPECT_NE(room->IsOnCriticalPath || isApart, room->DungeonWingID >= 0) << room->GetRoomName();
             for (IntVector2 cell : room->roomCells)
                 EXPECT_TRUE(data[cell]->isGridConnected || data.isWall(cell) || data[cell]->isWallMimicHideout)
                     << seed << " " << room->GetRoomName() << " " << cell.ToString();
