@@ -1,5 +1,6 @@
 #include "world/InfiniteRunnerController.h"
 
+#include "ai/Pathfinder.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/fsm/ScriptrailFsm.h"
 #include "text/TalkDoerLite.h"
@@ -8,7 +9,11 @@
 CLASS(InfiniteRunnerController, OrvikBehaviour);
 
 void InfiniteRunnerController::StartQuest() {
-    if (TargetRoom) talkDoer()->PathfindToPosition(TargetRoom->GetCenterCell().ToCenterVector2());
+    if (!TargetRoom) return;
+    constexpr int kWholeFloor = 1000;  // others give up much earlier
+    const int usual = std::exchange(Pathfinder::MaxSteps, kWholeFloor);
+    talkDoer()->PathfindToPosition(TargetRoom->GetCenterCell().ToCenterVector2());
+    Pathfinder::MaxSteps = usual;
 }
 
 void InfiniteRunnerController::ConfigureOnPlacement(RoomHandler* room) {

@@ -21,7 +21,7 @@ using enum TombrelFlags;
 class HallTest : public testing::Test {
 protected:
     // Before the hall is there, the account may be changed.
-    explicit HallTest(const std::function<void()>& prepare = [] {}) {
+    explicit HallTest(const std::function<void()>& prepare = [] { stats().SetFlag(RUNNER_ACTIVE_IN_FOYER, true); }) {
         Scenes::Load("merchant");
         RunFrames(2);
         prepare();
@@ -76,6 +76,13 @@ TEST_F(HallTest, TheSnailShinesAfterAnExpensiveDrink) {
     TalkTo("Snail", 1);
     EXPECT_TRUE(stats().GetFlag(TONIC_IS_LOADED));
     EXPECT_EQ(stats().GetPlayerStatValue(TrackedStats::META_CURRENCY), 20);
+}
+
+TEST_F(HallTest, ABeatenRunnerRests) {
+    auto* runner = GoTo("Runner")->GetComponent<TalkDoerLite>();
+    runner->Interact(Hero());
+    RunFrames(5);
+    EXPECT_EQ(runner->scriptrailFsm()->ActiveState()->name, "Rest");
 }
 
 TEST_F(HallTest, RunsArePaintedAndWashed) {

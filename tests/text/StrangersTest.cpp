@@ -6,6 +6,7 @@
 #include "actors/HealthHaver.h"
 #include "dungeon/DungeonData.h"
 #include "dungeon/DungeonDoorController.h"
+#include "dungeon/DungeonDoorSubsidiaryBlocker.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/scene/Scene.h"
 #include "items/Chest.h"
@@ -44,6 +45,9 @@ protected:
         for (TalkDoerLite* person : FindAll<TalkDoerLite>(true))
             if (person->Name() == name + "(Clone)") return person->gameObject();
         return nullptr;
+    }
+    static bool BridgeIsShut() {
+        return FindObject("LooseGrille(Clone)")->GetComponent<DungeonDoorSubsidiaryBlocker>()->isSealed;
     }
     void KickHelmet() {
         FindObject("GoblinHelmet(Clone)")->GetComponent<IPlayerInteractable>()->Interact(hero);
@@ -125,6 +129,7 @@ TEST_F(StrangersTest, TheRunnerPaysWhoIsFaster) {
     RunFrames(30);
     Converse(runner, hero);
     EXPECT_EQ(FindAll<Chest>(true).size(), chests + 1);
+    EXPECT_TRUE(stats().GetFlag(RUNNER_ACTIVE_IN_FOYER));
 }
 
 TEST_F(StrangersTest, TheSurgeonMendsHeartsForMoney) {
@@ -148,6 +153,16 @@ TEST_F(StrangersTest, TheLamplighterComesAndGoes) {
     RunFrames(120);
     EXPECT_EQ(StateOf(lamplighter), "Leave");
     EXPECT_FALSE(lamplighter->ShowOutlines());
+    EXPECT_FALSE(BridgeIsShut());
+}
+
+TEST_F(StrangersTest, WhoeverWantsItDarkHasNoBridge) {
+    TalkDoerLite* lamplighter = Visit("Lamplighter");
+    RunFrames(120);
+    Converse(lamplighter, hero, 1);
+    RunFrames(120);
+    EXPECT_EQ(StateOf(lamplighter), "Leave");
+    EXPECT_TRUE(BridgeIsShut());
 }
 
 TEST_F(StrangersTest, ThePostmanStopsForHisLetter) {
