@@ -188,7 +188,7 @@ void HealthHaver::EndBossState(bool triggerKillCam) {
         bar->DeregisterBossHealthHaver(this);
     }
     if (IsAnotherBossAlive()) return;
-    if (!GameNetPortal::IsMultiplayerMode())
+    if (!GameNetPortal::IsMultiplayerMode() && !GameManager::Instance()->InTutorial)
         if (PlayerController* player = GameManager::Instance()->PrimaryPlayer(); player && player->CurrentRoom())
             player->CurrentRoom()->HandleSaveMidGameData();
     if (triggerKillCam) ui->TriggerBossKillCam(nullptr, specRigidbody());

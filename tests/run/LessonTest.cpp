@@ -1,0 +1,39 @@
+#include <gtest/gtest.h>
+
+#include "../dungeon/CastleFloor.h"
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "app/GameEntry.h"
+#include "app/UIComponent.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/content/Preferences.h"
+#include "engine/scene/Scene.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "run/GameStatsManager.h"
+#include "run/TombrelFlags.h"
+
+// The last lesson is a fight with a boss, who pays once.
+TEST(LessonTest, EndsWithABoss) {
+    Scenes::Load("lessons");
+    WaitForFloor();
+    RunFrames(120);
+    GameManager* game = GameManager::Instance();
+    GameStatsManager* stats = GameStatsManager::Instance();
+    PlayerController* hero = game->PrimaryPlayer();
+    hero->healthHaver()->SetIsVulnerable(false, "test");
+    for (RoomHandler* room : game->Dungeon()->data->rooms)
+        if (room->GetRoomName() == "Knight") hero->WarpToPoint(room->GetCenterCell().ToCenterVector2());
+    RunFrames(30);
+    ASSERT_EQ(hero->CurrentRoom()->GetRoomName(), "Knight");
+    AIActor* knight = hero->CurrentRoom()->GetActiveEnemies(RoomHandler::ActiveEnemyType::All).at(0);
+    EXPECT_TRUE(knight->healthHaver()->HasHealthBar());
+    Preferences::SetInt("Wir_Tut_1", 0);  // scenes as this one explain nothing
+    knight->healthHaver()->ApplyDamage(10000, Vector2::Zero(), "test");
+    RunFrames(400);
+    EXPECT_TRUE(stats->GetFlag(TombrelFlags::TUTORIAL_COMPLETED));
+    EXPECT_TRUE(stats->GetFlag(TombrelFlags::TUTORIAL_RECEIVED_META_CURRENCY));
+    EXPECT_TRUE(GameEntry::UI()->IsUIWindowOpened(UIWindowId::Tutorial));
+}
