@@ -2,6 +2,8 @@
 
 #include "app/WidgetFocus.h"
 #include "engine/input/Input.h"
+#include "engine/input/InputDevice.h"
+#include "engine/input/InputManager.h"
 #include "engine/widgets/Selection.h"
 
 CLASS(UIFocusManager, Component);
@@ -29,13 +31,25 @@ bool UIFocusManager::IsWindowFocused() {
            });
 }
 
+static bool WasPadUsed() {
+    using enum InputControlType;
+    constexpr std::array kControls = {DPadUp,        DPadDown,      DPadLeft,       DPadRight, LeftStickUp,
+                                      LeftStickDown, LeftStickLeft, LeftStickRight, Action1};
+    return std::ranges::any_of(InputManager::Devices(), [&](const Ref<InputDevice>& device) {
+        return device->Kind() == InputDeviceKind::Pad && std::ranges::any_of(kControls, [&](InputControlType control) {
+                   return device->Control(control).WasPressed();
+               });
+    });
+}
+
+// Who goes on with keys or a pad after the mouse, or has just attached one, begins where the window begins.
 void UIFocusManager::EachFrame() {
     using enum KeyCode;
     if (Input::WasMouseButtonPressed(0) || !Input::Touches().empty()) s_usesKeys = false;
-    if (!std::ranges::any_of(std::array{UpArrow, DownArrow, LeftArrow, RightArrow, Return, PadEnter, Space},
-                             Input::WasKeyPressed))
-        return;
-    s_usesKeys = true;
+    const bool usesKeys = std::ranges::any_of(
+        std::array{UpArrow, DownArrow, LeftArrow, RightArrow, Return, PadEnter, Space}, Input::WasKeyPressed);
+    if (!usesKeys && !WasPadUsed()) return;
+    s_usesKeys |= usesKeys;
     if (!Selection::Current() && !m_focusUIStack.empty() && m_focusUIStack.back()) m_focusUIStack.back()->OnFocus();
 }
 

@@ -1,5 +1,7 @@
 #include "online/UIModeSelectWindow.h"
 
+#include "app/EventComponent.h"
+#include "app/Events.h"
 #include "app/GameEntry.h"
 #include "app/ModeCommands.h"
 #include "app/ProcedureCheckBillboard.h"
@@ -66,7 +68,7 @@ void UIModeSelectCNPanel::ShowDoors() {
     linkBtn->gameObject()->SetActive(!filingAddress.empty());
 }
 
-void UIModeSelectCNPanel::OnOpen() {
+void UIModeSelectCNPanel::ShowTexts() {
     ShowDoors();
     m_TextBtnSingle->SetText(Text("#T_SINGLE_MODE"));
     m_TextBtnDouble->SetText(Text("#T_MULTI_MODE"));
@@ -75,6 +77,11 @@ void UIModeSelectCNPanel::OnOpen() {
     m_BtnLanguage->gameObject()->GetComponentInChildren<Label>()->SetText(Text("#MENU_LANGUAGE"));
     m_BtnOptions->gameObject()->GetComponentInChildren<Label>()->SetText(Text("#MENU_OPTIONS"));
     m_TextBtnWeekLv->SetText(std::to_string(PlayerService::Instnace()->GetSelfPlayerWeekChallengeLevel()));
+}
+
+void UIModeSelectCNPanel::OnOpen() {
+    ShowTexts();
+    GameEntry::Event()->Subscribe<&UIModeSelectCNPanel::OnLocalizationChange>(LocalizationChangeEvent::EvtId, this);
     m_BtnSingle->OnClick.Add<&UIModeSelectCNPanel::OnBtnSingleClick>(this);
     m_BtnDouble->OnClick.Add<&UIModeSelectCNPanel::OnBtnDoubleClick>(this);
     m_BtnWeek->OnClick.Add<&UIModeSelectCNPanel::OnBtnWeekClick>(this);
@@ -91,6 +98,7 @@ void UIModeSelectCNPanel::OnOpen() {
 }
 
 void UIModeSelectCNPanel::OnClose() {
+    GameEntry::Event()->Unsubscribe<&UIModeSelectCNPanel::OnLocalizationChange>(LocalizationChangeEvent::EvtId, this);
     for (Button* button : {m_BtnSingle.Get(), m_BtnDouble.Get(), m_BtnWeek.Get(), m_BtnBillboard.Get(),
                            m_BtnAchievement.Get(), m_BtnShop.Get(), cloudBtn.Get(), privacyBtn.Get(), linkBtn.Get(),
                            m_BtnCADPA.Get(), m_BtnQuit.Get(), m_BtnLanguage.Get(), m_BtnOptions.Get()})

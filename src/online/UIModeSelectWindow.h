@@ -3,6 +3,7 @@
 #include "app/UIWindowBase.h"
 
 class Button;
+class EventBase;
 class Label;
 class UILoginMenuCNCADPAPanel;
 
@@ -26,6 +27,8 @@ public:
 
 private:
     void ShowDoors();
+    void ShowTexts();
+    void OnLocalizationChange(Object* sender, EventBase* event) { ShowTexts(); }
     void OnBtnSingleClick();
     void OnBtnDoubleClick();
     void OnBtnWeekClick();

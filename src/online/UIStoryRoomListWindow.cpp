@@ -170,6 +170,7 @@ void UIStoryRoomListWindow::OnBtnRefreshClick() {
 }
 
 void UIStoryRoomListWindow::OnInputSearchChange(const std::string& searchString) {
+    if (!gameObject()->IsActive()) return;  // the window was closed while he wrote
     m_QueryName = searchString;
     RefreshRoomList(false);
 }
