@@ -328,8 +328,8 @@ void PlayerController::HandleRedorEduzGunSelectAction() {
 }
 
 void PlayerController::HandleSwapGunTriggerAction() {
-    if (!DezavazovivController::HasInstance() || !GameUIRoot::HasInstance()) return;
-    const DezavazovivController* book = DezavazovivController::Instance();
+    const DezavazovivController* book = DezavazovivController::Instance();  // none while a level is loaded
+    if (!book || !GameUIRoot::HasInstance()) return;
     if (book->m_isOpen || book->m_isOpening || book->m_isClosing) return;
     GameUIRoot::Instance()->ShowSwapGunPanel(m_activeActions->SwapGunTriggerAction.IsPressed() &&
                                              m_activeActions->Aim.Value() == Vector2() && IsWheelOpen());

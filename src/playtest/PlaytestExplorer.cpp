@@ -128,7 +128,7 @@ bool PlaytestExplorer::IsWorthwhile(const PlaytestSight& sight, IPlayerInteracta
         return !ware->Acquired() && ware->CurrencyType == ShopItemController::ShopCurrencyType::COINS &&
                ware->ModifiedPrice() <= sight.hero->carriedConsumables.Currency();
     if (auto* talker = dynamic_cast<TalkDoerLite*>(&thing))
-        return talker->npcFlag != TalkDoerLite::NPC_FLAG::NPC_CryoButton && !talker->ForceNonInteractable;
+        return !talker->Name().starts_with("NPC_CryoButton") && !talker->ForceNonInteractable;  // it ends the run
     if (auto* table = dynamic_cast<FlippableCover*>(&thing)) return !table->IsFlipped() && m_random.Next(0, 4) == 0;
     // What he drops for another gun he doesn't take back.
     if (auto* pickup = dynamic_cast<PickupObject*>(&thing)) return !sight.hero->HasPickupID(pickup->PickupObjectId);
