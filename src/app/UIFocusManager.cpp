@@ -27,7 +27,8 @@ bool UIFocusManager::HaveJoystickInput() {
 
 bool UIFocusManager::IsWindowFocused() {
     return s_instance && std::ranges::any_of(s_instance->m_focusUIStack, [](const InterfaceRef<IUIFocus>& focus) {
-               return dynamic_cast<const WidgetFocus*>(focus.Get()) != nullptr;
+               const auto* window = dynamic_cast<const WidgetFocus*>(focus.Get());
+               return window && window->IsActive();
            });
 }
 
