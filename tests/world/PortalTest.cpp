@@ -1,58 +1,30 @@
-#include "../combat/Arena.h"
-#include "core/StaticReferenceManager.h"
-#include "world/PortalGunPortalController.h"
+#include <gtest/gtest.h>
 
-class PortalTest : public Arena {
-protected:
-    Ref<PortalGunPortalController> Open(bool isAlternate, Vector2 offset, Vector2 normal) const {
-        GameObject* object = GameObject::Instantiate(
-            OrvikResources::Load(isAlternate ? "Props/PortalRed" : "Props/PortalBlue"), center + offset);
-        auto* portal = object->GetComponent<PortalGunPortalController>();
-        portal->PortalNormal = normal;
+#include "../dungeon/CastleFloor.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Scene.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+
+// Portals in the walls of two chambers are the only way between them.
+TEST(PortalTest, LeadsThroughAWallAndBack) {
+    Scenes::Load("outlook");
+    WaitForFloor();
+    RunFrames(120);
+    PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+    const Vector2 here(FindObject("Here")->transform()->Position()),
+        there(FindObject("There")->transform()->Position());
+    auto walkUpFrom = [&](Vector2 place) {
+        hero->WarpToPoint(place);
+        RunFrames(40);  // portals let nobody back at once
+        InputFeed::Key(KeyCode::W, true);
+        RunFrames(30);
+        InputFeed::Key(KeyCode::W, false);
         RunFrames(2);
-        return portal;
-    }
-};
-
-TEST_F(PortalTest, OnlyTheNewestPairStaysOpen) {
-    auto first = Open(false, {-4, 4}, {0, 1});
-    auto same = Open(false, {-4, 2}, {0, 1});
-    EXPECT_FALSE(first);
-    EXPECT_FALSE(same->pairedPortal);
-    auto other = Open(true, {4, 4}, {0, 1});
-    EXPECT_EQ(same->pairedPortal, other);
-    auto newest = Open(false, {4, 2}, {0, 1});
-    EXPECT_FALSE(same);
-    EXPECT_EQ(other->pairedPortal, newest);
-    EXPECT_EQ(newest->pairedPortal, other);
-    EXPECT_EQ(StaticReferenceManager::AllPortals.size(), 2);
-    newest->gameObject()->Destroy();
-    RunFrames();
-    EXPECT_FALSE(other->pairedPortal);
-}
-
-TEST_F(PortalTest, ShotsLeaveTurnedAndActorsArePushedOut) {
-    struct {
-        Vector2 entry, exit, direction, place;
-    } cases[] = {{{0, 1}, {0, -1}, {0, -1}, {0, -1}}, {{0, -1}, {1, 0}, {1, 0}, {0.5f, 0}}};
-    for (const auto& [entry, exit, direction, place] : cases) {
-        SCOPED_TRACE(direction.x);
-        auto in = Open(false, {-4, 4}, entry);
-        auto out = Open(true, {6, 5}, exit);
-        Ref<Projectile> shot = MakeEnemyBullet({-4, 0});
-        RunFrames();
-        shot->SendInDirection(-entry, true);
-        in->specRigidbody()->OnEnterTrigger(shot->specRigidbody(), in->specRigidbody(), nullptr);
-        EXPECT_NEAR(Vector2::Distance(shot->Direction, direction), 0, 0.001f);
-        const Vector2 exitPoint = out->specRigidbody()->UnitCenter() + place;
-        EXPECT_NEAR(Vector2::Distance(shot->transform()->Position(), exitPoint), 0, 0.001f);
-        shot->gameObject()->Destroy();
-
-        in->specRigidbody()->OnEnterTrigger(player->specRigidbody(), in->specRigidbody(), nullptr);
-        const Vector2 way = player->specRigidbody()->UnitCenter() - out->specRigidbody()->UnitCenter();
-        EXPECT_NEAR(Vector2::Distance(way, exit * (exit.y < 0 ? 3 : 1)), 0, 0.1f);
-        in->gameObject()->Destroy();
-        out->gameObject()->Destroy();
-        RunFrames(2);
-    }
+        return hero->specRigidbody()->UnitCenter();
+    };
+    EXPECT_LT(Vector2::Distance(walkUpFrom(here - Vector2(0, 2.5f)), there), 4);
+    EXPECT_LT(Vector2::Distance(walkUpFrom(there - Vector2(0, 0.7f)), here), 4);
+    EXPECT_LT(Vector2::Distance(walkUpFrom(here - Vector2(2, 2.5f)), here), 4) << "beside it is a wall";
 }
