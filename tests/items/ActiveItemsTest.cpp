@@ -322,7 +322,7 @@ TEST_F(ActiveItemsTest, TheFlaskIsFullAgainOnTheNextFloor) {
 }
 
 TEST_F(ActiveItemsTest, TheShieldStopsBulletsUntilTheHeroWantsToShoot) {
-    Give(1112);
+    Give(447);
     player->UseItem();
     RunFrames(2);
     float health = player->healthHaver()->GetCurrentHealth();

@@ -74,6 +74,24 @@ TEST_F(PlayerDeathTest, TheLastDeathEndsTheRun) {
     EXPECT_FALSE(player->isDeathAni);
 }
 
+TEST_F(PlayerDeathTest, APigComesToTheRescueOnce) {
+    player->AcquirePassiveItemPrefabDirectly(OrvikResources::Load("Items/Pigling")->GetComponent<PassiveItem>());
+    RunFrames(5);
+    Kill(player);
+    for (int i = 0; i < 1000 && (i < 5 || player->isDeathAni); ++i) RunFrames();
+    EXPECT_FALSE(manager->IsGameOver);
+    EXPECT_FALSE(manager->IsPaused());
+    EXPECT_EQ(health->GetCurrentHealth(), health->GetMaxHealth());
+    EXPECT_TRUE(player->AcceptingAnyInput());
+    EXPECT_TRUE(player->passiveItems.empty());
+    RunFrames(200);
+    EXPECT_FALSE(FindObject("VFX_HeroPig(Clone)"));
+
+    Kill(player);
+    for (int i = 0; i < 1000 && !manager->IsGameOver; ++i) RunFrames();
+    EXPECT_TRUE(manager->IsGameOver);
+}
+
 TEST_F(PlayerDeathTest, RevengeNeedsAKillInTime) {
     PassiveItem::IncrementFlag(player, ClassInfoOf<PoweredByRevengeItem>);
     Kill(player);

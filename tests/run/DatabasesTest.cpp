@@ -17,6 +17,7 @@
 #include "run/EnemyDatabase.h"
 #include "run/FlowDatabase.h"
 #include "run/GameStatsManager.h"
+#include "run/GlobalItemIds.h"
 #include "run/JournalEntry.h"
 #include "run/PickupObjectDatabase.h"
 
@@ -78,6 +79,7 @@ components:
     PickupObjectDatabase* database = PickupObjectDatabase::Instance();
     std::vector<int> others;  // of the game's own content
     for (const PickupObject* known : database->Sketches()) others.push_back(known->PickupObjectId);
+    std::erase(others, GlobalItemIds::UnfinishedGun);
     std::vector<int> othersAndPistol = others;
     othersAndPistol.push_back(3);
     for (const char* name : {"Pistol", "Unfinished", "Teaser", "Secret", "Armour"})
