@@ -14,6 +14,7 @@
 #include "engine/gfx/Light.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/math/Random.h"
+#include "engine/scene/WorldStatic.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
@@ -43,6 +44,10 @@ CLASS(PunchoutController, Component, Player, Opponent, CoopCultist, TimerAnimato
       TimerColon, TimerTextSec1, TimerTextSec2, UiManager, UiPanel, PlayerHealthBarBase, RatHealthBarBase,
       ControlsLabel, TutorialLabel, NormalHitRewardChance, NormalHitRewards, MaxGlassWardStones, PlayerLostNotePrefab,
       PlayerWonRatNPC, TimerStartTime, animation);
+WORLD_STATIC(PunchoutController::InTutorial);
+WORLD_STATIC(PunchoutController::TutorialControls);
+WORLD_STATIC(PunchoutController::OverrideControlsButton);
+WORLD_STATIC(PunchoutController::Turn);
 METHODS(PunchoutController, FaceChangeAniOver);
 
 static constexpr const char* kReason = "punchout";
