@@ -14,6 +14,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
+#include "playtest/PlaytestStroll.h"
 #include "playtest/PlaytestWay.h"
 #include "run/FoyerTombrelDoor.h"
 #include "run/GameManager.h"
@@ -168,7 +169,8 @@ bool PlaytestExplorer::FindErrand(const PlaytestSight& sight, const PlaytestWay&
         if (!thing || std::ranges::count(m_done, thing) > 0) continue;
         std::optional<Vector2> place = PlaceToUse(sight, way, *thing.Get());
         if (!place) continue;
-        if (!IsWorthwhile(sight, *thing.Get()) || (m_isHurried && m_random.Next(0, 3) != 0)) {
+        const bool isSkipped = m_isHurried && !PlaytestStroll::IsInPast() && m_random.Next(0, 3) != 0;
+        if (!IsWorthwhile(sight, *thing.Get()) || isSkipped) {
             m_done.push_back(thing);
             continue;
         }

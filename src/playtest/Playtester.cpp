@@ -12,6 +12,7 @@
 #include "online/RoomService.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerSpaceshipController.h"
 #include "playtest/PlaytestBoxer.h"
 #include "playtest/PlaytestEquipment.h"
 #include "run/FoyerTombrelDoor.h"
@@ -76,13 +77,17 @@ bool Playtester::IsInChaos() const {
     return isInHub ? m_order.seed % 3 == 0 : Time::FrameCount() / kMood % 3 != 2;
 }
 
+static bool IsArmed(const PlayerController& hero) {
+    return hero.CurrentGun() || Is<PlayerSpaceshipController>(&hero);
+}
+
 void Playtester::Play(const PlaytestSight& sight) {
     KeepAlive(sight);
     if (GameManager::Instance()->IsFoyer())
         LeaveHub(sight);
     else if (m_ark.Open(sight, *m_pad, m_way))
         m_watch.NoteProgress();
-    else if (!sight.enemies.empty() && sight.hero->CurrentGun())
+    else if (!sight.enemies.empty() && IsArmed(*sight.hero))
         m_fighter.Fight(sight, *m_pad, m_way);
     else if (PlaytestStroll::IsInPast())
         Stroll(sight);
