@@ -40,9 +40,10 @@ float Projectile::LocalDeltaTime() const {
     return enemy ? enemy->LocalDeltaTime() : OrvikTime::DeltaTime();
 }
 
+// How much slower than everything else. Bodies already move by the game's own time.
 float Projectile::LocalTimeScale() const {
     if (AIActor* enemy = As<AIActor>(m_owner)) return enemy->LocalTimeScale;
-    return TrapOwner ? TrapOwner->LocalTimeScale : Time::TimeScale();
+    return TrapOwner ? TrapOwner->LocalTimeScale : 1;
 }
 
 float Projectile::SpeedFactor() const { return Is<PlayerController>(m_owner.Get()) ? 1 : s_enemyBulletSpeedModfier; }

@@ -111,6 +111,7 @@ void PlaytestExplorer::WalkToGoal(const PlaytestSight& sight, PlaytestPad& pad, 
     int length = way.LengthTo(IntVector2(int(std::floor(goal.x)), int(std::floor(goal.y))));
     if (length >= 0 && length < m_leastLength - kNoticed) {
         m_leastLength = length;
+        m_goalFrames = 0;
         ++m_progress;
     }
     way.Walk(sight, pad, goal);
