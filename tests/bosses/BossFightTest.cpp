@@ -1175,6 +1175,39 @@ TEST_F(BossFightTest, TheGreatRatFightsInHisHallInHisMachineAndInTheRing) {
     RunUntil([&] { return player->CurrentRoom()->GetRoomName() == "Hoard"; });
 }
 
+TEST_F(BossFightTest, TheRatsMachineTakesItsWheelsAndItsReticleBack) {
+    Begin("ratmachine");
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    for (AIActor* enemy : StaticReferenceManager::AllEnemies)
+        if (enemy && enemy->ActorName == "Razer Uvev Oda") boss = enemy;
+    boss->behaviorSpeculator()->InterruptAndDisable();
+    RunFrames(60);
+    auto shots = [] {
+        return std::ranges::count_if(StaticReferenceManager::AllProjectiles(),
+                                     [](const auto& shot) { return shot && shot->gameObject()->IsActive(); });
+    };
+    struct {
+        const char* pattern;
+        int frames;
+        long bullets, left;  // when it is stopped
+    } cases[] = {
+        {"RazerUvevOdaSpinners1", 50, 8 * (21 + 16) + 11 + 21 + 11, 0},
+        {"RazerUvevOdaTailgun1", 100, 29, 0},
+        {"RazerUvevOdaMissiles1", 29, 16, 16},
+    };
+    for (const auto& test : cases) {
+        BulletScriptSelector script;
+        script.scriptTypeName = test.pattern;
+        BulletScriptSource* source = BulletScriptSource::Run(boss->gameObject(), boss->bulletBank(), script);
+        RunFrames(test.frames);
+        EXPECT_EQ(shots(), test.bullets) << test.pattern;
+        source->ForceStop();
+        RunFrames(3);
+        EXPECT_EQ(shots(), test.left) << test.pattern;
+    }
+}
+
 TEST_F(BossFightTest, HearseHoversAboveThePlayerAndLeavesOnlyTheWayDown) {
     Begin("helicopter");
     const Vector2 corner = room->area->UnitBottomLeft();
