@@ -151,7 +151,9 @@ TEST(CastleTest, ShutsPlayersInWithItsEnemies) {
     EXPECT_TRUE(CanPass(*door, data.Entrance, room));
     RunFrames(30);
     EXPECT_TRUE(door->hasEverBeenOpen);
-    EXPECT_TRUE(door->IsSealed());
+    // The one at the room's own mouth, so that the passage is no safe place.
+    const DungeonDoorController* nearest = door->subsidiaryDoor ? door->subsidiaryDoor.Get() : door;
+    EXPECT_TRUE(nearest->IsSealed());
 
     player->healthHaver()->PreventAllDamage = true;
     for (int wave = 0; wave < 10 && room->IsSealed(); ++wave) {
@@ -160,7 +162,7 @@ TEST(CastleTest, ShutsPlayersInWithItsEnemies) {
         RunFrames(60);
     }
     EXPECT_FALSE(room->IsSealed());
-    EXPECT_FALSE(door->IsSealed());
+    EXPECT_FALSE(nearest->IsSealed());
     EXPECT_EQ(player->NumRoomsCleared, 1);
 }
 
