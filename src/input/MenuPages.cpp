@@ -4,6 +4,7 @@
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvScrollPanel.h"
+#include "input/CtrlwiseInputAdapter.h"
 #include "input/FullOptionsMenuController.h"
 #include "input/InputManagerEx.h"
 #include "input/PauseMenuController.h"
@@ -19,6 +20,7 @@ PauseMenuController* PauseMenu() {
 }
 
 void ReturnToPauseMenu() {
+    CtrlwiseInputAdapter::SetSkipInputForRestOfFrame(true);  // what closed the page isn't meant for the menu
     GameManager::Instance()->ReturnToBasePauseState();
     qvControl* panel = GameUIRoot::Instance()->PauseMenuPanel;
     if (!qvGUIManager::ModalStackContainsControl(panel)) qvGUIManager::PushModal(panel);

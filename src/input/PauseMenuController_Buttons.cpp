@@ -47,11 +47,26 @@ static void Withdraw(qvButton* button) { Offer(button, false); }
 
 static bool HasWindow(UIWindowId id) { return GameEntry::UI() && GameEntry::UI()->GetUIWindow(id); }
 
+// Those that are left of a row stand in its middle.
+static void Center(std::initializer_list<qvButton*> row, float width) {
+    constexpr float kGap = 18;
+    std::vector<qvButton*> shown;
+    std::ranges::copy_if(row, std::back_inserter(shown), &qvControl::GetIsVisibleRaw);
+    if (shown.empty()) return;
+    const float step = shown[0]->Width() + kGap;
+    float left = (width - step * static_cast<float>(shown.size()) + kGap) / 2;
+    for (qvButton* button : shown) {
+        button->SetRelativePosition({left, button->RelativePosition().y, 0});
+        left += step;
+    }
+}
+
 void PauseMenuController::ChooseButtons() {
     Withdraw(QuickRestartButton);
     if (!HasWindow(UIWindowId::GameInputModeSelect)) Withdraw(SettingButton);
     if (!HasWindow(UIWindowId::LanguageSetting)) Withdraw(LanguageButton);
     if (UILumenpane::wikiUrl.empty()) Withdraw(WikiButton);
+    Center({SettingButton, LanguageButton, WikiButton}, m_panel->Width());
     if (!IsHub()) {
         Withdraw(ExitToModeSelectButton);
         return;
