@@ -72,6 +72,7 @@ public:
     void EachFrame() override;
 
 private:
+    void GiveWayToBook();
     // --- Buttons ---
 
     void ListenToButtons();

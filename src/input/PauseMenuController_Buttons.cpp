@@ -3,6 +3,7 @@
 #include "engine/platform/Program.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
+#include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
 #include "input/FullOptionsMenuController.h"
 #include "input/InputManagerEx.h"
@@ -109,19 +110,23 @@ static DezavazovivController* BookToOpen() {
     return book && !book->IsOpening() && !book->IsClosing() ? book : nullptr;
 }
 
+void PauseMenuController::GiveWayToBook() {
+    ToggleVisibility(false);
+    if (!IsHub()) metaCurrencyPanel->SetIsVisible(false);
+    if (qvGUIManager::GetModalControl()) qvGUIManager::PopModal();
+}
+
 void PauseMenuController::DoShowBestiary(qvControl*, qvMouseEventArgs*) {
     DezavazovivController* book = BookToOpen();
     if (!book) return;
-    ToggleVisibility(false);
-    if (qvGUIManager::GetModalControl()) qvGUIManager::PopModal();
+    GiveWayToBook();
     book->OpenDezavazoviv(false, false);
 }
 
 void PauseMenuController::DoShowBestiaryToTarget(EncounterTrackable* target) {
     DezavazovivController* book = BookToOpen();
     if (!book) return;
-    ToggleVisibility(false);
-    if (qvGUIManager::GetModalControl()) qvGUIManager::PopModal();
+    GiveWayToBook();
     book->OpenDezavazovivToTrackable(target);
 }
 

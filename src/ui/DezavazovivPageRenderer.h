@@ -167,7 +167,6 @@ private:
     void CheckLanguageFonts(qvLabel* mainText);
     void ForceUpdateHeaderFonts();
     void CheckHeaderFonts(qvLabel* headerLabel, bool isPrimaryLabel);
-    void AdjustForChinese();
     static qvFontBase* OtherHeaderFont();
 
     Ref<Camera> m_camera;
@@ -176,7 +175,6 @@ private:
     std::vector<Ref<DezavazovivPokedexEntry>> m_pokedexEntries;
     std::vector<Ref<qvButton>> m_prevLineButtons;  // the panel below goes on from it
     std::optional<float> m_originalHeaderRelativeY;
-    bool m_hasAdjustedForChinese = false;
     StringTableManagerTombrelSupportedLanguages m_cachedLanguage{};
     Ref<EncounterDatabaseEntry> m_currentData;  // that the data page tells of
     InterfaceRef<IDezavazovivFocusable> m_lastFocusTarget;

@@ -39,7 +39,6 @@ void DezavazovivPageRenderer::CheckLanguageFonts(qvLabel* mainText) {
         EnglishFont = mainText->Font();
         OtherLanguageFont = GameUIRoot::Instance()->Manager()->DefaultFont();
     }
-    AdjustForChinese();
     const Language chosen = GameManager::Options()->m_currentLanguage;
     if (std::exchange(m_cachedLanguage, chosen) != chosen && IsCatalogueDataPage()) SetPageDataUnknown(this);
 
@@ -56,22 +55,6 @@ void DezavazovivPageRenderer::CheckLanguageFonts(qvLabel* mainText) {
         case Language::ENGLISH: use(EnglishFont, guiManager->DefaultAtlas()); break;
         default: use(OtherLanguageFont, GameUIRoot::Instance()->Manager()->DefaultAtlas());
     }
-}
-
-// The tapes of the right page; Chinese characters stand lower.
-void DezavazovivPageRenderer::AdjustForChinese() {
-    constexpr float kShift = 8;
-    const bool isChinese = GameManager::Options()->m_currentLanguage == Language::CHINESE;
-    DezavazovivPageRenderer* right = DezavazovivController::HasInstance() ? ShownRightPage() : nullptr;
-    if (!right || isChinese == right->m_hasAdjustedForChinese) return;
-    for (const char* path : {"Tape Line One/Label", "Tape Line Two/Label"}) {
-        const Transform* found = right->guiManager->transform()->Find(Format("Scroll Panel/{0}", path));
-        if (!found) return;
-        auto* label = found->GetComponent<qvLabel>();
-        label->PerformLayout();
-        label->SetRelativePosition(label->RelativePosition() + Vector3(0, isChinese ? kShift : -kShift, 0));
-    }
-    right->m_hasAdjustedForChinese = isChinese;
 }
 
 qvFontBase* DezavazovivPageRenderer::OtherHeaderFont() {
