@@ -52,8 +52,6 @@ void UINotificationController::WhenStarted() {
 
 void UINotificationController::Initialize() {
     m_panel = GetComponent<qvPanel>();
-    constexpr float kBoxes = 160;  // of gun and item, which stand below with touch controls
-    if (TouchManager::Instance()) m_panel->SetRelativePosition(m_panel->RelativePosition() - Vector3(0, kBoxes));
     GameUIRoot::Instance()->AddControlToMotionGroups(m_panel, DungeonDataDirection::SOUTH, true);
     for (spkBaseSprite* picture : {notificationObjectSprite.Get(), notificationSynergySprite.Get()}) {
         HudPicture::Prepare(picture);
@@ -180,6 +178,7 @@ Routine UINotificationController::HandleNotification(NotificationParams notifica
     constexpr float kDuration = 5, kWhileOthersWait = 2, kShineTime = 0.75f, kLeavingTime = 0.25f;
     auto hasMoreToSay = [&] { return notification.AttachedSynergy || !m_queue.empty(); };
     co_await NextFrame();
+    MakeRoomForBoxes();
     ShowParts(notification);
     const bool isGold = IsGold(notification), isPurple = IsPurple(notification);
     const bool hasPicture = !notification.isSingleLine && notification.SpriteCollection;
@@ -418,10 +417,22 @@ void UINotificationController::SetWidths() {
         part->SetWidth(part->Width() + sign * kMore);
     BoxSprite->SetWidth(BoxSprite->Width() + sign * kMoreOfBox);
     m_panel->PerformLayout();
+    ChangePlace({});
+}
+
+// Of the panel on the screen, from which it goes again.
+void UINotificationController::ChangePlace(Vector3 distance) {
     GameUIRoot& root = *GameUIRoot::Instance();
     root.MoveNonCoreGroupImmediately(m_panel, false);
+    m_panel->SetRelativePosition(m_panel->RelativePosition() + distance);
     root.UpdateControlMotionGroup(m_panel);
     root.MoveNonCoreGroupImmediately(m_panel, true);
+}
+
+// With touch controls, which come with the first finger, the boxes of gun and item stand below.
+void UINotificationController::MakeRoomForBoxes() {
+    constexpr float kBoxes = 195;
+    if (TouchManager::Instance() && !std::exchange(m_isAboveBoxes, true)) ChangePlace({0, -kBoxes});
 }
 
 // It leads to the encyclopedia.

@@ -102,6 +102,8 @@ private:
     void KeepLayout();
     void CheckLanguageFonts();
     void SetWidths();
+    void ChangePlace(Vector3 distance);
+    void MakeRoomForBoxes();
     void OnClick(qvControl* control, qvMouseEventArgs* mouseEvent);
 
     Ref<qvPanel> m_panel;
@@ -112,4 +114,5 @@ private:
     Vector3 m_nameBasePosition, m_descriptionBasePosition;
     std::optional<StringTableManagerTombrelSupportedLanguages> m_cachedLanguage;
     bool m_isCurrentlyExpanded = false;
+    bool m_isAboveBoxes = false;
 };
