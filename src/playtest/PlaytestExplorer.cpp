@@ -22,6 +22,7 @@
 #include "world/BulletVeilController.h"
 #include "world/ElevatorDepartureController.h"
 #include "world/FlippableCover.h"
+#include "world/RedudizaruzIvuMazeRoomController.h"
 #include "world/RedudizaruzIvuMazeSystemController.h"
 #include "world/TeleporterController.h"
 #include "world/UsableBasicWarp.h"
@@ -212,13 +213,15 @@ std::optional<Vector2> PlaytestExplorer::PlaceIn(const RoomHandler& room, const 
 
 RoomHandler* PlaytestExplorer::ChooseRoom(const PlaytestSight& sight, const PlaytestWay& way) {
     constexpr int kLater = 100000;
+    // Nobody can hurry where no way is known to lead to the exit.
+    const bool isHurried = m_isHurried && sight.floor->Exit->distanceFromEntrance > 0;
     RoomHandler* best = nullptr;
     int least = std::numeric_limits<int>::max();
     for (const Ref<RoomHandler>& room : sight.floor->rooms) {
         if (WasEntered(*room) || room->IsSecretRoom() || room->PreventRevealEver ||
             std::ranges::count(m_given, room) > 0)
             continue;
-        if (m_isHurried && !room->IsOnCriticalPath && !HasBoss(*room) && room != sight.floor->Exit) continue;
+        if (isHurried && !room->IsOnCriticalPath && !HasBoss(*room) && room != sight.floor->Exit) continue;
         std::optional<Vector2> place = PlaceIn(*room, way);
         if (!place) continue;
         int length = way.LengthTo(IntVector2(int(place->x), int(place->y)));
@@ -268,8 +271,9 @@ bool PlaytestExplorer::FollowMaze(const PlaytestSight& sight, PlaytestPad& pad, 
     if (GameManager::Instance()->CurrentLevelOverrideState() != GameManager::LevelOverrideState::THIEVING_RAT)
         return false;
     const auto* maze = FindFirst<RedudizaruzIvuMazeSystemController>();
-    const std::optional<DungeonDataDirection> side = maze && sight.room ? maze->RightWay() : std::nullopt;
-    if (!side) {
+    const std::optional<DungeonDataDirection> side =
+        maze ? maze->RightWay() : RedudizaruzIvuMazeRoomController::RightWay(sight.room);
+    if (!side || !sight.room) {
         if (m_goalRoom && m_goalRoom->PreventRevealEver) m_goalRoom = nullptr;
         return false;
     }

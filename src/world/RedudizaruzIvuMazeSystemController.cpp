@@ -19,6 +19,7 @@
 #include "render/Pixelator.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
+#include "world/RatsRooms.h"
 
 CLASS(RedudizaruzIvuMazeSystemController, DungeonPlaceableBehaviour);
 
@@ -76,31 +77,6 @@ void RedudizaruzIvuMazeSystemController::Initialize() {
 void RedudizaruzIvuMazeSystemController::AddLivingRoom(RoomHandler* room) {
     m_centralRoomSeries.emplace_back(room);
     for (RoomHandler* connected : room->connectedRooms) connected->PreventRevealEver = true;
-}
-
-RoomHandler* RedudizaruzIvuMazeSystemController::FindFailRoom() {
-    for (RoomHandler* room : Floor().rooms)
-        if (room->GetRoomName().find("FailRoom") != std::string::npos) return room;
-    return nullptr;
-}
-
-// Two steps from the boss, towards the entrance.
-RoomHandler* RedudizaruzIvuMazeSystemController::FindRoomBeforeBoss() {
-    constexpr int kSteps = 2;
-    const auto& rooms = Floor().rooms;
-    auto boss = std::ranges::find_if(rooms, [](const RoomHandler* room) {
-        return room->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS;
-    });
-    RoomHandler *room = boss != rooms.end() ? boss->Get() : nullptr, *previous = nullptr;
-    for (int i = 0; i < kSteps && room; ++i) {
-        auto next = std::ranges::find_if(room->connectedRooms, [&](const RoomHandler* connected) {
-            return connected != previous && connected->distanceFromEntrance <= room->distanceFromEntrance;
-        });
-        if (next == room->connectedRooms.end()) return room;
-        previous = room;
-        room = *next;
-    }
-    return room;
 }
 
 // --- The way through it ---
@@ -208,7 +184,7 @@ static void FollowHost(PlayerController* player) {
 }
 
 void RedudizaruzIvuMazeSystemController::HandleFailure(PlayerController* cp) {
-    RoomHandler* trap = FindFailRoom();
+    RoomHandler* trap = RatsRooms::FindTrap();
     if (!trap) return;
     MoveTo(cp, trap);
     FollowHost(cp);
@@ -217,7 +193,7 @@ void RedudizaruzIvuMazeSystemController::HandleFailure(PlayerController* cp) {
 }
 
 void RedudizaruzIvuMazeSystemController::HandleVictory(PlayerController* cp) {
-    RoomHandler* target = FindRoomBeforeBoss();
+    RoomHandler* target = RatsRooms::FindBeforeBoss(2);
     if (!target) return;
     MoveTo(cp, target, {3, 3});
     FollowHost(cp);

@@ -34,8 +34,6 @@ private:
     void JudgeExit(PlayerController* player);
     int NextRoom() const;
     static PlayerController* TrackedPlayer();
-    static RoomHandler* FindFailRoom();
-    static RoomHandler* FindRoomBeforeBoss();
     // With the place that he has in his room.
     static void MoveTo(PlayerController* player, RoomHandler* target, IntVector2 offset = {});
     static void ProcessCell(const DungeonData& data, IntVector2 pos);

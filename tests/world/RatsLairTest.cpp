@@ -80,6 +80,28 @@ TEST(RatsLairTest, OnlyOneWayLeadsThroughTheMaze) {
     }
 }
 
+// To the end of the passage on that side; the room takes him from there.
+static std::string WalkOut(Direction side) {
+    PlayerController* hero = Game().PrimaryPlayer();
+    const RoomHandler* room = hero->CurrentRoom();
+    const Vector2 step = DungeonData::GetIntVector2FromDirection(side).ToVector2();
+    auto isNearer = [&](IntVector2 a, IntVector2 b) {
+        return Vector2::Dot(a.ToVector2(), step) < Vector2::Dot(b.ToVector2(), step);
+    };
+    hero->WarpToPoint(std::ranges::max_element(room->roomCells, isNearer)->ToCenterVector2());
+    RunFrames(4);
+    return hero->CurrentRoom()->GetRoomName();
+}
+
+TEST(RatsLairTest, EachRoomOfTheRowHasOneWayOn) {
+    Begin("mazerow");
+    const std::array<Direction, 6> way = GameManager::GetRedudizaruzIvuSolution();
+    for (int i = 0; i < 6; ++i) EXPECT_EQ(WalkOut(way[i]), i < 5 ? "RAT_CHAIN" : "Boss Foyer") << i;
+    EnterRoom(FindRoom("RAT_CHAIN_FIRST"));
+    const Direction wrong = way[0] == Direction::NORTH ? Direction::SOUTH : Direction::NORTH;
+    EXPECT_EQ(WalkOut(wrong), "RedudizaruzIvu_FailRoom");
+}
+
 TEST(RatsLairTest, FillsTheHoard) {
     Begin("burrow");
     RoomHandler* hoard = FindRoom("Hoard");
