@@ -82,8 +82,8 @@ protected:
         RunFrames(2);
         return item;
     }
-    AIActor* PlaceEnemy(Vector2 fromPlayer) {
-        AIActor* enemy = AIActor::Spawn(OrvikResources::Load<AIActor>("Enemies/Wick"),
+    AIActor* PlaceEnemy(Vector2 fromPlayer, const char* kind = "Enemies/Wick") {
+        AIActor* enemy = AIActor::Spawn(OrvikResources::Load<AIActor>(kind),
                                         player->CenterPosition() + fromPlayer, player->CurrentRoom());
         RunFrames(2);
         enemy->behaviorSpeculator()->SetEnabled(false);
@@ -125,6 +125,25 @@ TEST_F(ActiveItemsTest, SpendsUsesAndRecharges) {
         }
         EXPECT_EQ(item->numberOfUses, c.usesLeft);
     }
+}
+
+TEST_F(ActiveItemsTest, AJarCatchesAFairyWhoHeals) {
+    PlayerItem* jar = Give(1717);
+    HealthHaver* health = player->healthHaver();
+    health->ApplyDamage(0.5f, {}, "Test");
+    EXPECT_FALSE(jar->CanBeUsed(player));
+    const Ref fairy = PlaceEnemy({4, 0}, "Enemies/Gunfairy");
+    ASSERT_TRUE(jar->CanBeUsed(player));
+    float destroyTime = 0;
+    jar->Use(player, destroyTime);
+    RunFrames(2);
+    EXPECT_FALSE(fairy);
+    EXPECT_EQ(health->GetCurrentHealth(), 2.5f);
+    jar->ClearCooldowns();
+    jar->Use(player, destroyTime);
+    RunFrames(300);
+    EXPECT_EQ(health->GetCurrentHealth(), 3);
+    EXPECT_FALSE(jar->CanBeUsed(player));
 }
 
 TEST_F(ActiveItemsTest, AsksForAnotherEffectWhileItIsBusy) {

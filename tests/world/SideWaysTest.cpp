@@ -15,6 +15,7 @@
 #include "run/PickupObjectDatabase.h"
 #include "world/CrestDoorController.h"
 #include "world/FireplaceController.h"
+#include "world/KickableObject.h"
 #include "world/InteractableLock.h"
 #include "world/SecretFloorInteractableController.h"
 
@@ -37,7 +38,15 @@ TEST(SideWaysTest, TheHearthLeadsToTheSewer) {
     ASSERT_TRUE(hatch);
     const RoomHandler* room = GetAbsoluteRoom(hatch->transform()->Position());
     EXPECT_TRUE(room->IsSecretRoom());
-    fireplace->OnFireExtinguished();
+    KickableObject* drum = nullptr;  // stands somewhere on the floor in place of a barrel
+    for (KickableObject* kickable : FindAll<KickableObject>())
+        if (kickable->Name().starts_with("WaterBarrel")) drum = kickable;
+    ASSERT_TRUE(drum);
+    drum->transform()->SetPosition(fireplace->transform()->Position() + Vector3(4, -2, 0));
+    drum->specRigidbody()->Reinitialize();
+    drum->Kick_Net({0, 1}, 0);
+    RunFrames(120);
+    EXPECT_FALSE(fireplace->FireObject->IsActive());
     fireplace->Interact(Hero());
     RunFrames(10);
     EXPECT_FALSE(room->IsSecretRoom());
