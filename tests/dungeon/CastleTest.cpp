@@ -61,6 +61,7 @@ TEST(CastleTest, CanBeWalkedThroughFromTheHeroOn) {
             EXPECT_FALSE(room->area->prototypeRoom()) << "it is finished";
             const bool isApart = room->GetRoomName() == "Black Market";  // nobody walks there
             EXPECT_NE(room->IsOnCriticalPath || isApart, room->DungeonWingID >= 0) << room->GetRoomName();
+            if (room->GetRoomName() == "Outlook") continue;  // a portal leads to a part of it
             for (IntVector2 cell : room->roomCells)
                 EXPECT_TRUE(data[cell]->isGridConnected || data.isWall(cell) || data[cell]->isWallMimicHideout)
                     << seed << " " << room->GetRoomName() << " " << cell.ToString();
