@@ -9,8 +9,8 @@ CLASS(UIWaitHostPanel, UIWindowBase, m_LoadingTrans, tips, timeShow, m_TurnSpeed
 void UIWaitHostPanel::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
     constexpr float kUsually = 20;
-    const float* seconds = data.empty() ? nullptr : data[0].Get<float>();
-    time = seconds ? *seconds : kUsually;
+    const std::optional<float> seconds = data.empty() ? std::nullopt : data[0].To<float>();
+    time = seconds.value_or(kUsually);
     tips->SetText(UIExtension::GetLocalString(GameEntry::UI(), "#T_NEW_WINDOW_TIPS_27"));
     StartTurnRound();
 }
