@@ -79,6 +79,12 @@ bool AIActor::GetNextTargetPosition(Vector2& targetPosition) const {
     return true;
 }
 
+// A player whose floor still loads waits far outside.
+static bool IsOnFloor(Vector2 position) {
+    const Dungeon* floor = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
+    return !floor || !floor->data || floor->data->CheckInBounds(ToIntVector2(position));
+}
+
 bool AIActor::PathfindToPosition(Vector2 targetPosition, std::optional<Vector2> overridePathEnd, bool smooth,
                                  const std::function<bool(IntVector2 cell)>& cellValidator,
                                  const std::function<int(IntVector2 lastStep, IntVector2 step)>& extraWeighting,
@@ -88,7 +94,8 @@ bool AIActor::PathfindToPosition(Vector2 targetPosition, std::optional<Vector2> 
     finder->RemoveActorPath(m_upcomingPathTiles);
     CellTypes tiles = overridePathableTiles.value_or(PathableTiles);
     Ref<::Path> path;
-    bool isFound = finder->GetPath(PathTile(), ToIntVector2(targetPosition), path, Clearance(), tiles, cellValidator,
+    bool isFound = IsOnFloor(targetPosition) &&
+                   finder->GetPath(PathTile(), ToIntVector2(targetPosition), path, Clearance(), tiles, cellValidator,
                                    extraWeighting, canPassOccupied);
     if (isFound) {
         m_currentPath = path && path->Count() > 0 ? path : nullptr;
