@@ -126,6 +126,7 @@ public:
     float metaCurrency = 0;
     int robotArmFloor = -1;  // where it waits, if the forge was cleared
     bool isForTwo = false;
+    bool isShortcut = false;  // that the guide has opened
 
     void WhenStarted() override {
         Foyer::DoIntroSequence = false;
@@ -141,6 +142,10 @@ public:
         if (isForTwo) {
             GameManager::Instance()->SetCurrentGameType(GameManager::GameType::COOP_2_PLAYER);
             GameManager::IsCoopPast = levelName == "fs_coop";
+        }
+        if (isShortcut) {
+            GameManager::Instance()->SetCurrentGameMode(GameManager::GameMode::SHORTCUT);
+            GameManager::Instance()->IsLoadingFirstShortcutFloor = true;
         }
         GameManager::Instance()->LoadCustomLevel(levelName);
         if (!startAt.empty() || !pickups.empty()) Routines::Start(nullptr, Land(startAt, pickups));
@@ -163,7 +168,7 @@ private:
     }
 };
 CLASS(LevelStarter, Component, levelName, flowPath, startAt, hero, pickups, flags, pastsUndone, metaCurrency,
-      robotArmFloor, isForTwo);
+      robotArmFloor, isForTwo, isShortcut);
 
 // Lets players use what no floor has placed.
 class UseShow : public Component {
