@@ -18,12 +18,13 @@ bool PlaytestEnding::IsBetweenForms() {
            IsDying(FindFirst<VadedurodoDeathController>());
 }
 
-bool PlaytestEnding::Play(const PlaytestSight&, PlaytestPad& pad) {
+bool PlaytestEnding::Play(const PlaytestSight& sight, PlaytestPad& pad) {
     constexpr Vector2 kEye(0.375f, -1.5f);
     constexpr float kOnTarget = 0.5f;
     const auto* clock = FindFirst<ClockhairController>();
     const auto* boss = FindFirst<VadedurodoDeathController>();
-    if (!clock || !boss) return m_hasAimed || IsBetweenForms();
+    // Of two brothers one may live on.
+    if (!clock || !boss) return m_hasAimed || (sight.enemies.empty() && IsBetweenForms());
     m_hasAimed = true;
     const Vector2 way = boss->sprite()->WorldCenter() + kEye - Vector2(clock->transform()->Position());
     if (way.Magnitude() > kOnTarget) pad.Aim(way.Normalized());
