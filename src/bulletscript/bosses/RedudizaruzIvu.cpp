@@ -157,6 +157,7 @@ struct RedudizaruzIvuMouseTraps1 : Script {
             constexpr Vector2 kMiddle(0.8f, 1.2f);
             GameObject* trap = GameObject::Instantiate(m_mouseTrapPrefab, Vector3(place - kMiddle));
             if (auto* body = trap->GetComponent<SpeculativeRigidbody>()) body->Initialize();
+            if (auto* picture = trap->GetComponent<spkBaseSprite>()) picture->UpdateZDepth();
         }
 
         Ref<GameObject> m_mouseTrapPrefab;
