@@ -145,29 +145,32 @@ std::optional<DungeonDataDirection> RedudizaruzIvuMazeSystemController::RightWay
 void RedudizaruzIvuMazeSystemController::MoveTo(PlayerController* player, RoomHandler* target, IntVector2 offset) {
     const RoomHandler* from = player->CurrentRoom();
     const Vector3 before = player->transform()->Position();
-    if (from) {
+    const bool isBrought = GameNetPortal::IsViceClient();  // by the host, who has told him his place already
+    if (from && !isBrought) {
         const IntVector2 way = target->area->basePosition + offset - from->area->basePosition;
         player->WarpToPointAndBringCoopPartner(XY(before) + way.ToVector2(), false, true);
     }
     player->ForceChangeRoom(target);
-    Game().MainCameraController()->ForceToPlayerPosition(player, before);
+    if (isBrought)
+        Game().MainCameraController()->ForceToPlayerPosition(player);
+    else
+        Game().MainCameraController()->ForceToPlayerPosition(player, before);
+}
+
+// The host's player is there; the other one comes to him.
+static void TellPartner(const PlayerController& player, int newLivingRoomIndex, Outcome outcome) {
+    if (!GameNetPortal::IsHostClient()) return;
+    NetPlayerFiringSyncProcess::Bring(player.transform()->Position(), true);
+    s_step.Tell(newLivingRoomIndex, outcome);
 }
 
 void RedudizaruzIvuMazeSystemController::HandleContinuance(PlayerController* cp, int newLivingRoomIndex) {
     m_currentLivingRoomIndex = newLivingRoomIndex;
-    RoomHandler* target = m_centralRoomSeries[newLivingRoomIndex];
-    if (GameNetPortal::IsViceClient()) {  // the host has brought him there
-        cp->ForceChangeRoom(target);
-        Game().MainCameraController()->ForceToPlayerPosition(cp);
-    } else {
-        MoveTo(cp, target);
-    }
+    MoveTo(cp, m_centralRoomSeries[newLivingRoomIndex]);
     HandleNearestExitOcclusion(cp);
-    if (!GameNetPortal::IsHostClient()) return;
     const Vector3 place = cp->transform()->Position();
-    Log::Message("[老鼠房 HandleContinuance] 主机 ({0}, {1})", place.x, place.y);
-    NetPlayerFiringSyncProcess::Bring(place, true);
-    s_step.Tell(newLivingRoomIndex, Continues);
+    if (GameNetPortal::IsHostClient()) Log::Message("[老鼠房 HandleContinuance] 主机 ({0}, {1})", place.x, place.y);
+    TellPartner(*cp, newLivingRoomIndex, Continues);
 }
 
 void RedudizaruzIvuMazeSystemController::HandleTemporaryFailure(PlayerController* cp) {
@@ -175,29 +178,19 @@ void RedudizaruzIvuMazeSystemController::HandleTemporaryFailure(PlayerController
     HandleContinuance(cp, m_errors ? kSecondWrongRoom : kFirstWrongRoom);
 }
 
-// The host's player is there already.
-static void FollowHost(PlayerController* player) {
-    const PlayerController* host = GameNetPortal::IsViceClient() ? Game().SecondaryPlayer() : nullptr;
-    if (!host) return;
-    player->WarpToPoint(host->transform()->Position());
-    Game().MainCameraController()->ForceToPlayerPosition(player);
-}
-
 void RedudizaruzIvuMazeSystemController::HandleFailure(PlayerController* cp) {
     RoomHandler* trap = RatsRooms::FindTrap();
     if (!trap) return;
     MoveTo(cp, trap);
-    FollowHost(cp);
     HandleNearestExitOcclusion(cp);
-    if (GameNetPortal::IsHostClient()) s_step.Tell(0, Fails);
+    TellPartner(*cp, 0, Fails);
 }
 
 void RedudizaruzIvuMazeSystemController::HandleVictory(PlayerController* cp) {
     RoomHandler* target = RatsRooms::FindBeforeBoss(2);
     if (!target) return;
     MoveTo(cp, target, {3, 3});
-    FollowHost(cp);
-    if (GameNetPortal::IsHostClient()) s_step.Tell(0, Wins);
+    TellPartner(*cp, 0, Wins);
 }
 
 // --- What can be seen of the way back ---
