@@ -11,6 +11,7 @@
 #include "items/IPlayerInteractable.h"
 #include "items/PickupObject.h"
 #include "items/ShopItemController.h"
+#include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
@@ -93,9 +94,14 @@ bool PlaytestExplorer::Leave(const PlaytestSight& sight, PlaytestPad& pad, Playt
     return exit.has_value();
 }
 
+// The partner may come last, and then the host has to step through a gate again.
 void PlaytestExplorer::GoInto(const Exit& exit, const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    constexpr int kPause = 300, kStep = 45;
     m_goal = exit.inside;
-    if (std::abs(sight.feet.x - exit.before.x) < 0.6f && sight.feet.y >= exit.before.y - 0.6f)
+    const bool stepsBack = exit.isGate && sight.partner && !GameNetPortal::IsViceClient();
+    if (stepsBack && Time::FrameCount() % kPause < kStep)
+        pad.Walk({0, -1});
+    else if (std::abs(sight.feet.x - exit.before.x) < 0.6f && sight.feet.y >= exit.before.y - 0.6f)
         pad.Walk((exit.inside - sight.feet).Normalized());
     else
         WalkToGoal(sight, pad, way, exit.before);
@@ -302,7 +308,7 @@ std::optional<PlaytestExplorer::Exit> PlaytestExplorer::FindExit(const PlaytestW
     // Below the last boss.
     for (const BulletVeilController* veil : FindAll<BulletVeilController>(true)) {
         const Vector2 gate = veil->specRigidbody()->UnitBottomCenter();
-        Exit exit{.before = gate - Vector2(0, kBefore), .inside = gate + Vector2::Up()};
+        Exit exit{.before = gate - Vector2(0, kBefore), .inside = gate + Vector2::Up(), .isGate = true};
         if (way.NearestCell(exit.before, kNear)) return exit;
     }
     // After the last lesson.

@@ -38,6 +38,7 @@ private:
     // A car that is entered from the south.
     struct Exit {
         Vector2 before, inside;
+        bool isGate = false;  // counts who steps in, not who stands there
     };
 
     bool IsWorthwhile(const PlaytestSight& sight, IPlayerInteractable& thing);
