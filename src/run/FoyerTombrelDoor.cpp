@@ -155,7 +155,10 @@ Routine FoyerTombrelDoor::WalkIn(Ref<PlayerController> player) {
     StartRoutine(StandBeforeGate(player));
     const Ref<SpeculativeRigidbody> body = player->specRigidbody();
     body->CollideWithTileMap = body->CollideWithOthers = false;
-    const Vector2 way = specRigidbody()->UnitTopCenter() - body->UnitBottomCenter();
+    // To the far end: up into a gate, or down the stairs.
+    const SpeculativeRigidbody& area = *specRigidbody();
+    const Vector2 feet = body->UnitBottomCenter();
+    const Vector2 way = (feet.y < area.UnitCenter().y ? area.UnitTopCenter() : area.UnitBottomCenter()) - feet;
     co_await During(kDuration, [&] {
         if (body) body->Velocity = way / kDuration;
         return body != nullptr;
