@@ -34,6 +34,7 @@ protected:
         RunFrames();
         hero = GameManager::Instance()->PrimaryPlayer();
         hero->healthHaver()->SetIsVulnerable(false, "test");
+        GameManager::Instance()->Dungeon()->data->Entrance->PreventStandardRoomReward = true;  // it would be in the way
     }
 
     AIActor* Meet(const std::string& kind, Vector2 offset) {
