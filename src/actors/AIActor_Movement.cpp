@@ -94,9 +94,9 @@ bool AIActor::PathfindToPosition(Vector2 targetPosition, std::optional<Vector2> 
     finder->RemoveActorPath(m_upcomingPathTiles);
     CellTypes tiles = overridePathableTiles.value_or(PathableTiles);
     Ref<::Path> path;
-    bool isFound = IsOnFloor(targetPosition) &&
-                   finder->GetPath(PathTile(), ToIntVector2(targetPosition), path, Clearance(), tiles, cellValidator,
-                                   extraWeighting, canPassOccupied);
+    bool isFound =
+        IsOnFloor(targetPosition) && finder->GetPath(PathTile(), ToIntVector2(targetPosition), path, Clearance(), tiles,
+                                                     cellValidator, extraWeighting, canPassOccupied);
     if (isFound) {
         m_currentPath = path && path->Count() > 0 ? path : nullptr;
         m_overridePathEnd = overridePathEnd;

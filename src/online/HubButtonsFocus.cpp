@@ -1,5 +1,7 @@
 #include "app/GameEntry.h"
 #include "app/UIComponent.h"
+#include "app/UIExtension.h"
+#include "app/UIFocusManager.h"
 #include "engine/widgets/Control.h"
 #include "engine/widgets/Selection.h"
 #include "input/OrvikInput.h"
@@ -12,8 +14,10 @@
 class HubButtonsFocus : public Component {
 public:
     Ref<Control> first;
+    Ref<GameObject> hint;  // names the pad's button
 
     void EachFrame() override {
+        UIExtension::AutoSetActive(hint, UIFocusManager::HaveJoystickInput());
         if (!GameManager::HasInstance() || GameEntry::UI()->HasPopWindowOpened()) return;
         if (m_hero) {
             if (!Selection::Current() || WasMapPressed() || OrvikInput::WasCancelPressed()) Release();
@@ -42,4 +46,4 @@ private:
 
     Ref<PlayerController> m_hero;  // who waits
 };
-CLASS(HubButtonsFocus, Component, first);
+CLASS(HubButtonsFocus, Component, first, hint);

@@ -77,9 +77,7 @@ bool Playtester::IsInChaos() const {
     return isInHub ? m_order.seed % 3 == 0 : Time::FrameCount() / kMood % 3 != 2;
 }
 
-static bool IsArmed(const PlayerController& hero) {
-    return hero.CurrentGun() || Is<PlayerSpaceshipController>(&hero);
-}
+static bool IsArmed(const PlayerController& hero) { return hero.CurrentGun() || Is<PlayerSpaceshipController>(&hero); }
 
 void Playtester::Play(const PlaytestSight& sight) {
     KeepAlive(sight);
