@@ -6,6 +6,8 @@
 #include "dungeon/RoomHandler.h"
 #include "engine/scene/Scene.h"
 #include "input/CameraController.h"
+#include "net/GameNetPortal.h"
+#include "net/NetPlayerFiringSyncProcess.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "world/RatsRooms.h"
@@ -68,15 +70,15 @@ bool RedudizaruzIvuMazeRoomController::PlayerInFailCell(Vector2 playerPos) const
     return edge && edge != m_correctDirection && (edge != WEST || m_roomIndex != 0);
 }
 
+// Of two peers the host leads.
 void RedudizaruzIvuMazeRoomController::EachFrame() {
-    if (!m_room) return;
+    if (!m_room || GameNetPortal::IsViceClient()) return;
     for (PlayerController* player : Game().AllPlayers()) {
         if (!player || player->CurrentRoom() != m_room) continue;
+        if (GameNetPortal::IsMultiplayerMode() && !player->IsPrimaryPlayer()) continue;
         const Vector2 place = player->SpriteBottomCenter();
-        if (PlayerInTargetCell(place))
-            Bring(*player, NextPlace());
-        else if (PlayerInFailCell(place))
-            Bring(*player, RatsRooms::CenterOf(RatsRooms::FindTrap()));
+        if (PlayerInTargetCell(place)) return Bring(*player, NextPlace());
+        if (PlayerInFailCell(place)) return Bring(*player, RatsRooms::CenterOf(RatsRooms::FindTrap()));
     }
 }
 
@@ -87,6 +89,7 @@ std::optional<Vector2> RedudizaruzIvuMazeRoomController::NextPlace() const {
 
 void RedudizaruzIvuMazeRoomController::Bring(PlayerController& player, std::optional<Vector2> place) {
     if (!place) return;
-    player.WarpToPoint(*place);
-    if (&player == Game().PrimaryPlayer()) Game().MainCameraController()->ForceToPlayerPosition(&player);
+    player.WarpToPointAndBringCoopPartner(*place);
+    Game().MainCameraController()->ForceToPlayerPosition(&player);
+    if (GameNetPortal::IsHostClient()) NetPlayerFiringSyncProcess::Bring(player.transform()->Position(), true);
 }

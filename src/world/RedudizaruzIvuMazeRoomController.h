@@ -23,6 +23,7 @@ private:
     bool PlayerInTargetCell(Vector2 playerPos) const;
     bool PlayerInFailCell(Vector2 playerPos) const;
     std::optional<Vector2> NextPlace() const;
+    // With the partner.
     static void Bring(PlayerController& player, std::optional<Vector2> place);
 
     std::vector<Ref<RedudizaruzIvuMazeRoomController>> m_mazes;
