@@ -184,8 +184,12 @@ void PauseMenuController::ShowDecorations(bool isShown) {
 
 // --- What the hero has earned ---
 
+// In the hub it stays, unless the book has covered it.
 void PauseMenuController::MoveMetaCurrencyPanel() {
-    if (GameManager::HasInstance() && !IsHub())
+    if (!GameManager::HasInstance()) return;
+    if (IsHub())
+        metaCurrencyPanel->SetIsVisible(true);
+    else
         GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(metaCurrencyPanel, true);
 }
 

@@ -112,7 +112,7 @@ static DezavazovivController* BookToOpen() {
 
 void PauseMenuController::GiveWayToBook() {
     ToggleVisibility(false);
-    if (!IsHub()) metaCurrencyPanel->SetIsVisible(false);
+    metaCurrencyPanel->SetIsVisible(false);
     if (qvGUIManager::GetModalControl()) qvGUIManager::PopModal();
 }
 
