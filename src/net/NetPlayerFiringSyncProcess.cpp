@@ -103,11 +103,13 @@ void NetPlayerFiringSyncProcess::AcceptSummon(Vector3 targetPoint) {
     s_answer.Tell(true);
 }
 
+// The call may end without an answer: when the next floor is loaded, say.
 Routine NetPlayerFiringSyncProcess::CheckMoveTopoint(Vector3 targetPoint, Ref<PlayerController> mainPlayer) {
-    while (!mainPlayer || Vector2::Distance(mainPlayer->transform()->Position(), targetPoint) >= kNear)
+    while (!mainPlayer || Vector2::Distance(mainPlayer->transform()->Position(), targetPoint) >= kNear) {
         co_await NextFrame();
-    UIBattleWindow* window = UIBattleWindow::Instance();
-    if (window && window->BeCallTeamIsShow()) window->CloseBeCallTeam();
+        if (!UIBattleWindow::Instance() || !UIBattleWindow::Instance()->BeCallTeamIsShow()) co_return;
+    }
+    UIBattleWindow::Instance()->CloseBeCallTeam();
     s_answer.Tell(true);
 }
 

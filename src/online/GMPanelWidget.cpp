@@ -191,13 +191,12 @@ void GMPanelWidget::TestAchievementBtn_OnClick() { SDKEntry::AchievementReach("1
 // --- Ways ---
 
 void GMPanelWidget::GoBossDoorBtn_Click() {
-    constexpr float kBeforeTheDoor = 2;
     CloseBtn_OnClick();
     const std::vector<DungeonDoorController*> doors = FindAll<DungeonDoorController>();
     const auto found = std::ranges::find(doors, DungeonDoorController::DungeonDoorMode::BOSS_DOOR_ONLY_UNSEALS,
                                          &DungeonDoorController::doorMode);
-    if (Player() && found != doors.end())
-        Player()->WarpToPoint(Vector2((*found)->transform()->Position()) - Vector2(0, kBeforeTheDoor));
+    const Transform* threshold = found == doors.end() ? nullptr : (*found)->transform()->Find("Foyer");
+    if (Player() && threshold) Player()->WarpToPoint(Vector2(threshold->Position()));
 }
 
 void GMPanelWidget::JumpBtn_Click() {

@@ -18,7 +18,7 @@ public:
     std::string userAgreementAddress, privacyAddress, informationAddress, sharingAddress;
 
     UIWindowId WindowId() const override { return UIWindowId::PrivacyPanel; }
-    UIGroupId GroupId() const override { return UIGroupId::First; }
+    UIGroupId GroupId() const override { return UIGroupId::Second; }
     void OnAwake() override;
     void OnOpen(const UIWindowData& data) override;
     void OnFocus() override;

@@ -52,15 +52,16 @@ static Ref<RoleSkinData> MakeSkin(const DR_RoleSkinData& row) {
     return skin;
 }
 
-// What is known of the same place in the character's list.
-static void TakeOver(RoleSkinData& skin, const ShopData& stored, PlayableCharacters character, size_t place) {
+// What is known of the same place in the character's list. Fragments that are complete unlock it: true then.
+static bool TakeOver(RoleSkinData& skin, const ShopData& stored, PlayableCharacters character, size_t place) {
     const RoleShopData* role = stored.roleData.Find(character);
-    if (!role || place >= role->roleSkinData.size()) return;
+    if (!role || place >= role->roleSkinData.size()) return false;
     const RoleSkinData& known = *role->roleSkinData[place];
     skin.playerSkinState = known.playerSkinState;
     skin.currentDebris = known.currentDebris;
-    if (skin.playerSkinState == PlayerSkinState::碎片解锁 && skin.currentDebris >= skin.needDebris)
-        skin.playerSkinState = PlayerSkinState::已解锁;
+    const bool isComplete = skin.playerSkinState == PlayerSkinState::碎片解锁 && skin.currentDebris >= skin.needDebris;
+    if (isComplete) skin.playerSkinState = PlayerSkinState::已解锁;
+    return isComplete;
 }
 
 ShopData& ShopService::GetShopData() {
@@ -69,6 +70,7 @@ ShopData& ShopService::GetShopData() {
     m_account = account;
     m_shopData = std::make_unique<ShopData>();
     const std::optional<ShopData> stored = LoadDynamicData();
+    bool hasNew = false;
     for (const DR_ShopRoleData& row : RoleRows()) {
         const auto character = static_cast<PlayableCharacters>(row.RoleType);
         RoleShopData& role = m_shopData->roleData[character];
@@ -77,9 +79,10 @@ ShopData& ShopService::GetShopData() {
             const DR_RoleSkinData* skinRow = SkinRow(row.RoleSkinList[place]);
             if (!skinRow) continue;
             role.roleSkinData.push_back(MakeSkin(*skinRow));
-            if (stored) TakeOver(*role.roleSkinData.back(), *stored, character, place);
+            if (stored && TakeOver(*role.roleSkinData.back(), *stored, character, place)) hasNew = true;
         }
     }
+    if (hasNew) StoreUnlocked();
     return *m_shopData;
 }
 
@@ -97,6 +100,11 @@ bool ShopService::Holds(const RoleSkinData* skin) {
 
 void ShopService::Unlock(RoleSkinData* skin) {
     skin->playerSkinState = PlayerSkinState::已解锁;
+    StoreUnlocked();
+}
+
+// The wardrobe reads it from there.
+void ShopService::StoreUnlocked() {
     WardrobeService::Instnace()->SetWardrobeData(std::nullopt);
     SaveDynamicData();
 }

@@ -41,6 +41,7 @@ public:
 private:
     bool Holds(const RoleSkinData* skin);
     void Unlock(RoleSkinData* skin);
+    void StoreUnlocked();
 
     std::unique_ptr<ShopData> m_shopData;
     std::string m_account;  // whose data these are

@@ -1,6 +1,7 @@
 #include "online/UIBagPanel.h"
 
 #include "app/GameEntry.h"
+#include "app/TextUtility.h"
 #include "app/UIExtension.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
@@ -94,6 +95,7 @@ void UIBagPanel::UpdateBtnUI() {
 
 void UIBagPanel::ShowButton(Button& button, Image& image, Label& label, const char* key, bool isBright) {
     label.SetText(UIExtension::GetLocalString(GameEntry::UI(), key));
+    label.SetColor(TextUtility::GetColorByHex(isBright ? "#DBB78EFF" : "#00000032"));
     image.SetAlpha(isBright ? 1 : 0.2f);
     button.SetInteractable(isBright);
 }

@@ -11,6 +11,7 @@
 #include "engine/platform/DateTime.h"
 #include "online/ChallengeInfo.h"
 #include "online/ChallengeLayerInfo.h"
+#include "online/GameSaveService.h"
 #include "online/PlayerService.h"
 
 RECORD(RewardStateInfo, recordWeekChallengeInfoEndtime, rewardStateList);
@@ -86,16 +87,23 @@ std::pair<std::string, std::string> WeekChallengeService::GetWeekChallengeFlowPa
 void WeekChallengeService::Init() {
     constexpr int64_t kDay = 24 * 60 * 60 * 1000;
     const int64_t today = DateTime::UnixMilliseconds() / kDay * kDay;
-    if (LoadRewards() && today <= std::atoll(m_rewardStateInfo.recordWeekChallengeInfoEndtime.c_str())) return;
-    PlayerService::Instnace()->SetSelfPlayerWeekChallengeLevel(1);
+    const bool isSameWeek =
+        LoadRewards() && today <= std::atoll(m_rewardStateInfo.recordWeekChallengeInfoEndtime.c_str());
+    PlayerService* player = PlayerService::Instnace();
+    // Without an online service nobody remembers the level.
+    if (!isSameWeek || player->GetSelfPlayerWeekChallengeLevel() < 1) player->SetSelfPlayerWeekChallengeLevel(1);
+    if (isSameWeek) return;
     const ChallengeInfo* challenge = Config() ? Config()->ChallengeInfo() : nullptr;
     m_rewardStateInfo.recordWeekChallengeInfoEndtime = std::to_string(challenge ? challenge->challengeEndTime : today);
     m_rewardStateInfo.rewardStateList.assign(kBoxes, UIWeekChallengeBoxState::Close);
     SaveChallengeRewardState();
 }
 
+// Each account has its own boxes.
+static std::string RewardsKey() { return GameSaveService::VersionKeyOf(SettingDataKey::WeekChallengeRewardDataSave); }
+
 bool WeekChallengeService::LoadRewards() {
-    const std::string text = GameEntry::Setting()->GetString(SettingDataKey::WeekChallengeRewardDataSave);
+    const std::string text = GameEntry::Setting()->GetString(RewardsKey());
     if (text.empty()) return false;
     try {
         ReadJson(text, m_rewardStateInfo);
@@ -107,6 +115,6 @@ bool WeekChallengeService::LoadRewards() {
 }
 
 void WeekChallengeService::SaveChallengeRewardState() {
-    GameEntry::Setting()->SetString(SettingDataKey::WeekChallengeRewardDataSave, WriteJson(m_rewardStateInfo));
+    GameEntry::Setting()->SetString(RewardsKey(), WriteJson(m_rewardStateInfo));
     GameEntry::Setting()->Save();
 }

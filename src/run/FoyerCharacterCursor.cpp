@@ -58,8 +58,13 @@ void FoyerCharacterCursor::Update() {
     ShowPanel(lastSelected);
 }
 
+static bool IsBehindWindow() {
+    const UIComponent* ui = GameEntry::UI();
+    return ui && (ui->GroupHaveWindowOpen(UIGroupId::First) || ui->GroupHaveWindowOpen(UIGroupId::Second));
+}
+
 bool FoyerCharacterCursor::IsFree(const TombrelActions* actions) {
-    if (GameEntry::UI() && GameEntry::UI()->GroupHaveWindowOpen(UIGroupId::First)) return false;
+    if (IsBehindWindow()) return false;
     if (Game().IsPaused()) {
         m_pauseMenuWasJustOpen = true;
         if (Current()) Current()->ToggleOverheadElementVisibility(false);

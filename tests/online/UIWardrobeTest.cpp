@@ -109,4 +109,6 @@ TEST_F(UIWardrobeTest, FragmentsUnlockAndBelongToTheAccount) {
     PlayAs("me");
     EXPECT_EQ(Skin(1)->playerSkinState, PlayerSkinState::已解锁) << "they were complete when the game began anew";
     EXPECT_EQ(Skin(1)->currentDebris, Skin(1)->needDebris + 2);
+    auto* wardrobe = Open<UIWardrobe>(UIWindowId::Wardrobe);
+    EXPECT_FALSE(wardrobe->skinItem[1]->lockImage->IsActive());
 }

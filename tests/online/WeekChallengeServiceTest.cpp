@@ -68,6 +68,15 @@ TEST_F(WeekChallengeServiceTest, ANewWeekBeginsWithTheFirstLevel) {
     service->Init();  // the same week
     EXPECT_EQ(player->GetSelfPlayerWeekChallengeLevel(), 2);
     EXPECT_EQ(service->Rewards().rewardStateList[0], UIWeekChallengeBoxState::Open);
+
+    player->UpdateSelfPlayerFromSDK("another", "Another", "");
+    service->Init();
+    EXPECT_EQ(service->Rewards().rewardStateList[0], UIWeekChallengeBoxState::Close);
+    player->UpdateSelfPlayerFromSDK("me", "Me", "");  // without an online service, which knows the level
+    service->Init();
+    EXPECT_EQ(player->GetSelfPlayerWeekChallengeLevel(), 1);
+    EXPECT_EQ(service->Rewards().rewardStateList[0], UIWeekChallengeBoxState::Open);
+
     service->Rewards().recordWeekChallengeInfoEndtime = "1000";
     service->SaveChallengeRewardState();
     service->Init();
