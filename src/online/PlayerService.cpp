@@ -138,12 +138,12 @@ Task<Ref<BOPlayerDetailData>> PlayerService::GetTargetPlayerData(std::string obj
 
 // --- The weekly challenge ---
 
-void PlayerService::SetSelfPlayerWeekChallengeLevel(int level) {
+void PlayerService::SetSelfPlayerWeekChallengeLevel(int level, int passedLevel) {
     if (!m_SelfDetailData) return;
     m_SelfDetailData->KeyLevel = level;
-    m_SelfDetailData->CurrentWeekChallengePassMaxLevel = 0;
+    m_SelfDetailData->CurrentWeekChallengePassMaxLevel = passedLevel;
     PlayerDetailStatisticsService::Instnace()->SendWeekChallengeKeyLevel(level);
-    PlayerDetailStatisticsService::Instnace()->SendWeekChallengePassLevel(0);
+    PlayerDetailStatisticsService::Instnace()->SendWeekChallengePassLevel(passedLevel);
     GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = level;
 }
 

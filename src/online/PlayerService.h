@@ -41,7 +41,7 @@ public:
 
     // The highest level that is open, and the highest that was passed; the latter also counts for the leaderboard.
     int GetSelfPlayerWeekChallengeLevel() const;
-    void SetSelfPlayerWeekChallengeLevel(int level);
+    void SetSelfPlayerWeekChallengeLevel(int level, int passedLevel = 0);
     int WeekChallengePassMaxLevel() const;
     void SetWeekChallengePassMaxLevel(int level);
     // For the leaderboard, of which this player is the host; time are seconds.

@@ -62,7 +62,8 @@ void WeekChallengeService::PassWeekChallengeLevel() {
     constexpr int kLevels = 10;
     const int next = std::min(GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel + 1, kLevels);
     PlayerService* player = PlayerService::Instnace();
-    if (player->GetSelfPlayerWeekChallengeLevel() < next) player->SetSelfPlayerWeekChallengeLevel(next);
+    if (player->GetSelfPlayerWeekChallengeLevel() < next)
+        player->SetSelfPlayerWeekChallengeLevel(next, player->WeekChallengePassMaxLevel());  // which opens the boxes
 }
 
 std::pair<std::string, std::string> WeekChallengeService::GetWeekChallengeFlowPath(int diffLv) const {

@@ -137,7 +137,7 @@ TEST(WeekChallengePageTest, APassedLevelCountsAndOpensTheNext) {
     center->IsPassLevel = true;
     DezavazovivController::Instance()->OpenDezavazoviv(true, true);
     RunFrames(120);
-    EXPECT_EQ(player->WeekChallengePassMaxLevel(), 0) << "the next level begins without one";
+    EXPECT_EQ(player->WeekChallengePassMaxLevel(), 3) << "its boxes can be opened";
     EXPECT_EQ(player->GetSelfPlayerWeekChallengeLevel(), 4);
     center->SetNetGameMode(NetGameModeEnum::SingleStory);
     center->IsPassLevel = false;
