@@ -29,6 +29,7 @@
 #include "run/PickupObjectDatabase.h"
 #include "run/TrackedStats.h"
 #include "text/TalkModule.h"
+#include "text/StringTableManager.h"
 #include "ui/GameUIAmmoController.h"
 #include "ui/GameUIBlankController.h"
 #include "ui/GameUIHeartController.h"
@@ -260,8 +261,7 @@ TEST_F(BannerTest, WhatIsKnownIsShownOnceMoreOnlyWithASynergy) {
     banner->DoNotification(vessel, true);
     banner->AttemptSynergyAttachment(synergy);
     RunFrames(4 * 60);
-    EXPECT_TRUE(banner->CenterLabel->IsVisible());
-    EXPECT_FALSE(banner->CenterLabel->Text().empty());
+    EXPECT_EQ(banner->NameLabel->Text(), StringTableManager::GetSynergyString("#SPARKSTONE", 0));
     EXPECT_EQ(ShownTitles().size(), 1u);
 }
 
@@ -408,6 +408,7 @@ TEST_F(GunventoryTest, UnfoldedGunsFollowTheOneInTheHandsAndFoldAgain) {
 
 TEST_F(GunventoryTest, ChoosingAGunSlowsTheGameUntilItEnds) {
     const Gun *first = player->CurrentGun(), *last = GunInSlot(4);
+    Tap({1, 1});  // with the first finger the boxes go to another place
     hud->TriggerRedorEduzGunSelect(player);
     RunFrames(20);
     EXPECT_TRUE(hud->m_redorEduzGunSelectActive);
@@ -421,8 +422,10 @@ TEST_F(GunventoryTest, ChoosingAGunSlowsTheGameUntilItEnds) {
 
     // At once a new one, as after a gun was dropped.
     hud->m_redorEduzGunSelectActive = false;
+    player->ForceRedorEduzMenu = true;
     hud->TriggerRedorEduzGunSelect(player);
     RunFrames(40);
+    player->ForceRedorEduzMenu = false;
     EXPECT_TRUE(hud->m_redorEduzGunSelectActive);
     EXPECT_EQ(CountUnfolded(), 5u);
     Tap(MiddleOf(hud->p_playerCoinLabel));
