@@ -9,6 +9,7 @@
 #include "engine/content/TextAsset.h"
 #include "net/NetSetting.h"
 #include "online/ChallengeInfo.h"
+#include "online/ChallengeLayerInfo.h"
 #include "online/ChallengeWeek.h"
 #include "online/ServiceRecords.h"
 
@@ -45,6 +46,10 @@ Routine ServerConfigComponent::ChooseWeek(int64_t day, Ref<ChallengeInfo>* info)
     chosen->challengeStartTime = week.start;
     chosen->challengeEndTime = week.lastDay;
     chosen->wordIdList = week.Words();
+    for (Ref<ChallengeLayerInfo>& level : chosen->allLayerInfo) {
+        level = CommonTool::Clone(level.Get());
+        if (level->passReward > RewardIdType::None) level->passReward = week.Look();
+    }
     if (NetSetting::HasBackend())
         co_await GameCommonService::CallFun<GetOneChallengeResponse>(
             "GetOneChallenge", GetOneChallengeData{std::to_string(day)},

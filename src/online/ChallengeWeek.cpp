@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "online/RewardIdType.h"
 #include "online/WordChallengeWordType.h"
 
 ChallengeWeek ChallengeWeek::At(int64_t time) {
@@ -24,4 +25,10 @@ std::vector<int> ChallengeWeek::Words() const {
     static constexpr std::array kLast = {枪王祝福, 最终子弹, 幽灵子弹, 孤注一掷};
     const auto pick = [this](const auto& words) { return static_cast<int>(words[number % words.size()]); };
     return {pick(kEarly), pick(kHelpful), pick(kLate), pick(kLast)};
+}
+
+RewardIdType ChallengeWeek::Look() const {
+    using enum RewardIdType;
+    static constexpr std::array kLooks = {士兵皮肤2, 飞行员皮肤2, 囚犯皮肤2, Guide皮肤2, 机器人皮肤2, 子弹皮肤2, 枪手皮肤2};
+    return kLooks[number % kLooks.size()];
 }

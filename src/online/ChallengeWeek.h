@@ -2,6 +2,8 @@
 #include <cstdint>
 #include <vector>
 
+enum class RewardIdType : int;
+
 // A week of the weekly challenge, from Monday on. All times are milliseconds of Unix time.
 struct ChallengeWeek {
     static ChallengeWeek At(int64_t time);
@@ -12,4 +14,6 @@ struct ChallengeWeek {
 
     // What its four words are when nobody has chosen others, in the order in which the levels open them.
     std::vector<int> Words() const;
+    // Of which its levels give fragments: of each character's second one in turn.
+    RewardIdType Look() const;
 };

@@ -95,7 +95,7 @@ void UIBagPanel::UpdateBtnUI() {
 
 void UIBagPanel::ShowButton(Button& button, Image& image, Label& label, const char* key, bool isBright) {
     label.SetText(UIExtension::GetLocalString(GameEntry::UI(), key));
-    label.SetColor(TextUtility::GetColorByHex(isBright ? "#DBB78EFF" : "#00000032"));
+    label.SetColor(TextUtility::GetColorByHex(isBright ? "#DBB78EFF" : "#DBB78E80"));
     image.SetAlpha(isBright ? 1 : 0.2f);
     button.SetInteractable(isBright);
 }

@@ -13,6 +13,8 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/ScrollList.h"
 #include "online/PlayerService.h"
+#include "online/ShopData.h"
+#include "online/ShopService.h"
 #include "online/UIWeekChallengePanelReward.h"
 #include "online/UIWeekRoomInfoLevelSelectPanel.h"
 #include "online/UIWeekRoomInfoWindow.h"
@@ -35,6 +37,14 @@ struct UIWeekChallengeWindowTest : testing::Test {
     }
     ~UIWeekChallengeWindowTest() override { PlayerService::m_SelfDetailData = nullptr; }
 
+    // Of looks that they unlock.
+    static int Fragments() {
+        int count = 0;
+        for (const auto& [character, role] : ShopService::Instnace()->GetShopData().roleData)
+            for (const RoleSkinData* skin : role.roleSkinData)
+                if (skin->playerSkinState == PlayerSkinState::碎片解锁) count += skin->currentDebris;
+        return count;
+    }
     template <class Window>
     static Window* Find(UIWindowId id) {
         return As<Window>(GameEntry::UI()->GetUIWindow(id));
@@ -60,9 +70,10 @@ TEST_F(UIWeekChallengeWindowTest, ABoxGivesItsRewardsOnce) {
         RunFrames(2);
         return GameStatsManager::Instance()->Diamond();
     };
-    const int before = GameStatsManager::Instance()->Diamond();
+    const int before = GameStatsManager::Instance()->Diamond(), fragments = Fragments();
     EXPECT_EQ(touch(0), before + 25);
     EXPECT_EQ(touch(0), before + 25);
+    EXPECT_EQ(Fragments(), fragments + 3);
     EXPECT_EQ(touch(2), before + 25);
     EXPECT_TRUE(panel->awardShowNode->IsActive()) << "shows what the closed box holds";
     EXPECT_EQ(panel->awardParent->ChildCount(), 2);
