@@ -23,6 +23,8 @@
 
 CLASS(RedudizaruzIvuMazeSystemController, DungeonPlaceableBehaviour);
 
+// The trap and the last room are larger, and have no doors where he comes in.
+static constexpr IntVector2 kInwards(3, 3);
 static constexpr int kRoomCount = 8, kFirstWrongRoom = 6, kSecondWrongRoom = 7;
 enum Outcome { Continues = 1, Fails = 2, Wins = 3 };
 
@@ -181,7 +183,7 @@ void RedudizaruzIvuMazeSystemController::HandleTemporaryFailure(PlayerController
 void RedudizaruzIvuMazeSystemController::HandleFailure(PlayerController* cp) {
     RoomHandler* trap = RatsRooms::FindTrap();
     if (!trap) return;
-    MoveTo(cp, trap);
+    MoveTo(cp, trap, kInwards);
     HandleNearestExitOcclusion(cp);
     TellPartner(*cp, 0, Fails);
 }
@@ -189,7 +191,7 @@ void RedudizaruzIvuMazeSystemController::HandleFailure(PlayerController* cp) {
 void RedudizaruzIvuMazeSystemController::HandleVictory(PlayerController* cp) {
     RoomHandler* target = RatsRooms::FindBeforeBoss(2);
     if (!target) return;
-    MoveTo(cp, target, {3, 3});
+    MoveTo(cp, target, kInwards);
     TellPartner(*cp, 0, Wins);
 }
 
