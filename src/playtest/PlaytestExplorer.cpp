@@ -78,7 +78,10 @@ bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, Pla
         if (m_framesInDoubt == doubt / 3) way.ForgetObstacles();
         m_isLeaving = m_framesInDoubt > doubt;
         if (!m_goalRoom && !m_isLeaving) {
+            constexpr int kStep = 12;
             if (sight.room) way.Walk(sight, pad, sight.room->GetCenterCell().ToCenterVector2(), 3);
+            // With the sundial time stands still with him, and nobody would ever come.
+            if (Time::TimeScale() < 0.5f) pad.Walk({Time::FrameCount() / kStep % 2 ? 1.0f : -1.0f, 0});
             return true;
         }
     }
