@@ -1,7 +1,6 @@
 #include "online/UIBagPanel.h"
 
 #include "app/GameEntry.h"
-#include "app/TextUtility.h"
 #include "app/UIExtension.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
@@ -95,7 +94,6 @@ void UIBagPanel::UpdateBtnUI() {
 
 void UIBagPanel::ShowButton(Button& button, Image& image, Label& label, const char* key, bool isBright) {
     label.SetText(UIExtension::GetLocalString(GameEntry::UI(), key));
-    label.SetColor(TextUtility::GetColorByHex(isBright ? "#DBB78EFF" : "#DBB78E80"));
     image.SetAlpha(isBright ? 1 : 0.2f);
     button.SetInteractable(isBright);
 }
