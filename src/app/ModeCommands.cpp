@@ -46,8 +46,10 @@ static Routine EnterSingleModeMainMenuAsync() {
     GameEntry::Event()->Fire(GameEntry::Command(), New<EnterSingleModeEvent>());
 }
 
+// The account's own, which also has the diamonds.
+static constexpr int kSinglePlay = 1;
+
 void CmdEnterSingleMode::Execute() {
-    constexpr int kSinglePlay = 1;
     GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::SingleStory);
     SaveModeSetting();
     GameStatsManager::Load(kSinglePlay, true);
@@ -124,6 +126,7 @@ void CmdEnterDoubleMode::Execute() {
 
 void CmdEnterWeekMode::Execute() {
     if (CommonUtil::IsConnectedInternet()) {
+        GameStatsManager::Load(kSinglePlay, true);
         GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::WeekChallenge);
         GameEntry::UI()->OpenWindow(UIWindowId::WeekChallenge);
     } else {

@@ -160,7 +160,9 @@ bool GameStatsManager::Save() {
     if (Platform()) Platform()->StoreStats();
     Log::Message("GameStatsManager 保存存档");
     s_instance->UpdateSaveTime();
-    bool isSaved = SaveManager::Save(*s_instance, SaveManager::GameSave(), s_instance->PlaytimeMin());
+    // Where they came from, also when a friend has joined since.
+    const SaveManager::SaveType& file = netMode > 1 ? SaveManager::GameSave_Multi : SaveManager::GameSave_Single;
+    bool isSaved = SaveManager::Save(*s_instance, file, s_instance->PlaytimeMin());
     SaveMetaCurrency();
     return isSaved;
 }

@@ -10,6 +10,8 @@
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "engine/content/JsonRecords.h"
 #include "engine/content/TwinFile.h"
+#include "net/GameNetPortal.h"
+#include "net/NetProcessMgr.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 #include "run/GameStats.h"
@@ -230,4 +232,22 @@ TEST_F(GameStatsManagerTest, TwoPlayersFindTheHubOpen) {
     EXPECT_EQ(GameStatsManager::netMode, 2);
     Reload(1);
     EXPECT_FALSE(stats->GetFlag(TONIC_ACTIVE_IN_FOYER));
+}
+
+// As in the weekly challenge, which is played with the account's own.
+TEST_F(GameStatsManagerTest, StayTheirOwnWhenAFriendJoins) {
+    Reload(2);
+    stats->SetDiamond(7);
+    Reload(1);
+    auto* session = GameObject::Create("Portal")->AddComponent<GameNetPortal>();
+    session->NetProcessMgr = New<NetProcessMgr>();
+    session->NetProcessMgr->IsMultiPlayerMode = true;
+    ASSERT_TRUE(GameNetPortal::IsMultiplayerMode());
+    stats->SetDiamond(3);
+    session->gameObject()->Destroy();
+    RunFrames();
+    GameStatsManager::Load(2);
+    EXPECT_EQ(GameStatsManager::Instance()->Diamond(), 7);
+    GameStatsManager::Load(1);
+    EXPECT_EQ(GameStatsManager::Instance()->Diamond(), 3);
 }
