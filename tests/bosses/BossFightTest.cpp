@@ -1283,6 +1283,10 @@ class BossChallengeTest : public BossFightTest {
 protected:
     void Begin(const char* scene) {
         BossFightTest::Begin(scene);
+        // Whoever a wall hides on the way would be a fight of its own.
+        for (AIActor* enemy : std::vector<Ref<AIActor>>(StaticReferenceManager::AllEnemies.begin(),
+                                                        StaticReferenceManager::AllEnemies.end()))
+            if (enemy && enemy->parentRoom != room) enemy->EraseFromExistence(true);
         ChallengeManager::SetChallengeModeType(ChallengeModeType::ChallengeMode);
         RunFrames(2);
     }
