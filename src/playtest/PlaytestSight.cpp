@@ -19,8 +19,12 @@
 static bool CanBeFought(const AIActor* enemy) {
     if (enemy && enemy->IsGone && !enemy->HasBeenEngaged()) return false;  // he only talks as yet
     return enemy && enemy->gameObject()->IsActive() && enemy->healthHaver() && enemy->healthHaver()->IsAlive() &&
-           !enemy->CompanionOwner && !enemy->IsHarmlessEnemy && !enemy->healthHaver()->PreventAllDamage &&
-           enemy->specRigidbody();
+           !enemy->CompanionOwner && !enemy->healthHaver()->PreventAllDamage && enemy->specRigidbody();
+}
+
+// Frogs that were somebody else keep the doors shut, too.
+static bool IsInTheWay(const AIActor& enemy, const RoomHandler& room) {
+    return !enemy.IsHarmlessEnemy || (room.IsSealed() && !enemy.IgnoreForRoomClear);
 }
 
 PlaytestSight PlaytestSight::Look() {
@@ -37,7 +41,7 @@ PlaytestSight PlaytestSight::Look() {
     sight.cell = IntVector2(int(std::floor(sight.feet.x)), int(std::floor(sight.feet.y)));
     if (sight.room)
         for (AIActor* enemy : sight.room->ActiveEnemies())
-            if (CanBeFought(enemy)) sight.enemies.push_back(enemy);
+            if (CanBeFought(enemy) && IsInTheWay(*enemy, *sight.room)) sight.enemies.push_back(enemy);
     return sight;
 }
 
