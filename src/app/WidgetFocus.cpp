@@ -9,13 +9,20 @@ CLASS(WidgetFocus, Component);
 
 void WidgetFocus::Init(UIWindowBase* ui) { m_handle = ui; }
 
+bool WidgetFocus::HasSelected() const {
+    const Control* selected = Selection::Current();
+    return selected && selected->transform()->IsChildOf(m_handle->transform());
+}
+
 void WidgetFocus::OnFocus() {
-    if (!UIFocusManager::IsFocusShown()) return;
+    if (!UIFocusManager::IsFocusShown()) {
+        if (!HasSelected()) Selection::Select(nullptr);  // what the mouse pressed lies behind the window now
+        return;
+    }
     m_isFocus = true;
     m_handle->OnFocus();
     // Windows that name no control of their own begin with their first one.
-    const Control* selected = Selection::Current();
-    if (selected && selected->transform()->IsChildOf(m_handle->transform())) return;
+    if (HasSelected()) return;
     for (Control* control : m_handle->gameObject()->GetComponentsInChildren<Control>())
         if (As<Button>(control)) return Selection::Select(control);
 }

@@ -13,6 +13,8 @@ public:
     void OnUnfocus() override;
 
 private:
+    bool HasSelected() const;
+
     Ref<UIWindowBase> m_handle;
     bool m_isFocus = false;
 };
