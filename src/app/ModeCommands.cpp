@@ -87,8 +87,8 @@ static Routine CheckNetVersion(std::function<void(bool isCompatible)> callBack) 
 
 static void SelectDoubleModeGame() {
     constexpr int kPlayForTwo = 2;
-    GameStatsManager::Load(kPlayForTwo, false);
     if (!CommonUtil::IsConnectedInternet()) return TellOfMissingNetwork();
+    GameStatsManager::Load(kPlayForTwo, false);
     GameEntry::Coroutine()->Run(GameNetPortal::GetConfig());
     GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::DoubleStory);
     GameManager::Instance()->NowLoadMainMenu(true, true);

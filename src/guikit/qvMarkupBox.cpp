@@ -141,6 +141,7 @@ void qvMarkupBox::AlignVertically() {
             default: break;
         }
     }
+    top = m_children[0]->Position.y;
     for (const qvMarkupBox* child : m_children) top = std::min(top, child->Position.y);
     for (qvMarkupBox* child : m_children) child->Position.y -= top;
 }

@@ -13,8 +13,10 @@ static constexpr float kEnd = qvFontRendererBase::kEndless.x;
 // --- The position ---
 
 void qvRichTextLabel::SetScrollPosition(Vector2 value) {
-    if (!CanScroll()) value = {};
-    if (m_isMarkupInvalidated && font) LayOutText();
+    if (!CanScroll())
+        value = {};
+    else if (m_isMarkupInvalidated && font)
+        LayOutText();
     value = RoundToInt(Vector2::Max(Vector2::Min(value, ContentSize() - size), {}));
     if (value == m_scrollPosition) return;
     m_scrollPosition = value;

@@ -34,7 +34,9 @@ Routine qvTweenGroup::Run() {
         tween->Play();
         while (Mode == TweenGroupMode::Sequence && tween && tween->IsPlaying()) co_await NextFrame();
     }
-    while (IsPlaying()) co_await NextFrame();
+    const bool isTogether = Mode == TweenGroupMode::Concurrent;
+    if (isTogether) co_await NextFrame();
+    while (isTogether && IsPlaying()) co_await NextFrame();
     Notify("TweenCompleted", TweenCompleted);
 }
 

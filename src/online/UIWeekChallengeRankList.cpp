@@ -59,13 +59,14 @@ UIWeekChallengeRankListCellData UIWeekChallengeRankList::CellOf(const SDKRanking
     return place;
 }
 
-Task<std::vector<SDKRankingEntry>> UIWeekChallengeRankList::Query(std::string key,
-                                                                  std::vector<std::string> statistics) {
+Task<std::optional<std::vector<SDKRankingEntry>>> UIWeekChallengeRankList::Query(std::string key,
+                                                                                 std::vector<std::string> statistics) {
     std::vector<SDKRankingEntry> entries;
     try {
         entries = co_await RankService::Instnace()->QueryRank(key, kMost, statistics);
     } catch (const std::exception& error) {
         Log::Warning("{0}: {1}", key, error.what());
+        co_return std::nullopt;
     }
     std::erase_if(entries, [](const SDKRankingEntry& entry) { return entry.Value == 0; });
     co_return entries;
@@ -79,9 +80,10 @@ std::vector<const char*> UIWeekChallengeRankListSingle::Titles() const {
 
 Task<> UIWeekChallengeRankListSingle::RefreshData() {
     const Ref<UIWeekChallengeRankListSingle> self = this;
-    const std::vector<SDKRankingEntry> entries = co_await Query(RankService::Single);
+    const std::optional<std::vector<SDKRankingEntry>> entries = co_await Query(RankService::Single);
+    if (!entries) co_return;  // the places of before are better than none
     std::vector<UIWeekChallengeRankListCellData> places;
-    for (const SDKRankingEntry& entry : entries) places.push_back(CellOf(entry));
+    for (const SDKRankingEntry& entry : *entries) places.push_back(CellOf(entry));
     if (self) ShowPlaces(std::move(places));
 }
 
@@ -102,10 +104,11 @@ static std::string TeammateOf(const SDKRankingEntry& entry) {
 Task<> UIWeekChallengeRankListDouble::RefreshData() {
     const Ref<UIWeekChallengeRankListDouble> self = this;
     ShowPlaces({});
-    const std::vector<SDKRankingEntry> entries =
+    const std::optional<std::vector<SDKRankingEntry>> entries =
         co_await Query(RankService::Double, {RankService::TeammateIdFront, RankService::TeammateIdBack});
+    if (!entries) co_return;
     std::vector<UIWeekChallengeRankListCellData> places;
-    for (const SDKRankingEntry& entry : entries) {
+    for (const SDKRankingEntry& entry : *entries) {
         UIWeekChallengeRankListCellData& place = places.emplace_back(CellOf(entry));
         const std::string teammate = TeammateOf(entry);
         place.TeammateName = kNobody;

@@ -1,11 +1,13 @@
 #include "online/UIWeekChallengeWindow.h"
 
+#include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Selection.h"
 #include "engine/widgets/Toggle.h"
+#include "online/PlayerService.h"
 #include "online/UIWeekChallengePanelReward.h"
 #include "online/UIWeekChallengeRankPanel.h"
 #include "online/UIWeekChallengeRoomListPanel.h"
@@ -19,6 +21,9 @@ void UIWeekChallengeWindow::OnStart() { m_BtnClose->OnClick.Add<&UIWindowBase::C
 
 void UIWeekChallengeWindow::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
+    // In another player's room it was his.
+    GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel =
+        PlayerService::Instnace()->GetSelfPlayerWeekChallengeLevel();
     m_TextTitle1->SetText(TextOf("#T_WEEK_CHALLENGE"));
     m_TextTitle2->SetText(TextOf("#T_RANK"));
     m_TextTitle3->SetText(TextOf("#T_REWARD"));

@@ -107,6 +107,10 @@ TEST(qvRichTextLabelTest, FillsLinesAndScrolls) {
     RunFrames(2);
     EXPECT_EQ(label.ScrollPosition(), Vector2());
     EXPECT_EQ(label.Height(), label.ContentSize().y);
+    label.SetText("word");
+    label.ScrollToTop();
+    RunFrames(2);
+    EXPECT_EQ(label.Height(), label.ContentSize().y);
 }
 
 TEST(qvRichTextLabelTest, HearsOfClicksOnLinks) {

@@ -104,3 +104,10 @@ TEST_F(UIWeekChallengeWindowTest, ARoomAsksForNoLevelAboveThePlayersOwn) {
     GameEntry::UI()->OpenWindow(UIWindowId::WeekRoomInfo);
     EXPECT_EQ(window->m_TextMinLv->text, first) << "each room begins anew";
 }
+
+TEST_F(UIWeekChallengeWindowTest, TheLevelIsThePlayersOwnAgainAfterAnotherPlayersRoom) {
+    GameObject::Instantiate(Resources::Load<GameObject>("Session/Session"));
+    GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel = 7;
+    GameEntry::UI()->OpenWindow(UIWindowId::WeekChallenge);
+    EXPECT_EQ(GameEntry::DataCenter()->CurWeekChallengeDifficultyLevel, 1);
+}
