@@ -156,8 +156,9 @@ private:
         if (!target) return boxes;
         boxes.push_back(HitBoxOf(*target));
         auto* player = target->GetComponent<PlayerController>();
-        const PlayerController* other =
-            player && GameManager::IsLocalCoop() ? GameManager::Instance()->GetOtherPlayer(player) : nullptr;
+        const PlayerController* other = player && GameManager::Instance()->Is2PlayerMode()
+                                            ? GameManager::Instance()->GetOtherPlayer(player)
+                                            : nullptr;
         if (other && other->healthHaver()->IsAlive()) boxes.push_back(HitBoxOf(*other->specRigidbody()));
         return boxes;
     }

@@ -256,8 +256,10 @@ Routine BulletPastRoomController::TriggerBulletmanEnding_CR() {
     PastStage::LookAt(place);
     picture->FadeToBlack(1, true, 0.5f);
     co_await Seconds(5.5f);
+    co_await PastEnding::Freeze(gameObject());
+    MainCamera()->SetManualControl(false, false);
     picture->SetVignettePower(1);
-    co_await PastEnding::Close(gameObject(), true);
+    co_await PastEnding::RollCredits(gameObject(), true);
 }
 
 void BulletPastRoomController::ShowEndingPictures() {

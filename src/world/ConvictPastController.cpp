@@ -308,7 +308,9 @@ Routine ConvictPastController::HandleBossKilled(Ref<Transform> boss) {
     co_await Drive();
     TheCamera()->SetManualControl(true, false);
     TheCamera()->OverridePosition = TheCamera()->transform()->Position();
-    co_await PastEnding::Close(gameObject(), true, Partner() && !m_isPartnerRiding);
+    co_await PastEnding::Freeze(gameObject());
+    PastCameraUtility::LockConversation(Hero()->CenterPosition());
+    co_await PastEnding::RollCredits(gameObject(), true, Partner() && !m_isPartnerRiding);
 }
 
 // Its door opens to whoever comes near, and shuts behind her, unless a partner is still on the way.

@@ -22,14 +22,21 @@ void PastEnding::RecordVictory(PlayableCharacters hero, TombrelFlags bossKilled)
     stats->SetFlag(bossKilled, true);
 }
 
-Routine PastEnding::Close(Ref<GameObject> director, bool flashesWhite, bool isPartnerLeftBehind) {
-    constexpr float kFlashTime = 0.15f;
-    Pixelator* picture = Pixelator::Instance();
-    if (picture) picture->FreezeFrame();
+Routine PastEnding::Close(Ref<GameObject> director, bool flashesWhite) {
+    co_await Freeze(director);
+    co_await RollCredits(director, flashesWhite);
+}
+
+Routine PastEnding::Freeze(Ref<GameObject> director) {
+    if (Pixelator* picture = Pixelator::Instance()) picture->FreezeFrame();
     OrvikTime::RegisterTimeScaleMultiplier(0, director);
     co_await InvariantSeconds(ConvictPastController::FREEZE_FRAME_DURATION);
     OrvikTime::ClearMultiplier(director);
+}
 
+Routine PastEnding::RollCredits(Ref<GameObject> director, bool flashesWhite, bool isPartnerLeftBehind) {
+    constexpr float kFlashTime = 0.15f;
+    Pixelator* picture = Pixelator::Instance();
     Ref<TimeTubeCreditsController> credits = New<TimeTubeCreditsController>();
     credits->ForceNoTimefallForCoop = isPartnerLeftBehind;
     credits->ClearDebris();

@@ -9,8 +9,12 @@ struct PastEnding {
     // The account keeps whose past it was.
     static void RecordVictory(PlayableCharacters hero, TombrelFlags bossKilled);
 
-    // The picture stands still, the players fall through time while the credits roll, and the book opens on the
-    // victory page:
+    // The picture stands still for a moment; then the players fall through time while the credits roll, and the book
+    // opens on the victory page:
     //     co_await PastEnding::Close(gameObject(), true);
-    static Routine Close(Ref<GameObject> director, bool flashesWhite, bool isPartnerLeftBehind = false);
+    static Routine Close(Ref<GameObject> director, bool flashesWhite);
+
+    // The same in two steps, for those who have something to set right in between.
+    static Routine Freeze(Ref<GameObject> director);
+    static Routine RollCredits(Ref<GameObject> director, bool flashesWhite, bool isPartnerLeftBehind = false);
 };

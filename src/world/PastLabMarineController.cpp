@@ -190,9 +190,8 @@ Routine PastLabMarineController::HandleBossKilled() {
     lookAtSoldier();
     Pixelator::Instance()->FadeToColor(kFade, Color::White(), true);
     co_await Seconds(kFade);
-    StartRoutine(PastStage::Talk(VictoryTalkDoer));
     PastStage::LookAt(Hero()->CenterPosition());
-    while (VictoryTalkDoer->IsTalking()) co_await NextFrame();
+    co_await PastStage::Talk(VictoryTalkDoer);
     co_await Seconds(kBreath);
     co_await PastEnding::Close(gameObject(), false);
 }

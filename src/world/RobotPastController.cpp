@@ -209,7 +209,9 @@ Routine RobotPastController::OnBossKilled_CR() {
     co_await Seconds(kLast);
     Hero()->QueueSpecificAnimation("select_choose_long");
     co_await Seconds(kSilence);
-    co_await PastEnding::Close(gameObject(), true);
+    co_await PastEnding::Freeze(gameObject());
+    PastCameraUtility::LockConversation(Hero()->CenterPosition());
+    co_await PastEnding::RollCredits(gameObject(), true);
 }
 
 // Where there is room for what comes.
