@@ -111,7 +111,6 @@ void NewLobbyPortal::ChangeRoomStatus(const std::string& roomId, LobbyRoomStatus
     Lobby()->ChangeRoomStatus(roomId, status, std::move(callback));
 }
 
-void NewLobbyPortal::UpdateRoomInfo(const std::string& roomId, LobbyRoomVisibility visibility,
-                                    const std::string& joinCode, RoomCallback callback) {
-    Lobby()->ChangeRoomAccess(roomId, visibility, joinCode, std::move(callback));
+void NewLobbyPortal::UpdateRoomInfo(const RelayRoom& room, RoomCallback callback) {
+    Lobby()->ChangeRoomAccess(room, std::move(callback));
 }

@@ -31,8 +31,7 @@ public:
     void QueryRoom(const std::string& roomId, RoomCallback callback);
 
     void ChangeRoomStatus(const std::string& roomId, LobbyRoomStatus status, RoomCallback callback);
-    void UpdateRoomInfo(const std::string& roomId, LobbyRoomVisibility visibility, const std::string& joinCode,
-                        RoomCallback callback);
+    void UpdateRoomInfo(const RelayRoom& room, RoomCallback callback);
 
     void WhenCreated() override;
     void WhenDestroyed() override;

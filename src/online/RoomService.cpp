@@ -99,11 +99,9 @@ bool RoomService::ChangeCurrentRoom(const std::string& desc, const std::string& 
 void RoomService::UpdateRoomInfo() {
     const RelayRoom* room = GetCurrentRoom();
     if (!room) return;
-    NewLobbyPortal::Instance()->UpdateRoomInfo(room->Id, room->Visibility, room->JoinCode,
-                                               [](const RoomAnswer& answer) {
-                                                   if (answer.Code == 0)
-                                                       Log::Message("修改房间信息roomId={0}成功！", answer.Room.Id);
-                                               });
+    NewLobbyPortal::Instance()->UpdateRoomInfo(*room, [](const RoomAnswer& answer) {
+        if (answer.Code == 0) Log::Message("修改房间信息roomId={0}成功！", answer.Room.Id);
+    });
 }
 
 Task<> RoomService::UpdateStoryRoom(CreateStroyRoomReqData reqData, Callback callback) {
@@ -124,8 +122,9 @@ Task<> RoomService::UpdateWeekChallengeRoom(CreateWeekChallengeRoomReqData reqDa
         if (callback) callback(false);
         co_return;
     }
+    GetCurrentRoom()->MaxPlayers = std::clamp(reqData.MaxPlayers, 1, 2);
     TextMap& properties = GetCurrentRoom()->CustomProperties;
-    properties[RoomDataKey::MaxPlayers] = std::to_string(std::clamp(reqData.MaxPlayers, 1, 2));
+    properties[RoomDataKey::MaxPlayers] = std::to_string(GetCurrentRoom()->MaxPlayers);
     properties[RoomDataKey::RankLv] = std::to_string(reqData.MinLevel);
     RelayService::Instnace()->SyncUpdateCurrentRoomInfo();
     UpdateRoomInfo();

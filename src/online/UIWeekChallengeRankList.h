@@ -42,7 +42,8 @@ public:
 protected:
     virtual std::vector<const char*> Titles() const = 0;
     // The best with a score; nothing when the service refuses.
-    static Task<std::optional<std::vector<SDKRankingEntry>>> Query(std::string key, std::vector<std::string> statistics = {});
+    static Task<std::optional<std::vector<SDKRankingEntry>>> Query(std::string key,
+                                                                   std::vector<std::string> statistics = {});
     static UIWeekChallengeRankListCellData CellOf(const SDKRankingEntry& entry);
     void ShowPlaces(std::vector<UIWeekChallengeRankListCellData> places);
 

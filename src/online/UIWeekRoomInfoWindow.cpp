@@ -138,6 +138,7 @@ void UIWeekRoomInfoWindow::SendCreateRoomReq() {
     request.HostPlayerId = PlayerService::SelfPlayerObjectId();
     request.HostPlayerName = PlayerService::SelfPlayerNickName();
     request.RoomName = Format("挑战房-{0}", Random::Range(0, 10000));
+    request.IsPrivate = !request.Password.empty();
     Ref<UIWeekRoomInfoWindow> self = this;
     RoomService::Instnace()->CreateWeekChallengeRoom(request, [self](bool isSuc) {
         if (self) self->CreateRoomResult(isSuc);

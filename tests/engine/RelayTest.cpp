@@ -101,6 +101,19 @@ TEST_F(RelayTest, ListsShowOnlyWhatStrangersMaySee) {
     EXPECT_EQ(code, kRelayNotAllowed);
 }
 
+TEST_F(RelayTest, TheMasterMakesRoomForAnother) {
+    RelayRoom room = Create("", 1);
+    EXPECT_EQ(Enter(host, room, ""), kRelaySuccess);
+    EXPECT_EQ(Enter(guest, room, ""), kRelayRoomFull);
+    while (guest->NextEvent()) continue;
+    room.MaxPlayers = 2;
+    room.JoinCode = "secret";
+    std::optional<int> code;
+    host->ChangeRoomAccess(room, [&](const RoomAnswer& answer) { code = answer.Code; });
+    EXPECT_TRUE(Wait([&] { return code.has_value(); }));
+    EXPECT_EQ(Enter(guest, room, "secret"), kRelaySuccess);
+}
+
 TEST_F(RelayTest, TheNextPlayerTakesOverWhenTheMasterLeaves) {
     const RelayRoom room = Create("");
     EXPECT_EQ(Enter(host, room, ""), kRelaySuccess);

@@ -10,7 +10,7 @@ enum class RelayRequest : uint8_t {
     ListRooms,            // RoomQuery; the answer holds a list of rooms
     FindRoom,             // room id
     SetStatus,            // room id, status; the master's
-    SetAccess,            // room id, visibility, join code; the master's
+    SetAccess,            // room id, visibility, join code, most players; the master's
     Enter,                // room id, join code, player
     SetRoomProperties,    // texts
     SetPlayerProperties,  // texts

@@ -122,6 +122,7 @@ void RelayServer::ChangeRoom(uint32_t player, RelayRequest request, MessageReade
     } else {
         room->Visibility = message.Read<LobbyRoomVisibility>();
         room->JoinCode = message.Read<std::string>();
+        room->MaxPlayers = std::clamp(message.Read<int>(), 1, kMaxPlayersInRoom);
     }
     Answer(kRelaySuccess, room);
     Tell(*room, RelayNotice::RoomChanged, player);

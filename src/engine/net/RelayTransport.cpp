@@ -71,9 +71,9 @@ void RelayTransport::ChangeRoomStatus(const std::string& roomId, LobbyRoomStatus
     AskForRoom(RelayRequest::SetStatus, MessageWriter().Write(roomId).Write(status), std::move(callback));
 }
 
-void RelayTransport::ChangeRoomAccess(const std::string& roomId, LobbyRoomVisibility visibility,
-                                      const std::string& joinCode, RoomCallback callback) {
-    AskForRoom(RelayRequest::SetAccess, MessageWriter().Write(roomId).Write(visibility).Write(joinCode),
+void RelayTransport::ChangeRoomAccess(const RelayRoom& room, RoomCallback callback) {
+    AskForRoom(RelayRequest::SetAccess,
+               MessageWriter().Write(room.Id).Write(room.Visibility).Write(room.JoinCode).Write(room.MaxPlayers),
                std::move(callback));
 }
 

@@ -36,8 +36,8 @@ public:
     void QueryRooms(const RoomQuery& query, RoomsCallback callback);
     void QueryRoom(const std::string& roomId, RoomCallback callback);
     void ChangeRoomStatus(const std::string& roomId, LobbyRoomStatus status, RoomCallback callback);
-    void ChangeRoomAccess(const std::string& roomId, LobbyRoomVisibility visibility, const std::string& joinCode,
-                          RoomCallback callback);
+    // Who may come in, and how many.
+    void ChangeRoomAccess(const RelayRoom& room, RoomCallback callback);
 
     // --- The room of the session ---
 
