@@ -35,6 +35,9 @@ void UILoginMenuCNLoginPanel::OnStart() {
 
 void UILoginMenuCNLoginPanel::OnOpen() {
     m_TextBtnLogin->SetText(UIExtension::GetLocalString(GameEntry::UI(), "#T_LOGIN"));
+    for (const auto& [button, key] : {std::pair(m_BtnUserProto, "#T_TERMS"), std::pair(m_BtnPrivate, "#T_PRIVACY")})
+        button->gameObject()->GetComponentInChildren<Label>(true)->SetText(
+            UIExtension::GetLocalString(GameEntry::UI(), key));
 }
 
 void UILoginMenuCNLoginPanel::HandleToggle(bool isOn) {
@@ -88,10 +91,10 @@ void UILoginMenuCNPanel::ShowLogout() { m_BtnLogout->gameObject()->SetActive(Pla
 
 void UILoginMenuCNPanel::ShowNotice(bool isShown) {
     canvasGroupTextVersion->SetAlpha(isShown ? 0.0f : 1.0f);
+    mCncadpaPanel->gameObject()->SetActive(isShown);  // first, to be selected in the place of the button
     m_BtnCADPA->gameObject()->SetActive(!isShown);
     m_Logo->SetActive(!isShown);
     m_LoginPanel->gameObject()->SetActive(!isShown);
-    mCncadpaPanel->gameObject()->SetActive(isShown);
     if (isShown)
         m_BtnLogout->gameObject()->SetActive(false);
     else

@@ -153,8 +153,8 @@ void UIModeSelectCNPanel::OnBtnOptionsClick() {
 }
 
 void UIModeSelectCNPanel::ShowNotice(bool isShown) {
+    mCncadpaPanel->gameObject()->SetActive(isShown);  // first, to be selected in the place of the button
     m_BtnCADPA->gameObject()->SetActive(!isShown);
-    mCncadpaPanel->gameObject()->SetActive(isShown);
     for (GameObject* object : hideList) SetShown(object, !isShown);
 }
 
