@@ -95,8 +95,8 @@ Routine ArkController::HandleClockhair(Ref<PlayerController> interactor) {
     Log::Message("Ark=> 进入阶段2");
     Aiming aiming;
     co_await Aim(interactor, clockhair, input, aiming);
-    if (!aiming.hasFired) co_return;
     co_await stick.GiveBack();
+    if (!aiming.hasFired) co_return;
     co_await Fire(interactor, clockhair, aiming.shotPlayer, aiming.isOnHell);
 }
 
