@@ -24,6 +24,7 @@
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "run/GameStatsManager.h"
 #include "ui/QVGentleBob.h"
 
 CLASS(ArkController, OrvikBehaviour, LidAnimator, ChestAnimator, PoofAnimator, LightSpriteBeam, HellCrackSprite,
@@ -47,6 +48,8 @@ Routine ArkController::SetUp() {
         ParallaxStartingPositions.push_back(layer->Position());
         Bobbers.push_back(layer->GetComponent<QVGentleBob>());
     }
+    // Whoever sees the crack can shoot it.
+    if (HellCrackSprite) HellCrackSprite->gameObject()->SetActive(GameStatsManager::Instance()->AllCorePastsBeaten());
     co_await NextFrame();
     RoomHandler::unassignedInteractableObjects.push_back(this);
 }
