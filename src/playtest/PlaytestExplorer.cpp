@@ -100,11 +100,13 @@ bool PlaytestExplorer::Leave(const PlaytestSight& sight, PlaytestPad& pad, Playt
 // The partner may come last, and then the host has to step through a gate again.
 void PlaytestExplorer::GoInto(const Exit& exit, const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
     constexpr int kPause = 300, kStep = 45;
+    constexpr float kNear = 0.6f;
     m_goal = exit.inside;
     const bool stepsBack = exit.isGate && sight.partner && !GameNetPortal::IsViceClient();
     if (stepsBack && Time::FrameCount() % kPause < kStep)
         pad.Walk({0, -1});
-    else if (std::abs(sight.feet.x - exit.before.x) < 0.6f && sight.feet.y >= exit.before.y - 0.6f)
+    else if (std::abs(sight.feet.x - exit.before.x) < kNear && sight.feet.y >= exit.before.y - kNear &&
+             sight.feet.y <= exit.inside.y + kNear)
         pad.Walk((exit.inside - sight.feet).Normalized());
     else
         WalkToGoal(sight, pad, way, exit.before);
