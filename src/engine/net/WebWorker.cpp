@@ -59,16 +59,32 @@ void WebWorker::Finish(const Transfer* transfer) {
 void WebWorker::Run() {
     while (!m_isStopping) {
         FollowOrders();
-        int count = 0;
-        curl_multi_perform(m_multi, &count);
-        while (CURLMsg* message = curl_multi_info_read(m_multi, &count)) {
-            Transfer* transfer = nullptr;
-            curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
-            if (message->msg == CURLMSG_DONE) End(transfer, message->data.result);
-        }
+        Advance();
         if (!m_isStopping) curl_multi_poll(m_multi, nullptr, 0, 60000, nullptr);
     }
+    FinishPosts();
     while (!m_running.empty()) End(m_running.back(), CURLE_ABORTED_BY_CALLBACK);
+}
+
+void WebWorker::Advance() {
+    int count = 0;
+    curl_multi_perform(m_multi, &count);
+    while (CURLMsg* message = curl_multi_info_read(m_multi, &count)) {
+        Transfer* transfer = nullptr;
+        curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
+        if (message->msg == CURLMSG_DONE) End(transfer, message->data.result);
+    }
+}
+
+// A player who quits on the victory page still wants his score.
+void WebWorker::FinishPosts() {
+    using Clock = std::chrono::steady_clock;
+    constexpr std::chrono::seconds kPatience(2);
+    const Clock::time_point end = Clock::now() + kPatience;
+    while (std::ranges::any_of(m_running, &Transfer::isPost) && Clock::now() < end) {
+        curl_multi_poll(m_multi, nullptr, 0, 50, nullptr);
+        Advance();
+    }
 }
 
 void WebWorker::FollowOrders() {

@@ -27,7 +27,7 @@ struct WebRequest::Transfer {
 class WebWorker {
 public:
     WebWorker();
-    // Ends what is still under way.
+    // Ends what is still under way, but gives what is being sent a moment to arrive.
     ~WebWorker();
 
     void Send(WebRequest* request);
@@ -43,6 +43,8 @@ private:
 
     // Of the worker's thread.
     void Run();
+    void Advance();
+    void FinishPosts();
     void FollowOrders();
     void Begin(Transfer* transfer);
     void End(Transfer* transfer, CURLcode code);
