@@ -102,6 +102,7 @@ private:
             shakeTimer -= OrvikTime::DeltaTime();
         }
         if (step < 0) self->Shift(step);  // back to where it was
+        self->aiAnimator()->SetBaseAnim("ruin");
         self->aiAnimator()->PlayUntilFinished(self->flagAnimation);
         self->aiActor()->StealthDeath = true;
         self->healthHaver()->persistsOnDeath = true;

@@ -166,7 +166,7 @@ protected:
     bool IsAttackOver() override {
         constexpr float kArrived = 0.1f;
         const Vector2 way = m_targetPoint - BodyCenter();
-        const float distance = way.Magnitude();
+        const float distance = std::abs(way.y);  // hits may have pushed it aside
         if (distance < kArrived) {
             m_aiActor->BehaviorVelocity = {};
             if (m_futureTargets.empty()) return true;

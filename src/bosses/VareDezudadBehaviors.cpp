@@ -104,17 +104,19 @@ private:
         const Vector2 way = path->GetFirstCenterVector2() - m_aiActor->specRigidbody()->UnitCenter();
         const bool arrives = way.Magnitude() < m_aiActor->MovementSpeed * time;
         Vector2 velocity = arrives ? way / time : way.Normalized() * m_aiActor->MovementSpeed;
+        bool isTurning = false;
         if (std::abs(way.x) >= kPrecise || std::abs(way.y) >= kPrecise) {
             const float facing = m_aiAnimator->FacingDirection(), heading = ToAngle(velocity);
             const float turn = OrvikMathCollege::AbsAngleBetween(facing, heading);
-            if (turn > kAligned && turn < 180 - kAligned) {
+            isTurning = turn > kAligned && turn < 180 - kAligned;
+            if (isTurning) {
                 velocity = {};
                 m_desiredFacingDirection =
                     turn <= kNearerEnd ? heading : OrvikMathCollege::ClampAngle360(heading + 180);
             }
         }
         m_aiActor->BehaviorVelocity = velocity;
-        if (arrives && velocity != Vector2()) path->RemoveFirst();
+        if (arrives && !isTurning) path->RemoveFirst();
     }
 
     float m_repathTimer = 0;

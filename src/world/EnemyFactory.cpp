@@ -84,7 +84,10 @@ public:
         room->OnEnemiesCleared.Add<&EnemyFactory::OnWaveCleared>(this);
     }
     void WhenStarted() override { SpawnWave(); }
-    void SpawnWave() { StartOnFloor(this, SpawnWaveCR(this)); }
+    void SpawnWave() {
+        m_isWaveComing = true;
+        StartOnFloor(this, SpawnWaveCR(this));
+    }
 
 private:
     static Routine SpawnWaveCR(Ref<EnemyFactory> self) {
@@ -94,6 +97,7 @@ private:
     }
 
     void SendEnemies() {
+        m_isWaveComing = false;
         std::vector<EnemyFactorySpawnPoint*> points = m_room->GetComponentsInRoom<EnemyFactorySpawnPoint>();
         for (AIActor* enemy : waves[m_currentWave].Choose()) {
             EnemyFactorySpawnPoint* point = points[m_spawnPointIterator];
@@ -102,7 +106,9 @@ private:
         }
     }
 
+    // Online, a room is told twice that nobody is left.
     void OnWaveCleared() {
+        if (m_isWaveComing) return;
         if (m_currentWave + 1 < waves.size()) {
             ++m_currentWave;
             return SpawnWave();
@@ -123,6 +129,7 @@ private:
     }
 
     size_t m_currentWave = 0;
+    bool m_isWaveComing = false;
     Ref<RoomHandler> m_room;
     size_t m_spawnPointIterator = 0;  // runs on from wave to wave
     bool m_finished = false;

@@ -21,7 +21,7 @@ public:
         GameStatsManager& stats = *GameStatsManager::Instance();
         if (stats.GetFlag(TombrelFlags::META_SHOP_DELIVERED_ROBOT_ARM)) return;
         int& floor = stats.CurrentRobotArmFloor;
-        if (floor < 1 || floor > RobotArmQuestController::kForge) floor = RobotArmQuestController::kForge;
+        if (floor < 0 || floor > RobotArmQuestController::kForge) floor = RobotArmQuestController::kForge;
         const auto tileset = GameManager::Instance()->Dungeon()->tileIndices.tilesetId;
         if (tileset == stats.GetCurrentRobotArmTileset() && tileset != GlobalDungeonDataValidTilesets::FORGEVREL)
             RobotArmQuestController::Hide({RobotArmPrefab->GetComponent<PickupObject>()->PickupObjectId});
