@@ -35,7 +35,7 @@ void PrivacyPanel::OnOpen(const UIWindowData& data) {
                  {InformationListBtn, "#T_INFORMATION"},
                  {ThirdPartyInformationSharingListBtn, "#T_SHARING"}};
     for (const auto& [button, key] : texts)
-        button->gameObject()->GetComponentInChildren<Label>()->SetText(
+        button->gameObject()->GetComponentInChildren<Label>(true)->SetText(
             UIExtension::GetLocalString(GameEntry::UI(), key));
     node1->SetActive(data.empty() && SDKEntry::HasService());
 }
