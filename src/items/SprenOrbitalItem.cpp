@@ -224,6 +224,7 @@ void SprenOrbitalItem::DetransformSpren() {
     if (m_transformation != SprenTransformationState::TRANSFORMED) return;
     m_transformation = SprenTransformationState::NORMAL;
     PlayerController* player = m_gunHolder;
+    if (!GameManager::HasInstance() || (player && !player->sprite())) return;  // the game ends
     if (!GameManager::Instance()->IsLoadingLevel() && !Dungeon::IsGenerating && Minimap::HasInstance())
         Minimap::Instance()->ToggleMinimap(false, false);
     if (player) {
