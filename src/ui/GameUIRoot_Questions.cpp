@@ -59,7 +59,7 @@ void GameUIRoot::SelectAreYouSureOption(bool isSure) {
     m_yesButton->Click.Remove<&GameUIRoot::SelectedAreYouSureYes>(this);
     m_noButton->Click.Remove<&GameUIRoot::SelectedAreYouSureNo>(this);
     Answer(isSure);
-    qvGUIManager::PopModal();
+    if (qvGUIManager::GetModalControl()) qvGUIManager::PopModal();  // the answer may have left the game behind
     AreYouSurePanel->SetIsVisible(false);
 }
 
