@@ -1,34 +1,28 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/AIBeamShooter.h"
-#include "ai/BasicAttackBehavior.h"
+#include "ai/BeamAttackBehavior.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "engine/core/Members.h"
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/spkSpriteAnimationClip.h"
-#include "render/spkSpriteAnimator.h"
 
 ENUM(ShootBeamBehaviorBeamSelection, All = 0, Random = 1, Specify = 2);
 ENUM(ShootBeamBehaviorTrackingType, Follow = 0, ConstantTurn = 1, AccelTurn = 2);
 ENUM(ShootBeamBehaviorInitialAimType, FacingDirection = 0, Aim = 1, Absolute = 2, Transform = 3);
-ENUM(ShootBeamBehaviorState, Idle = 0, WaitingForTell = 1, Firing = 2, WaitingForPostAnim = 3);
 
 // Fires beams for a while and turns them, after its target or at a rate of their own. Angles are degrees; the speed
 // with which a beam follows is that of its point beside the target.
-class ShootBeamBehavior : public BasicAttackBehavior {
+class ShootBeamBehavior : public BeamAttackBehavior {
 public:
     using BeamSelection = ShootBeamBehaviorBeamSelection;
     using TrackingType = ShootBeamBehaviorTrackingType;
     using InitialAimType = ShootBeamBehaviorInitialAimType;
-    using State = ShootBeamBehaviorState;
 
     BeamSelection beamSelection = BeamSelection::All;
     Ref<AIBeamShooter> specificBeamShooter;
-    float firingTime = 0;
-    bool stopWhileFiring = false;
     InitialAimType initialAimType = InitialAimType::FacingDirection;
     float initialAimOffset = 0;
     bool randomInitialAimOffsetSign = false;
@@ -57,90 +51,25 @@ public:
     float maxDegTurnRate = 0;  // of the other ways to turn
     float degTurnRateAcceleration = 0;
 
-    std::string TellAnimation;
-    std::string FireAnimation;
-    std::string PostFireAnimation;
-
     void Start() override {
-        BasicAttackBehavior::Start();
+        BeamAttackBehavior::Start();
         for (AIBeamShooter* shooter : m_aiActor->gameObject()->GetComponents<AIBeamShooter>())
             m_allBeamShooters.emplace_back(shooter);
-        if (TellAnimation.empty()) return;
-        for (const AIAnimator* animator : {m_aiAnimator.Get(), m_aiAnimator->ChildAnimator.Get()})
-            if (animator)
-                animator->spriteAnimator()->AnimationEventTriggered.Add<&ShootBeamBehavior::HandleAnimationEvent>(this);
     }
 
     void Upkeep() override {
-        BasicAttackBehavior::Upkeep();
+        BeamAttackBehavior::Upkeep();
         if (SpeculativeRigidbody* target = m_aiActor->TargetRigidbody()) m_backupTarget = target;
         if (m_backupTarget) m_targetPosition = m_backupTarget->GetUnitCenter(ColliderType::HitBox);
-    }
-
-    BehaviorResult Update() override {
-        if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-        if (!IsReady()) return BehaviorResult::Continue;
-        if (TellAnimation.empty()) {
-            Fire();
-        } else {
-            m_aiAnimator->PlayUntilFinished(TellAnimation, true);
-            m_state = State::WaitingForTell;
-        }
-        m_updateEveryFrame = true;
-        return BehaviorResult::RunContinuous;
-    }
-
-    ContinuousBehaviorResult ContinuousUpdate() override {
-        using enum ContinuousBehaviorResult;
-        if (m_state == State::WaitingForTell) {
-            if (!m_aiAnimator->IsPlaying(TellAnimation)) Fire();
-            return Continue;
-        }
-        if (m_state == State::WaitingForPostAnim)
-            return m_aiAnimator->IsPlaying(PostFireAnimation) ? Continue : Finished;
-        m_firingTime += m_deltaTime;
-        m_timer -= m_deltaTime;
-        if (m_timer > 0 && !m_currentBeamShooters.empty() && m_currentBeamShooters[0] &&
-            m_currentBeamShooters[0]->IsFiringLaser()) {
-            UseSkill();
-            return Continue;
-        }
-        StopLasers();
-        if (PostFireAnimation.empty()) return Finished;
-        m_state = State::WaitingForPostAnim;
-        m_aiAnimator->PlayUntilFinished(PostFireAnimation);
-        return Continue;
-    }
-
-    void EndContinuousUpdate() override {
-        BasicAttackBehavior::EndContinuousUpdate();
-        for (const std::string& animation : {TellAnimation, FireAnimation, PostFireAnimation})
-            if (!animation.empty()) m_aiAnimator->EndAnimationIf(animation);
-        StopLasers();
-        m_state = State::Idle;
-        m_aiAnimator->LockFacingDirection = false;
-        m_updateEveryFrame = false;
-        UpdateCooldowns();
-    }
-
-    void OnActorPreDeath() override {
-        BasicAttackBehavior::OnActorPreDeath();
-        StopLasers();
     }
 
     // The steps of an attack that the other peer repeats by their names.
 
     void Fire() {
         TellPeer<&ShootBeamBehavior::Fire>();
-        if (!FireAnimation.empty()) {
-            m_aiAnimator->EndAnimation();
-            m_aiAnimator->PlayUntilFinished(FireAnimation);
-        }
-        if (stopWhileFiring) m_aiActor->ClearPath();
+        ShowFiring();
         ChooseBeams();
         m_currentUnitTurnRate = m_currentDegTurnRate = m_firingTime = 0;
-        m_timer = firingTime;
-        m_state = State::Firing;
         if (m_currentBeamShooters.empty()) return;
         float facing = m_currentBeamShooters[0]->CurrentAiAnimator()->FacingDirection();
         float offset =
@@ -154,6 +83,7 @@ public:
 
     void UseSkill() {
         TellPeer<&ShootBeamBehavior::UseSkill>();
+        m_firingTime += m_deltaTime;
         std::erase(m_currentBeamShooters, nullptr);
         if (m_currentBeamShooters.empty()) return;
         float turn = TurnRate() * m_aiActor->LocalDeltaTime();
@@ -172,6 +102,14 @@ public:
         for (AIBeamShooter* shooter : m_currentBeamShooters)
             if (shooter) shooter->StopFiringLaser();
         m_currentBeamShooters.clear();
+    }
+
+protected:
+    void BeginBeams() override { Fire(); }
+    void MoveBeams() override { UseSkill(); }
+    void EndBeams() override { StopLasers(); }
+    bool HasBeam() const override {
+        return !m_currentBeamShooters.empty() && m_currentBeamShooters[0] && m_currentBeamShooters[0]->IsFiringLaser();
     }
 
 private:
@@ -238,14 +176,8 @@ private:
         return m_currentUnitTurnRate / unitsPerDegree + catchUp * side;
     }
 
-    void HandleAnimationEvent(spkSpriteAnimator*, spkSpriteAnimationClip* clip, int frame) {
-        if (m_state == State::WaitingForTell && clip->GetFrame(frame).eventInfo == "fire") Fire();
-    }
-
-    State m_state = State::Idle;
     std::vector<Ref<AIBeamShooter>> m_allBeamShooters;
     std::vector<Ref<AIBeamShooter>> m_currentBeamShooters;
-    float m_timer = 0;
     float m_firingTime = 0;
     Vector2 m_targetPosition;
     Ref<SpeculativeRigidbody> m_backupTarget;  // the last one that was seen
@@ -254,10 +186,9 @@ private:
     float m_unitOvershootFixedDirection = 1;
     float m_unitOvershootTimer = 0;
 };
-CLASS(ShootBeamBehavior, BasicAttackBehavior, beamSelection, specificBeamShooter, firingTime, stopWhileFiring,
-      initialAimType, initialAimOffset, randomInitialAimOffsetSign, restrictBeamLengthToAim, beamLengthOFfset,
+CLASS(ShootBeamBehavior, BeamAttackBehavior, beamSelection, specificBeamShooter, initialAimType, initialAimOffset, randomInitialAimOffsetSign, restrictBeamLengthToAim, beamLengthOFfset,
       beamLengthSinMagnitude, beamLengthSinPeriod, trackingType, maxUnitTurnRate, unitTurnRateAcceleration,
       minUnitRadius, useDegreeCatchUp, minDegreesForCatchUp, degreeCatchUpSpeed, useUnitCatchUp, minUnitForCatchUp,
       maxUnitForCatchUp, unitCatchUpSpeed, useUnitOvershoot, minUnitForOvershoot, unitOvershootTime, unitOvershootSpeed,
-      maxDegTurnRate, degTurnRateAcceleration, TellAnimation, FireAnimation, PostFireAnimation);
+      maxDegTurnRate, degTurnRateAcceleration);
 METHODS(ShootBeamBehavior, Fire, UseSkill, StopLasers, EndContinuousUpdate);

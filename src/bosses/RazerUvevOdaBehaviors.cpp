@@ -2,7 +2,7 @@
 #include "actors/AIAnimator.h"
 #include "actors/AIBeamShooter.h"
 #include "actors/AIBulletBank.h"
-#include "ai/BasicAttackBehavior.h"
+#include "ai/BeamAttackBehavior.h"
 #include "ai/BehaviorSpeculator.h"
 #include "bulletscript/BulletScriptSelector.h"
 #include "bulletscript/BulletScriptSource.h"
@@ -16,24 +16,17 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/spkSpriteAnimationClip.h"
-#include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
 
-ENUM(RazerUvevOdaBeamsBehaviorState, Idle = 0, WaitingForTell = 1, Firing = 2, WaitingForPostAnim = 3);
 ENUM(RazerUvevOdaMoveBehaviorState, Idle = 0, Moving = 1, Done = 2);
 
 using namespace Vector2Extensions;
 
 // All eyes of the machine burn at once. The points that they burn wander over the floor below it, some of them after a
 // player, faster and faster. Angles are degrees.
-class RazerUvevOdaBeamsBehavior : public BasicAttackBehavior {
+class RazerUvevOdaBeamsBehavior : public BeamAttackBehavior {
 public:
-    using State = RazerUvevOdaBeamsBehaviorState;
-
     std::vector<Ref<AIBeamShooter>> specificBeamShooters;  // none for all that it has
-    float firingTime = 0;
-    bool stopWhileFiring = false;
     float turnTime = 1;
     float slitherPeriod = 0;  // of half a swing to both sides
     float slitherMagnitude = 0;
@@ -44,20 +37,12 @@ public:
     float randomRetargetMax = 2;
     BulletScriptSelector BulletScript;
     Ref<GameObject> ShootPoint;
-    std::string TellAnimation;
-    std::string FireAnimation;
-    std::string PostFireAnimation;
 
     void Start() override {
-        BasicAttackBehavior::Start();
+        BeamAttackBehavior::Start();
         if (specificBeamShooters.empty())
             for (AIBeamShooter* shooter : m_gameObject->GetComponents<AIBeamShooter>())
                 specificBeamShooters.emplace_back(shooter);
-        if (!TellAnimation.empty())
-            for (const AIAnimator* animator : {m_aiAnimator.Get(), m_aiAnimator->ChildAnimator.Get()})
-                if (animator)
-                    animator->spriteAnimator()
-                        ->AnimationEventTriggered.Add<&RazerUvevOdaBeamsBehavior::AnimEventTriggered>(this);
         constexpr float kAboveRoom = 3;
         const CellArea& area = *m_aiActor->parentRoom->area;
         m_roomLowerLeft = area.UnitBottomLeft();
@@ -65,59 +50,8 @@ public:
     }
 
     void Upkeep() override {
-        BasicAttackBehavior::Upkeep();
+        BeamAttackBehavior::Upkeep();
         m_slitherCounter += m_deltaTime * m_behaviorSpeculator->CooldownScale();
-    }
-
-    BehaviorResult Update() override {
-        if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-        if (!IsReady()) return BehaviorResult::Continue;
-        if (TellAnimation.empty()) {
-            UseSkill();
-        } else {
-            m_aiAnimator->PlayUntilFinished(TellAnimation, true);
-            m_state = State::WaitingForTell;
-        }
-        m_updateEveryFrame = true;
-        return BehaviorResult::RunContinuous;
-    }
-
-    ContinuousBehaviorResult ContinuousUpdate() override {
-        using enum ContinuousBehaviorResult;
-        if (m_state == State::WaitingForTell) {
-            if (!m_aiAnimator->IsPlaying(TellAnimation)) UseSkill2();
-            return Continue;
-        }
-        if (m_state == State::WaitingForPostAnim)
-            return m_aiAnimator->IsPlaying(PostFireAnimation) ? Continue : Finished;
-        m_timer -= m_deltaTime;
-        const bool isFiring =
-            !specificBeamShooters.empty() && specificBeamShooters[0] && specificBeamShooters[0]->IsFiringLaser();
-        if (m_timer > 0 && isFiring) {
-            UseSkill3();
-            return Continue;
-        }
-        StopLasers();
-        if (PostFireAnimation.empty()) return Finished;
-        m_state = State::WaitingForPostAnim;
-        m_aiAnimator->PlayUntilFinished(PostFireAnimation);
-        return Continue;
-    }
-
-    void EndContinuousUpdate() override {
-        BasicAttackBehavior::EndContinuousUpdate();
-        for (const std::string& animation : {TellAnimation, FireAnimation, PostFireAnimation})
-            if (!animation.empty()) m_aiAnimator->EndAnimationIf(animation);
-        StopLasers();
-        m_state = State::Idle;
-        m_aiAnimator->LockFacingDirection = false;
-        m_updateEveryFrame = false;
-        UpdateCooldowns();
-    }
-
-    void OnActorPreDeath() override {
-        BasicAttackBehavior::OnActorPreDeath();
-        StopLasers();
     }
 
     // The steps of an attack that the other peer repeats by their names.
@@ -147,6 +81,14 @@ public:
         if (m_bulletSource) m_bulletSource->ForceStop();
     }
 
+protected:
+    void BeginBeams() override { HasTell() ? UseSkill2() : UseSkill(); }
+    void MoveBeams() override { UseSkill3(); }
+    void EndBeams() override { StopLasers(); }
+    bool HasBeam() const override {
+        return !specificBeamShooters.empty() && specificBeamShooters[0] && specificBeamShooters[0]->IsFiringLaser();
+    }
+
 private:
     // The point on the floor that a laser burns.
     struct TargetData {
@@ -158,18 +100,10 @@ private:
         Ref<SpeculativeRigidbody> targetRigidbody;
     };
 
-    void AnimEventTriggered(spkSpriteAnimator*, spkSpriteAnimationClip* clip, int frame) {
-        if (m_state == State::WaitingForTell && clip->GetFrame(frame).eventInfo == "fire") UseSkill2();
-    }
-
     void Fire() {
         m_slitherCounter = 0;
         m_moveSpeed = targetMoveSpeed;
-        if (!FireAnimation.empty()) {
-            m_aiAnimator->EndAnimation();
-            m_aiAnimator->PlayUntilFinished(FireAnimation);
-        }
-        if (stopWhileFiring) m_aiActor->ClearPath();
+        ShowFiring();
         m_targetData.clear();
         for (AIBeamShooter* shooter : specificBeamShooters) {
             m_targetData.push_back(ChooseTarget());
@@ -179,9 +113,7 @@ private:
             shooter->MaxBeamLength = way.Magnitude();
             shooter->StartFiringLaser(ToAngle(way));
         }
-        m_timer = firingTime;
         if (ShootPoint) m_bulletSource = BulletScriptSource::Run(ShootPoint, m_aiActor->bulletBank(), BulletScript);
-        m_state = State::Firing;
     }
 
     TargetData ChooseTarget() const {
@@ -224,16 +156,14 @@ private:
     }
 
     std::vector<TargetData> m_targetData;  // by laser
-    float m_timer = 0;                     // of firing that is left
     float m_slitherCounter = 0;
     float m_moveSpeed = 0;
     Vector2 m_roomLowerLeft, m_roomUpperRight;
     Ref<BulletScriptSource> m_bulletSource;
-    State m_state = State::Idle;
 };
-CLASS(RazerUvevOdaBeamsBehavior, BasicAttackBehavior, specificBeamShooters, firingTime, stopWhileFiring, turnTime,
-      slitherPeriod, slitherMagnitude, targetMoveSpeed, targetMoveAcceleration, randomTargets, randomRetargetMin,
-      randomRetargetMax, BulletScript, ShootPoint, TellAnimation, FireAnimation, PostFireAnimation);
+CLASS(RazerUvevOdaBeamsBehavior, BeamAttackBehavior, specificBeamShooters, turnTime, slitherPeriod, slitherMagnitude,
+      targetMoveSpeed, targetMoveAcceleration, randomTargets, randomRetargetMin, randomRetargetMax, BulletScript,
+      ShootPoint);
 
 // A step to one side. The machine itself moves only when its foot is down; what belongs to it goes along before.
 class RazerUvevOdaMoveBehavior : public BasicAttackBehavior {

@@ -20,7 +20,7 @@
 
 CLASS(UIWeekChallengeBoxItem, Component, effect, boxImage, button, boxSprites);
 CLASS(UIWeekChallengeBuffItem, Component, icon, buffName, button, lockImage);
-CLASS(UIWeekChallengeAwardShowItem, Component, diamondSprite, shadow, icon, count);
+CLASS(UIWeekChallengeAwardShowItem, UIAwardShowItem);
 CLASS(UIWeekChallengePanelReward, UIElementBase, describeText, layerText, selectBuffItemFlag, barbg, barImage,
       awardShowNode, awardParent, award, uiWeekChallengeBuffItems, uiWeekChallengeBoxItems);
 
@@ -78,10 +78,6 @@ void UIWeekChallengeBuffItem::SetInfoShow() {
     icon->SetSprite(ChallengeWords::PictureOf(wordId));
     const std::vector<int> unlocked = WeekChallengeService::Instnace()->GetUnlockWordList();
     lockImage->SetActive(std::ranges::find(unlocked, wordId) == unlocked.end());
-}
-
-void UIWeekChallengeAwardShowItem::Init(const WeekReward& reward) {
-    reward.ShowOn(*icon, *shadow, *count, diamondSprite);
 }
 
 // --- The panel ---

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/UIElementBase.h"
+#include "online/UIAwardShow.h"
 
 class Button;
 class Image;
@@ -53,15 +54,7 @@ private:
 };
 
 // What a closed box holds.
-class UIWeekChallengeAwardShowItem : public Component {
-public:
-    Ref<Sprite> diamondSprite;
-    Ref<GameObject> shadow;
-    Ref<Image> icon;
-    Ref<Label> count;
-
-    void Init(const WeekReward& reward);
-};
+class UIWeekChallengeAwardShowItem : public UIAwardShowItem {};
 
 // The week's words, how far the player has come, and the rewards for it.
 class UIWeekChallengePanelReward : public UIElementBase {

@@ -7,12 +7,10 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
-#include "engine/gfx/Material.h"
 #include "engine/math/Random.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/SpriteOutlineManager.h"
 #include "run/GameManager.h"
 #include "run/ResourceCache.h"
 #include "world/GlobalSparksDoer.h"
@@ -60,9 +58,7 @@ void Bloodthirst::AuraAction(AIActor& enemy, float distance) {
 void Bloodthirst::Mark(AIActor& enemy) {
     enemy.HasBeenBloodthirstProcessed = true;
     enemy.CanBeBloodthirsted = Random::Value() < Settings().PercentAffected;
-    Material* outline =
-        enemy.CanBeBloodthirsted && enemy.sprite() ? SpriteOutlineManager::GetOutlineMaterial(enemy.sprite()) : nullptr;
-    if (outline) outline->SetColor("_OverrideColor", Color::Red());
+    if (enemy.CanBeBloodthirsted) enemy.ClearOverrideOutlineColor();  // then its own is red
 }
 
 void Bloodthirst::Bleed(const AIActor& enemy) {
