@@ -114,6 +114,7 @@ void AIActor::UpdateAwakening() {
         aiShooter()->ToggleGunAndHandRenderers(true, "Awaken");
     }
     State = ActorState::Normal;
+    if (aiAnimator() && m_awakenAnimation == "spawn") aiAnimator()->OnSpawnCompleted();
 }
 
 void AIActor::UpdateInvisibility() {

@@ -22,17 +22,10 @@ public:
         StartRoutine(DoIntro());
     }
 
-    void EndIntro() override {
-        StopAllRoutines();
-        TextBoxManager::ClearTextBox(transform());
-        TextBoxManager::TIME_INVARIANT = false;
-        m_isFinished = true;
-    }
-
 private:
     static bool IsSingleStory() { return GameEntry::DataCenter()->NetGameMode() == NetGameModeEnum::SingleStory; }
 
-    // With others nobody waits for him.
+    // With others nobody waits for him: he talks on while they fight.
     Routine DoIntro() {
         TextBoxManager::TIME_INVARIANT = true;
         if (!IsSingleStory()) {

@@ -107,9 +107,8 @@ struct RazerUvevOdaSpinners1 : Script {
             m_offset = Rotate(m_offset, m_rotationSpeed / 60);
             Position = m_circleDummy->Position + m_offset;
             const bool isAttack = std::exchange(m_lastFireTick, m_circleDummy->FireTick) != m_circleDummy->FireTick;
-            if (IsDying()) return;
-            if (isAttack) Attack();
-            Warn(m_circleDummy->NearTime >= NearTimeForAttack - kWarningTime);
+            if (isAttack && !IsDying()) Attack();
+            Warn(!IsDying() && m_circleDummy->NearTime >= NearTimeForAttack - kWarningTime);
         }
 
     private:
