@@ -107,7 +107,7 @@ void SellCellController::Pay(PickupObject* item) {
     m_masteryRoundsSold += IsMasteryToken(item->PickupObjectId);
 
     SharedPickups::TellTaken(item);
-    SwallowedItem::Remove(item);
+    SwallowedItem::WholeOf(item)->Destroy();
     if (m_thingsSold >= kSalesBeforeOpening && m_masteryRoundsSold > 0) StartRoutine(HandleSellPitOpening());
 }
 

@@ -45,7 +45,7 @@ Routine SwallowedItem::Shrink(Ref<Transform> thing, Vector2 way) {
 }
 
 // A gun on the floor lies in an object of its own.
-void SwallowedItem::Remove(const PickupObject* item) {
+GameObject* SwallowedItem::WholeOf(const PickupObject* item) {
     const auto* debris = Is<Gun>(item) ? item->gameObject()->GetComponentInParent<DebrisObject>() : nullptr;
-    (debris ? debris->gameObject() : item->gameObject())->Destroy();
+    return debris ? debris->gameObject() : item->gameObject();
 }

@@ -13,5 +13,5 @@ bool CanBeSwallowed(const PickupObject* item, const SpeculativeRigidbody* region
 void Withdraw(PickupObject* item);
 // Along the way into a mouth. It may vanish meanwhile.
 Routine Shrink(Ref<Transform> thing, Vector2 way);
-void Remove(const PickupObject* item);
+GameObject* WholeOf(const PickupObject* item);  // what has to be destroyed
 }  // namespace SwallowedItem

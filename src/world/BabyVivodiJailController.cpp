@@ -41,7 +41,12 @@ public:
         DungeonPlaceableBehaviour::WhenDestroyed();
     }
 
-    void WhenDisabled() override { m_currentlySellingAnItem = false; }  // its room falls asleep over a meal
+    // Its room falls asleep over a meal, which was a meal nevertheless.
+    void WhenDisabled() override {
+        if (!std::exchange(m_currentlySellingAnItem, false) || IsDestroyed() || Dungeon::IsGenerating) return;
+        Swallow();
+        if (m_itemsEaten >= RequiredItems) GoAlong();
+    }
 
     void EachFrame() override {
         auto isHere = [&](const PlayerController* player) { return player && player->CurrentRoom() == m_room; };
@@ -113,44 +118,53 @@ private:
     Vector2 WayFrom(const Transform* food) const { return CagedBabyVivodi->WorldCenter() - XY(food->Position()); }
 
     Routine HandleSoldItem(Ref<PickupObject> item) {
-        item->IsBeingSold = m_currentlySellingAnItem = true;
+        item->IsBeingSold = true;
         SwallowedItem::Withdraw(item);
-        Munch();
-        co_await SwallowedItem::Shrink(item->transform(), WayFrom(item->transform()));
-        if (item) {
-            SwallowedItem::Remove(item);
-            if (++m_itemsEaten >= RequiredItems) co_await GoAlong(true);
-        }
-        m_currentlySellingAnItem = false;
+        m_leavesPoof = true;
+        return Eat(item->transform(), SwallowedItem::WholeOf(item));
     }
 
     Routine EatCorpse(Ref<TalkDoerLite> corpse) {
-        m_currentlySellingAnItem = true;
-        const Ref picture = corpse->gameObject()->GetComponentInChildren<spkBaseSprite>();
-        const Vector2 way = WayFrom(corpse->transform());
+        const auto* picture = corpse->gameObject()->GetComponentInChildren<spkBaseSprite>();
         GameObject::Destroy(corpse->specRigidbody());
         GameObject::Destroy(corpse);
+        m_leavesPoof = false;
+        return Eat(picture->transform(), picture->gameObject());
+    }
+
+    Routine Eat(Ref<Transform> picture, Ref<GameObject> food) {
+        m_currentlySellingAnItem = true;
+        m_food = food;
         Munch();
-        if (picture) co_await SwallowedItem::Shrink(picture->transform(), way);
-        if (picture) {
-            picture->gameObject()->Destroy();
-            if (++m_itemsEaten >= RequiredItems) co_await GoAlong(false);
+        co_await SwallowedItem::Shrink(picture, WayFrom(picture));
+        Swallow();
+        if (m_itemsEaten >= RequiredItems) {
+            while (CagedBabyVivodi->spriteAnimator()->IsPlaying("baby_vivodi_weak_eat")) co_await NextFrame();
+            GoAlong();
         }
         m_currentlySellingAnItem = false;
     }
+    // What has vanished on the way doesn't count.
+    void Swallow() {
+        if (!m_food) return;
+        m_food->Destroy();
+        m_food = nullptr;
+        ++m_itemsEaten;
+    }
 
-    Routine GoAlong(bool withPoof) {
-        while (CagedBabyVivodi->spriteAnimator()->IsPlaying("baby_vivodi_weak_eat")) co_await NextFrame();
+    void GoAlong() {
         const PickupObject* reward = PickupObjectDatabase::GetById(ItemID);
         PlayerController* player = GameManager::Instance()->BestActivePlayer();
         if (reward && player) LootEngine::GivePrefabToPlayer(reward->gameObject(), player);
-        if (withPoof) LootEngine::DoDefaultPurplePoof(CagedBabyVivodi->WorldCenter());
+        if (m_leavesPoof) LootEngine::DoDefaultPurplePoof(CagedBabyVivodi->WorldCenter());
         gameObject()->Destroy();
     }
 
     bool m_isOpen = false;
     Ref<RoomHandler> m_room;
     int m_itemsEaten = 0;
+    Ref<GameObject> m_food;  // on its way into the mouth
+    bool m_leavesPoof = false;
     bool m_currentlySellingAnItem = false;
 };
 CLASS(BabyVivodiJailController, DungeonPlaceableBehaviour, CagedBabyVivodi, CagedBabyVivodiTalkPoint,

@@ -165,6 +165,26 @@ TEST_F(SetPiecesTest, CagedHatchlingGoesWithWhoFeedsItTwice) {
     EXPECT_FALSE(cage);
 }
 
+TEST_F(SetPiecesTest, CagedHatchlingFinishesItsMealAsleepAndEatsTheBeatenRat) {
+    constexpr int kHatchling = 1520;
+    Ref<GameObject> cage = Place("Props/CagedHatchling", Vector2(0, -3));
+    const Vector2 trough = Vector2(cage->transform()->Position()) - Vector2(0, 1.2f);
+    LootEngine::SpawnItem(OrvikResources::Load("Items/Badge"), trough, {}, 0);
+    auto isEating = [] {
+        return std::ranges::any_of(FindAll<PickupObject>(), [](PickupObject* item) { return item->IsBeingSold; });
+    };
+    for (int i = 0; i < 150 && !isEating(); ++i) RunFrames(1);
+    ASSERT_TRUE(isEating());
+    cage->SetActive(false);
+    RunFrames(2);
+    EXPECT_FALSE(isEating()) << "the badge stays half eaten";
+    cage->SetActive(true);
+    Place("Boxing/BeatenRat", Vector2(-4, -4));
+    RunFrames(150);
+    EXPECT_TRUE(player->HasPassiveItem(kHatchling));
+    EXPECT_FALSE(cage);
+}
+
 TEST(HungryWallTest, BringsTheRichToTheBlackMarketAndSpitsOutThePoor) {
     Scenes::Load("oddments");
     WaitForFloor();
