@@ -13,6 +13,7 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "physics/WallCorrection.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
@@ -161,23 +162,7 @@ void AIActor::WarpCenterTo(Vector2 position) {
     specRigidbody()->Reinitialize();
 }
 
-void AIActor::CorrectForWalls() {
-    constexpr int kMaxDistance = 201;  // pixels
-    PhysicsEngine* physics = PhysicsEngine::Instance();
-    auto isInWall = [&] { return physics->OverlapCast(specRigidbody(), nullptr, true, false); };
-    if (!isInWall()) return;
-    static constexpr std::array<IntVector2, 8> kDirections = {
-        {{0, 1}, {1, 1}, {1, 0}, {1, -1}, {0, -1}, {-1, -1}, {-1, 0}, {-1, 1}}};
-    Vector3 start = transform()->Position();
-    for (int distance = 1; distance <= kMaxDistance; ++distance) {
-        for (IntVector2 direction : kDirections) {
-            transform()->SetPosition(start + Vector3(PhysicsEngine::PixelToUnit(direction * distance)));
-            specRigidbody()->Reinitialize();
-            if (!isInWall()) return;
-        }
-    }
-    Log::Error("FREEZE AVERTED!  TELL JORRICK!  (you're welcome) 147");
-}
+void AIActor::CorrectForWalls() { MoveOutOfWalls(*specRigidbody()); }
 
 void AIActor::MoveToSafeSpot(float time) {
     m_isSafeMoving = false;

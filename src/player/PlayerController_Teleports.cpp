@@ -12,6 +12,7 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "physics/WallCorrection.h"
 #include "player/PlayerController.h"
 #include "player/PlayerParts.h"
 #include "render/Pixelator.h"
@@ -94,6 +95,7 @@ Vector2 PlayerTeleports::BeginTeleport() {
 void PlayerTeleports::MoveBehindFade(Vector2 target, Vector2 cameraOffset) {
     transform()->SetPosition(target);
     specRigidbody()->Reinitialize();
+    MoveOutOfWalls(*specRigidbody());
     if (CameraController* camera = GameManager::Instance()->MainCameraController()) {
         if (!camera->ManualControl()) camera->SetManualControl(true, false);
         camera->OverridePosition = m_player->Partner() ? camera->GetIdealCameraPosition() : target + cameraOffset;

@@ -7,6 +7,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
 #include "engine/gfx/Renderer.h"
+#include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -48,6 +49,21 @@ TEST_F(PlayerTravelTest, TeleportsBehindAFade) {
     EXPECT_TRUE(player->AcceptingAnyInput());
     EXPECT_TRUE(player->healthHaver()->IsVulnerable());
     EXPECT_TRUE(player->SelfRenderer()->IsEnabled());
+}
+
+TEST_F(PlayerTravelTest, IsNeverTeleportedIntoAWall) {
+    const auto isInWall = [&] {
+        return PhysicsEngine::Instance()->OverlapCast(player->specRigidbody(), nullptr, true, false);
+    };
+    Vector2 place(30, 5);
+    do {
+        place.y -= 0.25f;
+        player->WarpToPoint(place);
+    } while (!isInWall());
+    player->TeleportToPoint(place, true);
+    RunFrames(130);
+    EXPECT_FALSE(isInWall());
+    EXPECT_LT(Vector2::Distance(place, player->transform()->Position()), 1);
 }
 
 TEST_F(PlayerTravelTest, EscapesWhileTheGameStandsStill) {
