@@ -21,6 +21,7 @@
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "text/StringTableManager.h"
 #include "world/DebrisObject.h"
 #include "world/ShellCasing.h"
 #include "world/SpawnManager.h"
@@ -169,6 +170,8 @@ void AIBulletBank::SetOwnerOf(Projectile* projectile) const {
         projectile->SetOwnerSafe(gameActor(), ActorName);
     else if (encounterTrackable())
         projectile->OwnerName = encounterTrackable()->GetModifiedDisplayName();
+    else
+        projectile->OwnerName = StringTableManager::GetEnemiesString("#TRAP");
 }
 
 void AIBulletBank::SetNumbersOf(Projectile* projectile, const Entry& entry) const {

@@ -1,5 +1,6 @@
 #include "playtest/PlaytestExplorer.h"
 
+#include "actors/HealthHaver.h"
 #include "bosses/BossTriggerZone.h"
 #include "dungeon/CellData.h"
 #include "dungeon/DungeonData.h"
@@ -8,6 +9,7 @@
 #include "dungeon/RuntimeExitDefinition.h"
 #include "dungeon/RuntimeRoomExitData.h"
 #include "items/Chest.h"
+#include "items/HealthPickup.h"
 #include "items/IPlayerInteractable.h"
 #include "items/PickupObject.h"
 #include "items/ShopItemController.h"
@@ -17,6 +19,7 @@
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestStroll.h"
 #include "playtest/PlaytestWay.h"
+#include "render/spkBaseSprite.h"
 #include "run/FoyerTombrelDoor.h"
 #include "run/GameManager.h"
 #include "text/TalkDoerLite.h"
@@ -172,9 +175,28 @@ std::optional<Vector2> PlaytestExplorer::PlaceToUse(const PlaytestSight& sight, 
     return best;
 }
 
+// The nearest one on the floor, when he needs it.
+bool PlaytestExplorer::FindHeart(const PlaytestSight& sight, const PlaytestWay& way) {
+    constexpr float kNear = 1.5f;
+    const HealthHaver& health = *sight.hero->healthHaver();
+    int least = std::numeric_limits<int>::max();
+    for (HealthPickup* heart : FindAll<HealthPickup>()) {
+        const bool isUseful = heart->armorAmount > 0 || health.GetCurrentHealth() < health.GetMaxHealth();
+        if (heart->IsBeingSold || !isUseful || std::ranges::count(m_done, InterfaceRef<IPlayerInteractable>(heart)) > 0)
+            continue;
+        const Vector2 place = heart->sprite()->WorldCenter();
+        const std::optional<IntVector2> cell = way.NearestCell(place, kNear);
+        if (!cell || way.LengthTo(*cell) >= least) continue;
+        least = way.LengthTo(*cell);
+        m_errand = {heart, place};
+    }
+    return m_errand.has_value();
+}
+
 bool PlaytestExplorer::FindErrand(const PlaytestSight& sight, const PlaytestWay& way) {
     constexpr int kPause = 20;
     if (!sight.room || Time::FrameCount() % kPause != 0) return false;
+    if (FindHeart(sight, way)) return true;
     std::vector<InterfaceRef<IPlayerInteractable>> things = sight.room->GetRoomInteractables();
     things.insert(things.end(), RoomHandler::unassignedInteractableObjects.begin(),
                   RoomHandler::unassignedInteractableObjects.end());

@@ -45,6 +45,7 @@ private:
     std::optional<Vector2> PlaceToUse(const PlaytestSight& sight, const PlaytestWay& way,
                                       IPlayerInteractable& thing) const;
     void WalkToGoal(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, Vector2 goal);
+    bool FindHeart(const PlaytestSight& sight, const PlaytestWay& way);
     bool FindErrand(const PlaytestSight& sight, const PlaytestWay& way);
     void DoErrand(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
 

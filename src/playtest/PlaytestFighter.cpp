@@ -5,7 +5,6 @@
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
 #include "core/StaticReferenceManager.h"
-#include "dungeon/DungeonData.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
@@ -24,14 +23,15 @@ void PlaytestFighter::Fight(const PlaytestSight& sight, PlaytestPad& pad, Playte
     else if (Vector2::Distance(place, sight.feet) > kFar || !sight.IsClear(sight.feet, place))
         way.Walk(sight, pad, place);
     else
-        Dodge(sight, pad, *enemy);
+        return KeepDistance(sight, pad, *enemy);
+    m_reflexes.DodgeOnTheWay(sight, pad);
 }
 
 // --- Shooting ---
 
 void PlaytestFighter::Shoot(const PlaytestSight& sight, PlaytestPad& pad, Vector2 place) {
     // Long enough for guns that charge.
-    constexpr int kPull = 150, kPause = 4, kGunTime = 420, kItemTime = 600, kBlankTime = 2400;
+    constexpr int kPull = 150, kPause = 4, kGunTime = 420, kItemTime = 600;
     int frame = Time::FrameCount();
     pad.Aim((place - sight.feet).Normalized());
     if (frame % (kPull + kPause) >= kPause) pad.Hold(InputControlType::RightBumper);
@@ -39,7 +39,6 @@ void PlaytestFighter::Shoot(const PlaytestSight& sight, PlaytestPad& pad, Vector
     if (!gun || gun->CurrentAmmo() == 0 || frame % kGunTime == 0) pad.Tap(InputControlType::DPadRight);
     if (gun && gun->ClipShotsRemaining() == 0 && !gun->IsReloading()) pad.Tap(InputControlType::Action3);
     if (frame % kItemTime == 0) pad.Tap(InputControlType::RightTrigger);
-    if (frame % kBlankTime == 0) pad.Tap(InputControlType::Action6);
 }
 
 // Who can only be hurt by his own shots gets them back, with a sword.
@@ -57,10 +56,15 @@ void PlaytestFighter::Fence(const PlaytestSight& sight, PlaytestPad& pad, const 
             pad.Hold(InputControlType::RightBumper);
         return;
     }
-    Dodge(sight, pad, enemy);
+    KeepDistance(sight, pad, enemy);
 }
 
 // --- Moving ---
+
+void PlaytestFighter::KeepDistance(const PlaytestSight& sight, PlaytestPad& pad, const AIActor& enemy) {
+    constexpr float kDistance = 6;
+    m_reflexes.Dodge(sight, pad, enemy.specRigidbody()->UnitCenter(), kDistance);
+}
 
 bool PlaytestFighter::IsInVain(const PlaytestSight& sight) {
     constexpr int kPatience = 300, kWalkTime = 240;
@@ -86,55 +90,4 @@ bool PlaytestFighter::StandBefore(const PlaytestSight& sight, PlaytestPad& pad, 
     if (!cell || std::abs(weakPoint.x - sight.feet.x) < kAside) return false;
     way.Walk(sight, pad, cell->ToCenterVector2());
     return true;
-}
-
-void PlaytestFighter::FindThreats(const PlaytestSight& sight) {
-    constexpr float kNear = 7;
-    m_threats.clear();
-    for (const Projectile* shot : StaticReferenceManager::AllProjectiles()) {
-        if (!shot || !shot->specRigidbody() || !shot->collidesWithPlayer || shot->Owner() == sight.hero) continue;
-        Vector2 place = shot->specRigidbody()->UnitCenter();
-        if (Vector2::Distance(place, sight.feet) < kNear)
-            m_threats.push_back({place, shot->specRigidbody()->Velocity, 0.7f});
-    }
-    for (const AIActor* enemy : sight.enemies)
-        m_threats.push_back({enemy->specRigidbody()->UnitCenter(), enemy->specRigidbody()->Velocity, 1.4f});
-}
-
-float PlaytestFighter::DangerOf(const PlaytestSight& sight, Vector2 velocity, const AIActor& enemy) const {
-    constexpr float kAhead[] = {0.1f, 0.25f, 0.45f};
-    constexpr float kWanted = 5.5f;
-    float danger = 0;
-    for (float seconds : kAhead) {
-        Vector2 place = sight.feet + velocity * seconds;
-        IntVector2 cell(int(std::floor(place.x)), int(std::floor(place.y)));
-        const CellData* under = sight.floor->GetCellSafe(cell);
-        if (!under || under->type != CellType::FLOOR || under->isOccupied) danger += 6;
-        for (const Threat& threat : m_threats) {
-            float distance = Vector2::Distance(threat.place + threat.velocity * seconds, place);
-            if (distance < threat.size) danger += 4 * (1.2f - distance / threat.size);
-        }
-    }
-    float distance = Vector2::Distance(enemy.specRigidbody()->UnitCenter(), sight.feet + velocity * 0.5f);
-    return danger + std::abs(distance - kWanted) * 0.25f;
-}
-
-void PlaytestFighter::Dodge(const PlaytestSight& sight, PlaytestPad& pad, const AIActor& enemy) {
-    constexpr int kThinkingTime = 5, kDirections = 8;
-    constexpr float kSpeed = 7, kRollDanger = 3.5f;
-    if (Time::FrameCount() % kThinkingTime == 0) {
-        FindThreats(sight);
-        float least = DangerOf(sight, {}, enemy) + 0.1f;
-        Vector2 last = std::exchange(m_direction, {});
-        for (int i = 0; i < kDirections; ++i) {
-            float angle = float(i) * 2 * Mathf::PI / kDirections;
-            Vector2 direction(std::cos(angle), std::sin(angle));
-            float danger = DangerOf(sight, direction * kSpeed, enemy) - 0.2f * Vector2::Dot(direction, last);
-            if (danger >= least) continue;
-            least = danger;
-            m_direction = direction;
-        }
-        if (least > kRollDanger && m_direction != Vector2()) pad.Tap(InputControlType::Action2);
-    }
-    pad.Walk(m_direction);
 }

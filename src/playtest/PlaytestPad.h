@@ -18,6 +18,7 @@ public:
     void EndFrame();
 
     bool IsWalking() const { return m_walk != Vector2(); }
+    Vector2 Walking() const { return m_walk; }
 
 private:
     struct Press {

@@ -15,6 +15,8 @@
 #include "player/PlayerInputState.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
+#include "world/DeadlyDeadlyGoopManager.h"
+#include "world/GoopDefinition.h"
 
 static bool CanBeFought(const AIActor* enemy) {
     if (enemy && enemy->IsGone && !enemy->HasBeenEngaged()) return false;  // he only talks as yet
@@ -54,6 +56,14 @@ bool PlaytestSight::IsClear(Vector2 from, Vector2 to) const {
         if (floor->isWall(int(std::floor(point.x)), int(std::floor(point.y)))) return false;
     }
     return true;
+}
+
+bool PlaytestSight::IsHarmful(const DungeonData& floor, Vector2 place) {
+    const CellData* cell = floor.GetCellSafe(int(std::floor(place.x)), int(std::floor(place.y)));
+    if (cell && (cell->doesDamage || cell->containsTrap)) return true;
+    const Vector2 spot = place / DeadlyDeadlyGoopManager::GOOP_GRID_SIZE;
+    const auto* goop = DeadlyDeadlyGoopManager::allGoopPositionMap.Find(ToIntVector2(spot));
+    return goop && *goop && ((*goop)->IsPositionOnFire(place) || (*goop)->goopDefinition->damagesPlayers);
 }
 
 AIActor* PlaytestSight::NearestEnemy() const {

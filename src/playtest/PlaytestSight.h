@@ -11,7 +11,7 @@ class RoomHandler;
 
 // What the playtester sees of the running game in one frame.
 struct PlaytestSight {
-    PlayerController* hero = nullptr;  // null while there is none, and while a level is loaded
+    PlayerController* hero = nullptr;           // null while there is none, and while a level is loaded
     const PlayerController* partner = nullptr;  // online
     RoomHandler* room = nullptr;
     DungeonData* floor = nullptr;
@@ -23,6 +23,8 @@ struct PlaytestSight {
 
     // No wall between the two.
     bool IsClear(Vector2 from, Vector2 to) const;
+    // Nobody stands there unhurt.
+    static bool IsHarmful(const DungeonData& floor, Vector2 place);
     AIActor* NearestEnemy() const;
     // Its middle, or what must be shot before it can be hurt.
     Vector2 WeakPoint(const AIActor& enemy) const;

@@ -42,6 +42,7 @@ std::string PlaytestWatch::Check(const PlaytestSight& sight) {
     constexpr int kPatience = 60 * kFramesPerSecond, kMemoryPause = 600;
     if (sight.hero) {
         CountThings(sight);
+        NoteHits(sight);
         LookForProgress(sight);
     }
     if (Measures()) {
@@ -81,6 +82,14 @@ void PlaytestWatch::CountThings(const PlaytestSight& sight) {
     }
     if (count.cleared > m_rooms.back().cleared) NoteProgress();
     m_rooms.back() = count;
+}
+
+void PlaytestWatch::NoteHits(const PlaytestSight& sight) {
+    const HealthHaver& haver = *sight.hero->healthHaver();
+    const float health = haver.GetCurrentHealth() + haver.Armor();
+    if (std::exchange(m_heroHealth, health) <= health) return;
+    m_lastHit = Format("by {0} {1}", haver.lastIncurredDamageSource, Place(sight));
+    Log::Message("Playtest: {0} s hurt {1}, {2} left", Time::FrameCount() / kFramesPerSecond, m_lastHit, health);
 }
 
 // Of what has to be shot before some bosses can be hurt.

@@ -16,6 +16,8 @@ public:
     int Floors() const { return static_cast<int>(m_rooms.size()); }
     // In one line.
     std::string Summary() const;
+    // By whom the hero was hurt last, and where.
+    const std::string& LastHit() const { return m_lastHit; }
     // Floor, room and place.
     static std::string Place(const PlaytestSight& sight);
 
@@ -25,6 +27,7 @@ private:
     };
 
     void CountThings(const PlaytestSight& sight);
+    void NoteHits(const PlaytestSight& sight);
     void LookForProgress(const PlaytestSight& sight);
     std::string CheckFrameTime(const PlaytestSight& sight);
     static std::string CheckMemory();
@@ -36,6 +39,8 @@ private:
     int m_lastProgress = 0;  // the frame
     float m_leastHealth = 0;
     float m_targets = 0;  // their health
+    float m_heroHealth = 0;
+    std::string m_lastHit;
     int m_fightStart = 0;
     std::vector<AIActor*> m_enemies;  // some may be gone
     std::string m_lastPlace;

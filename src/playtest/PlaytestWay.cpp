@@ -51,7 +51,7 @@ std::optional<int> PlaytestWay::CostOf(const DungeonData& floor, IntVector2 posi
     if (!IsGround(cell) || cell->isOccupied || !IsOpenDoor(*cell)) return std::nullopt;
     if (cell->isSecretRoomCell && cell->nearestRoom && cell->nearestRoom->IsSecretRoom()) return std::nullopt;
     int cost = 2;
-    if (cell->doesDamage || cell->containsTrap) cost += 8;
+    if (PlaytestSight::IsHarmful(floor, position.ToCenterVector2())) cost += 8;
     for (int i = 0; i < 4; ++i) {
         const CellData* next = floor.GetCellSafe(position + kSteps[i]);
         if (next && next->type == CellType::PIT && !next->fallingPrevented)
@@ -229,7 +229,8 @@ void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, V
     if (isAtDoor && Vector2::Distance(sight.partner->specRigidbody()->UnitCenter(), sight.feet) > kTogether) return;
     ++m_framesHeldUp;
     if (m_framesHeldUp == kRollAfter) pad.Tap(InputControlType::Action2);
-    if (m_framesHeldUp >= kShootAfter) {
+    const bool isInShop = sight.room && sight.room->IsShop;  // whose keeper takes it badly
+    if (m_framesHeldUp >= kShootAfter && !isInShop) {
         pad.Aim(direction);
         if (m_framesHeldUp % 20 < 14) pad.Hold(InputControlType::RightBumper);
         if (m_framesHeldUp % 20 == 0 && !sight.partner) pad.Tap(InputControlType::Action1);  // a lock

@@ -4,8 +4,8 @@
 class CellData;
 class PlaytestPad;
 
-// Knows all ways across the floor from where the hero stands, narrow pits included, and walks them. What holds him up he rolls through or
-// shoots; if that doesn't help, he goes around it.
+// Knows all ways across the floor from where the hero stands, narrow pits included, and walks them. What holds him up
+// he rolls through or shoots; if that doesn't help, he goes around it.
 class PlaytestWay {
 public:
     // From a new floor on.

@@ -37,7 +37,7 @@ void Playtester::Begin(const std::string& order, int seed) {
     m_watch.isTimed = m_order.isTimed;
     m_pad = std::make_unique<PlaytestPad>("Playtester");
     m_menus = std::make_unique<PlaytestMenus>(m_order);
-    m_explorer = std::make_unique<PlaytestExplorer>(seed, seed % 3 == 0);
+    m_explorer = std::make_unique<PlaytestExplorer>(seed, seed % 3 == 0 && !m_order.isMortal);
     m_stroll = std::make_unique<PlaytestStroll>(seed);
     m_chaos = std::make_unique<PlaytestChaos>(seed);
 }
@@ -181,7 +181,7 @@ bool Playtester::IsRunOver(const PlaytestSight& sight) {
     else if (m_ark.HasOpened() && IsBookOpen())
         End("won, and nobody has a past");
     else if (GameManager::HasInstance() && GameManager::Instance()->IsGameOver)
-        End(m_ending.HasAimed() ? "won" : "died");
+        End(m_ending.HasAimed() ? "won" : "died " + m_watch.LastHit());
     else if (isLeaving && m_order.floors > 0 && m_watch.Floors() >= m_order.floors)
         End("as many floors as asked for");
     else if (isLeaving && !HasNextFloor())

@@ -42,4 +42,5 @@ void ProjectileTrapController::ShootProjectileInDirection(Vector3 spawnPosition,
     if (OverrideProjectile) bullet->baseData.SetAll(overrideProjectileData);
     bullet->SetShooter(specRigidbody());
     bullet->TrapOwner = this;
+    bullet->OwnerName = SourceName();
 }

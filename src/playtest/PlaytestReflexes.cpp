@@ -1,0 +1,109 @@
+#include "playtest/PlaytestReflexes.h"
+
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "combat/Projectile.h"
+#include "core/StaticReferenceManager.h"
+#include "dungeon/DungeonData.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "playtest/PlaytestPad.h"
+
+static constexpr float kSpeed = 7, kSeen = 0.7f, kAhead = 0.5f;
+
+void PlaytestReflexes::Dodge(const PlaytestSight& sight, PlaytestPad& pad, Vector2 place, float distance) {
+    constexpr int kThinkingTime = 6;
+    m_place = place;
+    m_distance = distance;
+    if (Time::FrameCount() % kThinkingTime == 0) Decide(sight, pad);
+    pad.Walk(m_direction);
+}
+
+void PlaytestReflexes::DodgeOnTheWay(const PlaytestSight& sight, PlaytestPad& pad) {
+    const Vector2 direction = pad.Walking();
+    FindThreats(sight);
+    if (DangerOf(sight, {.velocity = direction * kSpeed, .from = 0, .to = kSeen}) > 0)
+        Dodge(sight, pad, sight.feet + direction * kSpeed * kAhead, 0);
+}
+
+void PlaytestReflexes::Decide(const PlaytestSight& sight, PlaytestPad& pad) {
+    constexpr int kDirections = 12;
+    constexpr float kRollSpeed = 8.5f, kRollSafe = 0.35f, kRollSeen = 0.9f;
+    constexpr float kRollDanger = 2.5f, kLowHealth = 1.5f, kSteady = 0.2f, kRest = 0.1f;
+    FindThreats(sight);
+    const Move stay{.velocity = {}, .from = 0, .to = kSeen};
+    float danger = DangerOf(sight, stay), leastRollDanger = std::numeric_limits<float>::max();
+    float least = danger + CostOf(sight, stay) - kRest;
+    Vector2 rollDirection;
+    const Vector2 last = std::exchange(m_direction, {});
+    for (int i = 0; i < kDirections; ++i) {
+        const float angle = float(i) * 2 * Mathf::PI / kDirections;
+        const Vector2 direction(std::cos(angle), std::sin(angle));
+        const Move walk{.velocity = direction * kSpeed, .from = 0, .to = kSeen};
+        const Move roll{.velocity = direction * kRollSpeed, .from = kRollSafe, .to = kRollSeen};
+        const float walkDanger = DangerOf(sight, walk), rollDanger = DangerOf(sight, roll);
+        const float cost = walkDanger + CostOf(sight, walk) - kSteady * Vector2::Dot(direction, last);
+        if (cost < least) {
+            least = cost;
+            danger = walkDanger;
+            m_direction = direction;
+        }
+        if (rollDanger < leastRollDanger) {
+            leastRollDanger = rollDanger;
+            rollDirection = direction;
+        }
+    }
+    if (danger < kRollDanger) return;
+    const HealthHaver& health = *sight.hero->healthHaver();
+    if (health.GetCurrentHealth() + health.Armor() <= kLowHealth) pad.Tap(InputControlType::Action6);
+    if (leastRollDanger >= danger) return;
+    m_direction = rollDirection;
+    pad.Tap(InputControlType::Action2);
+}
+
+void PlaytestReflexes::FindThreats(const PlaytestSight& sight) {
+    constexpr float kNear = 8, kHeroSize = 0.3f, kMargin = 0.25f;
+    m_threats.clear();
+    for (const Projectile* shot : StaticReferenceManager::AllProjectiles()) {
+        if (!shot || !shot->specRigidbody() || !shot->collidesWithPlayer || shot->Owner() == sight.hero) continue;
+        const SpeculativeRigidbody& body = *shot->specRigidbody();
+        if (Vector2::Distance(body.UnitCenter(), sight.feet) < kNear)
+            m_threats.push_back({body.UnitCenter(), body.Velocity, body.UnitWidth() / 2 + kHeroSize + kMargin});
+    }
+    constexpr float kBodySpace = 0.8f;
+    for (const AIActor* enemy : sight.enemies) {
+        const SpeculativeRigidbody& body = *enemy->specRigidbody();
+        m_threats.push_back({body.UnitCenter(), body.Velocity, body.UnitWidth() / 2 + kHeroSize + kBodySpace});
+    }
+}
+
+float PlaytestReflexes::DangerOf(const PlaytestSight& sight, const Move& move) const {
+    constexpr float kSteps[] = {0.3f, 0.6f, 1};
+    constexpr float kOffGround = 6, kHarmful = 1.5f, kHit = 5, kSoon = 0.7f;
+    float danger = 0;
+    for (const float part : kSteps) {
+        const Vector2 place = sight.feet + move.velocity * move.to * part;
+        const CellData* under =
+            sight.floor->GetCellSafe(IntVector2(int(std::floor(place.x)), int(std::floor(place.y))));
+        if (!under || under->type != CellType::FLOOR || under->isOccupied)
+            danger += part < 1 ? kOffGround / 2 : kOffGround;
+        else if (PlaytestSight::IsHarmful(*sight.floor, place))
+            danger += kHarmful;
+    }
+    for (const Threat& threat : m_threats) {
+        // Where the two are nearest to each other.
+        const Vector2 apart = threat.place - sight.feet, speed = threat.velocity - move.velocity;
+        const float square = Vector2::Dot(speed, speed);
+        const float nearest = square > 0 ? -Vector2::Dot(apart, speed) / square : 0;
+        const float time = std::clamp(nearest, move.from, move.to);
+        const float distance = (apart + speed * time).Magnitude();
+        if (distance < threat.size) danger += kHit * (1.2f - distance / threat.size) * (1 - kSoon * time);
+    }
+    return danger;
+}
+
+// Of what he would rather do.
+float PlaytestReflexes::CostOf(const PlaytestSight& sight, const Move& move) const {
+    constexpr float kWeight = 0.25f;
+    return std::abs(Vector2::Distance(m_place, sight.feet + move.velocity * kAhead) - m_distance) * kWeight;
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "playtest/PlaytestSight.h"
+
+class PlaytestPad;
+
+// Keeps the hero out of harm while he fights, as well as a person of middling skill: he steps aside, rolls through what
+// he can't avoid, and clears the air when little health is left.
+class PlaytestReflexes {
+public:
+    // He would like to be so far from the place.
+    void Dodge(const PlaytestSight& sight, PlaytestPad& pad, Vector2 place, float distance);
+    // While he walks somewhere.
+    void DodgeOnTheWay(const PlaytestSight& sight, PlaytestPad& pad);
+
+private:
+    struct Threat {
+        Vector2 place, velocity;
+        float size;
+    };
+    // A way to move, and the part of the next second in which he can be hurt.
+    struct Move {
+        Vector2 velocity;
+        float from, to;
+    };
+
+    void FindThreats(const PlaytestSight& sight);
+    void Decide(const PlaytestSight& sight, PlaytestPad& pad);
+    float DangerOf(const PlaytestSight& sight, const Move& move) const;
+    float CostOf(const PlaytestSight& sight, const Move& move) const;
+
+    std::vector<Threat> m_threats;
+    Vector2 m_direction;
+    Vector2 m_place;
+    float m_distance = 0;
+};
