@@ -3,23 +3,44 @@
 #include "app/UIFocusManager.h"
 #include "app/UIWindowBase.h"
 #include "app/WidgetFocus.h"
+#include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/Widget.h"
 
-CLASS(JoystickBtn, Component, Joysticktype, show);
+CLASS(JoystickBtn, Component, Joysticktype, key, show);
 
-void JoystickBtn::EachFrame() {
-    bool hasPad = UIFocusManager::HaveJoystickInput();
-    if (show) show->SetActive(hasPad);
-    const InputDevice* pad = InputManager::ActiveDevice();
-    auto* button = GetComponent<Button>();
-    if (hasPad && pad && button && pad->Control(Joysticktype).WasPressed() && IsWindowFocused()) button->Click();
+// The hold on pad and keys of the window that a button belongs to; null when it needs none.
+static const WidgetFocus* FocusOf(const Component& button) {
+    const auto* window = button.gameObject()->GetComponentInParent<UIWindowBase>();
+    return window && window->IsNeedFocus ? window->GetComponent<WidgetFocus>() : nullptr;
 }
 
-bool JoystickBtn::IsWindowFocused() const {
-    const auto* window = gameObject()->GetComponentInParent<UIWindowBase>();
-    if (!window || !window->IsNeedFocus) return true;
-    const auto* focus = window->GetComponent<WidgetFocus>();
+// Whether a finger could press it, too.
+static bool IsUncovered(const Button& button) {
+    const auto* rect = button.GetComponent<LayoutRect>();
+    const std::optional<Rect> area = rect ? rect->ScreenArea() : std::nullopt;
+    const Widget* topmost = area ? Canvas::WidgetAt(area->Center()) : nullptr;
+    return !area || (topmost && topmost->transform()->IsChildOf(button.transform()));
+}
+
+void JoystickBtn::EachFrame() {
+    if (show) show->SetActive(UIFocusManager::HaveJoystickInput());
+    const InputDevice* pad = UIFocusManager::HaveJoystickInput() ? InputManager::ActiveDevice() : nullptr;
+    auto* button = GetComponent<Button>();
+    const bool isPressed = (pad && pad->Control(Joysticktype).WasPressed() && HasPad()) || WasKeyPressed();
+    if (isPressed && button && IsUncovered(*button)) button->Click();
+}
+
+bool JoystickBtn::HasPad() const {
+    const WidgetFocus* focus = FocusOf(*this);
     return !focus || focus->IsFocus();
+}
+
+bool JoystickBtn::WasKeyPressed() const {
+    if (key == KeyCode::None || !Input::WasKeyPressed(key)) return false;
+    const WidgetFocus* focus = FocusOf(*this);
+    return !focus || UIFocusManager::Instance()->IsOnTop(focus);
 }

@@ -1,15 +1,18 @@
 #pragma once
 #include "engine/Core.h"
 #include "engine/input/InputControlType.h"
+#include "engine/input/KeyCode.h"
 
-// Beside a Button: presses it by a control of the pad, while the window that it belongs to has the pad.
+// Beside a Button: presses it by a control of the pad, while the window that it belongs to has the pad, and by a key.
 class JoystickBtn : public Component {
 public:
     InputControlType Joysticktype = InputControlType::None;
+    KeyCode key = KeyCode::None;
     Ref<GameObject> show;  // while a pad is connected, such as the picture of the control
 
     void EachFrame() override;
 
 private:
-    bool IsWindowFocused() const;
+    bool HasPad() const;
+    bool WasKeyPressed() const;
 };

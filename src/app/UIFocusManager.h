@@ -14,6 +14,9 @@ public:
     // Whether a window takes pad and keys, so that players stand still.
     static bool IsWindowFocused();
 
+    bool IsOnTop(const IUIFocus* focusUI) const {
+        return !m_focusUIStack.empty() && m_focusUIStack.back().Get() == focusUI;
+    }
     void FocusUI(IUIFocus* focusUI);
     // What isn't on top just loses its place.
     void UnfocusUI(IUIFocus* unFocusUI);

@@ -5,6 +5,7 @@
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
 #include "input/FullOptionsMenuController.h"
+#include "input/BindingNames.h"
 #include "input/KeyboardBindingMenuOption.h"
 #include "input/OrvikInput.h"
 #include "input/OrvikOptionsMenuItem.h"
@@ -205,7 +206,7 @@ void FullOptionsMenuController::ToggleKeyBindingDialogState(const BindingSource&
     const bool isButton = binding.type == BindingSourceType::DeviceBindingSource;
     shown->SetText(isButton ? UIControllerButtonHelper::GetUnifiedControllerButtonTag(
                                   binding.control, OrvikInput::GetCurrentSymbology(CurrentBindingPlayerTargetIndex))
-                            : binding.Name());
+                            : NameForPlayers(binding));
     shown->PerformLayout();
     shown->Focus();
     shown->Click.Add<&FullOptionsMenuController::ClearModalKeyBindingDialog>(this);

@@ -5,6 +5,7 @@
 #include "engine/input/KeyCode.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvLabel.h"
+#include "input/BindingNames.h"
 #include "input/FullOptionsMenuController.h"
 #include "input/MenuPages.h"
 #include "input/OrvikInput.h"
@@ -69,7 +70,7 @@ void KeyboardBindingMenuOption::InitializeKeyboard() {
     if (GameManager::IsLocalCoop()) ShareKeys();
     std::vector<std::string> shown;
     for (const BindingSource& binding : Action()->Bindings())
-        if (binding.type == KeyBindingSource || binding.type == MouseBindingSource) shown.push_back(binding.Name());
+        if (binding.type == KeyBindingSource || binding.type == MouseBindingSource) shown.push_back(NameForPlayers(binding));
     shown.resize(2, "-");
     Show(shown[0], shown[1]);
 }

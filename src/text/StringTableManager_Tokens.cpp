@@ -4,6 +4,7 @@
 #include "engine/text/Utf8.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "input/BindingNames.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "input/UIControllerButtonHelper.h"
@@ -205,7 +206,7 @@ std::string StringTableManager::GetBindingText(ActionType actionType) {
     if (!action) return "";
     for (const BindingSource& binding : action->Bindings()) {
         bool isKey = binding.type == BindingSourceType::KeyBindingSource;
-        if (isKey || binding.type == BindingSourceType::MouseBindingSource) return binding.Name();
+        if (isKey || binding.type == BindingSourceType::MouseBindingSource) return NameForPlayers(binding);
     }
     return "-";
 }

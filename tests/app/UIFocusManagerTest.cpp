@@ -6,6 +6,7 @@
 #include "app/FocusButton.h"
 #include "app/UIWindowBase.h"
 #include "app/WidgetFocus.h"
+#include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
 #include "engine/widgets/Label.h"
@@ -47,7 +48,7 @@ children:
     components: [LayoutRect, FocusedWindow: {IsNeedFocus: true, first: ./Ok}]
     children:
       - name: Ok
-        components: [Image, FocusButton: {text: ./Text, _textFocusColor: red, focusShow: ./Frame}, JoystickBtn: {Joysticktype: Action2, show: ./Glyph}]
+        components: [Image, FocusButton: {text: ./Text, _textFocusColor: red, focusShow: ./Frame}, JoystickBtn: {Joysticktype: Action2, key: Escape, show: ./Glyph}]
         children: [{name: Text, components: [Label: {color: blue}]}, {name: Frame, active: false}, {name: Glyph}]
   - {name: B, components: [LayoutRect, FocusedWindow: {IsNeedFocus: true}]}
 )"};
@@ -91,9 +92,18 @@ TEST_F(UIFocusManagerTest, ButtonsFollowThePadOfTheirWindow) {
     a->OnOpen({});
     EXPECT_TRUE(isFrameShown());
     EXPECT_EQ(button->text->color, Color::Red());
+    auto pressKey = [&] {
+        return Heard([&] {
+            InputFeed::Key(KeyCode::Escape, true);
+            RunFrames();
+            InputFeed::Key(KeyCode::Escape, false);
+            RunFrames();
+        });
+    };
     EXPECT_EQ(press(), "click ");
+    EXPECT_EQ(pressKey(), "click ");
     b->OnOpen({});
-    EXPECT_EQ(press(), "");
+    EXPECT_EQ(press() + pressKey(), "");
     Selection::Select(nullptr);
     EXPECT_FALSE(isFrameShown());
     EXPECT_EQ(button->text->color, Color::Blue());

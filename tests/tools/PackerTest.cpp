@@ -144,11 +144,16 @@ TEST(PackerTest, RefusesFaultsAndDoubles) {
          "a:Enemy and b:Enemy both have the EnemyGuid abc"},
         {"b/Hall.scene.yaml", "[]", "a:Hall and b:Hall both have the scene Hall"},
         {"a/first.template.yaml", "", "differ in capitals only"},
+        {"b/Heir.template.yaml", "children: [{from: 'a:Twin'}]", "b:Heir: 'a:Twin' may be a:Left/Twin or a:Right/Twin"},
+        {"a/Play.scene.yaml", "[{from: Twin}]", "a:Play: 'Twin' may be a:Left/Twin or a:Right/Twin"},
+        {"a/Heir.template.yaml", "from: Left/Twin", ""},
     };
     Files::Write("content/a/First.template.yaml", "components: [Gun: {PickupObjectId: 7}]");
     Files::Write("content/a/None.template.yaml", "components: [Gun: {PickupObjectId: -1, EnemyGuid: ''}]");
     Files::Write("content/a/Enemy.template.yaml", "components: [AIActor: {PickupObjectId: -1, EnemyGuid: abc}]");
     Files::Write("content/a/Hall.scene.yaml", "[]");
+    Files::Write("content/a/Left/Twin.template.yaml", "");
+    Files::Write("content/a/Right/Twin.template.yaml", "");
     Files::Write("content/a/Room.asset.yaml", "type: PrototypeDungeonRoom\nGUID: r1");
     for (auto [file, text, fault] : cases) {
         std::string path = std::string("content/") + file;

@@ -18,16 +18,22 @@ bool ComesBefore(const Value& a, const Value& b) {
 void IdIndex::Add(const std::string& packName, const PackFile& pack) {
     for (const PackEntry& entry : pack.Entries()) {
         std::string place = packName + ":" + entry.name;
-        if (entry.ending == kScene) AddId("scene", entry.ShortName(), place);
+        if (entry.ending == kScene) {
+            AddId("scene", entry.ShortName(), place);
+            m_scenes[place] = FromBytes(entry.bytes);
+        }
         if (IsDataAsset(entry.ending))
             if (Value guid = FromBytes(entry.bytes)["GUID"]; IsId(guid)) AddId("GUID", guid, place);
         if (entry.ending != kTemplate) continue;
         m_things[place] = FromBytes(entry.bytes);
-        m_shortNames.emplace(Format("{0}:{1}", packName, entry.ShortName()), place);
+        m_shortNames[Format("{0}:{1}", packName, entry.ShortName())].push_back(place);
     }
 }
 
 std::string IdIndex::Write() {
+    for (const auto& [place, thing] : m_things) CheckBases(thing, place);
+    for (const auto& [place, scene] : m_scenes)
+        for (const Value& thing : scene.Items()) CheckBases(thing, place);
     for (const auto& [place, thing] : m_things)
         for (const char* field : kIdFields)
             if (Value id = FindId(place, field); IsId(id)) AddId(field, id, place);
@@ -74,15 +80,26 @@ Value IdIndex::FindId(const std::string& place, std::string_view field, int dept
             if (const Value* id = fields.Find(field)) return *id;
     }
     std::string base = thing->second["from"].AsText();
-    return base.empty() ? Value() : FindId(FindTemplate(base, place.substr(0, place.find(':'))), field, depth + 1);
+    std::vector<std::string> found = base.empty() ? std::vector<std::string>() : FindTemplates(base, place);
+    return found.empty() ? Value() : FindId(found.front(), field, depth + 1);
 }
 
-std::string IdIndex::FindTemplate(const std::string& name, const std::string& packName) const {
-    if (name.find(':') != std::string::npos) return name;
-    for (const std::string& pack : {packName, std::string(kCommonPack)}) {
-        std::string place = pack + ":" + name;
-        if (m_things.contains(place)) return place;
-        if (auto found = m_shortNames.find(place); found != m_shortNames.end()) return found->second;
+void IdIndex::CheckBases(const Value& description, const std::string& place) {
+    std::string base = description["from"].AsText();
+    std::vector<std::string> found = base.empty() ? std::vector<std::string>() : FindTemplates(base, place);
+    if (found.size() > 1)
+        m_faults.push_back(Format("{0}: '{1}' may be {2} or {3}", place, base, found[0], found[1]));
+    for (const Value& child : description["children"].Items()) CheckBases(child, place);
+}
+
+std::vector<std::string> IdIndex::FindTemplates(const std::string& name, const std::string& place) const {
+    size_t colon = name.find(':');
+    std::vector<std::string> packs = {place.substr(0, place.find(':')), std::string(kCommonPack)};
+    if (colon != std::string::npos) packs = {name.substr(0, colon)};
+    for (const std::string& pack : packs) {
+        std::string wanted = Format("{0}:{1}", pack, colon == std::string::npos ? name : name.substr(colon + 1));
+        if (m_things.contains(wanted)) return {wanted};
+        if (auto found = m_shortNames.find(wanted); found != m_shortNames.end()) return found->second;
     }
     return {};
 }

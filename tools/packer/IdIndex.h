@@ -4,7 +4,8 @@
 #include "engine/content/PackFile.h"
 #include "engine/core/Value.h"
 
-// Where the things with an id of their own stand, over all packs; finds ids that were given twice.
+// Where the things with an id of their own stand, over all packs; finds ids that were given twice, and templates whose
+// base may be one of several.
 class IdIndex {
 public:
     void Add(const std::string& packName, const PackFile& pack);
@@ -28,10 +29,14 @@ private:
     void AddId(const std::string& kind, const Value& value, const std::string& place);
     // Also one that the thing has from the template that it copies.
     Value FindId(const std::string& place, std::string_view field, int depth = 0) const;
-    std::string FindTemplate(const std::string& name, const std::string& packName) const;
+    // Also in the children of what stands there.
+    void CheckBases(const Value& description, const std::string& place);
+    // Several when only a folder could tell which one is meant.
+    std::vector<std::string> FindTemplates(const std::string& name, const std::string& place) const;
 
     std::map<std::string, Value> m_things;
-    std::map<std::string, std::string> m_shortNames;
+    std::map<std::string, Value> m_scenes;
+    std::map<std::string, std::vector<std::string>> m_shortNames;
     std::map<std::string, std::vector<Id>> m_ids;
     std::vector<std::string> m_faults;
 };

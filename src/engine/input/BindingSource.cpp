@@ -18,6 +18,11 @@ std::string SplitWords(std::string_view name) {
     return text;
 }
 
+std::string NameOf(KeyCode key) {
+    if (key >= KeyCode::Key0 && key <= KeyCode::Key9) return std::string(1, static_cast<char>(key));
+    return SplitWords(ToText(key));
+}
+
 float ValueOf(MouseControl control) {
     constexpr float pixelsForFullForce = 10;
     Vector2 movement = Input::MouseMovement() / pixelsForFullForce;
@@ -58,7 +63,7 @@ std::string BindingSource::Name() const {
     if (type == BindingSourceType::MouseBindingSource) return "Mouse " + SplitWords(::ToText(mouseControl));
     if (type != BindingSourceType::KeyBindingSource) return ::ToText(control);
     std::string text;
-    for (KeyCode key : keys) text += (text.empty() ? "" : " ") + SplitWords(::ToText(key));
+    for (KeyCode key : keys) text += (text.empty() ? "" : " ") + NameOf(key);
     return text;
 }
 

@@ -65,9 +65,12 @@ private:
         if (command == "mouse") return ReadMouse();
         if (command == "wheel") return Add([steps = Number()] { InputFeed::MouseWheel(steps); });
         if (command == "touch") return ReadTouch();
+        if (command == "click") return ReadClick();
+        if (command == "tap") return ReadTap();
         if (command == "pad") return ReadPad();
         if (command == "picture") return ReadPicture();
         if (command == "draw") return ReadDraw();
+        if (command == "check") return ReadCheck();
         if (command == "end") return Add([] {});
         Fail(Format("There is no command '{0}'", command));
     }
@@ -81,6 +84,14 @@ private:
 
     void ReadPicture() {
         AddStep([file = Rest()](InputScript& script) { script.m_duePictures.push_back(file); });
+        m_script.m_sections.back().steps.back().isPicture = true;
+    }
+
+    // Texts are where they were drawn last.
+    void ReadCheck() {
+        AddStep([](InputScript&) {
+            if (InputScript::CheckScreen) InputScript::CheckScreen();
+        });
         m_script.m_sections.back().steps.back().isPicture = true;
     }
 
@@ -106,6 +117,27 @@ private:
         if (phase == "move") return Add([=, to = Point()] { InputFeed::TouchMove(finger, to); });
         if (phase == "up") return Add([=] { InputFeed::TouchUp(finger); });
         Fail(Format("A touch goes down, move or up, not '{0}'", phase));
+    }
+
+    // Some frames pass between the pointer's coming and the press, as with people.
+    void ReadClick() {
+        AddStep([name = Rest()](InputScript&) {
+            if (const std::optional<Vector2> place = FindButton ? FindButton(name) : std::nullopt)
+                InputFeed::MoveMouse(*place);
+        });
+        m_frame += 2;
+        Add([] { InputFeed::MouseButton(0, true); });
+        m_frame += 2;
+        Add([] { InputFeed::MouseButton(0, false); });
+    }
+    void ReadTap() {
+        constexpr int kFinger = 9;
+        AddStep([name = Rest()](InputScript&) {
+            if (const std::optional<Vector2> place = FindButton ? FindButton(name) : std::nullopt)
+                InputFeed::TouchDown(kFinger, *place);
+        });
+        m_frame += 4;
+        Add([] { InputFeed::TouchUp(kFinger); });
     }
 
     void ReadPad() {
@@ -236,9 +268,11 @@ std::string InputScript::Help() {
   10 mouse left             also right and middle; down, up or a press
   12 wheel -1
   20 touch 0 down 200 150   a finger's number; also move X Y, and up
+  25 click Modes/Single     the button of that name, wherever it is; tap does so with a finger
   30 pad Action1            any control of a pad; down, up or a press
   30 pad left 1 0           a stick, to the right; also detach and attach
   80 picture a.png          how the frame looks
+  80 check                  an error for each text and button that players can't read or press
   80 draw on                all frames are drawn, else only the last second before each picture; also off
   90 end                    otherwise the script ends with its last event
   wait floor loaded         until the game says so; frames are counted from 0 again

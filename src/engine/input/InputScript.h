@@ -1,8 +1,11 @@
 #pragma once
 #include <functional>
 #include <iosfwd>
+#include <optional>
 #include <string>
 #include <vector>
+
+#include "engine/math/Vector.h"
 
 // Input written down beforehand, for runs without a player; Help() describes the notation.
 class InputScript {
@@ -22,6 +25,11 @@ public:
 
     // The game says that it has come to a state which scripts may wait for, such as "floor loaded".
     static void NoteState(const std::string& state);
+
+    // The game's: logs an error for whatever can't be read or pressed on the screen.
+    static inline std::function<void()> CheckScreen;
+    // The game's: the middle of a button with this name that can be pressed now, in pixels.
+    static inline std::function<std::optional<Vector2>(const std::string& name)> FindButton;
 
     static std::string Help();
 

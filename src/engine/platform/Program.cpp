@@ -163,6 +163,7 @@ void LogFingerprint() {
 void BeginWorld(const ProgramOptions& options) {
     Time::UseFixedSteps(options.HasFixedSteps());
     SystemInfo::isPaced = options.isPaced;
+    SystemInfo::languageCode = options.language;
     FrameLoop::Reset();
     if (options.seed || options.HasFixedSteps()) Random::RepeatFrom(options.seed.value_or(0));
     Scenes::Load(options.scene);

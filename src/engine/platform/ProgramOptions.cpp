@@ -42,6 +42,8 @@ constexpr Option kOptions[] = {
     {"--no-draw", "", "draw nothing at all, without a window",
      [](ProgramOptions& options, const std::string&) { options.isDrawn = false; }},
     {"--size", "WxH", "size of the picture in pixels; 1280x720 unless given", ParseSize},
+    {"--language", "CODE", "begin in this language: en or zh",
+     [](ProgramOptions& options, const std::string& code) { options.language = code; }},
     {"--frames", "N", "end after this many frames of 1/60 s each",
      [](ProgramOptions& options, const std::string& text) { options.frames = ParseNumber("--frames", text, 1); }},
     {"--input", "FILE", "take all input from this script, frames of 1/60 s each",

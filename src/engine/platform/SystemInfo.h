@@ -9,6 +9,8 @@ const std::string& ApplicationVersion();
 // "Linux", "Android", "iOS", "Windows" or "Mac OS X".
 std::string OperatingSystem();
 SystemLanguage Language();
+// Asked for by the command line; empty for the system's own.
+inline std::string languageCode;
 // Made up at the first start, and the same from then on for as long as the game's files are kept.
 std::string DeviceId();
 // Whether a program with input from a script plays together with another one: it has a network and an id of its own.

@@ -1,0 +1,7 @@
+#pragma once
+#include <string>
+#include <vector>
+
+// What players couldn't read or press on the screen as it was drawn last: texts that are cut off, stick out of their
+// boxes or lie over each other, and controls below something else.
+std::vector<std::string> FindScreenFaults();
