@@ -215,8 +215,7 @@ void PlayerController::RespawnInPreviousRoom(bool doFullHeal, EscapeSealedRoomSt
             CoroutineComponent::RunAnywhere(this, HandleResetAndRespawn_CR(target, left, doFullHeal, escapeStyle));
         return;
     }
-    if (std::optional<IntVector2> cell = target->GetRandomAvailableCell({2, 2}, CellTypes::FLOOR))
-        TeleportToPoint(cell->ToVector2() + Vector2(1, 1), true);
+    if (std::optional<Vector2> place = m_own->teleports.FindPlace(*target)) TeleportToPoint(*place, true);
     if (target != left && resetCurrentRoom) CoroutineComponent::RunAnywhere(this, DelayedRoomReset(left));
 }
 

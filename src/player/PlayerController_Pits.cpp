@@ -317,9 +317,7 @@ Routine PlayerPits::ArriveInRoom(Ref<RoomHandler> room) {
     if (room->hierarchyParent)
         for (Transform* place : room->hierarchyParent->gameObject()->GetComponentsInChildren<Transform>(true))
             if (place->gameObject()->Name() == "Arrival") arrival = place->Position();
-    if (!arrival)
-        if (std::optional<IntVector2> cell = room->GetRandomAvailableCell({2, 2}, CellTypes::FLOOR))
-            arrival = cell->ToVector2() + Vector2(1, 1);
+    if (!arrival) arrival = m_player->m_own->teleports.FindPlace(*room);
     if (arrival && !skipPitRespawn) m_player->WarpToPoint(*arrival);
     if (PlayerController* partner = m_player->Partner()) {
         partner->ReuniteWithOtherPlayer(m_player);

@@ -81,6 +81,14 @@ void PlayerTeleports::ToggleAllRenderers(bool isShown, const std::string& reason
     m_player->ToggleHandRenderers(isShown, reason);
 }
 
+// With his feet in the middle: further to one side he would stick in a wall.
+std::optional<Vector2> PlayerTeleports::FindPlace(const RoomHandler& room) const {
+    const std::optional<IntVector2> cell = room.GetRandomAvailableCell({2, 2}, CellTypes::FLOOR);
+    if (!cell) return {};
+    const Vector2 feet = specRigidbody()->UnitCenter() - Vector2(transform()->Position());
+    return (*cell + IntVector2(1, 1)).ToVector2() - feet;
+}
+
 // Gives the camera's place relative to the player, without its lean.
 Vector2 PlayerTeleports::BeginTeleport() {
     if (Minimap::HasInstance()) Minimap::Instance()->ToggleMinimap(false);

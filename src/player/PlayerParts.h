@@ -111,6 +111,8 @@ class PlayerTeleports : public PlayerPart {
 public:
     using PlayerPart::PlayerPart;
 
+    // A place for him among a room's free cells, two by two. Nothing when there are none.
+    std::optional<Vector2> FindPlace(const RoomHandler& room) const;
     Vector2 BeginTeleport();
     void MoveBehindFade(Vector2 target, Vector2 cameraOffset);
     void PlaceBeamAtFeet(GameObject* effect) const;
