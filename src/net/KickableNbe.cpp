@@ -50,12 +50,15 @@ static const SharedEvent<KickableNbe, uint64_t, KickableNetInfo> s_state(
     },
     CallRight::Anybody, Delivery::Unreliable);
 
-// Its object goes with it, so the host's word comes first and is sure to come.
-static const SharedEvent<KickableNbe> s_broken("KickableNbe.BlueDrumBroken", EventPath::FromHost, [](KickableNbe* nbe) {
+static void Break(KickableNbe* nbe) {
     const KickableObject* barrel = nbe->Hold();
     auto* breakable = barrel ? barrel->GetComponent<MinorBreakable>() : nullptr;
     if (breakable && !breakable->IsBroken()) breakable->NetSetBroken();
-});
+}
+// Its object goes with it, so the host's word comes first and is sure to come.
+static const SharedEvent<KickableNbe> s_broken("KickableNbe.BlueDrumBroken", EventPath::FromHost, &Break);
+static const SharedEvent<KickableNbe> s_askBreak("KickableNbe.AskBreakBlueDrum", EventPath::ToHost, &Break,
+                                                 CallRight::Anybody);
 
 void KickableNbe::SendKick(Vector2 direction) {
     lastOperationClientId = Network::LocalClientId();
@@ -75,9 +78,20 @@ void KickableNbe::EachFrame() {
         const KickableNetInfo info{barrel->transform()->Position(), breakable->IsBroken()};
         if (info != prevInfo) s_state.Tell(this, Network::LocalClientId(), prevInfo = info);
     }
-    if (!Network::IsServer() || !breakable->IsBroken()) return;
+    if (breakable->IsBroken()) TellBroken();
+}
+
+void KickableNbe::TellBroken() {
+    if (std::exchange(m_isBroken, true)) return;
+    if (!Network::IsServer()) return s_askBreak.Tell(this);
     s_broken.Tell(this);
     gameObject()->Destroy();
+}
+
+// Some are gone in the frame in which they break.
+void KickableNbe::WhenLost() {
+    NetThingBehaviour::WhenLost();
+    TellBroken();
 }
 
 void KickableNbe::Move(KickableObject& barrel, Vector2 pos) {

@@ -28,6 +28,12 @@ public:
     void OnNetworkDespawn() override;
     void OnOwnerChanged() override { lastOperationClientId = OwnerClientId(); }
 
+protected:
+    void WhenLost() override;
+
 private:
+    void TellBroken();
+
+    bool m_isBroken = false;
     KickableNetInfo prevInfo;  // the last that was sent or received
 };
