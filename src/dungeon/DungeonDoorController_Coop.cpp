@@ -7,6 +7,7 @@
 #include "net/GameNetPortal.h"
 #include "net/NetPlayerFiringSyncProcess.h"
 #include "net/PlayerEvent.h"
+#include "net/WorldEvent.h"
 #include "online/UIBattleWindow.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -130,6 +131,25 @@ void DungeonDoorController::HandleCoopPlayers(bool flipped) {
     for (PlayerController* player : game->AllPlayers())
         if (!player->IsGhost) WalkThrough(player, northSouth ? Vector2(0, way) : Vector2(way, 0), northSouth);
 }
+
+// --- Coming back to a floor ---
+
+static const WorldEvent<int, std::vector<Vector3>> s_openDoors(
+    "OpenDoors", EventPath::FromHost, [](int sceneId, const std::vector<Vector3>& places) {
+        static constexpr float kReach = 1;
+        if (!GameManager::HasInstance() || GameManager::Instance()->GetCurrentSceneId() != sceneId) return;
+        for (Vector3 place : places)
+            if (DungeonDoorController* door = DungeonDoorController::Nearest(place, kReach)) door->Open(false);
+    });
+static const SharedEvent<ClientBaseNbe> s_askForOpenDoors(
+    "ClientBaseNbe.AskForOpenDoors", EventPath::ToHost, [](ClientBaseNbe* hub) {
+        std::vector<Vector3> places;
+        for (const DungeonDoorController* door : FindAll<DungeonDoorController>(true))
+            if (door->IsOpen() && !door->IsSealed()) places.push_back(door->transform()->Position());
+        s_openDoors.TellOnly(hub->OwnerClientId(), GameManager::Instance()->GetCurrentSceneId(), places);
+    });
+
+void DungeonDoorController::AskForOpenDoors() { s_askForOpenDoors.Tell(ClientBaseNbe::Own()); }
 
 // --- Doors of bosses ---
 

@@ -25,7 +25,7 @@ void NetAutoSelectMyPlayerProcess::PlaceMyPlayerAtPosition(Vector3 pos) {
 void NetAutoSelectMyPlayerProcess::Update() {
     if (cachePrefab.empty() || !GameManager::HasInstance()) return;
     const int sceneId = GameManager::Instance()->GetCurrentSceneId();
-    if (sceneId == -1 || sceneId == 0) return;
+    if (sceneId <= 0) return;  // not on a floor
     if (!cachePos) return AskForPosition();
     if (!GameManager::Instance()->PrimaryPlayer()) CreateMyPlayer(sceneId);
     if (LoadingPanelManager* panel = LoadingPanelManager::Instance()) panel->HideLoadingPanel();

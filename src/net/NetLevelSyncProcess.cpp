@@ -7,6 +7,7 @@
 #include "core/CommonUtil.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
+#include "dungeon/DungeonDoorController.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/net/Network.h"
 #include "net/ClientBaseNbe.h"
@@ -142,6 +143,7 @@ void NetLevelSyncProcess::OnLevelLoaded() {
     std::stable_sort(Rooms.begin(), Rooms.end(), [](const Ref<RoomHandler>& a, const Ref<RoomHandler>& b) {
         return strcasecmp(a->NetGuid.c_str(), b->NetGuid.c_str()) < 0;
     });
+    if (!Network::IsServer()) DungeonDoorController::AskForOpenDoors();
 }
 
 int NetLevelSyncProcess::GetRoomIndex(std::string_view guid) const {
