@@ -32,7 +32,7 @@
 #include "world/UsableBasicWarp.h"
 
 void PlaytestExplorer::BeginFloor() {
-    m_isLeaving = false;
+    m_isLeaving = m_isAtExit = false;
     m_errand.reset();
     m_done.clear();
     m_given.clear();
@@ -53,6 +53,20 @@ static bool WasEntered(const RoomHandler& room) {
     auto isWaiting = [](const Ref<BossTriggerZone>& zone) { return zone && !zone->HasTriggered; };
     return room.hasEverBeenVisited || (room.visibility() == RoomHandler::VisibilityStatus::CURRENT &&
                                        std::ranges::none_of(room.bossTriggerZones, isWaiting));
+}
+
+std::string PlaytestExplorer::Missed(const PlaytestSight& sight, const PlaytestWay& way) const {
+    std::string text;
+    for (const Ref<RoomHandler>& room : sight.floor->rooms)
+        if (!WasEntered(*room))
+            text += Format("Not entered: {0} at {1}{2}{3}\n", room->GetRoomName(), room->GetCenterCell().ToString(),
+                           PlaceIn(*room, way) ? "" : ", no way leads there",
+                           std::ranges::count(m_given, room) > 0 ? ", given up" : "");
+    for (const DungeonDoorController* door : FindAll<DungeonDoorController>(true))
+        if (door->IsSealed() || door->isLocked)
+            text += Format("{0}: {1} at {2},{3}\n", door->isLocked ? "Locked" : "Sealed", door->Name(),
+                           int(door->transform()->Position().x), int(door->transform()->Position().y));
+    return text;
 }
 
 bool PlaytestExplorer::UseThings(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
@@ -106,10 +120,11 @@ void PlaytestExplorer::GoInto(const Exit& exit, const PlaytestSight& sight, Play
     constexpr float kNear = 0.6f;
     m_goal = exit.inside;
     const bool stepsBack = exit.isGate && sight.partner && !GameNetPortal::IsViceClient();
+    m_isAtExit = std::abs(sight.feet.x - exit.before.x) < kNear && sight.feet.y >= exit.before.y - kNear &&
+                 sight.feet.y <= exit.inside.y + kNear;
     if (stepsBack && Time::FrameCount() % kPause < kStep)
         pad.Walk({0, -1});
-    else if (std::abs(sight.feet.x - exit.before.x) < kNear && sight.feet.y >= exit.before.y - kNear &&
-             sight.feet.y <= exit.inside.y + kNear)
+    else if (m_isAtExit)
         pad.Walk((exit.inside - sight.feet).Normalized());
     else
         WalkToGoal(sight, pad, way, exit.before);

@@ -20,12 +20,14 @@ public:
     // One frame on the way off the floor. False when there is none.
     bool Leave(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     bool IsAtExit(Vector2 place, const PlaytestWay& way) const;
-    // He is on his way to the exit.
-    bool IsLeaving() const { return m_isLeaving; }
+    // He has done all there was to do, and stands before the exit.
+    bool HasFinished() const { return m_isLeaving && m_isAtExit; }
     // Grows with each thing that was used, and while he comes nearer to where he goes.
     int Progress() const { return m_progress; }
     // In words.
     std::string Doing() const;
+    // The rooms that he hasn't entered, and doors that are shut, for the log.
+    std::string Missed(const PlaytestSight& sight, const PlaytestWay& way) const;
 
 private:
     // Something to be used, and from where.
@@ -61,6 +63,7 @@ private:
     RandomGenerator m_random;
     bool m_isHurried;
     bool m_isLeaving = false;
+    bool m_isAtExit = false;
     std::optional<Errand> m_errand;
     std::vector<InterfaceRef<IPlayerInteractable>> m_done;
     Ref<RoomHandler> m_goalRoom;

@@ -11,6 +11,7 @@ struct PlaytestOrder {
     bool isTimed = true;  // slow frames are a fault
     bool isChaos = false;
     bool isShow = false;  // a scene that has no run
+    bool isHeir = false;  // goes on as the host when the host has left
     int seconds = 0;      // after which the run ends well; 0 for as long as it takes
 
     // Throws DataError for what it doesn't understand.

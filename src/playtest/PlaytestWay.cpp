@@ -262,6 +262,8 @@ std::string PlaytestWay::Sketch(const PlaytestSight& sight) const {
                 text += cell->type == CellType::PIT ? 'o' : '#';
             else if (cell->isOccupied)
                 text += 'x';
+            else if (!IsOpenDoor(*cell))
+                text += '=';
             else
                 text += LengthTo({x, y}) >= 0 ? '.' : ':';
         }

@@ -23,7 +23,8 @@ public:
     // One frame on the way to the point; the last bit goes straight, whatever the cells say. True once he is there.
     bool Walk(const PlaytestSight& sight, PlaytestPad& pad, Vector2 goal, float reach = 0.3f);
 
-    // The cells around him, for the log: @ he, . can be reached, : can't, o pit, # wall, x something stands there.
+    // The cells around him, for the log: @ he, . can be reached, : can't, o pit, # wall, x something stands there, = a
+    // shut door.
     std::string Sketch(const PlaytestSight& sight) const;
 
 private:

@@ -49,6 +49,7 @@ void Playtester::NoteError(const std::string& text) {
 bool Playtester::Advance() {
     PlaytestSight sight = PlaytestSight::Look();
     if (sight.hero && sight.floor != m_floor) ArriveOnFloor(sight);
+    m_ledger.Update(sight);
     if (!m_error.empty()) Fail(m_error, sight);
     bool goesOn = std::exchange(m_progress, m_explorer->Progress()) != m_explorer->Progress();
     // The latter two lead nowhere.
@@ -99,6 +100,7 @@ void Playtester::Stroll(const PlaytestSight& sight) {
 
 void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
     m_floor = sight.floor;
+    m_ledger.Close();
     m_way.Forget();
     m_explorer->BeginFloor();
     if (GameManager::Instance()->IsFoyer()) return;
@@ -175,23 +177,24 @@ bool Playtester::IsRunOver(const PlaytestSight& sight) {
     constexpr int kFramesPerSecond = 60;
     if (m_order.seconds > 0 && Time::FrameCount() >= m_order.seconds * kFramesPerSecond) End("time is up");
     if (m_hasEnded || m_order.isChaos || m_order.isShow) return m_hasEnded;
-    bool isLeaving = sight.hero && sight.floor == m_floor && m_explorer->IsLeaving();
+    const bool hasFinished = sight.hero && sight.floor == m_floor && m_explorer->HasFinished();
     if (PlaytestStroll::IsInPast() && IsStoryTold())
         End("the past is over");
     else if (m_ark.HasOpened() && IsBookOpen())
         End("won, and nobody has a past");
     else if (GameManager::HasInstance() && GameManager::Instance()->IsGameOver)
         End(m_ending.HasAimed() ? "won" : "died " + m_watch.LastHit());
-    else if (isLeaving && m_order.floors > 0 && m_watch.Floors() >= m_order.floors)
+    else if (hasFinished && m_order.floors > 0 && m_watch.Floors() >= m_order.floors)
         End("as many floors as asked for");
-    else if (isLeaving && !HasNextFloor())
+    else if (hasFinished && !HasNextFloor())
         End("no further floor");
-    else if (m_isGuest && !GameNetPortal::IsViceClient())
+    else if (m_isGuest && !m_order.isHeir && !GameNetPortal::IsViceClient())
         End("the host has left");
     return m_hasEnded;
 }
 
 void Playtester::End(const std::string& how) {
+    m_ledger.Close();
     Log::Message("Playtest: ended: {0}: {1}", m_watch.Summary(), how);
     m_hasEnded = true;
 }
@@ -200,6 +203,6 @@ void Playtester::Fail(const std::string& what, const PlaytestSight& sight) {
     if (m_hasEnded) return;
     m_hasEnded = true;
     Log::Message("Playtest: failed: {0}: {1}, {2}", m_watch.Summary(), what, PlaytestWatch::Place(sight));
-    if (sight.hero) Log::Message("{0}{1}", m_way.Sketch(sight), sight.Describe());
+    if (sight.hero) Log::Message("{0}{1}{2}", m_way.Sketch(sight), sight.Describe(), m_explorer->Missed(sight, m_way));
     if (m_error.empty()) Log::Error("The playtest failed: {0}", what);
 }

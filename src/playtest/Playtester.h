@@ -5,6 +5,7 @@
 #include "playtest/PlaytestEnding.h"
 #include "playtest/PlaytestExplorer.h"
 #include "playtest/PlaytestFighter.h"
+#include "playtest/PlaytestLedger.h"
 #include "playtest/PlaytestMenus.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestStroll.h"
@@ -42,6 +43,7 @@ private:
     PlaytestEnding m_ending;
     PlaytestArk m_ark;
     PlaytestWatch m_watch;
+    PlaytestLedger m_ledger;
     Ref<DungeonData> m_floor;
     std::string m_error;
     int m_progress = 0;

@@ -1,0 +1,49 @@
+#include "playtest/PlaytestLedger.h"
+
+#include "actors/HealthHaver.h"
+#include "core/StaticReferenceManager.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/RoomHandler.h"
+#include "engine/scene/Scene.h"
+#include "net/NetLevelSyncProcess.h"
+#include "player/PlayerController.h"
+#include "run/GameManager.h"
+#include "world/FlippableCover.h"
+#include "world/KickableObject.h"
+
+// A number for each room, in the order that both peers know; nothing where it is 0.
+static std::string List(const std::map<int, int>& numbers) {
+    std::string text;
+    for (const auto& [room, number] : numbers)
+        if (number > 0) text += Format(" {0}:{1}", room, number);
+    return text;
+}
+
+template <class Thing, class Condition>
+static std::string Count(const NetLevelSyncProcess& rooms, Condition counts) {
+    std::map<int, int> numbers;
+    for (const Thing* thing : FindAll<Thing>(true))
+        if (counts(*thing)) ++numbers[rooms.GetRoomIndex(thing->NetRoom)];
+    return List(numbers);
+}
+
+void PlaytestLedger::Update(const PlaytestSight& sight) {
+    constexpr int kPause = 30;
+    const auto* rooms = NetLevelSyncProcess::DirectInstance.Get();
+    if (!sight.hero || !sight.partner || !rooms || Time::FrameCount() % kPause != 0) return;
+    std::map<int, int> enemies;
+    for (const Ref<RoomHandler>& room : sight.floor->rooms)
+        enemies[rooms->GetRoomIndex(room->NetGuid)] =
+            room->GetActiveEnemiesCount(RoomHandler::ActiveEnemyType::RoomClear);
+    const bool isAnyoneDead = sight.hero->healthHaver()->IsDead() || sight.partner->healthHaver()->IsDead();
+    m_floor = Format("{0}, {1} rooms, enemies{2}, tables{3}, flipped{4}, barrels{5}{6}", GameManager::CurrentLevelName,
+                     sight.floor->rooms.size(), List(enemies),
+                     Count<FlippableCover>(*rooms, [](const auto& table) { return !table.IsBroken(); }),
+                     Count<FlippableCover>(*rooms, [](const auto& table) { return table.IsFlipped(); }),
+                     Count<KickableObject>(*rooms, [](const auto&) { return true; }),
+                     isAnyoneDead ? ", somebody is dead" : "");
+}
+
+void PlaytestLedger::Close() {
+    if (!m_floor.empty()) Log::Message("Playtest: agreed: {0}", std::exchange(m_floor, {}));
+}

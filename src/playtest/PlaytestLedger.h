@@ -1,0 +1,13 @@
+#pragma once
+#include "playtest/PlaytestSight.h"
+
+// What both peers of a session have to agree about, for tools/playtest to compare.
+class PlaytestLedger {
+public:
+    void Update(const PlaytestSight& sight);
+    // To the log, once for each floor.
+    void Close();
+
+private:
+    std::string m_floor;  // its state in words
+};
