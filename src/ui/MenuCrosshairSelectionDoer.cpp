@@ -17,6 +17,7 @@ void MenuCrosshairSelectionDoer::WhenStarted() {
     m_control = GetComponent<qvControl>();
     m_control->MouseEnter.Add<&MenuCrosshairSelectionDoer::HandleMouseEnter>(this);
     m_control->GotFocus.Add<&MenuCrosshairSelectionDoer::HandleGotFocus>(this);
+    m_control->LostFocus.Add<&MenuCrosshairSelectionDoer::HandleLostFocus>(this);
     if (auto* keys = GetComponent<UIKeyControls>())
         keys->OnNewControlSelected.Add<&MenuCrosshairSelectionDoer::DifferentControlSelected>(this);
     if (auto* option = GetComponent<OrvikOptionsMenuItem>())
@@ -29,6 +30,17 @@ void MenuCrosshairSelectionDoer::HandleMouseEnter(qvControl*, qvMouseEventArgs*)
 
 void MenuCrosshairSelectionDoer::HandleGotFocus(qvControl*, qvFocusEventArgs*) {
     Audio::Post("Play_UI_menu_select_01", gameObject());
+    if (!m_suppressed && m_extantControls.empty()) CreateOwnedControls();
+}
+
+void MenuCrosshairSelectionDoer::HandleLostFocus(qvControl*, qvFocusEventArgs*) {
+    if (!m_suppressed) ClearExtantControls();
+}
+
+// A glide that it interrupts doesn't go on.
+void MenuCrosshairSelectionDoer::WhenDisabled() {
+    ClearExtantControls();
+    m_suppressed = false;
 }
 
 // --- The two parts ---
@@ -36,7 +48,6 @@ void MenuCrosshairSelectionDoer::HandleGotFocus(qvControl*, qvFocusEventArgs*) {
 void MenuCrosshairSelectionDoer::CreateOwnedControls() {
     for (bool isRight : {false, true}) {
         qvControl* part = CrosshairControl()->AddPrefab(controlToPlace->gameObject());
-        part->SetIsVisible(false);
         part->transform()->SetLocalScale(Vector3::One());
         if (auto* animation = isRight ? part->GetComponent<qvSpriteAnimation>() : nullptr)
             animation->SetDirection(qvPlayDirection::Reverse);

@@ -23,10 +23,12 @@ public:
 
     void WhenStarted() override;
     void EachFrameLate() override;
+    void WhenDisabled() override;
 
 private:
     void HandleMouseEnter(qvControl* control, qvMouseEventArgs* args);
     void HandleGotFocus(qvControl* control, qvFocusEventArgs* args);
+    void HandleLostFocus(qvControl* control, qvFocusEventArgs* args);
     void DifferentControlSelected(qvControl* newControl);
     Routine HandleLerpyDerpy(Ref<MenuCrosshairSelectionDoer> target);
     using Places = std::array<Vector3, 2>;

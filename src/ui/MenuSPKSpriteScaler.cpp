@@ -9,7 +9,10 @@
 
 CLASS(MenuSPKSpriteScaler, Component, TargetResolution);
 
-void MenuSPKSpriteScaler::WhenStarted() { m_manager = FindFirst<qvGUIManager>(); }
+void MenuSPKSpriteScaler::WhenStarted() {
+    m_manager = gameObject()->GetComponentInParent<qvGUIManager>();
+    if (!m_manager) m_manager = FindFirst<qvGUIManager>();
+}
 
 void MenuSPKSpriteScaler::EachFrameLate() {
     const Transform* parent = transform()->Parent();
