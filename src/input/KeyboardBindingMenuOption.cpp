@@ -44,20 +44,15 @@ void KeyboardBindingMenuOption::Initialize() {
     CommandLabel->SetColor(NonBindable ? Color(0.5f, 0.49f, 0.55f) : Color(0.78f, 0.76f, 0.84f));
 }
 
-// Of the touch screen, which has controls that no pad has.
-static bool IsTouchControl(InputControlType control) {
-    using enum InputControlType;
-    return (control >= TapButtonPause && control <= TapButtonNextWeapon) ||
-           (control >= RightStick4Up && control <= RightStick4Right);
-}
-
+// Controls without a picture aren't on this kind of pad, as those of the touch screen.
 void KeyboardBindingMenuOption::InitializeController() {
+    const auto symbology = OrvikInput::GetCurrentSymbology(TargetPlayer());
     std::vector<std::string> shown;
     for (const BindingSource& binding : Action()->Bindings()) {
         if (shown.size() == 2) break;
-        if (binding.type == DeviceBindingSource && !IsTouchControl(binding.control))
-            shown.push_back(UIControllerButtonHelper::GetUnifiedControllerButtonTag(
-                binding.control, OrvikInput::GetCurrentSymbology(TargetPlayer())));
+        if (binding.type == DeviceBindingSource &&
+            !UIControllerButtonHelper::GetControllerButtonSpriteName(binding.control, symbology).empty())
+            shown.push_back(UIControllerButtonHelper::GetUnifiedControllerButtonTag(binding.control, symbology));
         else if (binding.type == UnknownDeviceBindingSource)
             shown.push_back(ToText(binding.control));
     }
@@ -66,11 +61,31 @@ void KeyboardBindingMenuOption::InitializeController() {
          OverrideAltKeyString.empty() ? shown[1] : OverrideAltKeyString);
 }
 
+// The four keys of a row that stands for all directions; empty when there are none.
+std::string KeyboardBindingMenuOption::KeysOfDirections(std::span<const TombrelActionsTombrelActionType> directions) {
+    TombrelActions* actions = GetBestInputInstance()->ActiveActions();
+    std::string keys;
+    for (const auto type : directions) {
+        const PlayerAction* action = actions ? actions->GetActionFromType(type) : nullptr;
+        if (!action) continue;
+        const auto key = std::ranges::find(action->Bindings(), KeyBindingSource, &BindingSource::type);
+        if (key != action->Bindings().end()) keys += (keys.empty() ? "" : " ") + NameForPlayers(*key);
+    }
+    return keys;
+}
+
 void KeyboardBindingMenuOption::InitializeKeyboard() {
+    using enum TombrelActionsTombrelActionType;
     if (GameManager::IsLocalCoop()) ShareKeys();
+    if (ActionType == Up || ActionType == AimUp) {
+        const std::string keys = ActionType == Up ? KeysOfDirections(std::array{Up, Left, Down, Right})
+                                                  : KeysOfDirections(std::array{AimUp, AimLeft, AimDown, AimRight});
+        return Show(keys.empty() ? "-" : keys, "-");
+    }
     std::vector<std::string> shown;
     for (const BindingSource& binding : Action()->Bindings())
-        if (binding.type == KeyBindingSource || binding.type == MouseBindingSource) shown.push_back(NameForPlayers(binding));
+        if (binding.type == KeyBindingSource || binding.type == MouseBindingSource)
+            shown.push_back(NameForPlayers(binding));
     shown.resize(2, "-");
     Show(shown[0], shown[1]);
 }

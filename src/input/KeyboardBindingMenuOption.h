@@ -46,6 +46,7 @@ private:
 
     static OrvikInput* GetBestInputInstance();
     PlayerAction* Action() const;
+    static std::string KeysOfDirections(std::span<const TombrelActionsTombrelActionType> directions);
     void InitializeController();
     void InitializeKeyboard();
     void ShareKeys() const;

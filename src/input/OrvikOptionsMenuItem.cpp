@@ -35,7 +35,7 @@ CLASS(OrvikOptionsMenuItem, Component, optionType, itemType, labelControl, selec
 METHODS(OrvikOptionsMenuItem, OnKeyDown, OnKeyUp);
 
 static constexpr Color32 kUnselected = Color(0.78f, 0.76f, 0.84f), kSelected = Color(0.965f, 0.69f, 0.243f);
-static constexpr Color32 kDisabled = Color(0.2f, 0.2f, 0.2f);
+static constexpr Color32 kDisabled = Color(0.45f, 0.44f, 0.5f);
 static constexpr Vector2 kArrowScale(3, 3);  // easy to hit with a thumb
 
 static bool IsHub() {

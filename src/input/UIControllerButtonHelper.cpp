@@ -38,6 +38,8 @@ constexpr Glyph kGlyphs[] = {{LeftStickUp, "ps4_LS_up", "xbone_LS", "ps4_LS"},
                              {Select, "ps4_options_share", "xbone_select", "switch_minus"},
                              {Options, "ps4_options_share", "xbone_start", "switch_plus"},
                              {Pause, "ps4_options_share", "xbone_start", "switch_minus"},
+                             {LeftCommand, "ps4_options_share", "xbone_select", "switch_minus"},
+                             {RightCommand, "ps4_options_share", "xbone_start", "switch_plus"},
                              {TouchPadButton, "ps4_flat", "", ""}};
 
 std::string Tag(std::string_view spriteName) { return Format("[sprite \"{0}\"]", spriteName); }

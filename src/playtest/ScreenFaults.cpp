@@ -101,6 +101,7 @@ private:
                       : *area;
         }
         if (!all) return;
+        if (IsEmpty(Common(*all, ScreenRect()))) return;
         const bool isScrolled = label.gameObject()->GetComponentInParent<ClipArea>();
         if (!isScrolled && Excess(*all, ScreenRect()) > kSlack)
             Report(Format("{0}: '{1}' leaves the screen", PathOf(label), label.text));
@@ -188,6 +189,7 @@ private:
                            : upright == qvVerticalAlignment::Bottom ? 1
                                                                     : 0;
         Rect area(start + Vector2(gap.x * across, gap.y * down), size);
+        if (!IsOnPage(control) && IsEmpty(Common(area, ScreenRect()))) return;
         if (!IsOnPage(control) && !IsClipped(control) && Excess(area, ScreenRect()) > kSlack)
             Report(Format("{0}: '{1}' leaves the screen", PathOf(control), control.text));
         // Letters don't fill their lines.
