@@ -13,6 +13,7 @@
 #include "run/OrvikResources.h"
 #include "text/TalkDoerLite.h"
 #include "text/TextBoxManager.h"
+#include "ui/GameUIRoot.h"
 
 namespace {
 // Says what its machine tells it, beside the hero.
@@ -35,7 +36,7 @@ protected:
         fsm->GetClass().ReadFields(fsm,
                                    ParseYaml(R"(
 variables: [{type: StringVariable, name: npcReplacementString, value: Bob}, {type: StringVariable, name: line, value: "%NPCREPLACEMENT!"}]
-globalTransitions: [{event: playerInteract, state: Talk}]
+globalTransitions: [{event: playerInteract, state: Talk}, {event: playerWalkedAway, state: Idle}]
 states:
   - {name: Idle}
   - name: Talk
@@ -84,4 +85,17 @@ TEST_F(DialogueBoxTest, WaitsForThePlayerInAConversation) {
     EXPECT_EQ(talker->scriptrailFsm()->ActiveState()->name, "Talk");
     press();
     EXPECT_EQ(talker->scriptrailFsm()->ActiveState()->name, "Idle");
+}
+
+TEST_F(DialogueBoxTest, LetsGoWhoIsPushedAwayFromAQuestion) {
+    Make(
+        R"({type: DialogueBox, dialogue: ["#RELOAD_FULL"], responses: ["#RELOAD_FULL"], events: ["yes"], SuppressDefaultAnims: true})");
+    talker->Interact(player);
+    RunFrames(300);
+    ASSERT_TRUE(GameUIRoot::Instance()->DisplayingConversationBar());
+    ASSERT_FALSE(player->AcceptingAnyInput());
+    talker->SendScriptrailEvent("playerWalkedAway");
+    RunFrames(5);
+    EXPECT_FALSE(GameUIRoot::Instance()->DisplayingConversationBar());
+    EXPECT_TRUE(player->AcceptingAnyInput());
 }

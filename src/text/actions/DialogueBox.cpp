@@ -61,6 +61,8 @@ void DialogueBox::OnEnter() {
 void DialogueBox::OnExit() {
     if (!m_talkDoer) return;
     m_talkDoer->CloseTextBox(false);
+    if (m_askedPlayer && GameUIRoot::HasInstance()) GameUIRoot::Instance()->SelectConversationResponse();
+    ReleaseAskedPlayer();
     if (skipWalkAwayEvent) m_talkDoer->AllowWalkAways = true;
 }
 
@@ -145,16 +147,22 @@ void DialogueBox::EndTalkAnimation() const {
 void DialogueBox::ShowResponses() {
     StopEchoes();
     if (!m_rawResponses.empty() && m_talkDoer->TalkingPlayer() && GameUIRoot::HasInstance()) {
-        m_talkDoer->TalkingPlayer()->SetInputOverride("dialogueResponse");
-        GameUIRoot::Instance()->DisplayPlayerConversationOptions(m_talkDoer->TalkingPlayer(), m_rawResponses);
+        m_askedPlayer = m_talkDoer->TalkingPlayer();
+        m_askedPlayer->SetInputOverride("dialogueResponse");
+        GameUIRoot::Instance()->DisplayPlayerConversationOptions(m_askedPlayer, m_rawResponses);
     }
     m_dialogueState = DialogueState::WaitingForResponse;
+}
+
+void DialogueBox::ReleaseAskedPlayer() {
+    if (m_askedPlayer) m_askedPlayer->ClearInputOverride("dialogueResponse");
+    m_askedPlayer = nullptr;
 }
 
 void DialogueBox::AwaitResponse() {
     int response = 0;
     if (!GameUIRoot::HasInstance() || !GameUIRoot::Instance()->GetPlayerConversationResponse(response)) return;
-    if (m_talkDoer->TalkingPlayer()) m_talkDoer->TalkingPlayer()->ClearInputOverride("dialogueResponse");
+    ReleaseAskedPlayer();
     m_talkDoer->CloseTextBox(true);
     Finish();
     EndTalkAnimation();

@@ -62,10 +62,12 @@ private:
     void FinishLines();
     void ShowResponses();
     void AwaitResponse();
+    void ReleaseAskedPlayer();
     void StopEchoes() const;
     void EndTalkAnimation() const;
 
     Ref<TalkDoerLite> m_talkDoer;
+    Ref<PlayerController> m_askedPlayer;  // until he has answered, or is gone
     DialogueState m_dialogueState = DialogueState::ShowNextDialogue;
     int m_numDialogues = 0;
     int m_textIndex = 0;
