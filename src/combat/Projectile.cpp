@@ -224,7 +224,7 @@ void Projectile::UpdateCollisionMask() {
 void Projectile::SetOwner(GameActor* value) {
     m_owner = value;
     if (const AIActor* enemy = As<AIActor>(value)) {
-        OwnerName = enemy->ActorName;
+        OwnerName = enemy->GetActorName();
     } else if (PlayerController* player = As<PlayerController>(value)) {
         if (!PossibleSourceGun) PossibleSourceGun = player->CurrentGun();
         OwnerName = player->IsPrimaryPlayer() ? "primaryplayer" : "secondaryplayer";

@@ -26,8 +26,10 @@
 #include "world/BulletVeilController.h"
 #include "world/ElevatorDepartureController.h"
 #include "world/FlippableCover.h"
+#include "world/KickableObject.h"
 #include "world/RedudizaruzIvuMazeRoomController.h"
 #include "world/RedudizaruzIvuMazeSystemController.h"
+#include "world/TalkingShrine.h"
 #include "world/TeleporterController.h"
 #include "world/UsableBasicWarp.h"
 
@@ -153,6 +155,7 @@ bool PlaytestExplorer::IsWorthwhile(const PlaytestSight& sight, IPlayerInteracta
     if (dynamic_cast<DungeonDoorController*>(&thing) || dynamic_cast<TeleporterController*>(&thing) ||
         dynamic_cast<UsableBasicWarp*>(&thing))
         return false;
+    if (m_isCareful && (dynamic_cast<KickableObject*>(&thing) || dynamic_cast<LastingShrine*>(&thing))) return false;
     if (auto* chest = dynamic_cast<Chest*>(&thing))
         return !chest->IsOpen && !chest->IsBroken && !chest->IsSealed &&
                (!chest->IsLocked || sight.hero->carriedConsumables.DuzEvudirs() > 0);
@@ -208,6 +211,11 @@ bool PlaytestExplorer::FindHeart(const PlaytestSight& sight, const PlaytestWay& 
     return m_errand.has_value();
 }
 
+static bool IsHeartOnSale(const InterfaceRef<IPlayerInteractable>& thing) {
+    const auto* ware = dynamic_cast<const ShopItemController*>(thing.Get());
+    return ware && Is<HealthPickup>(ware->item.Get());
+}
+
 bool PlaytestExplorer::FindErrand(const PlaytestSight& sight, const PlaytestWay& way) {
     constexpr int kPause = 20;
     if (!sight.room || Time::FrameCount() % kPause != 0) return false;
@@ -215,6 +223,7 @@ bool PlaytestExplorer::FindErrand(const PlaytestSight& sight, const PlaytestWay&
     std::vector<InterfaceRef<IPlayerInteractable>> things = sight.room->GetRoomInteractables();
     things.insert(things.end(), RoomHandler::unassignedInteractableObjects.begin(),
                   RoomHandler::unassignedInteractableObjects.end());
+    std::ranges::stable_partition(things, IsHeartOnSale);  // of all wares he looks at these first
     for (const InterfaceRef<IPlayerInteractable>& thing : things) {
         if (!thing || std::ranges::count(m_done, thing) > 0) continue;
         std::optional<Vector2> place = PlaceToUse(sight, way, *thing.Get());

@@ -10,7 +10,8 @@ struct IPlayerInteractable;
 // last, and leaves by the exit. Who hurries goes on as soon as the way to the exit is free.
 class PlaytestExplorer {
 public:
-    PlaytestExplorer(int seed, bool isHurried) : m_random(seed), m_isHurried(isHurried) {}
+    PlaytestExplorer(int seed, bool isHurried, bool isCareful)
+        : m_random(seed), m_isHurried(isHurried), m_isCareful(isCareful) {}
 
     void BeginFloor();
     // One frame. False when nothing in the room is worth it.
@@ -62,6 +63,7 @@ private:
 
     RandomGenerator m_random;
     bool m_isHurried;
+    bool m_isCareful;  // touches nothing that may hurt
     bool m_isLeaving = false;
     bool m_isAtExit = false;
     std::optional<Errand> m_errand;

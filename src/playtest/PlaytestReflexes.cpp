@@ -4,12 +4,13 @@
 #include "actors/HealthHaver.h"
 #include "combat/Projectile.h"
 #include "core/StaticReferenceManager.h"
+#include "core/Vector2Extensions.h"
 #include "dungeon/DungeonData.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
 
-static constexpr float kSpeed = 7, kSeen = 0.7f, kAhead = 0.5f;
+static constexpr float kSpeed = 7, kSeen = 0.7f, kAhead = 0.5f, kStep = 0.3f;
 
 void PlaytestReflexes::Dodge(const PlaytestSight& sight, PlaytestPad& pad, Vector2 place, float distance) {
     constexpr int kThinkingTime = 6;
@@ -22,16 +23,16 @@ void PlaytestReflexes::Dodge(const PlaytestSight& sight, PlaytestPad& pad, Vecto
 void PlaytestReflexes::DodgeOnTheWay(const PlaytestSight& sight, PlaytestPad& pad) {
     const Vector2 direction = pad.Walking();
     FindThreats(sight);
-    if (DangerOf(sight, {.velocity = direction * kSpeed, .from = 0, .to = kSeen}) > 0)
+    if (DangerOfHits(sight, {.velocity = direction * kSpeed, .from = 0, .to = kSeen, .landing = kStep}) > 0)
         Dodge(sight, pad, sight.feet + direction * kSpeed * kAhead, 0);
 }
 
 void PlaytestReflexes::Decide(const PlaytestSight& sight, PlaytestPad& pad) {
     constexpr int kDirections = 12;
-    constexpr float kRollSpeed = 8.5f, kRollSafe = 0.35f, kRollSeen = 0.9f;
+    constexpr float kRollSpeed = 8.5f, kRollSafe = 0.35f, kRollTime = 0.65f, kRollSeen = 0.9f;
     constexpr float kRollDanger = 2.5f, kLowHealth = 1.5f, kSteady = 0.2f, kRest = 0.1f;
     FindThreats(sight);
-    const Move stay{.velocity = {}, .from = 0, .to = kSeen};
+    const Move stay{.velocity = {}, .from = 0, .to = kSeen, .landing = kStep};
     float danger = DangerOf(sight, stay), leastRollDanger = std::numeric_limits<float>::max();
     float least = danger + CostOf(sight, stay) - kRest;
     Vector2 rollDirection;
@@ -39,8 +40,8 @@ void PlaytestReflexes::Decide(const PlaytestSight& sight, PlaytestPad& pad) {
     for (int i = 0; i < kDirections; ++i) {
         const float angle = float(i) * 2 * Mathf::PI / kDirections;
         const Vector2 direction(std::cos(angle), std::sin(angle));
-        const Move walk{.velocity = direction * kSpeed, .from = 0, .to = kSeen};
-        const Move roll{.velocity = direction * kRollSpeed, .from = kRollSafe, .to = kRollSeen};
+        const Move walk{.velocity = direction * kSpeed, .from = 0, .to = kSeen, .landing = kStep};
+        const Move roll{.velocity = direction * kRollSpeed, .from = kRollSafe, .to = kRollSeen, .landing = kRollTime};
         const float walkDanger = DangerOf(sight, walk), rollDanger = DangerOf(sight, roll);
         const float cost = walkDanger + CostOf(sight, walk) - kSteady * Vector2::Dot(direction, last);
         if (cost < least) {
@@ -78,18 +79,12 @@ void PlaytestReflexes::FindThreats(const PlaytestSight& sight) {
 }
 
 float PlaytestReflexes::DangerOf(const PlaytestSight& sight, const Move& move) const {
-    constexpr float kSteps[] = {0.3f, 0.6f, 1};
-    constexpr float kOffGround = 6, kHarmful = 1.5f, kHit = 5, kSoon = 0.7f;
+    return DangerOfHits(sight, move) + DangerOfGround(sight, move);
+}
+
+float PlaytestReflexes::DangerOfHits(const PlaytestSight& sight, const Move& move) const {
+    constexpr float kHit = 5, kSoon = 0.7f;
     float danger = 0;
-    for (const float part : kSteps) {
-        const Vector2 place = sight.feet + move.velocity * move.to * part;
-        const CellData* under =
-            sight.floor->GetCellSafe(IntVector2(int(std::floor(place.x)), int(std::floor(place.y))));
-        if (!under || under->type != CellType::FLOOR || under->isOccupied)
-            danger += part < 1 ? kOffGround / 2 : kOffGround;
-        else if (PlaytestSight::IsHarmful(*sight.floor, place))
-            danger += kHarmful;
-    }
     for (const Threat& threat : m_threats) {
         // Where the two are nearest to each other.
         const Vector2 apart = threat.place - sight.feet, speed = threat.velocity - move.velocity;
@@ -98,6 +93,21 @@ float PlaytestReflexes::DangerOf(const PlaytestSight& sight, const Move& move) c
         const float time = std::clamp(nearest, move.from, move.to);
         const float distance = (apart + speed * time).Magnitude();
         if (distance < threat.size) danger += kHit * (1.2f - distance / threat.size) * (1 - kSoon * time);
+    }
+    return danger;
+}
+
+float PlaytestReflexes::DangerOfGround(const PlaytestSight& sight, const Move& move) {
+    constexpr float kSteps[] = {0.3f, 0.6f, 1};
+    constexpr float kOnTheWay = 3, kAtItsEnd = 6, kHarmful = 1.5f;
+    float danger = 0;
+    for (const float part : kSteps) {
+        const Vector2 place = sight.feet + move.velocity * move.landing * part;
+        const CellData* under = sight.floor->GetCellSafe(ToIntVector2(place));
+        if (!under || under->type != CellType::FLOOR || under->isOccupied)
+            danger += part < 1 ? kOnTheWay : kAtItsEnd;
+        else if (PlaytestSight::IsHarmful(*sight.floor, place))
+            danger += kHarmful;
     }
     return danger;
 }

@@ -17,15 +17,18 @@ private:
         Vector2 place, velocity;
         float size;
     };
-    // A way to move, and the part of the next second in which he can be hurt.
+    // A way to move, the part of the next second in which he can be hurt, and when he needs ground under his feet.
     struct Move {
         Vector2 velocity;
         float from, to;
+        float landing;
     };
 
     void FindThreats(const PlaytestSight& sight);
     void Decide(const PlaytestSight& sight, PlaytestPad& pad);
     float DangerOf(const PlaytestSight& sight, const Move& move) const;
+    float DangerOfHits(const PlaytestSight& sight, const Move& move) const;
+    static float DangerOfGround(const PlaytestSight& sight, const Move& move);
     float CostOf(const PlaytestSight& sight, const Move& move) const;
 
     std::vector<Threat> m_threats;

@@ -37,7 +37,7 @@ void Playtester::Begin(const std::string& order, int seed) {
     m_watch.isTimed = m_order.isTimed;
     m_pad = std::make_unique<PlaytestPad>("Playtester");
     m_menus = std::make_unique<PlaytestMenus>(m_order);
-    m_explorer = std::make_unique<PlaytestExplorer>(seed, seed % 3 == 0 && !m_order.isMortal);
+    m_explorer = std::make_unique<PlaytestExplorer>(seed, seed % 3 == 0 && !m_order.isMortal, m_order.isMortal);
     m_stroll = std::make_unique<PlaytestStroll>(seed);
     m_chaos = std::make_unique<PlaytestChaos>(seed);
 }

@@ -1,9 +1,9 @@
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "core/StaticReferenceManager.h"
-#include "engine/text/Utf8.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
+#include "engine/text/Utf8.h"
 #include "input/BindingNames.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
@@ -102,11 +102,14 @@ std::string ControlText(ActionType action, InputControlType usualButton, bool is
     return Glyph(isButton ? first.control : usualButton);
 }
 
+bool IsTouched() {
+    const InputDevice* device = InputManager::ActiveDevice();
+    return device && device->Kind() == InputDeviceKind::TouchScreen;
+}
+
 // A button on the touch screen has a name of its own.
 std::string ButtonText(const char* touchKey, ActionType action, InputControlType usualButton) {
-    const InputDevice* device = InputManager::ActiveDevice();
-    bool isTouched = device && device->Kind() == InputDeviceKind::TouchScreen;
-    return isTouched ? UiText(touchKey) : ControlText(action, usualButton);
+    return IsTouched() ? UiText(touchKey) : ControlText(action, usualButton);
 }
 
 std::string MouseOrGlyph(const char* mouseText, const std::string& glyph) {
@@ -125,7 +128,8 @@ std::string StickDownText(const char* xbox, const char* nintendo, const char* ot
 
 std::string FireText() {
     bool isFlipped = GameManager::Options()->m_currentControlPreset == GameOptionsControlPreset::FLIPPED_TRIGGERS;
-    return ControlText(ActionType::Shoot, isFlipped ? InputControlType::RightTrigger : InputControlType::RightBumper);
+    return ButtonText("#T_CONTROL_FIRE", ActionType::Shoot,
+                      isFlipped ? InputControlType::RightTrigger : InputControlType::RightBumper);
 }
 
 std::string HoursPlayed() {
@@ -156,6 +160,7 @@ const Dictionary<std::string, std::string (*)()>& ReplacementWords() {
         all["%CONTROL_L_STICK_DOWN"] = [] { return StickDownText("xbone_LS", "switch_l3", "ps4_L3"); };
         all["%CONTROL_ALT_RIZOVORIV"] = [] { return MouseOrGlyph("Circle", Glyph(Action2)); };
         all["%CONTROL_AIM"] = [] {
+            if (IsTouched()) return UiText("#T_CONTROL_AIM");
             return MouseOrGlyph("Mouse",
                                 GetUnifiedControllerButtonTag("RightStick", OrvikInput::PlayerOneCurrentSymbology()));
         };
