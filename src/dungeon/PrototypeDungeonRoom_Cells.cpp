@@ -146,9 +146,25 @@ const PrototypeRoomPitEntry* PrototypeDungeonRoom::GetPitEntryFromPosition(IntVe
 void PrototypeDungeonRoom::RedefineAllPitEntries() {
     EnsureCells();
     pits.clear();
-    for (int x = 0; x < m_width; ++x)
-        for (int y = 0; y < m_height; ++y)
-            if (FindCell(x, y)->state == CellType::PIT) HandlePitCellsAddition(std::array{IntVector2(x, y)});
+    HashSet<IntVector2> known;
+    auto isNewPit = [&](IntVector2 at) {
+        return at.x >= 0 && at.x < m_width && at.y >= 0 && at.y < m_height && !known.Contains(at) &&
+               FindCell(at.x, at.y)->state == CellType::PIT;
+    };
+    for (int x = 0; x < m_width; ++x) {
+        for (int y = 0; y < m_height; ++y) {
+            if (!isNewPit({x, y})) continue;
+            std::vector<Vector2>& cells = pits.emplace_back().containedCells;
+            auto add = [&](IntVector2 cell) {
+                known.Add(cell);
+                cells.push_back(cell.ToVector2());
+            };
+            add({x, y});
+            for (size_t i = 0; i < cells.size(); ++i)
+                for (IntVector2 step : IntVector2::Cardinals())
+                    if (IntVector2 next = IntVector2(cells[i]) + step; isNewPit(next)) add(next);
+        }
+    }
 }
 
 // Joins all groups that the new cells touch.

@@ -139,6 +139,12 @@ std::string PlaytestWatch::CheckFrameTime(const PlaytestSight& sight) {
     constexpr double kLongest = 0.1;
     constexpr int kSettlingFrames = 120;  // of a new floor
     double now = ProcessorTime(), frameTime = now - std::exchange(m_frameStart, now);
+    if (!sight.hero) {
+        m_loadTime += frameTime;
+    } else if (m_framesInGame == 0) {
+        Log::Message("Playtest: {0} was loaded in {1} ms", GameManager::CurrentLevelName, int(m_loadTime * 1000));
+        m_loadTime = 0;
+    }
     m_framesInGame = sight.hero ? m_framesInGame + 1 : 0;
     if (m_framesInGame < kSettlingFrames || frameTime <= kLongest) return {};
     return Format("a frame took {0} ms", int(frameTime * 1000));

@@ -46,4 +46,5 @@ private:
     std::string m_lastPlace;
     double m_frameStart = 0;
     int m_framesInGame = 0;
+    double m_loadTime = 0;  // seconds
 };
