@@ -6,9 +6,11 @@
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/DungeonData.h"
+#include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
+#include "world/PathingTrapController.h"
 
 static constexpr float kSpeed = 7, kSeen = 0.7f, kAhead = 0.5f, kStep = 0.3f;
 
@@ -62,20 +64,21 @@ void PlaytestReflexes::Decide(const PlaytestSight& sight, PlaytestPad& pad) {
     pad.Tap(InputControlType::Action2);
 }
 
+void PlaytestReflexes::AddThreat(const PlaytestSight& sight, const SpeculativeRigidbody& body, float space) {
+    constexpr float kNear = 8, kHeroSize = 0.3f;
+    if (Vector2::Distance(body.UnitCenter(), sight.feet) < kNear)
+        m_threats.push_back({body.UnitCenter(), body.Velocity, body.UnitWidth() / 2 + kHeroSize + space});
+}
+
 void PlaytestReflexes::FindThreats(const PlaytestSight& sight) {
-    constexpr float kNear = 8, kHeroSize = 0.3f, kMargin = 0.25f;
+    constexpr float kAroundShots = 0.25f, kAroundBodies = 0.8f;
     m_threats.clear();
-    for (const Projectile* shot : StaticReferenceManager::AllProjectiles()) {
-        if (!shot || !shot->specRigidbody() || !shot->collidesWithPlayer || shot->Owner() == sight.hero) continue;
-        const SpeculativeRigidbody& body = *shot->specRigidbody();
-        if (Vector2::Distance(body.UnitCenter(), sight.feet) < kNear)
-            m_threats.push_back({body.UnitCenter(), body.Velocity, body.UnitWidth() / 2 + kHeroSize + kMargin});
-    }
-    constexpr float kBodySpace = 0.8f;
-    for (const AIActor* enemy : sight.enemies) {
-        const SpeculativeRigidbody& body = *enemy->specRigidbody();
-        m_threats.push_back({body.UnitCenter(), body.Velocity, body.UnitWidth() / 2 + kHeroSize + kBodySpace});
-    }
+    for (const Projectile* shot : StaticReferenceManager::AllProjectiles())
+        if (shot && shot->specRigidbody() && shot->collidesWithPlayer && shot->Owner() != sight.hero)
+            AddThreat(sight, *shot->specRigidbody(), kAroundShots);
+    for (const AIActor* enemy : sight.enemies) AddThreat(sight, *enemy->specRigidbody(), kAroundBodies);
+    for (const PathingTrapController* trap : FindAll<PathingTrapController>())
+        AddThreat(sight, *trap->specRigidbody(), kAroundBodies);
 }
 
 float PlaytestReflexes::DangerOf(const PlaytestSight& sight, const Move& move) const {

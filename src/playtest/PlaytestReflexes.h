@@ -2,6 +2,7 @@
 #include "playtest/PlaytestSight.h"
 
 class PlaytestPad;
+class SpeculativeRigidbody;
 
 // Keeps the hero out of harm while he fights, as well as a person of middling skill: he steps aside, rolls through what
 // he can't avoid, and clears the air when little health is left.
@@ -24,6 +25,7 @@ private:
         float landing;
     };
 
+    void AddThreat(const PlaytestSight& sight, const SpeculativeRigidbody& body, float space);
     void FindThreats(const PlaytestSight& sight);
     void Decide(const PlaytestSight& sight, PlaytestPad& pad);
     float DangerOf(const PlaytestSight& sight, const Move& move) const;

@@ -152,8 +152,15 @@ std::optional<IntVector2> PlaytestWay::NearestCell(Vector2 point, float maxDista
 
 // --- Walking ---
 
+// The upper edge of a wall reaches into the cells above it.
+static constexpr float kWallEdge = 0.5f;
+
+static Vector2 PlaceIn(const DungeonData& floor, IntVector2 cell) {
+    return cell.ToCenterVector2() + Vector2(0, floor.isWall(cell.x, cell.y - 1) ? kWallEdge / 2 : 0);
+}
+
 bool PlaytestWay::IsWalkable(const DungeonData& floor, Vector2 from, Vector2 to) const {
-    constexpr float kStep = 0.4f, kHalfWidth = 0.35f;
+    constexpr float kStep = 0.4f, kHalfWidth = 0.35f, kHalfHeight = 0.2f;
     Vector2 way = to - from;
     int steps = int(way.Magnitude() / kStep) + 1;
     for (int i = 1; i <= steps; ++i) {
@@ -162,6 +169,7 @@ bool PlaytestWay::IsWalkable(const DungeonData& floor, Vector2 from, Vector2 to)
             for (float above : {-kHalfWidth, kHalfWidth}) {
                 IntVector2 cell(int(std::floor(point.x + side)), int(std::floor(point.y + above)));
                 if (LengthTo(cell) < 0) return false;
+                if (floor.isWall(cell.x, cell.y - 1) && point.y - kHalfHeight < float(cell.y) + kWallEdge) return false;
             }
     }
     return true;
@@ -187,8 +195,9 @@ Vector2 PlaytestWay::NextPoint(const PlaytestSight& sight, Vector2 goal) {
     if (here == 0) return goal;
     first = here > kFarthest ? here - kFarthest : 0;
     for (size_t i = first; i < here; ++i)
-        if (IsWalkable(*sight.floor, sight.feet, m_path[i].ToCenterVector2())) return m_path[i].ToCenterVector2();
-    return m_path[here - 1].ToCenterVector2();
+        if (const Vector2 place = PlaceIn(*sight.floor, m_path[i]); IsWalkable(*sight.floor, sight.feet, place))
+            return place;
+    return PlaceIn(*sight.floor, m_path[here - 1]);
 }
 
 bool PlaytestWay::Walk(const PlaytestSight& sight, PlaytestPad& pad, Vector2 goal, float reach) {
