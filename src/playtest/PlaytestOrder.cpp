@@ -27,6 +27,8 @@ PlaytestOrder PlaytestOrder::Parse(const std::string& text, int seed) {
             order.isShow = true;
         else if (name == "heir")
             order.isHeir = true;
+        else if (name == "arsenal")
+            order.arsenal = std::atoi(value.c_str());
         else if (name == "seconds")
             order.seconds = std::atoi(value.c_str());
         else

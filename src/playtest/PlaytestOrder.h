@@ -12,6 +12,7 @@ struct PlaytestOrder {
     bool isChaos = false;
     bool isShow = false;  // a scene that has no run
     bool isHeir = false;  // goes on as the host when the host has left
+    int arsenal = 0;      // try all guns and items, in so many parts, of which the seed says one; 0 for an ordinary run
     int seconds = 0;      // after which the run ends well; 0 for as long as it takes
 
     // Throws DataError for what it doesn't understand.

@@ -40,9 +40,11 @@ void Playtester::Begin(const std::string& order, int seed) {
     m_explorer = std::make_unique<PlaytestExplorer>(seed, seed % 3 == 0 && !m_order.isMortal, m_order.isMortal);
     m_stroll = std::make_unique<PlaytestStroll>(seed);
     m_chaos = std::make_unique<PlaytestChaos>(seed);
+    if (m_order.arsenal > 0) m_arsenal = New<PlaytestArsenal>(seed % m_order.arsenal, m_order.arsenal);
 }
 
 void Playtester::NoteError(const std::string& text) {
+    if (m_arsenal) return m_arsenal->Note(text);  // and on to the next gun
     if (m_error.empty()) m_error = text;
 }
 
@@ -82,7 +84,9 @@ static bool IsArmed(const PlayerController& hero) { return hero.CurrentGun() || 
 
 void Playtester::Play(const PlaytestSight& sight) {
     KeepAlive(sight);
-    if (GameManager::Instance()->IsFoyer())
+    if (m_arsenal)
+        TryArsenal(sight);
+    else if (GameManager::Instance()->IsFoyer())
         LeaveHub(sight);
     else if (m_ark.Open(sight, *m_pad, m_way))
         m_watch.NoteProgress();
@@ -92,6 +96,17 @@ void Playtester::Play(const PlaytestSight& sight) {
         Stroll(sight);
     else if (!FollowPartner(sight) && !m_explorer->Explore(sight, *m_pad, m_way) && !m_order.isShow)
         Fail("the floor can't be left", sight);
+}
+
+void Playtester::TryArsenal(const PlaytestSight& sight) {
+    m_watch.NoteProgress();
+    if (m_arsenal->Try(sight, *m_pad)) return;
+    std::string faulty;
+    for (const std::string& thing : m_arsenal->Faulty()) faulty += (faulty.empty() ? "" : ", ") + thing;
+    if (faulty.empty())
+        End(m_arsenal->Summary());
+    else
+        Fail("there was trouble with " + faulty, sight);
 }
 
 void Playtester::Stroll(const PlaytestSight& sight) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/input/AutoPlayer.h"
 #include "playtest/PlaytestArk.h"
+#include "playtest/PlaytestArsenal.h"
 #include "playtest/PlaytestChaos.h"
 #include "playtest/PlaytestEnding.h"
 #include "playtest/PlaytestExplorer.h"
@@ -22,6 +23,7 @@ public:
 private:
     bool IsInChaos() const;
     void Play(const PlaytestSight& sight);
+    void TryArsenal(const PlaytestSight& sight);
     void Stroll(const PlaytestSight& sight);
     void ArriveOnFloor(const PlaytestSight& sight);
     void KeepAlive(const PlaytestSight& sight) const;
@@ -38,6 +40,7 @@ private:
     std::unique_ptr<PlaytestExplorer> m_explorer;
     std::unique_ptr<PlaytestStroll> m_stroll;
     std::unique_ptr<PlaytestChaos> m_chaos;
+    Ref<PlaytestArsenal> m_arsenal;  // only when asked for
     PlaytestWay m_way;
     PlaytestFighter m_fighter;
     PlaytestEnding m_ending;

@@ -1,0 +1,55 @@
+#pragma once
+#include "playtest/PlaytestSight.h"
+
+class Gun;
+class PassiveItem;
+class PickupObject;
+class PlayerItem;
+class PlaytestPad;
+class RoomHandler;
+
+// Tries all that can be found: in a room full of enemies he is given one gun or item after the other, and then what
+// makes each synergy. He fires, empties and throws the guns, uses the items, and drops what he wears.
+class PlaytestArsenal : public Object {
+public:
+    // One of so many parts, which can be played side by side.
+    PlaytestArsenal(int part, int parts) : m_part(part), m_parts(parts) {}
+
+    // One frame. False when all have been tried.
+    bool Try(const PlaytestSight& sight, PlaytestPad& pad);
+    // Something went wrong with what he has.
+    void Note(const std::string& fault);
+    const std::vector<std::string>& Faulty() const { return m_faulty; }
+    std::string Summary() const;
+
+private:
+    using Kit = std::vector<int>;  // what he has at the same time
+
+    void CollectKits();
+    void TakeKit(PlayerController& hero);
+    void PutAway(PlayerController& hero) const;
+    void SetOut(const PlayerController& hero) const;
+    bool IsAlone() const { return m_kits[m_kit - 1].size() == 1; }
+    // False while he is on his way there.
+    bool FindFight(const PlaytestSight& sight);
+    void Handle(const PlaytestSight& sight, PlaytestPad& pad, PickupObject* thing);
+    void PutDown();
+    // One frame each. True when he is through with it.
+    bool Fire(PlaytestPad& pad, const PlayerController& hero, Gun& gun);
+    bool Use(PlaytestPad& pad, const PlayerController& hero, PlayerItem& item);
+    bool Wear(PlaytestPad& pad, PlayerController& hero, PassiveItem& item);
+    void HandleUsed(PlayerController*, PlayerItem* item);
+
+    int m_part, m_parts;
+    std::vector<Kit> m_kits;
+    std::vector<int> m_companions;
+    size_t m_kit = 0;
+    std::vector<Ref<PickupObject>> m_things;  // of the kit, the one in use last
+    int m_frame = 0;                          // with it in hand
+    int m_allFrames = 0;                      // since it was its turn
+    bool m_isUsed = false;
+    Ref<RoomHandler> m_room;
+    std::vector<std::string> m_enemies;  // who lived there, and is sent in again
+    int m_guns = 0, m_items = 0, m_synergies = 0;
+    std::vector<std::string> m_faulty;
+};
