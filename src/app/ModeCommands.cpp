@@ -16,6 +16,7 @@
 #include "app/UIExtension.h"
 #include "core/CommonUtil.h"
 #include "engine/content/Preferences.h"
+#include "engine/scene/WorldStatic.h"
 #include "net/GameNetPortal.h"
 #include "net/NetSetting.h"
 #include "online/PlayerService.h"
@@ -34,6 +35,9 @@ static void SaveModeSetting() {
     GameEntry::Setting()->Save();
 }
 
+static bool s_isEnteringSingleMode = false;
+WORLD_STATIC(s_isEnteringSingleMode);
+
 // The hub begins anew, with the statistics of the mode.
 static Routine EnterSingleModeMainMenuAsync() {
     constexpr const char* kWaiting = "commonTag";
@@ -43,6 +47,7 @@ static Routine EnterSingleModeMainMenuAsync() {
     co_await GameNetPortal::GetConfig();
     co_await Seconds(kSettlingTime);
     UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
+    s_isEnteringSingleMode = false;
     GameEntry::Event()->Fire(GameEntry::Command(), New<EnterSingleModeEvent>());
 }
 
@@ -50,6 +55,7 @@ static Routine EnterSingleModeMainMenuAsync() {
 static constexpr int kSinglePlay = 1;
 
 void CmdEnterSingleMode::Execute() {
+    if (std::exchange(s_isEnteringSingleMode, true)) return;  // the new hub brings the button back for a moment
     GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::SingleStory);
     SaveModeSetting();
     GameStatsManager::Load(kSinglePlay, true);

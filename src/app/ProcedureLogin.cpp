@@ -95,7 +95,8 @@ void ProcedureLogin::OnLoginFail(const SDKLoginFailResponse* response) {
 // --- Somebody is logged in ---
 
 void ProcedureLogin::OnLoginSuccess(const SDKLoginSuccessResponse* response) {
-    if (Player().IsLogined) return;
+    // Whoever presses the button again while he is let in waits for this one, too.
+    if (Player().IsLogined) return UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting);
     Player().IsLogined = true;
     PlayerPrefs::SetInt("ProtoReaded", 1);
     PlayerPrefs::Save();

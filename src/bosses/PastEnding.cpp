@@ -166,4 +166,7 @@ Routine PastEnding::SinkIsland() {
     });
 }
 
-void PastEnding::OpenVictoryPage() { DezavazovivController::Instance()->OpenDezavazoviv(true, true); }
+void PastEnding::OpenVictoryPage() {
+    DezavazovivController::Instance()->OpenDezavazoviv(true, true);
+    if (InputManagerEx* controls = InputManagerEx::Instance()) controls->SetPauseBtnActive(true);
+}

@@ -9,7 +9,6 @@
 #include "core/Vector2Extensions.h"
 #include "engine/gfx/Material.h"
 #include "input/CameraController.h"
-#include "input/InputManagerEx.h"
 #include "modes/ChallengeManager.h"
 #include "net/GameNetPortal.h"
 #include "online/SDKEntry.h"
@@ -62,7 +61,7 @@ Routine VadedurodoDeathController::OnDeathExplosionsCR(Self self) {
     PastEnding::LeaveKillCam();
     const Vector2 center = self->aiAnimator()->sprite()->WorldCenter();
     Pixelator::Instance()->DoFinalNonFadedLayer = true;
-    co_await self->HandleClockhair(Game().BestActivePlayer());
+    co_await self->HandleClockhair(Game().PrimaryPlayer());
     if (!self) co_return;
 
     const PlayerController* player = Game().PrimaryPlayer();
@@ -115,7 +114,6 @@ Routine VadedurodoDeathController::HandlePastBeingShot() {
     PastEnding::OpenVictoryPage();
     SDKEntry::GamePassCount_1();
     if (UIComponent* windows = GameEntry::UI()) windows->ShowUIRoot();
-    if (InputManagerEx* controls = InputManagerEx::Instance()) controls->SetPauseBtnActive(true);
 }
 
 // --- The final shot ---

@@ -17,9 +17,13 @@ static constexpr int kPace = 20;
 bool PlaytestMenus::Handle(const PlaytestSight& sight, PlaytestPad& pad) {
     if (Time::FrameCount() % kPace != 0) return !sight.hero || !sight.hero->AcceptingAnyInput();
     if (ChooseHero(pad) || Answer(pad)) return true;
-    if (!sight.hero) return true;
+    if (!sight.hero) {
+        pad.Tap(InputControlType::Action1);  // past the title, and on
+        return true;
+    }
     if (GameManager::Instance()->IsPaused()) {
-        pad.Tap(InputControlType::RightCommand);
+        const bool isMenu = GameUIRoot::HasInstance() && GameUIRoot::Instance()->IsPausePanelOpened();
+        pad.Tap(isMenu ? InputControlType::RightCommand : InputControlType::Action1);  // or it is a page to read
         return true;
     }
     if (Minimap::HasInstance() && Minimap::Instance()->IsFullscreen()) {

@@ -29,6 +29,10 @@ PlaytestOrder PlaytestOrder::Parse(const std::string& text, int seed) {
             order.isHeir = true;
         else if (name == "arsenal")
             order.arsenal = std::atoi(value.c_str());
+        else if (name == "killed")
+            order.killedAfter = std::atoi(value.c_str());
+        else if (name == "continued")
+            order.isContinued = true;
         else if (name == "seconds")
             order.seconds = std::atoi(value.c_str());
         else

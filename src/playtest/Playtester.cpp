@@ -1,5 +1,7 @@
 #include "playtest/Playtester.h"
 
+#include <csignal>
+
 #include "actors/HealthHaver.h"
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
@@ -48,7 +50,10 @@ void Playtester::NoteError(const std::string& text) {
     if (m_error.empty()) m_error = text;
 }
 
+static constexpr int kFramesPerSecond = 60;
+
 bool Playtester::Advance() {
+    if (m_order.killedAfter > 0 && Time::FrameCount() >= m_order.killedAfter * kFramesPerSecond) std::raise(SIGKILL);
     PlaytestSight sight = PlaytestSight::Look();
     if (sight.hero && sight.floor != m_floor) ArriveOnFloor(sight);
     m_ledger.Update(sight);
@@ -119,7 +124,8 @@ void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
     m_way.Forget();
     m_explorer->BeginFloor();
     if (GameManager::Instance()->IsFoyer()) return;
-    if (m_watch.Floors() == 0) PlaytestEquipment::GiveForFloor(*sight.hero, GameManager::Instance()->CurrentFloor());
+    if (m_watch.Floors() == 0 && !m_order.isContinued)
+        PlaytestEquipment::GiveForFloor(*sight.hero, GameManager::Instance()->CurrentFloor());
     m_watch.BeginFloor(sight);
 }
 
@@ -189,11 +195,12 @@ static bool IsStoryTold() {
 }
 
 bool Playtester::IsRunOver(const PlaytestSight& sight) {
-    constexpr int kFramesPerSecond = 60;
     if (m_order.seconds > 0 && Time::FrameCount() >= m_order.seconds * kFramesPerSecond) End("time is up");
-    if (m_hasEnded || m_order.isChaos || m_order.isShow) return m_hasEnded;
+    if (m_hasEnded || m_order.isChaos || m_order.isShow || m_order.killedAfter > 0) return m_hasEnded;
     const bool hasFinished = sight.hero && sight.floor == m_floor && m_explorer->HasFinished();
-    if (PlaytestStroll::IsInPast() && IsStoryTold())
+    if (m_order.isContinued && sight.hero && GameManager::Instance()->IsFoyer())
+        End("in the hub, since no run was saved");
+    else if (PlaytestStroll::IsInPast() && IsStoryTold())
         End("the past is over");
     else if (m_ark.HasOpened() && IsBookOpen())
         End("won, and nobody has a past");

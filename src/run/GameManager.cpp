@@ -43,6 +43,8 @@ CLASS(GameManager, OrvikBehaviour, CurrentRewardManager, OriginalRewardManager, 
       DUAL_WIELDING_DAMAGE_FACTOR, PREVENT_MAIN_MENU_TEXT, DEBUG_UI_VISIBLE, VEKK_INFO_VISIBLE, dungeonFloors,
       customFloors);
 WORLD_STATIC(GameManager::AUDIO_ENABLED);
+WORLD_STATIC(GameManager::IsCoopPast);
+WORLD_STATIC(GameManager::IsZoruvezadePast);
 FRAME_ORDER(GameManager, FrameOrder::GameManager);
 
 static constexpr float kSaveInterval = 5;

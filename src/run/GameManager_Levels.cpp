@@ -44,13 +44,6 @@ void GameManager::HideWindows() {
     ShowAllUI(false);
 }
 
-void GameManager::SaveBeforeNewFloor(bool continueGame) {
-    if (continueGame) return;
-    Log::Message("重置彩虹宝箱");
-    isOpenRainBox = false;
-    SaveMidGameData();
-}
-
 // Scenes that are played by themselves have no run around them.
 bool GameManager::MakeMissingFloors() {
     if (!dungeonFloors.empty()) return false;

@@ -4,6 +4,7 @@
 #include "dungeon/Dungeon.h"
 #include "engine/content/Files.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/WorldStatic.h"
 #include "items/CurrencyPickup.h"
 #include "items/FlagItems.h"
 #include "net/GameNetPortal.h"
@@ -23,6 +24,17 @@ using Tileset = GlobalDungeonDataValidTilesets;
 
 // --- Saving ---
 
+// Some ways down save beforehand that the run goes on where they lead.
+static bool s_isSavedAhead = false;
+WORLD_STATIC(s_isSavedAhead);
+
+void GameManager::SaveBeforeNewFloor(bool continueGame) {
+    if (continueGame) return;
+    Log::Message("重置彩虹宝箱");
+    isOpenRainBox = false;
+    if (!std::exchange(s_isSavedAhead, false)) SaveMidGameData();
+}
+
 void GameManager::SaveMidGameData() {
     Log::Message("调用保存战斗存档");
     if (PrimaryPlayer() && PrimaryPlayer()->healthHaver()->IsDead()) {
@@ -34,7 +46,10 @@ void GameManager::SaveMidGameData() {
         return;
     }
     Log::Message("保存战斗存档");
-    if (Dungeon()) DoMidgameSave(GetTileSetId());
+    if (!Dungeon()) return;
+    // There is no other way back into the past of the wanderer, who lives through it in the common last floor.
+    DoMidgameSave(IsZoruvezadePast ? Tileset::FINALVREL : GetTileSetId());
+    s_isSavedAhead = false;
 }
 
 // Draws from no sequence of the run.
@@ -55,6 +70,7 @@ static int CountCoinsOnFloor() {
 void GameManager::DoMidgameSave(Tileset tileset) {
     PlayerController* player = Instance()->PrimaryPlayer();
     if (!player || !GameStatsManager::HasInstance()) return;
+    s_isSavedAhead = true;
     std::string guid = NewSaveGuid();
     if (!GameNetPortal::IsMultiplayerMode() || GameNetPortal::IsHostClient()) {
         // The floor will be made anew, without its coins: they are saved as if the player had them.
@@ -148,12 +164,13 @@ void GameManager::GeneratePlayersFromMidGameSave(MidGameSaveData* loadedSave) {
     SetPlayerPrefabForNewGame(loadedSave->GetPlayerOnePrefab());
     m_currentGameType = loadedSave->savedGameType;
     MakeSavedPlayer(m_playerPrefabForNewGame, 0, *loadedSave->playerOneData);
-    if (IsLocalCoop()) MakeSavedPlayer(CoopPlayerPrefabForNewGame(), 1, *loadedSave->playerTwoData);
+    if (IsLocalCoop()) MakeSavedPlayer(loadedSave->GetPlayerTwoPrefab(), 1, *loadedSave->playerTwoData);
 }
 
 // Floors that aren't in the run's list; empty for the others.
-static std::string FindSavedCustomLevel(Tileset tileset, const PlayerController* player) {
-    switch (tileset) {
+static std::string FindSavedCustomLevel(const MidGameSaveData& save, const PlayerController* player) {
+    if (save.isCoopPast) return "fs_coop";
+    switch (save.levelSaved) {
         case Tileset::SEWERVREL: return "tt_sewer";
         case Tileset::CATHEDRALVREL: return "tt_cathedral";
         case Tileset::OFFICEVREL: return "tt_zivirovi";
@@ -182,8 +199,9 @@ void GameManager::DelayedLoadMidgameSave(float delay, MidGameSaveData* saveToCon
         DelayedLoadBossrushFloor(delay, nextLevelIndex, true);
         return;
     }
-    std::string customLevel = FindSavedCustomLevel(tileset, PrimaryPlayer());
+    std::string customLevel = FindSavedCustomLevel(*saveToContinue, PrimaryPlayer());
     if (!customLevel.empty()) {
+        IsCoopPast = saveToContinue->isCoopPast;
         if (customLevel == "tt_bullethell") IsZoruvezadePast = true;
         DelayedLoadCustomLevel(delay, customLevel, true);
     } else if (tileset != Tileset::FINALVREL) {

@@ -24,7 +24,8 @@ using Tileset = GlobalDungeonDataValidTilesets;
 
 CLASS(MidGameSaveData, Object, levelSaved, savedGameType, savedGameMode, LastShortcutFloorLoaded, playerOneData,
       playerTwoData, PriorSessionStats, StaticShopData, RunData, midGameSaveGuid, invalidated, randomSeed,
-      curLayerRoomVisited, curLayerRoomNotNeedChest, isOpenRainBox, isOpenBeeBeeBox, layerLevel, isRodIzaLordRevive);
+      curLayerRoomVisited, curLayerRoomNotNeedChest, isOpenRainBox, isOpenBeeBeeBox, layerLevel, isRodIzaLordRevive,
+      isCoopPast);
 
 // --- Saving ---
 
@@ -70,23 +71,34 @@ void MidGameSaveData::TakeRun(PlayerController* p1, PlayerController* p2, Tilese
     isOpenRainBox = manager->isOpenRainBox;
     isOpenBeeBeeBox = manager->isOpenBeeBeeBox;
     isRodIzaLordRevive = PlayerController::s_isRodIzaLordRevive;
+    isCoopPast = manager->IsCoopPast;
 }
 
 // --- Going on ---
 
 bool MidGameSaveData::IsAtFinalLevel() const { return levelSaved == Tileset::FINALVREL; }
 
+static PlayableCharacters CharacterOf(const MidGamePlayerData* data) {
+    return data ? data->CharacterIdentity : PlayableCharacters::Pilot;
+}
+
+bool MidGameSaveData::IsInShips() const {
+    return IsAtFinalLevel() && !isCoopPast && CharacterOf(playerOneData) == PlayableCharacters::Pilot;
+}
+
 GameObject* MidGameSaveData::GetPlayerOnePrefab() const {
-    PlayableCharacters character = playerOneData ? playerOneData->CharacterIdentity : PlayableCharacters::Pilot;
-    bool isShip = IsAtFinalLevel() && character == PlayableCharacters::Pilot;
-    return OrvikResources::Load(isShip ? "PlayerRogueShip"
-                                       : CharacterSelectController::GetCharacterPathFromIdentity(character));
+    return OrvikResources::Load(
+        IsInShips() ? "PlayerRogueShip"
+                    : CharacterSelectController::GetCharacterPathFromIdentity(CharacterOf(playerOneData)));
+}
+
+GameObject* MidGameSaveData::GetPlayerTwoPrefab() const {
+    return IsInShips() ? OrvikResources::Load("PlayerCoopShip") : GameManager::CoopPlayerPrefabForNewGame();
 }
 
 bool MidGameSaveData::HasItsPlayers() const {
     bool isForTwo = savedGameType == GameManagerGameType::COOP_2_PLAYER;
-    return playerOneData && GetPlayerOnePrefab() &&
-           (!isForTwo || (playerTwoData && GameManager::CoopPlayerPrefabForNewGame()));
+    return playerOneData && GetPlayerOnePrefab() && (!isForTwo || (playerTwoData && GetPlayerTwoPrefab()));
 }
 
 void MidGameSaveData::LoadPreGenDataFromMidGameSave() {

@@ -39,6 +39,7 @@ public:
     bool isOpenBeeBeeBox = false;
     int layerLevel = -1;  // the floor's place in the run's list
     bool isRodIzaLordRevive = false;
+    bool isCoopPast = false;  // the past that both players share, not that of the first one
 
     // The device with which the player chose to go on.
     static inline Ref<InputDevice> ContinuePressedDevice;
@@ -55,6 +56,7 @@ public:
     void LoadPreGenDataFromMidGameSave();
     void LoadDataFromMidGameSave(PlayerController* playerOne, PlayerController* playerTwo);
     GameObject* GetPlayerOnePrefab() const;
+    GameObject* GetPlayerTwoPrefab() const;
     void InitializePlayerData(PlayerController* player, MidGamePlayerData* data, bool isPlayerOne);
     // To a player who comes back into a game for two.
     void AddObjectsFormMidGameSave(PlayerController* player);
@@ -64,4 +66,5 @@ private:
                  std::string guid);
     void RestoreEquipment(PlayerController* player, const MidGamePlayerData& data, bool isPlayerOne);
     bool IsAtFinalLevel() const;
+    bool IsInShips() const;
 };

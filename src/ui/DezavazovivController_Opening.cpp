@@ -56,6 +56,9 @@ void DezavazovivController::ReportEndOfRun(bool isVictory) const {
     SDKEntry::GameBattleTimeStatistics(seconds);
     Log::Message("结算存档,货币储存");
     GameStatsManager::RemoveSaveFlag();
+    GameStatsManager::Instance()->MoveSessionStatsToSavedSessionStats();
+    // Who ends the program on this page has still won, and doesn't win again.
+    if (isVictory && !GameNetPortal::IsMultiplayerMode()) GameManager::Instance()->DeleteMidGameData();
     GameStatsManager::Save();
 }
 

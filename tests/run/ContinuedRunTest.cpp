@@ -13,6 +13,8 @@
 #include "run/MidGameSaveData.h"
 #include "run/OrvikResources.h"
 #include "run/SaveManager.h"
+#include "run/TrackedStats.h"
+#include "ui/DezavazovivController.h"
 
 using Tileset = GlobalDungeonDataValidTilesets;
 
@@ -41,21 +43,65 @@ TEST(ContinuedRunTest, GoesOnWhereItWasSaved) {
         Tileset tileset;
         PlayableCharacters character;
         const char* level;
+        bool isCoopPast = false;
     } cases[] = {
         {Tileset::SEWERVREL, PlayableCharacters::Guide, "tt_sewer"},
         {Tileset::FINALVREL, PlayableCharacters::Guide, "fs_guide"},
+        {Tileset::FINALVREL, PlayableCharacters::Guide, "fs_coop", true},
         {Tileset::MINEVREL, PlayableCharacters::Guide, "tt_mines"},
     };
-    for (const auto& [tileset, character, level] : cases) {
+    for (const auto& [tileset, character, level, isCoopPast] : cases) {
         manager->PrimaryPlayer()->characterIdentity = character;
         manager->SetNextLevelIndex(GameManager::GetTargetLevelIndexFromSavedTileset(tileset));
         save->levelSaved = tileset;
+        save->isCoopPast = isCoopPast;
         manager->DelayedLoadMidgameSave(0, save);
         for (int i = 0; i < 30 && GameManager::CurrentLevelName != level; ++i) RunFrames();
         EXPECT_EQ(GameManager::CurrentLevelName, level);
         manager->StopAllRoutines();
         manager->SetIsLoadingLevel(false);
     }
+}
+
+TEST(ContinuedRunTest, GoesOnWhereTheWayLedWhileItsFloorWasLoading) {
+    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+    RunFrames();
+    GameManager* manager = GameManager::Instance();
+    GameStatsManager::Load(1);
+    GameStatsManager::Instance()->BeginNewSession(manager->PrimaryPlayer());
+    for (GameLevelDefinition* floor : manager->customFloors) floor->dungeonPrefabPath = "Base_Side";
+    auto savedLevel = [] {
+        Ref<MidGameSaveData> save;
+        return GameManager::VerifyAndLoadMidgameSave(save) ? save->levelSaved : Tileset();
+    };
+    manager->SaveMidGameData();
+    const Tileset here = savedLevel();
+    ASSERT_NE(here, Tileset::FINALVREL);
+
+    GameManager::DoMidgameSave(Tileset::FINALVREL);
+    manager->LoadCustomLevel("fs_guide");
+    EXPECT_EQ(savedLevel(), Tileset::FINALVREL);
+    manager->StopAllRoutines();
+    manager->SaveMidGameData();
+    EXPECT_EQ(savedLevel(), here);
+    GameManager::IsZoruvezadePast = true;  // which looks like the last floor of any run
+    manager->SaveMidGameData();
+    EXPECT_EQ(savedLevel(), Tileset::FINALVREL);
+}
+
+TEST(ContinuedRunTest, IsOverOnceItIsWon) {
+    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+    RunFrames(5);
+    GameStatsManager::Load(1);
+    GameStatsManager::Instance()->BeginNewSession(GameManager::Instance()->PrimaryPlayer());
+    GameManager::Instance()->SaveMidGameData();
+    GameStatsManager::Instance()->RegisterStatChange(TrackedStats::TIMES_KILLED_PAST, 1);
+    ASSERT_TRUE(GameManager::HasValidMidGameSave());
+
+    DezavazovivController::Instance()->OpenDezavazoviv(true, true);
+    EXPECT_FALSE(GameManager::HasValidMidGameSave());
+    GameStatsManager::Load(1, true);  // as after the program was killed
+    EXPECT_EQ(GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::TIMES_KILLED_PAST), 1);
 }
 
 TEST(ContinuedRunTest, NeedsItsPlayers) {

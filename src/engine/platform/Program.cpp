@@ -190,10 +190,11 @@ int Play(const ProgramOptions& options) {
         player->Begin(*options.playtest, options.seed.value_or(0));
     }
     std::optional<FreshFolder> folder;
-    if (options.HasFixedSteps())
+    if (!options.dataFolder.empty())
+        Files::SetPersistentFolder(options.dataFolder);
+    else if (options.HasFixedSteps())
         folder.emplace();
-    else
-        LogFile::Open(Files::PersistentFolder() + "/log.txt");
+    if (!options.HasFixedSteps()) LogFile::Open(Files::PersistentFolder() + "/log.txt");
 
     ErrorCheck::Begin(script ? script->ExpectedErrors() : std::vector<std::string>());
     if (!Display::Open({.kind = KindOf(options), .width = options.width, .height = options.height})) return 1;

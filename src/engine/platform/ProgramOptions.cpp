@@ -35,6 +35,8 @@ constexpr Option kOptions[] = {
      [](ProgramOptions& options, const std::string& name) { options.scene = name; }},
     {"--content", "FOLDER", "take the packed content from here",
      [](ProgramOptions& options, const std::string& folder) { options.contentFolder = folder; }},
+    {"--data", "FOLDER", "save there, and go on with what was saved there",
+     [](ProgramOptions& options, const std::string& folder) { options.dataFolder = folder; }},
     {"--seed", "N", "begin all chance with this number",
      [](ProgramOptions& options, const std::string& text) { options.seed = ParseNumber("--seed", text, INT32_MIN); }},
     {"--offscreen", "", "draw into memory, without a window",

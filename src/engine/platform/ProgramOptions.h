@@ -8,6 +8,7 @@ struct ProgramOptions {
     bool isHelpWanted = false;
     std::string scene = "launch";
     std::string contentFolder;  // empty for the one beside the program
+    std::string dataFolder;     // empty for the usual one, or a new one for runs with fixed steps
     std::optional<int> seed;
     bool isOffscreen = false;
     bool isDrawn = true;
@@ -18,7 +19,7 @@ struct ProgramOptions {
     std::string inputFile;
     std::optional<std::string> playtest;  // what the game shall do when it plays itself
     bool isPaced = false;
-    int speed = 1;  // of paced time
+    int speed = 1;             // of paced time
     std::string relayAddress;  // empty for the configured one
     std::string pictureFile;
     std::string soundFile;
