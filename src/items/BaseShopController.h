@@ -107,6 +107,7 @@ private:
     void PlayerFired();
     void WaitForEndOfFight();
     void TeleportPlayersAway();
+    void SilenceKeeper();
     void RetireKeeper();
     void PressButton();
     void HideKeeper();

@@ -193,7 +193,7 @@ void BaseShopController::BeginState(ShopState state) {
             RefreshInteractables();
             break;
         case ShopState::Hostile:
-            if (shopkeepFSM) shopkeepFSM->SetEnabled(false);
+            SilenceKeeper();
             if (m_shopkeep) m_shopkeep->SetIsInteractable(false);
             LockItems();
             s_emptyFutureShops = true;
@@ -219,9 +219,15 @@ void BaseShopController::BeginState(ShopState state) {
     }
 }
 
+// He may be talking to one player when the other one fires.
+void BaseShopController::SilenceKeeper() {
+    if (m_shopkeep && m_shopkeep->IsTalking()) EndConversation::ForceEndConversation(m_shopkeep);
+    if (shopkeepFSM) shopkeepFSM->SetEnabled(false);
+}
+
 void BaseShopController::RetireKeeper() {
     if (!IsMainShopkeep() || !m_shopkeep) return;
-    if (shopkeepFSM) shopkeepFSM->SetEnabled(false);
+    SilenceKeeper();
     m_shopkeep->SetIsInteractable(false);
     if (m_shopkeep->behaviorSpeculator()) m_shopkeep->behaviorSpeculator()->InterruptAndDisable();
 }
