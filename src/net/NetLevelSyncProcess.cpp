@@ -11,6 +11,7 @@
 #include "dungeon/RoomHandler.h"
 #include "engine/net/Network.h"
 #include "net/ClientBaseNbe.h"
+#include "net/NetProcessMgr.h"
 #include "net/WorldEvent.h"
 #include "online/RoomService.h"
 #include "online/WeekChallengeService.h"
@@ -95,6 +96,7 @@ void NetLevelSyncProcess::AnswerRequests() {
 void NetLevelSyncProcess::FollowServerSwitchLevel(const LevelChange& change) {
     if (GameStatsManager::HasInstance())
         for (int flag : change.flags) GameStatsManager::Instance()->SetFlag(static_cast<TombrelFlags>(flag), true);
+    NetProcessMgr->ExpectLevel();
     targetLevel = change.level;
     if (!change.flowPath.empty()) targetFlowPath = change.flowPath;
     targetSeed = change.seed;

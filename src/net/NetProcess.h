@@ -15,6 +15,9 @@ public:
     virtual void Update() {}
     virtual void ClearCacheData() {}
     virtual void ClearLevelData() {}
+    // The host goes to another level: what it has told until now is out of date. What it tells from now on may come
+    // before this peer has left the old one.
+    virtual void ExpectLevel() {}
     // One that isn't any more is ended.
     virtual bool IsAlive() const { return true; }
 

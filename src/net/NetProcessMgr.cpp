@@ -102,6 +102,10 @@ void NetProcessMgr::ClearLevelData() {
     for (const Ref<NetProcess>& process : std::vector(aliveProcesses)) process->ClearLevelData();
 }
 
+void NetProcessMgr::ExpectLevel() {
+    for (const Ref<NetProcess>& process : std::vector(aliveProcesses)) process->ExpectLevel();
+}
+
 // --- The level and the run ---
 
 static NetLevelSyncProcess* Levels() { return NetLevelSyncProcess::DirectInstance.Get(); }

@@ -29,6 +29,7 @@ public:
     void Dispose();
     void ClearData();
     void ClearLevelData();
+    void ExpectLevel();
 
     // --- The level and the run ---
 

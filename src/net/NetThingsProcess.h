@@ -102,10 +102,11 @@ public:
     void ClearLevelData() override {
         m_held.Clear();
         m_placed.clear();
-        m_expected.clear();
         m_unheld.clear();
         m_resends.clear();
     }
+
+    void ExpectLevel() override { m_expected.clear(); }
 
 protected:
     static constexpr double kSecondsBetween = 1;

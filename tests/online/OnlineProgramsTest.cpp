@@ -1,84 +1,8 @@
-#include <gtest/gtest.h>
-#include <signal.h>
-#include <sys/prctl.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
-#include <chrono>
-#include <filesystem>
-#include <fstream>
-#include <sstream>
-#include <thread>
-
 #include "../service/ServiceProcess.h"
+#include "ProgramsFixture.h"
 #include "online/RankService.h"
 
-namespace {
-namespace fs = std::filesystem;
-
-// The programs themselves, as players start them.
-class OnlineProgramsTest : public testing::Test {
-protected:
-    OnlineProgramsTest() {
-        fs::remove_all(m_folder);
-        fs::create_directories(m_folder);
-    }
-    ~OnlineProgramsTest() override {
-        for (const pid_t program : m_programs) {
-            kill(program, SIGKILL);
-            waitpid(program, nullptr, 0);
-        }
-        fs::remove_all(m_folder);
-    }
-
-    pid_t Start(const std::string& name, std::vector<std::string> arguments) {
-        const pid_t program = fork();
-        if (program != 0) return m_programs.emplace_back(program);
-        prctl(PR_SET_PDEATHSIG, SIGKILL);
-        if (!std::freopen(LogOf(arguments.back()).c_str(), "w", stdout)) _exit(1);
-        dup2(STDOUT_FILENO, STDERR_FILENO);
-        arguments.insert(arguments.begin(), fs::read_symlink("/proc/self/exe").parent_path().parent_path() / name);
-        std::vector<char*> pointers;
-        for (std::string& argument : arguments) pointers.push_back(argument.data());
-        pointers.push_back(nullptr);
-        execv(pointers[0], pointers.data());
-        _exit(1);
-    }
-    pid_t Play(const std::string& script, const std::vector<std::string>& more = {}) {
-        std::vector<std::string> arguments = {"--no-draw", "--paced", "--seed",
-                                              "1",         "--relay", Format("127.0.0.1:{0}", m_port)};
-        arguments.insert(arguments.end(), more.begin(), more.end());
-        arguments.insert(arguments.end(), {"--input", script});
-        return Start("game", arguments);
-    }
-    void ExpectToEnd(pid_t program, const std::string& script) {
-        int status = 0;
-        ASSERT_EQ(waitpid(program, &status, 0), program);
-        std::erase(m_programs, program);
-        EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << ReadLog(script);
-    }
-
-    std::string LogOf(const std::string& name) const {
-        return m_folder / (fs::path(name).filename().string() + ".log");
-    }
-    std::string ReadLog(const std::string& name) const {
-        std::stringstream text;
-        text << std::ifstream(LogOf(name)).rdbuf();
-        return text.str();
-    }
-    bool WaitForLine(const std::string& log, const std::string& part) const {
-        for (int i = 0; i < 6000; ++i) {
-            if (ReadLog(log).find(part) != std::string::npos) return true;
-            std::this_thread::sleep_for(std::chrono::milliseconds(100));
-        }
-        return false;
-    }
-
-    const int m_port = 20000 + getpid() % 20000;
-    const fs::path m_folder = fs::temp_directory_path() / Format("online-{0}", getpid());
-    std::vector<pid_t> m_programs;
-};
-}  // namespace
+using OnlineProgramsTest = ProgramsFixture;
 
 TEST_F(OnlineProgramsTest, OneNewPlayerBefriendsAnotherAndInvitesHimToHisRoom) {
     Start("relay", {std::to_string(m_port), "--data", m_folder / "online.db"});

@@ -12,6 +12,9 @@ MessageLink::MessageLink(int port, int maxPeers) {
     if (!m_host) return;
     m_host->maximumPacketSize = kGreatestMessage;
     m_host->maximumWaitingData = 2 * kGreatestMessage;
+    // Nobody can keep all others out by beginning connections.
+    constexpr int kAlwaysOfOneAddress = 16;
+    m_host->duplicatePeers = static_cast<size_t>(std::max(kAlwaysOfOneAddress, maxPeers / 4));
 }
 
 MessageLink::~MessageLink() {

@@ -13,8 +13,13 @@ uint64_t NetworkBehaviour::NetworkObjectId() const { return NetworkObject() ? m_
 uint64_t NetworkBehaviour::OwnerClientId() const { return NetworkObject() ? m_object->OwnerClientId : 0; }
 
 void NetworkBehaviour::Run(const RemoteCall& call, MessageReader& arguments) {
-    CallSide before = std::exchange(m_running, call.side);
-    call.run(this, arguments);
+    const CallSide before = std::exchange(m_running, call.side);
+    try {
+        call.run(this, arguments);
+    } catch (...) {
+        m_running = before;  // a message may hold less than it should
+        throw;
+    }
     m_running = before;
 }
 

@@ -1,0 +1,211 @@
+#include <cstdlib>
+#include <list>
+
+#include "../online/ProgramsFixture.h"
+#include "engine/math/Random.h"
+#include "engine/net/Message.h"
+#include "engine/net/MessageLink.h"
+#include "engine/net/RelayProtocol.h"
+#include "engine/net/RelayServer.h"
+
+// Random, cut and replayed messages, for some seconds or as many as BAD_PEER_SECONDS says.
+
+namespace {
+using Clock = std::chrono::steady_clock;
+
+Clock::time_point EndOfAttack(int usualSeconds) {
+    const char* wanted = std::getenv("BAD_PEER_SECONDS");
+    return Clock::now() + std::chrono::seconds(wanted ? std::atoi(wanted) : usualSeconds);
+}
+
+// Breaks messages, and says again what was said before.
+class Vandal {
+public:
+    explicit Vandal(int seed) : m_random(seed) {}
+
+    int Pick(size_t count) { return m_random.Next(0, static_cast<int>(count)); }
+
+    std::string Spoil(std::string message) {
+        const std::string old = m_heard.empty() ? message : m_heard[static_cast<size_t>(Pick(m_heard.size()))];
+        m_heard.resize(std::min<size_t>(m_heard.size() + 1, 500));
+        m_heard[static_cast<size_t>(Pick(m_heard.size()))] = message;
+        switch (Pick(6)) {
+            case 0: return old;
+            case 1: return message.substr(0, static_cast<size_t>(Pick(message.size())));
+            case 2: return RandomBytes(60);
+            case 3: return message + RandomBytes(20);
+            case 4: return WithNumber(std::move(message));
+            default:
+                for (int i = Pick(4); i >= 0 && !message.empty(); --i)
+                    message[static_cast<size_t>(Pick(message.size()))] = static_cast<char>(Pick(256));
+                return message;
+        }
+    }
+
+    std::string RandomBytes(size_t longest) {
+        std::string bytes(static_cast<size_t>(Pick(longest)), 0);
+        for (char& byte : bytes) byte = static_cast<char>(Pick(256));
+        return bytes;
+    }
+
+private:
+    // 0, -1, the greatest number, none at all, 1e30.
+    std::string WithNumber(std::string message) {
+        constexpr uint32_t kNumbers[] = {0, 0xFFFFFFFF, 0x7FFFFFFF, 0x7FC00000, 0x7149F2CA};
+        if (message.size() < sizeof(uint32_t)) return message;
+        const auto place = static_cast<size_t>(Pick(message.size() - sizeof(uint32_t) + 1));
+        std::memcpy(message.data() + place, &kNumbers[Pick(std::size(kNumbers))], sizeof(uint32_t));
+        return message;
+    }
+
+    RandomGenerator m_random;
+    std::vector<std::string> m_heard;
+};
+
+// Stands between the games and their relay, and spoils some of what they tell each other.
+class BadLine {
+public:
+    BadLine(int relayPort, int seed) : m_relayPort(relayPort), m_vandal(seed) {}
+
+    int Port() const { return m_door.Port(); }
+    void Update() {
+        while (std::optional<LinkEvent> event = m_door.Next()) {
+            if (event->kind == LinkEvent::Kind::Connected) Connect(event->peer);
+            if (event->kind == LinkEvent::Kind::Message) PassOn(m_ways[event->peer], std::move(event->message));
+            if (event->kind == LinkEvent::Kind::Disconnected) m_ways.erase(event->peer);
+        }
+        for (auto& [game, way] : m_ways)
+            while (std::optional<LinkEvent> event = way.line->Next()) {
+                if (event->kind == LinkEvent::Kind::Message) m_door.Send(game, event->message);
+                if (event->kind != LinkEvent::Kind::Connected) continue;
+                way.isOpen = true;
+                for (const std::string& message : std::exchange(way.waiting, {})) way.line->Send(way.relay, message);
+            }
+    }
+
+private:
+    struct Way {
+        std::unique_ptr<MessageLink> line;
+        uint32_t relay = 0;
+        bool isOpen = false;
+        std::vector<std::string> waiting;
+    };
+
+    void Connect(uint32_t game) {
+        Way& way = m_ways[game];
+        way.line = std::make_unique<MessageLink>();
+        way.relay = way.line->Connect("127.0.0.1", m_relayPort);
+    }
+    void PassOn(Way& way, std::string message) {
+        constexpr size_t kHead = 6;  // for the relay, which passes on the rest
+        constexpr int kOneOf = 40;
+        const bool isForPeer = static_cast<RelayRequest>(message.at(0)) == RelayRequest::Data;
+        if (isForPeer && m_vandal.Pick(kOneOf) == 0)
+            message = message.substr(0, kHead) + m_vandal.Spoil(message.substr(kHead));
+        if (way.isOpen)
+            way.line->Send(way.relay, message);
+        else
+            way.waiting.push_back(std::move(message));
+    }
+
+    int m_relayPort;
+    Vandal m_vandal;
+    MessageLink m_door{0, 8};
+    std::map<uint32_t, Way> m_ways;
+};
+
+// Somebody at the relay, and the answer to his first question.
+struct Visitor {
+    MessageLink line;
+    uint32_t relay;
+    bool isConnected = false;
+    std::string answer;
+
+    explicit Visitor(int port) : relay(line.Connect("127.0.0.1", port)) {}
+    // False when he has been thrown out.
+    bool Listen() {
+        while (std::optional<LinkEvent> event = line.Next()) {
+            if (event->kind == LinkEvent::Kind::Disconnected) return false;
+            isConnected = true;
+            if (answer.empty()) answer = event->message;
+        }
+        return true;
+    }
+};
+
+class BadPeerTest : public ProgramsFixture {
+protected:
+    static constexpr int kSpeed = 8, kGameSeconds = 120;
+
+    pid_t Join(const std::string& scene, int port, int seed) {
+        return Start("game", {"--no-draw", "--paced", "--speed", std::to_string(kSpeed), "--relay",
+                              Format("127.0.0.1:{0}", port), "--seed", std::to_string(seed), "--playtest",
+                              Format("hardy untimed seconds={0}", kGameSeconds), "--scene", scene});
+    }
+    // Whether it has ended, and not by a fault.
+    bool HasEnded(pid_t game, const std::string& scene) {
+        int status = 0;
+        if (waitpid(game, &status, WNOHANG) != game) return false;
+        std::erase(m_programs, game);
+        EXPECT_FALSE(WIFSIGNALED(status)) << ReadLog(scene);
+        EXPECT_EQ(ReadLog(scene).find("MB of memory"), std::string::npos);
+        return true;
+    }
+};
+}  // namespace
+
+TEST_F(BadPeerTest, GamesOutliveBrokenMessages) {
+    constexpr int kLongest = 20 * kGameSeconds / kSpeed;
+    const Clock::time_point end = EndOfAttack(20);
+    Start("relay", {"--data", m_folder / "online.db", std::to_string(m_port)});
+    for (int seed = 1; Clock::now() < end && !HasFailure(); ++seed) {
+        BadLine line(m_port, seed);
+        const Clock::time_point tooLate = Clock::now() + std::chrono::seconds(kLongest);
+        const pid_t host = Join("host", line.Port(), seed), guest = Join("guest", line.Port(), seed);
+        for (bool isHostOver = false, isGuestOver = false; !isHostOver || !isGuestOver;) {
+            line.Update();
+            isHostOver = isHostOver || HasEnded(host, "host");
+            isGuestOver = isGuestOver || HasEnded(guest, "guest");
+            ASSERT_LT(Clock::now(), tooLate) << "A game hangs" << ReadLog("host") << ReadLog("guest");
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    }
+}
+
+TEST_F(BadPeerTest, TheRelayOutlivesBrokenRequests) {
+    constexpr size_t kVandals = 4;
+    RelayServer relay(0);
+    RelayRoom room;
+    room.Name = room.Namespace = "test";
+    auto request = [number = 0u](RelayRequest kind) mutable {
+        return std::move(MessageWriter().Write(static_cast<uint8_t>(kind)).Write(++number));
+    };
+    const std::string list = request(RelayRequest::ListRooms).Write(RoomQuery{.Namespace = "test"}).Take();
+    const std::string requests[] = {list, request(RelayRequest::CreateRoom).Write(room).Take(),
+                                    request(RelayRequest::SetRoomProperties).Write(TextMap()).Take(),
+                                    request(RelayRequest::Kick).Write(1u).Write(std::string()).Take()};
+    const Clock::time_point begin = Clock::now(), end = EndOfAttack(3);
+    auto update = [&] {
+        relay.Update(std::chrono::duration<double>(Clock::now() - begin).count());
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    };
+
+    Vandal vandal(1);
+    std::list<Visitor> vandals;
+    while (Clock::now() < end) {
+        if (vandals.size() < kVandals) vandals.emplace_back(relay.Port());
+        for (Visitor& visitor : vandals)
+            if (visitor.isConnected)
+                visitor.line.Send(visitor.relay,
+                                  vandal.Spoil(requests[static_cast<size_t>(vandal.Pick(std::size(requests)))]));
+        std::erase_if(vandals, [](Visitor& visitor) { return !visitor.Listen(); });
+        update();
+    }
+
+    Visitor guest(relay.Port());
+    for (int i = 0; i < 5000 && guest.answer.empty(); ++i) {
+        if (guest.Listen() && guest.isConnected) guest.line.Send(guest.relay, list);
+        update();
+    }
+    EXPECT_FALSE(guest.answer.empty()) << "It serves nobody any more";
+}

@@ -1,0 +1,116 @@
+#include "SessionFixture.h"
+#include "engine/net/NetworkManager.h"
+#include "engine/net/RelayServer.h"
+#include "engine/net/RelayTransport.h"
+#include "net/ClientBaseNbe.h"
+#include "net/ClientNetPortal.h"
+#include "net/GameNetPortal.h"
+#include "net/NetResource.h"
+#include "net/PlayerStateNbe.h"
+#include "net/ServerBaseNbe.h"
+#include "net/TableNbe.h"
+#include "net/TransportPicker.h"
+#include "net/WorldEvent.h"
+
+namespace {
+
+// What the players tell each other.
+int s_told = 0;
+const WorldEvent<int> s_wordToOthers("TestWordAfterHost", EventPath::ToOthers, [](int number) { s_told = number; });
+
+// Meets the others at a relay. Who goes on as the host has all that there was.
+struct HostLeavesTest : SessionFixture {
+    pid_t m_relay = 0;
+
+    HostLeavesTest() {
+        m_relay = fork();
+        if (m_relay != 0) return;
+        RelayServer server(port);
+        for (double now = 0;; now += 0.002) {
+            server.Update(now);
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        }
+    }
+    ~HostLeavesTest() override {
+        kill(m_relay, SIGKILL);
+        waitpid(m_relay, nullptr, 0);
+    }
+
+    RelayTransport* FindRelay() const {
+        StartWorld();
+        NetworkManager* manager = NetworkManager::Singleton();
+        auto* relay = As<RelayTransport>(manager->GetComponent<TransportPicker>()->VantorRelayTransport());
+        manager->Transport = relay;
+        relay->Address = "127.0.0.1";
+        relay->Port = port;
+        relay->Callbacks.OnMasterPlayerMigrate = [](uint32_t) { GameNetPortal::Instance()->TakeOver(2); };
+        return relay;
+    }
+    // Another player, in a process of his own. A late one joins when he is let in.
+    template <class Part>
+    pid_t Join(Part part, bool isLate = false) const {
+        const pid_t child = fork();
+        if (child != 0) return child;
+        char letIn;
+        if (isLate) EXPECT_EQ(read(m_door[0], &letIn, 1), 1);
+        RelayTransport* relay = FindRelay();
+        std::vector<RelayRoom> rooms;
+        EXPECT_TRUE(Wait([&] {
+            relay->QueryRooms({.Namespace = "test", .Count = 1}, [&](const auto& found) { rooms = found; });
+            return !rooms.empty();
+        }));
+        relay->SetRoomData(rooms.at(0), "");
+        ClientNetPortal::Instance()->StartClient();
+        EXPECT_TRUE(Wait([] { return PlayerStateNbe::Own() && ServerBaseNbe::Instance(); }));
+        part();
+        _exit(HasFailure());
+    }
+    static bool HasTable() { return !FindAll<TableNbe>().empty(); }
+};
+
+}  // namespace
+
+TEST_F(HostLeavesTest, TheOtherPlayerGoesOnWithAllThereWasAndSomebodyCanJoin) {
+    const pid_t second = Join([&] {
+        EXPECT_TRUE(Wait(HasTable));
+        s_wordToOthers.Tell(5);
+        EXPECT_TRUE(Wait([] { return GameNetPortal::IsHostClient(); }));
+        RunFrames(3);
+        EXPECT_TRUE(HasTable() && FindFirst<TableNbe>()->IsOwner());
+        EXPECT_TRUE(ServerBaseNbe::Instance() && ServerBaseNbe::Instance()->IsOwner());
+        EXPECT_FALSE(ClientBaseNbe::GetClientBaseNbe(0));
+        s_wordToOthers.Tell(1);
+        RunFrames(3);
+        EXPECT_EQ(s_told, 0) << "It was for nobody";
+        EXPECT_TRUE(Wait([] { return s_told == 2; }));
+        GameNetPortal::Instance()->RequestDisconnect();
+        RunFrames(3);
+        EXPECT_TRUE(!HasTable() && !ServerBaseNbe::Instance()) << "Nothing of a session outlasts it";
+    });
+    const pid_t third = Join(
+        [&] {
+            EXPECT_EQ(Network::LocalClientId(), 2u);
+            EXPECT_TRUE(Wait(HasTable));
+            s_wordToOthers.Tell(2);
+            EXPECT_TRUE(Wait([] { return GameNetPortal::IsHostClient(); })) << "And so on";
+            EXPECT_TRUE(HasTable());
+        },
+        true);
+    RelayTransport* relay = FindRelay();
+    RelayRoom room;
+    room.Namespace = "test";
+    room.MaxPlayers = 2;
+    relay->CreateRoom(room, [relay](const RoomAnswer& answer) {
+        relay->SetRoomData(answer.Room, "");
+        NetworkManager::Singleton()->StartHost();
+    });
+    EXPECT_TRUE(Wait([] { return ClientBaseNbe::GetClientBaseNbe(1) != nullptr; }));
+    GameObject::Instantiate(GameNetPortal::Instance()->NetResource->TableNgo.Get())
+        ->GetComponent<NetworkObject>()
+        ->Spawn(0);
+    EXPECT_TRUE(Wait([] { return s_told == 5; })) << "He has it";
+    NetworkManager::Singleton()->Shutdown();
+    EXPECT_EQ(write(m_door[1], "!", 1), 1);
+    ExpectSuccess(second);
+    ExpectSuccess(third);
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <thread>
+
+#include "../TestMain.h"
+#include "engine/scene/Scene.h"
+#include "run/OrvikResources.h"
+
+// The players of a session, in processes of their own: each is a whole program with a world.
+struct SessionFixture : testing::Test {
+    int port = 20000 + getpid() % 20000;
+    int m_door[2];
+
+    SessionFixture() { EXPECT_EQ(pipe(m_door), 0); }
+    ~SessionFixture() override {
+        close(m_door[0]);
+        close(m_door[1]);
+    }
+
+    static void StartWorld() {
+        GameObject::Instantiate(OrvikResources::Load("Session/Session"));
+        RunFrames();
+    }
+    template <class Condition>
+    static bool Wait(Condition isMet) {
+        for (int i = 0; i < 4000; ++i) {
+            if (isMet()) return true;
+            RunFrames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(16));
+        }
+        return false;
+    }
+    static void ExpectSuccess(pid_t child) {
+        int status = 0;
+        EXPECT_TRUE(Wait([&] { return waitpid(child, &status, WNOHANG) == child; }));
+        EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0);
+    }
+};
