@@ -10,6 +10,7 @@
 #include "run/GameManager.h"
 #include "world/FlippableCover.h"
 #include "world/KickableObject.h"
+#include "world/MinorBreakable.h"
 
 // A number for each room, in the order that both peers know; nothing where it is 0.
 static std::string List(const std::map<int, int>& numbers) {
@@ -27,6 +28,11 @@ static std::string Count(const NetLevelSyncProcess& rooms, Condition counts) {
     return List(numbers);
 }
 
+static bool IsWhole(const KickableObject& barrel) {
+    const auto* breakable = barrel.GetComponent<MinorBreakable>();
+    return breakable && !breakable->IsBroken();
+}
+
 void PlaytestLedger::Update(const PlaytestSight& sight) {
     constexpr int kPause = 30;
     const auto* rooms = NetLevelSyncProcess::DirectInstance.Get();
@@ -40,8 +46,7 @@ void PlaytestLedger::Update(const PlaytestSight& sight) {
                      sight.floor->rooms.size(), List(enemies),
                      Count<FlippableCover>(*rooms, [](const auto& table) { return !table.IsBroken(); }),
                      Count<FlippableCover>(*rooms, [](const auto& table) { return table.IsFlipped(); }),
-                     Count<KickableObject>(*rooms, [](const auto&) { return true; }),
-                     isAnyoneDead ? ", somebody is dead" : "");
+                     Count<KickableObject>(*rooms, IsWhole), isAnyoneDead ? ", somebody is dead" : "");
 }
 
 void PlaytestLedger::Close() {

@@ -25,6 +25,8 @@ PlaytestOrder PlaytestOrder::Parse(const std::string& text, int seed) {
             order.isChaos = true;
         else if (name == "show")
             order.isShow = true;
+        else if (name == "hardy")
+            order.isHardy = true;
         else if (name == "heir")
             order.isHeir = true;
         else if (name == "arsenal")

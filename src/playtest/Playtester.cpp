@@ -47,7 +47,7 @@ void Playtester::Begin(const std::string& order, int seed) {
 
 void Playtester::NoteError(const std::string& text) {
     if (m_arsenal) return m_arsenal->Note(text);  // and on to the next gun
-    if (m_error.empty()) m_error = text;
+    if (m_error.empty() && !m_order.isHardy) m_error = text;
 }
 
 static constexpr int kFramesPerSecond = 60;
