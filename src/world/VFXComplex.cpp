@@ -18,7 +18,7 @@ RECORD(VFXObject, effect, orphaned, attached, persistsOnDeath, usesZHeight, zHei
 RECORD(VFXComplex, effects);
 
 // Where a call wants its objects, and what it does with the sprite of each.
-struct VFXComplex::Placement {
+struct VFXSource::Placement {
     Vector3 position;
     float zRotation;
     Transform* parent;
@@ -29,6 +29,8 @@ struct VFXComplex::Placement {
     std::function<void(const VFXObject& object, spkSprite* sprite)> adjust;
 };
 
+using Placement = VFXSource::Placement;
+
 static void SetHeight(spkBaseSprite* sprite, float height) {
     sprite->HeightOffGround = height;
     sprite->UpdateZDepth();
@@ -36,19 +38,19 @@ static void SetHeight(spkBaseSprite* sprite, float height) {
 
 // --- Where they are asked for ---
 
-void VFXComplex::SpawnAtPosition(float xPosition, float yPositionAtGround, float heightOffGround, float zRotation,
-                                 Transform* parent, std::optional<Vector2> sourceNormal,
-                                 std::optional<Vector2> sourceVelocity, bool keepReferences,
-                                 const SpawnMethod& spawnMethod, bool ignoresPools) {
+void VFXSource::SpawnAtPosition(float xPosition, float yPositionAtGround, float heightOffGround, float zRotation,
+                                Transform* parent, std::optional<Vector2> sourceNormal,
+                                std::optional<Vector2> sourceVelocity, bool keepReferences,
+                                const SpawnMethod& spawnMethod, bool ignoresPools) {
     Vector3 position(xPosition, yPositionAtGround + heightOffGround, yPositionAtGround - heightOffGround);
     Spawn({position, zRotation, parent, sourceNormal, sourceVelocity, keepReferences, spawnMethod, ignoresPools,
            [=](const VFXObject&, spkSprite* sprite) { SetHeight(sprite, 2 * heightOffGround); }});
 }
 
-void VFXComplex::SpawnAtPosition(Vector3 position, float zRotation, Transform* parent,
-                                 std::optional<Vector2> sourceNormal, std::optional<Vector2> sourceVelocity,
-                                 std::optional<float> heightOffGround, bool keepReferences,
-                                 const SpawnMethod& spawnMethod, spkBaseSprite* spriteParent, bool ignoresPools) {
+void VFXSource::SpawnAtPosition(Vector3 position, float zRotation, Transform* parent,
+                                std::optional<Vector2> sourceNormal, std::optional<Vector2> sourceVelocity,
+                                std::optional<float> heightOffGround, bool keepReferences,
+                                const SpawnMethod& spawnMethod, spkBaseSprite* spriteParent, bool ignoresPools) {
     auto adjust = [=](const VFXObject& object, spkSprite* sprite) {
         if (spriteParent) {
             spriteParent->AttachRenderer(sprite);
@@ -63,9 +65,16 @@ void VFXComplex::SpawnAtPosition(Vector3 position, float zRotation, Transform* p
         {position, zRotation, parent, sourceNormal, sourceVelocity, keepReferences, spawnMethod, ignoresPools, adjust});
 }
 
-void VFXComplex::SpawnAtLocalPosition(Vector3 localPosition, float zRotation, Transform* parent,
-                                      std::optional<Vector2> sourceNormal, std::optional<Vector2> sourceVelocity,
-                                      bool keepReferences, const SpawnMethod& spawnMethod, bool ignoresPools) {
+void VFXSource::SpawnAtTilemapPosition(Vector3 position, float yPositionAtGround, float zRotation, Vector2 sourceNormal,
+                                       Vector2 sourceVelocity, bool keepReferences, const SpawnMethod& spawnMethod,
+                                       bool ignoresPools) {
+    SpawnAtPosition(position.x, yPositionAtGround, position.y - yPositionAtGround, zRotation, nullptr, sourceNormal,
+                    sourceVelocity, keepReferences, spawnMethod, ignoresPools);
+}
+
+void VFXSource::SpawnAtLocalPosition(Vector3 localPosition, float zRotation, Transform* parent,
+                                     std::optional<Vector2> sourceNormal, std::optional<Vector2> sourceVelocity,
+                                     bool keepReferences, const SpawnMethod& spawnMethod, bool ignoresPools) {
     auto adjust = [](const VFXObject& object, spkSprite* sprite) {
         bool isOnFloor = object.orphaned && !sprite->IsPerpendicular();
         SetHeight(sprite, object.usesZHeight ? object.zHeight : isOnFloor ? 0 : 0.9f);
@@ -110,7 +119,7 @@ static void GiveToParent(const VFXObject& object, GameObject* effect, spkSprite*
     if (owner && owner != sprite) owner->AttachRenderer(sprite);
 }
 
-GameObject* VFXComplex::SpawnOne(const VFXObject& object, const Placement& placement, float rotation) const {
+static GameObject* SpawnOne(const VFXObject& object, const Placement& placement, float rotation) {
     Vector3 position = OrvikUtility::QuantizeVector(placement.position);
     GameObject* effect = placement.spawnMethod
                              ? placement.spawnMethod(object.effect, position, {}, placement.ignoresPools)
@@ -157,26 +166,26 @@ void VFXComplex::RemoveDespawnedVfx() {
     std::erase_if(m_spawnedObjects, [](const Ref<GameObject>& object) { return !object || !object->IsActive(); });
 }
 
-void VFXComplex::DestroyAll() {
-    ForEach([](GameObject* object) {
-        if (SpawnManager::HasInstance()) object->transform()->SetParent(SpawnManager::Instance()->VFX);
-        SpawnManager::Despawn(object);
-    });
-    m_spawnedObjects.clear();
-}
-
 void VFXComplex::ForEach(const std::function<void(GameObject*)>& action) {
     for (const Ref<GameObject>& object : std::vector(m_spawnedObjects))
         if (object) action(object);
 }
 
-void VFXComplex::ToggleRenderers(bool value) {
+void VFXSource::DestroyAll() {
+    ForEach([](GameObject* object) {
+        if (SpawnManager::HasInstance()) object->transform()->SetParent(SpawnManager::Instance()->VFX);
+        SpawnManager::Despawn(object);
+    });
+    RemoveDespawnedVfx();
+}
+
+void VFXSource::ToggleRenderers(bool value) {
     ForEach([value](GameObject* object) {
         for (Renderer* renderer : object->GetComponentsInChildren<Renderer>()) renderer->SetEnabled(value);
     });
 }
 
-void VFXComplex::SetHeightOffGround(float height) {
+void VFXSource::SetHeightOffGround(float height) {
     ForEach([height](GameObject* object) {
         for (spkBaseSprite* sprite : object->GetComponentsInChildren<spkBaseSprite>()) {
             sprite->HeightOffGround = height;

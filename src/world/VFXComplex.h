@@ -18,13 +18,14 @@ struct VFXObject {
     bool destructible = false;
 };
 
-// Objects that are spawned together for one effect. With keepReferences the owner can reach them afterwards.
-struct VFXComplex {
+// What shows effects at a place. With keepReferences the owner can reach the objects afterwards.
+struct VFXSource {
     // How an object is made; SpawnManager::SpawnVFX unless another way is given.
     using SpawnMethod =
         std::function<GameObject*(GameObject* effect, Vector3 position, Quaternion rotation, bool ignoresPools)>;
+    struct Placement;
 
-    std::vector<VFXObject> effects;
+    virtual ~VFXSource() = default;
 
     void SpawnAtPosition(float xPosition, float yPositionAtGround, float heightOffGround, float zRotation = 0,
                          Transform* parent = nullptr, std::optional<Vector2> sourceNormal = {},
@@ -35,21 +36,31 @@ struct VFXComplex {
                          std::optional<float> heightOffGround = {}, bool keepReferences = false,
                          const SpawnMethod& spawnMethod = {}, spkBaseSprite* spriteParent = nullptr,
                          bool ignoresPools = false);
+    void SpawnAtTilemapPosition(Vector3 position, float yPositionAtGround, float zRotation, Vector2 sourceNormal,
+                                Vector2 sourceVelocity, bool keepReferences = false,
+                                const SpawnMethod& spawnMethod = {}, bool ignoresPools = false);
     void SpawnAtLocalPosition(Vector3 localPosition, float zRotation, Transform* parent,
                               std::optional<Vector2> sourceNormal = {}, std::optional<Vector2> sourceVelocity = {},
                               bool keepReferences = false, const SpawnMethod& spawnMethod = {},
                               bool ignoresPools = false);
+    virtual void Spawn(const Placement& placement) = 0;
 
-    void RemoveDespawnedVfx();
+    // What was kept.
+    virtual void ForEach(const std::function<void(GameObject*)>& action) = 0;
+    virtual void RemoveDespawnedVfx() = 0;
     void DestroyAll();
-    void ForEach(const std::function<void(GameObject*)>& action);
     void ToggleRenderers(bool value);
     void SetHeightOffGround(float height);
+};
+
+// Objects that are spawned together for one effect.
+struct VFXComplex : VFXSource {
+    std::vector<VFXObject> effects;
+
+    void Spawn(const Placement& placement) override;
+    void ForEach(const std::function<void(GameObject*)>& action) override;
+    void RemoveDespawnedVfx() override;
 
 private:
-    struct Placement;
-    void Spawn(const Placement& placement);
-    GameObject* SpawnOne(const VFXObject& object, const Placement& placement, float rotation) const;
-
     std::vector<Ref<GameObject>> m_spawnedObjects;
 };

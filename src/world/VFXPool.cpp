@@ -22,51 +22,14 @@ VFXComplex* VFXPool::GetEffect() {
     return nullptr;
 }
 
-void VFXPool::SpawnAtPosition(float xPosition, float yPositionAtGround, float heightOffGround, float zRotation,
-                              Transform* parent, std::optional<Vector2> sourceNormal,
-                              std::optional<Vector2> sourceVelocity, bool keepReferences,
-                              const SpawnMethod& spawnMethod, bool ignoresPools) {
-    if (VFXComplex* effect = GetEffect())
-        effect->SpawnAtPosition(xPosition, yPositionAtGround, heightOffGround, zRotation, parent, sourceNormal,
-                                sourceVelocity, keepReferences, spawnMethod, ignoresPools);
-}
-void VFXPool::SpawnAtPosition(Vector3 position, float zRotation, Transform* parent, std::optional<Vector2> sourceNormal,
-                              std::optional<Vector2> sourceVelocity, std::optional<float> heightOffGround,
-                              bool keepReferences, const SpawnMethod& spawnMethod, spkBaseSprite* spriteParent,
-                              bool ignoresPools) {
-    if (VFXComplex* effect = GetEffect())
-        effect->SpawnAtPosition(position, zRotation, parent, sourceNormal, sourceVelocity, heightOffGround,
-                                keepReferences, spawnMethod, spriteParent, ignoresPools);
-}
-void VFXPool::SpawnAtTilemapPosition(Vector3 position, float yPositionAtGround, float zRotation, Vector2 sourceNormal,
-                                     Vector2 sourceVelocity, bool keepReferences, const SpawnMethod& spawnMethod,
-                                     bool ignoresPools) {
-    SpawnAtPosition(position.x, yPositionAtGround, position.y - yPositionAtGround, zRotation, nullptr, sourceNormal,
-                    sourceVelocity, keepReferences, spawnMethod, ignoresPools);
-}
-void VFXPool::SpawnAtLocalPosition(Vector3 localPosition, float zRotation, Transform* parent,
-                                   std::optional<Vector2> sourceNormal, std::optional<Vector2> sourceVelocity,
-                                   bool keepReferences, const SpawnMethod& spawnMethod, bool ignoresPools) {
-    if (VFXComplex* effect = GetEffect())
-        effect->SpawnAtLocalPosition(localPosition, zRotation, parent, sourceNormal, sourceVelocity, keepReferences,
-                                     spawnMethod, ignoresPools);
-}
-void VFXPool::RemoveDespawnedVfx() {
-    for (VFXComplex& effect : effects) effect.RemoveDespawnedVfx();
-}
-
-void VFXPool::DestroyAll() {
-    for (VFXComplex& effect : effects) effect.DestroyAll();
+void VFXPool::Spawn(const Placement& placement) {
+    if (VFXComplex* effect = GetEffect()) effect->Spawn(placement);
 }
 
 void VFXPool::ForEach(const std::function<void(GameObject*)>& action) {
     for (VFXComplex& effect : effects) effect.ForEach(action);
 }
 
-void VFXPool::ToggleRenderers(bool value) {
-    for (VFXComplex& effect : effects) effect.ToggleRenderers(value);
-}
-
-void VFXPool::SetHeightOffGround(float height) {
-    for (VFXComplex& effect : effects) effect.SetHeightOffGround(height);
+void VFXPool::RemoveDespawnedVfx() {
+    for (VFXComplex& effect : effects) effect.RemoveDespawnedVfx();
 }
