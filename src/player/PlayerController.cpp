@@ -85,17 +85,17 @@ std::string PlayerController::CharacterNameString() const {
 Gun* PlayerController::CurrentGun() const { return inventory && !IsGhost ? inventory->CurrentGun() : nullptr; }
 
 Transform* PlayerController::SecondaryGunPivot() const {
-    if (!m_own->secondaryGunAttachPoint) {
-        m_own->secondaryGunAttachPoint =
+    if (!m_own->setUp.secondaryGunAttachPoint) {
+        m_own->setUp.secondaryGunAttachPoint =
             GameObject::Create("secondary attach point", gunAttachPoint->Parent())->transform();
-        m_own->secondaryGunAttachPoint->SetLocalPosition(gunAttachPoint->LocalPosition());
+        m_own->setUp.secondaryGunAttachPoint->SetLocalPosition(gunAttachPoint->LocalPosition());
     }
-    return m_own->secondaryGunAttachPoint;
+    return m_own->setUp.secondaryGunAttachPoint;
 }
 
 bool PlayerController::SpriteFlipped() const { return sprite()->FlipX(); }
 Vector3 PlayerController::SpriteBottomCenter() const {
-    float halfWidth = m_own->spriteDimensions.x / 2;
+    float halfWidth = m_own->setUp.spriteDimensions.x / 2;
     return sprite()->transform()->Position() + Vector3(SpriteFlipped() ? -halfWidth : halfWidth, 0, 0);
 }
 
@@ -116,15 +116,15 @@ PlayerController* PlayerController::Partner() const {
 
 // The body makes it when it is created, after the player.
 Renderer* PlayerController::SelfRenderer() const {
-    if (!m_own->renderer && sprite()) m_own->renderer = sprite()->GetComponent<Renderer>();
-    return m_own->renderer;
+    if (!m_own->setUp.renderer && sprite()) m_own->setUp.renderer = sprite()->GetComponent<Renderer>();
+    return m_own->setUp.renderer;
 }
 
 // --- Life ---
 
 void PlayerController::WhenCreated() {
     GameActor::WhenCreated();
-    m_own->blooper = gameObject()->GetComponentInChildren<CoinBloop>(true);
+    m_own->setUp.blooper = gameObject()->GetComponentInChildren<CoinBloop>(true);
     Transform* body = transform()->Find("PlayerSprite");
     if (!body) body = transform()->Find("PlayerRotatePoint/PlayerSprite");
     SetSprite(body->GetComponent<spkSprite>());
@@ -135,27 +135,27 @@ void PlayerController::WhenCreated() {
     stats = gameObject()->AddComponent<PlayerStats>();
     stats->CopyFrom(authored);
     stats->RecalculateStats(this, true);
-    if (StartsWithRandomEquipment()) DrawRandomEquipment();
+    if (m_own->setUp.StartsWithRandomEquipment()) m_own->setUp.DrawRandomEquipment();
 }
 
 // The paradox does, and who plays beside it.
-bool PlayerController::StartsWithRandomEquipment() const {
+bool PlayerSetUp::StartsWithRandomEquipment() const {
     auto isParadox = [](const PlayerController* player) {
         return player->characterIdentity == PlayableCharacters::Zodov;
     };
-    if (isParadox(this)) return true;
-    if (characterIdentity != PlayableCharacters::CoopCultist) return false;
+    if (isParadox(m_player)) return true;
+    if (m_player->characterIdentity != PlayableCharacters::CoopCultist) return false;
     const PlayerController* primary = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
     return primary ? isParadox(primary) : std::ranges::any_of(FindAll<PlayerController>(), isParadox);
 }
 
-void PlayerController::DrawRandomEquipment() {
-    m_own->usesRandomStartingEquipment = true;
+void PlayerSetUp::DrawRandomEquipment() {
+    usesRandomStartingEquipment = true;
     int& seed = GameStatsManager::Instance()->CurrentZodovEquipSeed;
     if (GameManager::Instance()->IsFoyer()) seed = -1;
     if (seed < 0) seed = Random::Range(1, 10000000);
-    randomStartingEquipmentSeed = seed;
-    SetUpRandomStartingEquipment();
+    m_player->randomStartingEquipmentSeed = seed;
+    m_player->SetUpRandomStartingEquipment();
 }
 
 void PlayerController::WhenEnabled() { alivePlayerControllers.push_back(this); }
@@ -166,45 +166,45 @@ void PlayerController::WhenStarted() {
         CharacterUsesRandomGuns = true;
     if (GameNetPortal::IsMultiplayerMode()) GameManager::OnNetLevelFullyLoaded.Add<&PlayerController::PitOut>(this);
     PassiveItem::ActiveFlagItems[this];
-    m_own->allowMoveAsAim = GameManager::Options()->autofaceMovementDirection;
+    m_own->aim.allowMoveAsAim = GameManager::Options()->autofaceMovementDirection;
     Scenes::Move(gameObject(), Scenes::Lasting());
-    SetUpSound();
+    m_own->setUp.SetUpSound();
     ActorName = "Player ID 0";
     spriteAnimator()->AnimationCompleted.Add<&PlayerController::AnimationCompleteDelegate>(this);
-    SetUpPlaces();
-    SetUpStats();
-    InitializeInventory();
-    InitializeCallbacks();
-    SetUpBody();
+    m_own->setUp.SetUpPlaces();
+    m_own->setUp.SetUpStats();
+    m_own->setUp.InitializeInventory();
+    m_own->setUp.InitializeCallbacks();
+    m_own->setUp.SetUpBody();
     OnGunChanged(nullptr, CurrentGun(), nullptr, nullptr, true);
     if (GameStatsManager::HasInstance() && !GameStatsManager::Instance()->IsInSession())
         GameStatsManager::Instance()->BeginNewSession(this);
-    SetUpConsumables();
-    SetUpHands();
+    m_own->setUp.SetUpConsumables();
+    m_own->setUp.SetUpHands();
     if (GameManager::Instance()->IsFoyer()) GameManager::Instance()->FrameDelayedEnteredFoyer(this);
     SetLayerRecursively(gameObject(), Layers::FG_Reflection);
     if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->UpdatePlayerConsumables(&carriedConsumables);
-    SetUpMaterial();
+    m_own->setUp.SetUpMaterial();
     if (AlternateCostumeLibraryList.size() <= 2)
         AlternateCostumeLibraryList = {spriteAnimator()->library, AlternateCostumeLibrary, AlternateCostumeLibrary2};
-    if (IsPrimaryPlayer()) ContinueGameForTwo();
+    if (IsPrimaryPlayer()) m_own->setUp.ContinueGameForTwo();
 }
 
-void PlayerController::SetUpSound() {
-    SetOverridePlayerSwitchState(m_own->overridePlayerSwitchState);
-    if (!IsPrimaryPlayer()) return;
-    if (auto* own = GetComponent<AudioListener>()) GameObject::Destroy(own);
+void PlayerSetUp::SetUpSound() {
+    m_player->SetOverridePlayerSwitchState(m_own.scenes.overridePlayerSwitchState);
+    if (!m_player->IsPrimaryPlayer()) return;
+    if (auto* own = m_player->GetComponent<AudioListener>()) GameObject::Destroy(own);
     GameObject* listener = GameObject::Create("listener", transform());
     Vector3 feet = Vector3(specRigidbody()->UnitBottomCenter()) - transform()->Position();
     listener->transform()->SetLocalPosition({feet.x, feet.y, 5});
     listener->AddComponent<AudioListener>();
 }
 
-void PlayerController::SetUpPlaces() {
-    m_own->spriteDimensions = sprite()->GetUntrimmedBounds().Size();
-    m_own->startingAttachPointPosition = gunAttachPoint->LocalPosition();
-    gunAttachPoint->SetLocalPosition(OrvikUtility::QuantizeVector(m_own->startingAttachPointPosition));
-    unadjustedAimPoint = CenterPosition() + Vector2(5, 0);
+void PlayerSetUp::SetUpPlaces() {
+    spriteDimensions = sprite()->GetUntrimmedBounds().Size();
+    m_own.hands.startingAttachPointPosition = m_player->gunAttachPoint->LocalPosition();
+    m_player->gunAttachPoint->SetLocalPosition(OrvikUtility::QuantizeVector(m_own.hands.startingAttachPointPosition));
+    m_player->unadjustedAimPoint = m_player->CenterPosition() + Vector2(5, 0);
 
     auto* points = GetOrAddComponent<spkSpriteAttachPoint>(sprite()->gameObject());
     for (const char* name : {"jetpack", "center"})
@@ -212,56 +212,60 @@ void PlayerController::SetUpPlaces() {
     points->centerUnusedAttachPoints = true;
 }
 
-void PlayerController::SetUpStats() {
-    stats->RecalculateStats(this);
-    m_own->startingMovementSpeed = stats->MovementSpeed();
+void PlayerSetUp::SetUpStats() {
+    m_player->stats->RecalculateStats(m_player);
+    m_own.frame.startingMovementSpeed = m_player->stats->MovementSpeed();
     bool isForTwo = GameManager::IsLocalCoop();
-    SetBlanks(isForTwo ? stats->NumBlanksPerFloorCoop : stats->NumBlanksPerFloor);
+    m_player->SetBlanks(isForTwo ? m_player->stats->NumBlanksPerFloorCoop : m_player->stats->NumBlanksPerFloor);
 }
 
-void PlayerController::SetUpBody() {
-    if (HasShadow) sprite()->AttachRenderer(GenerateDefaultBlobShadow()->GetComponent<spkBaseSprite>());
+void PlayerSetUp::SetUpBody() {
+    if (m_player->HasShadow)
+        sprite()->AttachRenderer(m_player->GenerateDefaultBlobShadow()->GetComponent<spkBaseSprite>());
     AddOutline();
 }
 
-void PlayerController::AddOutline() {
+void PlayerSetUp::AddOutline() {
     using OutlineType = SpriteOutlineManager::OutlineType;
     SpriteOutlineManager::AddOutlineToSprite(
-        sprite(), outlineColor, OUTLINE_DEPTH, 0,
-        characterIdentity == PlayableCharacters::Zodov ? OutlineType::ZODOV : OutlineType::NORMAL);
+        sprite(), m_player->outlineColor, PlayerController::OUTLINE_DEPTH, 0,
+        m_player->characterIdentity == PlayableCharacters::Zodov ? OutlineType::ZODOV : OutlineType::NORMAL);
 }
 
-void PlayerController::SetUpConsumables() {
-    carriedConsumables.Initialize();
-    for (PassiveItem* item : passiveItems)
+void PlayerSetUp::SetUpConsumables() {
+    m_player->carriedConsumables.Initialize();
+    for (PassiveItem* item : m_player->passiveItems)
         if (const auto* briefcase = As<BriefcaseFullOfCashItem>(item))
-            carriedConsumables.SetCurrency(carriedConsumables.Currency() + briefcase->CurrencyAmount);
+            m_player->carriedConsumables.SetCurrency(m_player->carriedConsumables.Currency() +
+                                                     briefcase->CurrencyAmount);
     const PlayerController* primary = GameManager::Instance()->PrimaryPlayer();
-    if (!IsPrimaryPlayer() && primary) lootModData = primary->lootModData;
+    if (!m_player->IsPrimaryPlayer() && primary) m_player->lootModData = primary->lootModData;
 }
 
-void PlayerController::SetUpHands() {
-    for (PlayerHandController* hand : {primaryHand.Get(), secondaryHand.Get()}) {
+void PlayerSetUp::SetUpHands() {
+    for (PlayerHandController* hand : {m_player->primaryHand.Get(), m_player->secondaryHand.Get()}) {
         if (!hand) continue;
-        hand->InitializeWithPlayer(this, hand == primaryHand);
+        hand->InitializeWithPlayer(m_player, hand == m_player->primaryHand);
         healthHaver()->RegisterBodySprite(hand->sprite());
     }
-    ProcessHandAttachment();
+    m_player->ProcessHandAttachment();
 }
 
-void PlayerController::SetUpMaterial() {
+void PlayerSetUp::SetUpMaterial() {
     sprite()->SetUsesOverrideMaterial(true);
-    bool isSlender = characterIdentity == PlayableCharacters::Pilot || characterIdentity == PlayableCharacters::Robot ||
-                     characterIdentity == PlayableCharacters::Guide;
-    SelfRenderer()->values.SetFloat("_Perpendicular", SelfRenderer()->SharedMaterial()->GetFloat("_Perpendicular"));
-    SelfRenderer()->values.SetFloat("_PlayerGhostAdjustFactor", isSlender ? 4 : 3);
-    bool keepsShader = GameManager::Instance()->IsFoyer() && characterIdentity != PlayableCharacters::Zodov;
-    if (!keepsShader && !As<PlayerSpaceshipController>(this))
-        SelfRenderer()->OwnMaterial()->shader = ShaderCache::Acquire(LocalShaderName());
+    bool isSlender = m_player->characterIdentity == PlayableCharacters::Pilot ||
+                     m_player->characterIdentity == PlayableCharacters::Robot ||
+                     m_player->characterIdentity == PlayableCharacters::Guide;
+    m_player->SelfRenderer()->values.SetFloat("_Perpendicular",
+                                              m_player->SelfRenderer()->SharedMaterial()->GetFloat("_Perpendicular"));
+    m_player->SelfRenderer()->values.SetFloat("_PlayerGhostAdjustFactor", isSlender ? 4 : 3);
+    bool keepsShader = GameManager::Instance()->IsFoyer() && m_player->characterIdentity != PlayableCharacters::Zodov;
+    if (!keepsShader && !As<PlayerSpaceshipController>(m_player))
+        m_player->SelfRenderer()->OwnMaterial()->shader = ShaderCache::Acquire(m_player->LocalShaderName());
 }
 
 // After a lost connection the saved run gives the things back, and both peers tell each other how they are.
-static Routine CurseOther(int difference) {
+static FreeRoutine CurseOther(int difference) {
     GameManager* game = GameManager::Instance();
     while (!game->SecondaryPlayer()) co_await NextFrame();
     Log::Message("收到副机诅咒值同步2:{0}", difference);
@@ -275,15 +279,15 @@ static const WorldEvent<int> s_curse("SendViceCurse", EventPath::ToHost, [](int 
     GameManager::Instance()->StartRoutine(CurseOther(value - PlayerStats::GetSecondPlayerCurse()));
 });
 
-void PlayerController::ContinueGameForTwo() {
+void PlayerSetUp::ContinueGameForTwo() {
     DataCenterComponent* center = GameEntry::DataCenter();
     if (!center || !center->IsContinueDouble) return;
     center->IsContinueDouble = false;
     Ref<MidGameSaveData> save;
     if (GameManager::VerifyAndLoadMidgameSave(save)) {
         Log::Message("断线重连:{0}", save->isRodIzaLordRevive);
-        save->AddObjectsFormMidGameSave(this);
-        s_isRodIzaLordRevive = save->isRodIzaLordRevive;
+        save->AddObjectsFormMidGameSave(m_player);
+        PlayerController::s_isRodIzaLordRevive = save->isRodIzaLordRevive;
     }
     if (!GameNetPortal::IsMultiplayerMode()) return;
     NetCreateDestroyPlayerProcess::TellToVerify();
@@ -301,7 +305,7 @@ void PlayerController::WhenDisabled() {
         *found = alivePlayerControllers.back();
         alivePlayerControllers.pop_back();
     }
-    if (m_own->renderer) m_own->renderer->values = {};
+    if (m_own->setUp.renderer) m_own->setUp.renderer->values = {};
 }
 
 void PlayerController::WhenDestroyed() {
@@ -314,12 +318,12 @@ void PlayerController::WhenDestroyed() {
     GameActor::WhenDestroyed();
 }
 
-void PlayerController::UpdatePlayerShadowPosition() {
-    Transform* shadow = GenerateDefaultBlobShadow()->transform();
-    shadow->SetLocalPosition({SpriteBottomCenter().x - transform()->Position().x, 0, 0.1f});
+void PlayerSetUp::UpdatePlayerShadowPosition() {
+    Transform* shadow = m_player->GenerateDefaultBlobShadow()->transform();
+    shadow->SetLocalPosition({m_player->SpriteBottomCenter().x - transform()->Position().x, 0, 0.1f});
     shadow->SetPosition(OrvikUtility::QuantizeVector(shadow->Position()));
 }
 
 // --- What others ask ---
 
-Vector3 PlayerController::SpriteDimensions() const { return m_own->spriteDimensions; }
+Vector3 PlayerController::SpriteDimensions() const { return m_own->setUp.spriteDimensions; }

@@ -73,9 +73,8 @@ ENUM(PlayerControllerEscapeSealedRoomStyle, DEATH_SEQUENCE = 0, ESCAPE_SPIN = 1,
 // In online co-op each peer has two: its own player, whose actions it sends, and the remote one, which repeats the
 // actions that it receives. Distances are units, angles degrees, times seconds.
 //
-// Each section has its own source file, the dodge roll PlayerController_Roll.cpp. What he remembers for himself, and
-// the parts that live by themselves, stand in PlayerParts.h; what else the sections keep to themselves at the end, in
-// the same order.
+// Each section has its own source file, the dodge roll PlayerController_Roll.cpp. What the sections do and remember for
+// themselves are his parts, in PlayerParts.h.
 class PlayerController : public GameActor {
 public:
     using RizovOrivState = PlayerControllerRizovOrivState;
@@ -601,7 +600,7 @@ public:
     void DieOnMidgameLoad();
     void ClearDeadFlags();
     // Takes the picture of the last page.
-    void HandleDeathPhotographyPublic() { HandleDeathPhotography(); }
+    void HandleDeathPhotographyPublic();
 
     // --- Ghost: a dead player in co-op, until somebody brings it back ---
 
@@ -609,7 +608,7 @@ public:
     bool IsCurrentlyCoopReviving = false;
     int reviveCount = 0;
 
-    void PublicBecomeGhost() { BecomeGhost(); }
+    void PublicBecomeGhost();
     void DoGhostBlank();
     virtual void ResurrectFromBossKill();
     void ResurrectFromChest(Vector2 chestBottomCenter);
@@ -766,221 +765,41 @@ protected:
 private:
     friend class PlayerDeathSequence;
     friend class PlayerSpaceshipController;
-    friend class PlayerRoll;
-    friend class PlayerPits;
-    friend class PlayerTeleports;
+    friend class PlayerAim;
+    friend class PlayerBlanks;
+    friend class PlayerCommands;
     friend class PlayerDeath;
+    friend class PlayerFrame;
+    friend class PlayerGuns;
+    friend class PlayerHands;
+    friend class PlayerInteraction;
+    friend class PlayerItems;
+    friend class PlayerLevels;
+    friend class PlayerLooks;
+    friend class PlayerPits;
+    friend class PlayerPoses;
+    friend class PlayerRoll;
+    friend class PlayerRooms;
+    friend class PlayerScenes;
+    friend class PlayerSetUp;
+    friend class PlayerShots;
+    friend class PlayerStatus;
+    friend class PlayerTeleports;
 
-    std::unique_ptr<PlayerOwn> m_own;  // what only he needs: his parts and what he remembers
+    std::unique_ptr<PlayerOwn> m_own;  // his parts: all that he does and remembers for himself
 
-    // Who it is.
-    bool StartsWithRandomEquipment() const;
-    void DrawRandomEquipment();
-    void SetUpSound();
-    void SetUpPlaces();
-    void SetUpStats();
-    void SetUpBody();
-    void AddOutline();
-    void SetUpConsumables();
-    void SetUpHands();
-    void SetUpMaterial();
-    void ContinueGameForTwo();
-    void InitializeInventory();
-    void InitializeCallbacks();
-    void UpdatePlayerShadowPosition();
-
-    // Frame.
-    void UpdatePetting();
-    void CeaseForbiddenFire();
-    void EndFinishedRoll();
-    void UpdateFloorType();
-    void UpdateCommandedDirection();
-    void UpdateAverageVelocity();
-    void UpdateVelocity();
-    void HandleSurroundings();
-    Vector2 WalkingVelocity();
-    Vector2 RollingVelocity() const;
-    bool MayWalkFaster() const;
-    Vector2 SlideOnIce(Vector2 velocity);
-    void KeepApartFromOtherPlayer();
-    void UpdateSlidingHeight();
-    void UpdateLanding();
-    void UpdateDepths();
-    void CountPlayTime() const;
-    void UpdateCombat();
-    void UpdateRandomGuns();
-    void CountDistance() const;
-    void UpdateAnimationLibrary();
-    void UpdateTimers();
-    void UpdateGhost();
-    void KeepGhostInView();
-    void UpdateHud() const;
-
-    // Input.
-    Vector2 HandleBaseAction(Vector2 v);
-    void HandleAcceptingNonMotionInputAction(OrvikInput* input);
-    void RecordStickRollDirection();
-    void HandleToggleMiniMapAction();
-    bool IsFunctionKeyCanInteract() const;
-    Vector2 StopAtWalls(Vector2 direction) const;
-
-    // Aiming.
-    struct AimSearch;
-    Vector3 FindManualAimPoint();
-    Vector3 FindAssistedAimPoint();
-    Vector2 ReadAim(bool& hasNoAim);
-    Vector2 ReadPreciseAim();
-    void ConsiderTarget(IAutoAimTarget* target, AimSearch& search);
-    void ChooseTarget(const AimSearch& search, bool isFiring);
-
-    // Roll.
-    void RollPitMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset, IntVector2 pixelOffset,
-                                   bool& validLocation);
-
-    // Guns.
-    void HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool isSecondary);
-    GunAttackResult BeginFire(Gun* gun);
-    void ContinueFire(Gun* gun);
-    void RewardPatience();
-    int SkipGuns(int change, bool skipsEmpty) const;
-    void HandleGunViewAction();
-    void HandleSwapGunTriggerAction();
-    void HandleGunHotKeyAction();
-    void HandleGunChangeAction();
-    void HandleRedorEduzGunSelectAction();
-    void HandleDropGunAction();
-    void HandleReloadAction();
-    void CacheQuickEquipGun();
-    void OnGunChanged(Gun* previous, Gun* current, Gun* previousSecondary, Gun* currentSecondary, bool newGun);
-    bool CanAttack() const;
-
-    // Hands.
-    // Round about zero, so that length and direction change evenly.
-    static Vector3 Swing(Vector3 from, Vector3 to, float t);
-    void HandleGunEquipInternal(Gun* gun, PlayerHandController* hand);
-    void HandleGunUnequipInternal(Gun* gun);
-    void HandleGunAttachPointInternal(Gun* targetGun, bool isSecondary);
-    void HandleGunDepthInternal(Gun* targetGun, float gunAngle, bool isSecondary);
-    bool RenderBodyHand() const;
-    void ShowHands(spkSpriteCollectionData* collection, int spriteId);
-
-    // Items.
-    void Carry(PickupObject* item);
-    int ItemCapacity() const;
-    void MakeRoomFor(const PlayerItem& item);
-    void TeachItemSwitching() const;
-    bool HandleItemChangeAction();
-    void HandleItemUseAction(OrvikInput* input, bool changedThisFrame);
-    void HandleItemDropAction();
-    Routine TimedRemoveActiveItem(int indexToRemove, float delay);
-
-    // Blanks.
-    void HandleBlankAction();
-    bool PressesSticksForBlank() const;
-    bool PayForBlank();
-    void TellOfBlank();
-
-    // Interaction.
-    void HandleInteractiveAction();
-    IPlayerInteractable* FindInteractable() const;
-    void ChangeInteractable(IPlayerInteractable* target);
-    void Interact(IPlayerInteractable* target);
-    void PlayInteraction(const std::string& clip, bool isFlipped);
-    bool CheckRangeHavePet() const;
-    void HandlePetAction();
-
-    // Equipment.
-    void AddStartingGuns();
-
-    // Shots.
-    void HandleShadowBulletStat(Projectile* projectile);
-    const Projectile* ShadowOverride() const;
-    bool MayChangeRandomGun() const;
-    Routine SpawnShadowBullet(Ref<Projectile> projectile, float additionalDelay, bool shadowColoration);
-
-    // Status.
-    void UpdateStatus();
-    void UpdateDrain();
-    bool UpdateFire();
-    void UpdatePoison();
-
-    // Animation.
-    // Goes on with the clip of the same name.
-    void ChangeAnimationLibrary(spkSpriteAnimation* library);
-    Routine PlayToEnd(std::string clip);
-    float BodyAngle() const;
-    bool IsHoldingGun(bool forceTwoHands) const;
-    void HandleAnimations(Vector2 v, float gunAngle);
-    void AnimationCompleteDelegate(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
-    void HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
-    void HandleAttachedSpriteDepth(float gunAngle);
-
-    // Looks.
-    static void ChangeHideReasons(OverridableBool& reasons, bool isShown, const std::string& reason);
-    void FinishCostumeChange(int newCostumeId);
-    void SwapHands();
-    void AddModifier(Ref<StatModifier>& modifier, PlayerStatsStatType stat, StatModifierModifyMethod method,
-                     float amount);
-    void RemoveModifier(Ref<StatModifier>& modifier);
-    void UpdateTurboModeStats();
-    void ForgetTurboModifiers();
-    void UpdateNetModeStats();
-
-    // Rooms.
-    // The cells under the corners of the collider: lower left, lower right, upper left, upper right.
-    using CellCorners = std::array<CellData*, 4>;
-    void HandleRoomProcessing();
-    RoomHandler* FindLinkedRoom(const CellCorners& corners);
-    void ApproachRoom(RoomHandler* room, const CellCorners& corners);
-    bool IsExitBlocked() const;
-    void MoveIntoRoom(RoomHandler* room);
-    void FinishExit();
-    void LeaveStaleRooms(const RoomHandler* candidate);
-    void PressFloor();
-    Color RoomAmbientColor() const;
-    void HandleCurrentRoomExtraData();
-    void ResetThreatArrow();
-    static bool IsThreat(const AIActor* enemy);
-    Routine HandleThreatArrow();
-
-    // Death.
+    // What he hears of.
     void Damaged(float resultValue, float maxValue, CoreDamageTypes damageTypes, DamageCategory damageCategory,
                  Vector2 damageDirection);
     void HealthChanged(float result, float max);
-    void HandleDeathPhotography();
     void RevengeRevive(PlayerController* player);
     void Instance_OnNewLevelFullyLoaded();
-
-    // Ghost.
-    void BecomeGhost();
-
-    // Levels.
-    void RefillBlanks();
-    void GiveRandomStartingItems();
-    void GiveStartingGunsBack(bool useFinalFightGuns, bool givesAll);
-    void LoseItems();
-    void GiveStartingItemsBack(bool givesAll, bool forceAllItems);
-    void ShowAfterEscape(EscapeSealedRoomStyle escapeStyle, bool isShown);
-    Routine WatchEscape(EscapeSealedRoomStyle escapeStyle);
-    Routine PlayEscape(EscapeSealedRoomStyle escapeStyle, float duration);
-    void PlaceInRoom(RoomHandler* room);
-    void ResetLeftRoom(RoomHandler* room) const;
-    RoomHandler* GetPreviousRoom(RoomHandler* currentRoom) const;
-    void DontDontDestroyOnLoad(GameObject* target);
-    Routine HandleResetAndRespawn_CR(Ref<RoomHandler> roomToSpawnIn, Ref<RoomHandler> roomToReset, bool doFullHeal,
-                                     EscapeSealedRoomStyle escapeStyle);
-    Routine DelayedRoomReset(Ref<RoomHandler> targetRoom);
-
-    // Script.
-    Routine HandleForcedMove(Vector2 targetPoint, bool axialX, bool axialY, float initialDelay, float maximumTime,
-                             std::vector<Ref<SpeculativeRigidbody>> passThroughRigidbodies);
-    Routine HandleForceWalkInDirectionWhilePaused(DungeonDataDirection direction, float thresholdValue);
-    void PlayBaseAnimation(Vector2 velocity, float gunAngle);
+    void OnGunChanged(Gun* previous, Gun* current, Gun* previousSecondary, Gun* currentSecondary, bool newGun);
+    void AnimationCompleteDelegate(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
     void QueuedAnimationComplete(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);
+    void HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame);
+    void RollPitMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset, IntVector2 pixelOffset,
+                                   bool& validLocation);
     void CameraBoundsMovementRestrictor(SpeculativeRigidbody* body, IntVector2 prevPixelOffset, IntVector2 pixelOffset,
                                         bool& validLocation);
-    OrvikInput* OwnInput() const;  // null for a player of another peer
-
-    // Remote.
-    void RemotePlayerVerificationUpdate();
 };

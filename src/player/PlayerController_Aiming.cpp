@@ -36,12 +36,12 @@ void PlayerController::HandleGunRotation(Vector2 aimPoint) {
 
 bool PlayerController::IsPushAutoAim() const {
     constexpr float kFullPush = 0.96f;
-    return InputManagerEx::IsPushAutoAim() && m_own->playerRightStickInputDirection.Magnitude() >= kFullPush;
+    return InputManagerEx::IsPushAutoAim() && m_own->commands.playerRightStickInputDirection.Magnitude() >= kFullPush;
 }
 
 void PlayerController::SetHighAccuracyAimMode(bool value) {
-    if (value != m_own->highAccuracyAimMode) m_own->previousAimVector = {};
-    m_own->highAccuracyAimMode = value;
+    if (value != m_own->aim.highAccuracyAimMode) m_own->aim.previousAimVector = {};
+    m_own->aim.highAccuracyAimMode = value;
 }
 
 Vector3 PlayerController::DetermineAimPointInWorld() {
@@ -50,27 +50,27 @@ Vector3 PlayerController::DetermineAimPointInWorld() {
     if (forceAimPoint)
         point = unadjustedAimPoint = *forceAimPoint;
     else if (AimDevice::IsMouse(*OrvikInput::GetInstanceForPlayer(PlayerIDX)))
-        point = unadjustedAimPoint = m_own->lastAimPointInWorld = AimDevice::PlaceUnderMouse();
+        point = unadjustedAimPoint = m_own->aim.lastAimPointInWorld = AimDevice::PlaceUnderMouse();
     else
-        point = InputManagerEx::IsManualFire() ? FindManualAimPoint() : FindAssistedAimPoint();
-    m_own->cachedAimDirection = point - gunAttachPoint->Position();
+        point = InputManagerEx::IsManualFire() ? m_own->aim.FindManualAimPoint() : m_own->aim.FindAssistedAimPoint();
+    m_own->aim.cachedAimDirection = point - gunAttachPoint->Position();
     return point;
 }
 
 // Straight along the stick; without one, where it pointed last.
-Vector3 PlayerController::FindManualAimPoint() {
+Vector3 PlayerAim::FindManualAimPoint() {
     constexpr float kDistance = 10;
-    Vector2 stick = m_activeActions->Aim.Value();
-    if (stick == Vector2()) stick = m_activeActions->Move.Value();
+    Vector2 stick = m_player->m_activeActions->Aim.Value();
+    if (stick == Vector2()) stick = m_player->m_activeActions->Move.Value();
     if (stick != Vector2())
-        unadjustedAimPoint = m_own->lastAimPointInWorld = transform()->Position() + Vector3(stick * kDistance);
-    return m_own->lastAimPointInWorld;
+        m_player->unadjustedAimPoint = lastAimPointInWorld = transform()->Position() + Vector3(stick * kDistance);
+    return lastAimPointInWorld;
 }
 
 // --- With aim assist ---
 
 // The search for the target that the aim is drawn to.
-struct PlayerController::AimSearch {
+struct PlayerAim::AimSearch {
     bool isPush;  // near the stick's direction, else near the player
     bool isBeam;
     float aimAngle;
@@ -88,66 +88,67 @@ static float BulletSpeedOf(ProjectileModule* module) {
     return speed < 0 ? std::numeric_limits<float>::max() : speed;
 }
 
-Vector3 PlayerController::FindAssistedAimPoint() {
+Vector3 PlayerAim::FindAssistedAimPoint() {
     constexpr float kNear = 6, kFar = 150;
-    const OrvikInput* input = OrvikInput::GetInstanceForPlayer(PlayerIDX);
+    const OrvikInput* input = OrvikInput::GetInstanceForPlayer(m_player->PlayerIDX);
     using ActionType = TombrelActions::TombrelActionType;
-    float push = m_activeActions->Aim.Value().Magnitude();
+    float push = m_player->m_activeActions->Aim.Value().Magnitude();
     bool isFiring = push > kStickCutoff && (input->GetButton(ActionType::Shoot) ||
-                                            input->GetButtonDown(ActionType::Shoot) || SuperAutoAimTarget);
+                                            input->GetButtonDown(ActionType::Shoot) || m_player->SuperAutoAimTarget);
     GameOptions* options = GameManager::Options();
     options->controllerAutoAim = GameOptions::ControllerAutoAim::ALWAYS;
     options->controllerBeamAimAssist = true;
 
     bool hasNoAim = false;
-    Vector2 aim = m_own->highAccuracyAimMode ? ReadPreciseAim() : ReadAim(hasNoAim);
-    if (!isFiring && OrvikInput::AutoAimMode() == OrvikInput::AutoAim::SuperAutoAim) SuperAutoAimTarget = nullptr;
-    if (aim.Magnitude() < kStickCutoff) aim = m_own->cachedAimDirection;
-    m_own->cachedAimDirection = aim;
-    Vector3 gunPosition = gunAttachPoint->Position();
-    unadjustedAimPoint = gunPosition + Vector3(aim.Normalized() * kNear);
+    Vector2 aim = highAccuracyAimMode ? ReadPreciseAim() : ReadAim(hasNoAim);
+    if (!isFiring && OrvikInput::AutoAimMode() == OrvikInput::AutoAim::SuperAutoAim)
+        m_player->SuperAutoAimTarget = nullptr;
+    if (aim.Magnitude() < kStickCutoff) aim = cachedAimDirection;
+    cachedAimDirection = aim;
+    Vector3 gunPosition = m_player->gunAttachPoint->Position();
+    m_player->unadjustedAimPoint = gunPosition + Vector3(aim.Normalized() * kNear);
 
-    Gun* gun = CurrentGun();
+    Gun* gun = m_player->CurrentGun();
     ProjectileModule* module = gun ? gun->DefaultModule() : nullptr;
-    AimSearch search{.isPush = IsPushAutoAim(),
+    AimSearch search{.isPush = m_player->IsPushAutoAim(),
                      .isBeam = module && module->shootStyle == ProjectileModule::ShootStyle::Beam,
                      .aimAngle = ToAngle(aim),
                      .bulletSpeed = BulletSpeedOf(module),
                      .origin = specRigidbody()->HitboxPixelCollider()->UnitCenter(),
                      .point = gunPosition + Vector3(aim.Normalized() * kFar)};
-    bool canFire = gun || As<PlayerSpaceshipController>(this);
+    bool canFire = gun || As<PlayerSpaceshipController>(m_player);
     bool isWanted = !search.isPush || options->controllerAimAssistMultiplier > 0;
-    if (isWanted && canFire && !hasNoAim && m_currentRoom) {
-        for (IAutoAimTarget* target : m_currentRoom->autoAimTargets) ConsiderTarget(target, search);
-        if (GameManager::PVP_ENABLED) ConsiderTarget(GameManager::Instance()->GetOtherPlayer(this), search);
-        if (!search.isPush && !search.target && m_own->superDuperAutoAimTimer > 0) search.point = SuperDuperAimPoint;
+    if (isWanted && canFire && !hasNoAim && m_player->m_currentRoom) {
+        for (IAutoAimTarget* target : m_player->m_currentRoom->autoAimTargets) ConsiderTarget(target, search);
+        if (GameManager::PVP_ENABLED) ConsiderTarget(GameManager::Instance()->GetOtherPlayer(m_player), search);
+        if (!search.isPush && !search.target && superDuperAutoAimTimer > 0) search.point = m_player->SuperDuperAimPoint;
         ChooseTarget(search, isFiring);
     }
-    return m_own->lastAimPointInWorld = search.point;
+    return lastAimPointInWorld = search.point;
 }
 
-Vector2 PlayerController::ReadAim(bool& hasNoAim) {
-    m_activeActions->SetHighAccuracyAimMode(false);
-    Vector2 aim = m_activeActions->Aim.Value();
+Vector2 PlayerAim::ReadAim(bool& hasNoAim) {
+    m_player->m_activeActions->SetHighAccuracyAimMode(false);
+    Vector2 aim = m_player->m_activeActions->Aim.Value();
     if (aim.Magnitude() < kStickCutoff) {
-        if (m_own->allowMoveAsAim)
-            aim = m_activeActions->Move.Value();
+        if (allowMoveAsAim)
+            aim = m_player->m_activeActions->Move.Value();
         else
             hasNoAim = true;
     }
     const MagnetAngles& magnets = OrvikInput::MagnetAngles();
-    return AdjustInputVector(aim, magnets.aimCardinal, magnets.aimOrdinal);
+    return PlayerController::AdjustInputVector(aim, magnets.aimCardinal, magnets.aimOrdinal);
 }
 
 // The raw stick, smoothed, and protected from its swing back when it is let go.
-Vector2 PlayerController::ReadPreciseAim() {
+Vector2 PlayerAim::ReadPreciseAim() {
     constexpr float kDeadZone = 0.2f;
-    m_activeActions->SetHighAccuracyAimMode(true);
-    Vector2 aim = m_activeActions->Aim.Value();
+    m_player->m_activeActions->SetHighAccuracyAimMode(true);
+    Vector2 aim = m_player->m_activeActions->Aim.Value();
     float length = aim.Magnitude();
     aim = length < kDeadZone ? Vector2() : aim.Normalized() * Mathf::Lerp(kDeadZone, 1, length);
 
-    Vector2& previous = m_own->previousAimVector;
+    Vector2& previous = previousAimVector;
     float turn = Vector2::Angle(aim, previous);
     if (previous.Magnitude() > 0.8f && aim != Vector2() && aim.Magnitude() < 0.6f && (turn < 15 || turn > 155)) {
         Log::Message("PROTECTED!");
@@ -159,7 +160,7 @@ Vector2 PlayerController::ReadPreciseAim() {
 }
 
 // Ahead of where it goes, by the time that a bullet takes; unless a wall is in between.
-void PlayerController::ConsiderTarget(IAutoAimTarget* target, AimSearch& search) {
+void PlayerAim::ConsiderTarget(IAutoAimTarget* target, AimSearch& search) {
     constexpr float kMargin = 0.05f, kBodySize = 2;
     if (!target || !target->IsValid()) return;
     const auto* prop = dynamic_cast<AutoAimTarget*>(target);
@@ -190,32 +191,32 @@ void PlayerController::ConsiderTarget(IAutoAimTarget* target, AimSearch& search)
         float minDistance = target->MinDistForSuperDuperAutoAim();
         if (minDistance > 0 && isNamed("Red Barrel")) minDistance += 5;
         bool isFlame = prop && target->IgnoreForSuperDuperAutoAim() && prop->GetComponent<ForgeFlamePipeController>();
-        bool isKept = m_own->superDuperAutoAimTimer <= 0 || target == SuperDuperAimTarget.Get();
+        bool isKept = superDuperAutoAimTimer <= 0 || target == m_player->SuperDuperAimTarget.Get();
         if (isFlame || distance < minDistance || !isKept) return;
     }
     if (distance < (search.target ? search.best : Mathf::Infinity)) {
         search.target = target;
         search.best = distance;
         search.point = point;
-        if (!search.isPush) SuperDuperAimPoint = point;
+        if (!search.isPush) m_player->SuperDuperAimPoint = point;
     }
     // The shot that is being let go still flies there.
-    if (search.isPush && m_activeActions->ShootAction.WasReleased()) forceAimPoint = search.point;
+    if (search.isPush && m_player->m_activeActions->ShootAction.WasReleased()) m_player->forceAimPoint = search.point;
 }
 
-void PlayerController::ChooseTarget(const AimSearch& search, bool isFiring) {
+void PlayerAim::ChooseTarget(const AimSearch& search, bool isFiring) {
     constexpr float kKeepTime = 0.5f;
-    if (!search.isPush && search.target != SuperDuperAimTarget.operator->()) {  // also when it is gone
-        SuperDuperAimTarget = search.target;
-        m_own->superDuperAutoAimTimer = kKeepTime;
+    if (!search.isPush && search.target != m_player->SuperDuperAimTarget.operator->()) {  // also when it is gone
+        m_player->SuperDuperAimTarget = search.target;
+        superDuperAutoAimTimer = kKeepTime;
     }
     if (OrvikInput::AutoAimMode() != OrvikInput::AutoAim::SuperAutoAim) return;
-    if (SuperAutoAimTarget && SuperAutoAimTarget.Get() != search.target)
-        SuperAutoAimTarget = nullptr;
+    if (m_player->SuperAutoAimTarget && m_player->SuperAutoAimTarget.Get() != search.target)
+        m_player->SuperAutoAimTarget = nullptr;
     else if (search.target && isFiring)
-        SuperAutoAimTarget = search.target;
+        m_player->SuperAutoAimTarget = search.target;
 }
 
 // --- What others ask ---
 
-bool PlayerController::HighAccuracyAimMode() const { return m_own->highAccuracyAimMode; }
+bool PlayerController::HighAccuracyAimMode() const { return m_own->aim.highAccuracyAimMode; }

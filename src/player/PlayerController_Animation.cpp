@@ -36,14 +36,16 @@ static bool IsStraightDown(float angle) {
     return angle >= GameActor::FORWARDS_ANGLE_MIN && angle <= GameActor::FORWARDS_ANGLE_MAX;
 }
 
-float PlayerController::BodyAngle() const {
-    return IsRizovOriving() && m_handlingQueuedAnimation ? ToAngle(lockedBrindlecrestDirection) : m_currentGunAngle;
+float PlayerPoses::BodyAngle() const {
+    return m_player->IsRizovOriving() && m_player->m_handlingQueuedAnimation
+               ? ToAngle(m_player->lockedBrindlecrestDirection)
+               : m_player->m_currentGunAngle;
 }
 
-bool PlayerController::IsBackfacing() const { return IsBack(BodyAngle()); }
+bool PlayerController::IsBackfacing() const { return IsBack(m_own->poses.BodyAngle()); }
 
 std::string PlayerController::GetBaseAnimationSuffix(bool useCardinal) const {
-    float angle = BodyAngle();
+    float angle = m_own->poses.BodyAngle();
     if (IsBack(angle)) {
         if (IsStraightUp(angle)) return useCardinal ? "_north" : "_back";
         return useCardinal ? "_north_east" : "_back_right";
@@ -58,9 +60,9 @@ void PlayerController::HandleFlipping(float gunAngle) {
     if (!m_own->roll.isSlidingOverSurface) {
         if (IsRizovOriving()) {
             if (std::abs(lockedBrindlecrestDirection.x) > 0.1f) angle = lockedBrindlecrestDirection.x < 0 ? 180 : 0;
-        } else if (m_own->pettingTarget) {
-            angle = m_own->petDirection;
-        } else if (m_handlingQueuedAnimation && !m_own->overrideGunAngle) {
+        } else if (m_own->interaction.pettingTarget) {
+            angle = m_own->interaction.petDirection;
+        } else if (m_handlingQueuedAnimation && !m_own->aim.overrideGunAngle) {
             return;
         }
     }
@@ -70,45 +72,45 @@ void PlayerController::HandleFlipping(float gunAngle) {
         wasFlipped ? std::abs(angle) >= FLIP_RIGHT_THRESHOLD_FRONT : std::abs(angle) > FLIP_LEFT_THRESHOLD_FRONT;
     if (isFlipped != wasFlipped) {
         sprite()->SetFlipX(isFlipped);
-        sprite()->transform()->SetLocalPosition({isFlipped ? m_own->spriteDimensions.x : 0, 0, 0});
+        sprite()->transform()->SetLocalPosition({isFlipped ? m_own->setUp.spriteDimensions.x : 0, 0, 0});
         for (Gun* gun : {CurrentGun(), CurrentSecondaryGun()})
             if (gun) gun->HandleSpriteFlip(isFlipped);
     }
-    if (Gun* gun = CurrentGun()) HandleGunDepthInternal(gun, angle, false);
-    if (Gun* gun = CurrentSecondaryGun()) HandleGunDepthInternal(gun, angle, true);
+    if (Gun* gun = CurrentGun()) m_own->hands.HandleGunDepthInternal(gun, angle, false);
+    if (Gun* gun = CurrentSecondaryGun()) m_own->hands.HandleGunDepthInternal(gun, angle, true);
     sprite()->UpdateZDepth();
     if (isFlipped != wasFlipped) ProcessHandAttachment();
 }
 
-void PlayerController::HandleAttachedSpriteDepth(float gunAngle) {
+void PlayerPoses::HandleAttachedSpriteDepth(float gunAngle) {
     constexpr float kDistance = 0.15f;  // before the body, or behind it
-    if (IsRizovOriving()) gunAngle = ToAngle(lockedBrindlecrestDirection);
-    for (size_t i = 0; i < m_own->attachedSprites.size(); ++i)
-        if (spkBaseSprite* attached = m_own->attachedSprites[i])
-            attached->HeightOffGround = IsBack(gunAngle) ? kDistance - m_own->attachedSpriteDepths[i]
-                                                         : m_own->attachedSpriteDepths[i] - kDistance;
+    if (m_player->IsRizovOriving()) gunAngle = ToAngle(m_player->lockedBrindlecrestDirection);
+    for (size_t i = 0; i < m_own.looks.attachedSprites.size(); ++i)
+        if (spkBaseSprite* attached = m_own.looks.attachedSprites[i])
+            attached->HeightOffGround = IsBack(gunAngle) ? kDistance - m_own.looks.attachedSpriteDepths[i]
+                                                         : m_own.looks.attachedSpriteDepths[i] - kDistance;
 }
 
 // --- Clips ---
 
-void PlayerController::HandleAnimations(Vector2 v, float gunAngle) {
-    if (m_handlingQueuedAnimation) return;
-    if (IsRemotePlayer())
-        gunAngle = ToAngle(v == Vector2() ? m_own->syncLastNonzeroCommandedDirection : v);
-    else if (!CurrentGun() || IsGhost)
-        gunAngle = ToAngle(NonZeroLastCommandedDirection());
-    std::string name = GetBaseAnimationName(v, gunAngle);
-    if (!isRodIzaLordReviveAni && !spriteAnimator()->IsPlaying(name)) spriteAnimator()->Play(name);
+void PlayerPoses::HandleAnimations(Vector2 v, float gunAngle) {
+    if (m_player->m_handlingQueuedAnimation) return;
+    if (m_player->IsRemotePlayer())
+        gunAngle = ToAngle(v == Vector2() ? syncLastNonzeroCommandedDirection : v);
+    else if (!m_player->CurrentGun() || m_player->IsGhost)
+        gunAngle = ToAngle(m_player->NonZeroLastCommandedDirection());
+    std::string name = m_player->GetBaseAnimationName(v, gunAngle);
+    if (!m_player->isRodIzaLordReviveAni && !spriteAnimator()->IsPlaying(name)) spriteAnimator()->Play(name);
 }
 
 void PlayerController::HandleAnimationsV2(Vector2 lastNoZeroV, Vector2 lastCommandedDirection, float gunAngle) {
-    m_own->syncLastNonzeroCommandedDirection = lastNoZeroV;
-    HandleAnimations(lastCommandedDirection, gunAngle);
+    m_own->poses.syncLastNonzeroCommandedDirection = lastNoZeroV;
+    m_own->poses.HandleAnimations(lastCommandedDirection, gunAngle);
 }
 
 // A gun leaves the clips one hand, or none: then their names say nothing of hands.
-bool PlayerController::IsHoldingGun(bool forceTwoHands) const {
-    const Gun* gun = CurrentGun();
+bool PlayerPoses::IsHoldingGun(bool forceTwoHands) const {
+    const Gun* gun = m_player->CurrentGun();
     return gun && gun->Handedness() != GunHandedness::NoHanded && !forceTwoHands &&
            GameManager::Instance()->CurrentLevelOverrideState() != GameManager::LevelOverrideState::END_TIMES;
 }
@@ -128,16 +130,16 @@ std::string PlayerController::GetBaseAnimationName(Vector2 v, float gunAngle, bo
     }
 
     std::string name;
-    std::string hand = RenderBodyHand() ? "_hand" : "";
+    std::string hand = m_own->hands.RenderBodyHand() ? "_hand" : "";
     if (IsFlying()) {
         name = pick("jetpack_right", "jetpack_down", "jetpack_right_bw", "jetpack_up");
         if (isFront) name += hand;
-    } else if (m_own->pettingTarget && (v == Vector2() || IsStationary)) {
+    } else if (m_own->interaction.pettingTarget && (v == Vector2() || IsStationary)) {
         name = "pet";
     } else {
         name = v == Vector2() || IsStationary ? pick("idle", "idle_forward", "idle_bw", "idle_backward")
                                               : pick("run_right", "run_down", "run_right_bw", "run_up");
-        if (!IsHoldingGun(forceTwoHands) && !ForceHandless)
+        if (!m_own->poses.IsHoldingGun(forceTwoHands) && !ForceHandless)
             name += "_twohands";
         else if (isFront || isStraight)
             name += hand;
@@ -147,7 +149,7 @@ std::string PlayerController::GetBaseAnimationName(Vector2 v, float gunAngle, bo
 
 int PlayerController::GetMirrorSpriteID() {
     float mirroredAngle = ToAngle(OrvikMathCollege::DegreesToVector(-m_currentGunAngle));
-    Vector2 direction(m_own->playerCommandedDirection.x, -m_own->playerCommandedDirection.y);
+    Vector2 direction(m_own->commands.playerCommandedDirection.x, -m_own->commands.playerCommandedDirection.y);
     const spkSpriteAnimationClip* clip =
         spriteAnimator()->GetClipByName(GetBaseAnimationName(direction, mirroredAngle, true));
     int frame = spriteAnimator()->CurrentFrame();
@@ -170,7 +172,7 @@ void PlayerController::AnimationCompleteDelegate(spkSpriteAnimator* animator, sp
         ToggleHandRenderers(true, "itemGet");
     }
     m_handlingQueuedAnimation = false;
-    m_own->overrideGunAngle.reset();
+    m_own->aim.overrideGunAngle.reset();
 }
 
 void PlayerController::HandleAnimationEvent(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip, int frame) {
@@ -180,7 +182,7 @@ void PlayerController::HandleAnimationEvent(spkSpriteAnimator* animator, spkSpri
 
 // --- Libraries ---
 
-void PlayerController::ChangeAnimationLibrary(spkSpriteAnimation* library) {
+void PlayerPoses::ChangeAnimationLibrary(spkSpriteAnimation* library) {
     spkSpriteAnimator* animator = spriteAnimator();
     std::string clip = animator->currentClip ? animator->currentClip->name : "";
     animator->library = library;
@@ -189,7 +191,7 @@ void PlayerController::ChangeAnimationLibrary(spkSpriteAnimation* library) {
 }
 
 void PlayerController::ResetOverrideAnimationLibrary() {
-    if (!m_own->baseAnimationLibrary || m_own->baseAnimationLibrary == spriteAnimator()->library) return;
-    ChangeAnimationLibrary(m_own->baseAnimationLibrary);
-    m_own->baseAnimationLibrary = nullptr;
+    if (!m_own->poses.baseAnimationLibrary || m_own->poses.baseAnimationLibrary == spriteAnimator()->library) return;
+    m_own->poses.ChangeAnimationLibrary(m_own->poses.baseAnimationLibrary);
+    m_own->poses.baseAnimationLibrary = nullptr;
 }

@@ -30,16 +30,17 @@ void PlayerController::SetBlanks(int value) {
     Hud()->UpdatePlayerConsumables(&carriedConsumables);
 }
 
-bool PlayerController::PressesSticksForBlank() const {
+bool PlayerBlanks::PressesSticksForBlank() const {
     using Control = GameOptions::ControllerBlankControl;
     const GameOptions* options = GameManager::Options();
-    Control control = IsPrimaryPlayer() ? options->additionalBlankControl : options->additionalBlankControlTwo;
-    return control == Control::BOTH_STICKS_DOWN && m_activeActions->CheckBothSticksButton();
+    Control control =
+        m_player->IsPrimaryPlayer() ? options->additionalBlankControl : options->additionalBlankControlTwo;
+    return control == Control::BOTH_STICKS_DOWN && m_player->m_activeActions->CheckBothSticksButton();
 }
 
-void PlayerController::HandleBlankAction() {
-    if (Time::TimeScale() <= 0 || m_own->blankCooldownTimer > 0) return;
-    if (m_activeActions->BlankAction.WasPressed() || PressesSticksForBlank()) DoConsumableBlank();
+void PlayerBlanks::HandleBlankAction() {
+    if (Time::TimeScale() <= 0 || blankCooldownTimer > 0) return;
+    if (m_player->m_activeActions->BlankAction.WasPressed() || PressesSticksForBlank()) m_player->DoConsumableBlank();
 }
 
 void PlayerController::ForceConsumableBlank() {
@@ -52,31 +53,32 @@ void PlayerController::DoConsumableBlank() {
     constexpr float kCooldown = 0.5f;
     if (m_blanks < 1) return;
     s_useBlank.Tell(this);
-    if (!PayForBlank()) return;
+    if (!m_own->blanks.PayForBlank()) return;
     ForceBlank();
-    TellOfBlank();
-    m_own->blankCooldownTimer = kCooldown;
+    m_own->blanks.TellOfBlank();
+    m_own->blanks.blankCooldownTimer = kCooldown;
     DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
     OnUsedBlank(this, m_blanks);
 }
 
 // In some weekly challenges they cost time instead.
-bool PlayerController::PayForBlank() {
+bool PlayerBlanks::PayForBlank() {
     const WeekChallengeService* challenge = WeekChallengeService::Instnace();
     if (!challenge->IsWordTypeValid(Word::无限空响弹)) {
-        SetBlanks(m_blanks - 1);
+        m_player->SetBlanks(m_player->m_blanks - 1);
         return true;
     }
     std::vector<float> config = challenge->GetSingleWordConfig(Word::无限空响弹);
-    if (!config.empty() && Time::UnscaledTime() - m_own->lastUseBlankTime < config[0]) return false;
-    m_own->lastUseBlankTime = Time::UnscaledTime();
+    if (!config.empty() && Time::UnscaledTime() - lastUseBlankTime < config[0]) return false;
+    lastUseBlankTime = Time::UnscaledTime();
     return true;
 }
 
-void PlayerController::TellOfBlank() {
-    if (!IsInCombat())
+void PlayerBlanks::TellOfBlank() {
+    if (!m_player->IsInCombat())
         for (AdvancedShrineController* shrine : StaticReferenceManager::AllAdvancedShrineControllers)
-            if (shrine && shrine->IsBlankShrine && GetAbsoluteRoom(shrine->transform()->Position()) == m_currentRoom)
+            if (shrine && shrine->IsBlankShrine &&
+                GetAbsoluteRoom(shrine->transform()->Position()) == m_player->m_currentRoom)
                 shrine->OnBlank();
     for (RedudizaruzIvuMinesHiddenTrapdoor* trapdoor : StaticReferenceManager::AllRatTrapdoors)
         if (trapdoor) trapdoor->OnBlank();

@@ -141,16 +141,16 @@ Routine PlayerDeath::HandleFueledByRevenge() {
     revenging = true;
     healthHaver()->SetIsVulnerable(false, "revenge");
     m_player->OnKilledEnemy.Add<&PlayerController::RevengeRevive>(m_player);
-    const int killsBefore = m_player->m_own->enemiesKilled;
+    const int killsBefore = m_own.shots.enemiesKilled;
     co_await Over(kDuration, [&](float part) {
-        if (m_player->m_own->enemiesKilled != killsBefore) return false;
+        if (m_own.shots.enemiesKilled != killsBefore) return false;
         show(m_player->ColorRED, Mathf::Lerp(0.5f, 2.5f, part), 1 - std::sqrt(part));
         return true;
     });
     show(Color::Black(), 1, 1);
     m_player->OnKilledEnemy.Remove<&PlayerController::RevengeRevive>(m_player);
     healthHaver()->SetIsVulnerable(true, "revenge");
-    if (m_player->m_own->enemiesKilled == killsBefore) {
+    if (m_own.shots.enemiesKilled == killsBefore) {
         healthHaver()->EndAllInvulnerability();
         healthHaver()->ApplyDamage(100, {}, healthHaver()->lastIncurredDamageSource, CoreDamageTypes::None,
                                    DamageCategory::Unstoppable, true);
@@ -234,14 +234,16 @@ void PlayerController::ClearDeadFlags() {
     m_handlingQueuedAnimation = false;
 }
 
-void PlayerController::HandleDeathPhotography() {
-    if (GameUIRoot* hud = Hud()) {
+void PlayerController::HandleDeathPhotographyPublic() { m_own->death.HandleDeathPhotography(); }
+
+void PlayerDeath::HandleDeathPhotography() {
+    if (GameUIRoot* hud = PlayerController::Hud()) {
         hud->ForceClearReload();
         if (hud->notificationController) hud->notificationController->ForceHide();
     }
     if (!Pixelator::HasInstance()) return;
     Pixelator::Instance()->SetCacheCurrentFrameToBuffer(true);
-    Pixelator::Instance()->CacheScreenSpacePositionsForDeathFrame(CenterPosition(), {});
+    Pixelator::Instance()->CacheScreenSpacePositionsForDeathFrame(m_player->CenterPosition(), {});
 }
 
 float PlayerDeath::InvariantFrameTime() {
@@ -295,13 +297,13 @@ Routine PlayerDeath::HandleCoopDeath_CR(bool ignoreCorpse, bool isFromNet) {
         Log::Message("恢复出厂设置！");
         if (!isFromNet) m_player->ResetToFactorySettings();
     }
-    m_player->ForgetTurboModifiers();
+    m_own.looks.ForgetTurboModifiers();
     LeavePlay();
     if (!ignoreCorpse) {
-        co_await m_player->PlayToEnd("death_coop");
+        co_await m_own.poses.PlayToEnd("death_coop");
         LeaveCorpse();
     }
-    m_player->BecomeGhost();
+    BecomeGhost();
 }
 
 void PlayerDeath::LeavePlay() {

@@ -15,25 +15,26 @@
 #include "run/GlobalItemIds.h"
 #include "run/PickupObjectDatabase.h"
 
-void PlayerController::InitializeInventory() {
+void PlayerSetUp::InitializeInventory() {
     Log::Message("初始化背包！");
-    inventory = New<GunInventory>(this);
-    inventory->maxGuns = CharacterUsesRandomGuns ? 1 : std::numeric_limits<int>::max();
+    m_player->inventory = New<GunInventory>(m_player);
+    m_player->inventory->maxGuns = m_player->CharacterUsesRandomGuns ? 1 : std::numeric_limits<int>::max();
     AddStartingGuns();
-    if (m_own->usesRandomStartingEquipment && GameManager::Instance()->IsFoyer()) return;
-    for (int id : startingPassiveItemIds)
-        if (auto* item = As<PassiveItem>(PickupObjectDatabase::GetById(id))) AcquirePassiveItemPrefabDirectly(item);
-    for (int id : startingActiveItemIds) {
+    if (usesRandomStartingEquipment && GameManager::Instance()->IsFoyer()) return;
+    for (int id : m_player->startingPassiveItemIds)
+        if (auto* item = As<PassiveItem>(PickupObjectDatabase::GetById(id)))
+            m_player->AcquirePassiveItemPrefabDirectly(item);
+    for (int id : m_player->startingActiveItemIds) {
         PickupObject* item = PickupObjectDatabase::GetById(id);
         if (!item) continue;
         EncounterTrackable::SuppressNextNotification = true;
-        item->Pickup(this);
+        item->Pickup(m_player);
         EncounterTrackable::SuppressNextNotification = false;
     }
 }
 
-void PlayerController::AddStartingGuns() {
-    for (int id : UsingAlternateStartingGuns ? startingAlternateGunIds : startingGunIds) {
+void PlayerSetUp::AddStartingGuns() {
+    for (int id : m_player->UsingAlternateStartingGuns ? m_player->startingAlternateGunIds : m_player->startingGunIds) {
         auto* gun = As<Gun>(PickupObjectDatabase::GetById(id));
         if (!gun) continue;
         if (EncounterTrackable* encounter = gun->encounterTrackable()) {
@@ -41,21 +42,21 @@ void PlayerController::AddStartingGuns() {
             encounter->HandleEncounter();
             EncounterTrackable::SuppressNextNotification = false;
         }
-        inventory->AddGunToInventory(gun, true, true);
+        m_player->inventory->AddGunToInventory(gun, true, true);
     }
-    inventory->ChangeGun(1);
+    m_player->inventory->ChangeGun(1);
 }
 
-void PlayerController::InitializeCallbacks() {
+void PlayerSetUp::InitializeCallbacks() {
     HealthHaver* health = healthHaver();
     health->persistsOnDeath = true;
-    health->OnDeath.Add<&PlayerController::Die>(this);
-    health->OnDamaged.Add<&PlayerController::Damaged>(this);
-    health->OnHealthChanged.Add<&PlayerController::HealthChanged>(this);
-    spriteAnimator()->AnimationEventTriggered.Add<&PlayerController::HandleAnimationEvent>(this);
-    specRigidbody()->OnPreRigidbodyCollision.Add<&PlayerController::OnPreRigidbodyCollision>(this);
-    ReinitializeMovementRestrictors();
-    inventory->OnGunChanged.Add<&PlayerController::OnGunChanged>(this);
+    health->OnDeath.Add<&PlayerController::Die>(m_player);
+    health->OnDamaged.Add<&PlayerController::Damaged>(m_player);
+    health->OnHealthChanged.Add<&PlayerController::HealthChanged>(m_player);
+    spriteAnimator()->AnimationEventTriggered.Add<&PlayerController::HandleAnimationEvent>(m_player);
+    specRigidbody()->OnPreRigidbodyCollision.Add<&PlayerController::OnPreRigidbodyCollision>(m_player);
+    m_player->ReinitializeMovementRestrictors();
+    m_player->inventory->OnGunChanged.Add<&PlayerController::OnGunChanged>(m_player);
 }
 
 void PlayerController::ReinitializeGuns() {
@@ -67,7 +68,7 @@ void PlayerController::ReinitializeGuns() {
         GameStatsManager::Instance()->GetCharacterSpecificFlag(Flag::KILLED_PAST_ALTERNATE_COSTUME))
         UsingAlternateStartingGuns = true;
     inventory->DestroyAllGuns();
-    AddStartingGuns();
+    m_own->setUp.AddStartingGuns();
 }
 
 // --- Chance ---
@@ -110,11 +111,11 @@ void PlayerController::SetUpRandomStartingEquipment(int seed) {
 }
 
 void PlayerController::UpdateRandomStartingEquipmentCoop(bool shouldUseRandom) {
-    if (shouldUseRandom == m_own->usesRandomStartingEquipment) return;
+    if (shouldUseRandom == m_own->setUp.usesRandomStartingEquipment) return;
     if (shouldUseRandom) {
-        DrawRandomEquipment();
+        m_own->setUp.DrawRandomEquipment();
     } else {
-        m_own->usesRandomStartingEquipment = false;
+        m_own->setUp.usesRandomStartingEquipment = false;
         const auto* usual = GameManager::LastUsedCoopPlayerPrefab->GetComponent<PlayerController>();
         startingGunIds = usual->startingGunIds;
         startingAlternateGunIds = usual->startingAlternateGunIds;
@@ -122,6 +123,6 @@ void PlayerController::UpdateRandomStartingEquipmentCoop(bool shouldUseRandom) {
         startingActiveItemIds = usual->startingActiveItemIds;
         finalFightGunIds = usual->finalFightGunIds;
     }
-    ForgetTurboModifiers();
+    m_own->looks.ForgetTurboModifiers();
     ResetToFactorySettings(false, false, true);
 }

@@ -37,8 +37,8 @@ void PlayerDeath::HealAfterDeath(float robotArmor) {
 void PlayerDeath::ComeToRest() {
     specRigidbody()->Velocity = {};
     knockbackDoer()->TriggerTemporaryKnockbackInvulnerability(1);
-    if (m_player->m_own->teleports.returnTeleporter) m_player->m_own->teleports.returnTeleporter->ClearReturnActive();
-    m_player->m_own->teleports.returnTeleporter = nullptr;
+    if (m_own.teleports.returnTeleporter) m_own.teleports.returnTeleporter->ClearReturnActive();
+    m_own.teleports.returnTeleporter = nullptr;
 }
 
 bool PlayerDeath::IsLastAlive() const {

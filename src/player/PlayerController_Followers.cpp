@@ -16,7 +16,7 @@ void PlayerController::ToggleOrbitals(bool value) {
 }
 
 void PlayerController::ToggleFollowerRenderers(bool value) {
-    m_own->lastFollowerVisibilityState = value;
+    m_own->looks.lastFollowerVisibilityState = value;
     ToggleOrbitals(value);
     for (AIActor* companion : companions)
         if (companion) companion->ToggleRenderers(value);

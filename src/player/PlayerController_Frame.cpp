@@ -46,7 +46,7 @@ static bool HasHeavyBoots(const PlayerController* player) {
     return PassiveItem::IsFlagSetForCharacter(player, ClassInfoOf<HeavyBootsItem>);
 }
 
-float PlayerController::DustUpMultiplier() const { return stats->MovementSpeed() / m_own->startingMovementSpeed; }
+float PlayerController::DustUpMultiplier() const { return stats->MovementSpeed() / m_own->frame.startingMovementSpeed; }
 
 bool PlayerController::IsFlying() const {
     if (GameManager::Instance()->CurrentLevelOverrideState() == GameManager::LevelOverrideState::END_TIMES)
@@ -57,206 +57,210 @@ bool PlayerController::IsFlying() const {
 // --- Before the physics step ---
 
 void PlayerController::EachFrame() {
-    RemotePlayerVerificationUpdate();
+    m_own->frame.RemotePlayerVerificationUpdate();
     lockTimer -= Time::UnscaledDeltaTime();
     GameActor::EachFrame();
     const GameManager* manager = GameManager::Instance();
     if (manager->IsPaused() || manager->UnpausedThisFrame() || manager->IsLoadingLevel()) return;
 
-    m_own->interactedThisFrame = false;
-    UpdatePetting();
+    m_own->interaction.interactedThisFrame = false;
+    m_own->frame.UpdatePetting();
     if (healthHaver()->IsDead() && !IsGhost) return;
     if (CharacterUsesRandomGuns && inventory)
         for (size_t surplus = inventory->AllGuns().size(); surplus > 1; --surplus)
             inventory->DestroyGun(inventory->AllGuns().front());
     m_own->roll.HandlePostBrindlecrestTimer();
-    const OrvikInput* input = OwnInput();
+    const OrvikInput* input = m_own->commands.OwnInput();
     m_activeActions = input ? input->ActiveActions() : nullptr;
-    CeaseForbiddenFire();
+    m_own->frame.CeaseForbiddenFire();
     if (inventory) inventory->FrameUpdate();
     Projectile::UpdateEnemyBulletSpeedMultiplier();
 
-    UpdateAverageVelocity();
+    m_own->frame.UpdateAverageVelocity();
     if (m_isFalling) return;
-    EndFinishedRoll();
+    m_own->frame.EndFinishedRoll();
     if (IsRizovOriving()) OnIsRolling(this);
-    UpdateFloorType();
+    m_own->frame.UpdateFloorType();
 
-    m_own->playerCommandedDirection = {};
+    m_own->commands.playerCommandedDirection = {};
     IsGunFiring = IsFiring = false;
-    if (IsRemotePlayer() && AcceptingAnyInput()) return HandleAttachedSpriteDepth(m_currentGunAngle);
-    if (!OrvikUtility::isLoadingLevel()) UpdateCommandedDirection();
+    if (IsRemotePlayer() && AcceptingAnyInput()) return m_own->poses.HandleAttachedSpriteDepth(m_currentGunAngle);
+    if (!OrvikUtility::isLoadingLevel()) m_own->frame.UpdateCommandedDirection();
     if (m_rizovOrivState != RizovOrivState::None) m_own->roll.HandleContinueBrindlecrest();
 
-    UpdateVelocity();
+    m_own->frame.UpdateVelocity();
     if (!IsRemotePlayer()) {
         HandleFlipping(m_currentGunAngle);
-        HandleAnimations(m_own->playerCommandedDirection, m_currentGunAngle);
+        m_own->poses.HandleAnimations(m_own->commands.playerCommandedDirection, m_currentGunAngle);
     }
-    HandleSurroundings();
-    if (m_own->playerCommandedDirection != Vector2())
-        m_own->lastNonzeroCommandedDirection = m_own->playerCommandedDirection;
-    UpdateDepths();
-    if (m_own->capableOfStealing.UpdateTimers(OrvikTime::DeltaTime())) ForceRefreshInteractable = true;
-    m_own->superDuperAutoAimTimer = std::max(0.0f, m_own->superDuperAutoAimTimer - OrvikTime::DeltaTime());
+    m_own->frame.HandleSurroundings();
+    if (m_own->commands.playerCommandedDirection != Vector2())
+        m_own->commands.lastNonzeroCommandedDirection = m_own->commands.playerCommandedDirection;
+    m_own->frame.UpdateDepths();
+    if (m_own->interaction.capableOfStealing.UpdateTimers(OrvikTime::DeltaTime())) ForceRefreshInteractable = true;
+    m_own->aim.superDuperAutoAimTimer = std::max(0.0f, m_own->aim.superDuperAutoAimTimer - OrvikTime::DeltaTime());
 }
 
-void PlayerController::HandleSurroundings() {
+void PlayerFrame::HandleSurroundings() {
     KeepApartFromOtherPlayer();
     UpdateSlidingHeight();
-    HandleAttachedSpriteDepth(m_currentGunAngle);
-    HandlePitChecks();
-    HandleRoomProcessing();
-    if (!IsRemotePlayer()) HandleGunAttachPoint();
-    CheckSpawnEmergencyCrate();
-    CheckSpawnAlertArrows();
+    m_own.poses.HandleAttachedSpriteDepth(m_player->m_currentGunAngle);
+    m_player->HandlePitChecks();
+    m_own.rooms.HandleRoomProcessing();
+    if (!m_player->IsRemotePlayer()) m_player->HandleGunAttachPoint();
+    m_player->CheckSpawnEmergencyCrate();
+    m_player->CheckSpawnAlertArrows();
     UpdateLanding();
 }
 
-void PlayerController::UpdatePetting() {
-    if (!m_own->pettingTarget.Identity()) return;
+void PlayerFrame::UpdatePetting() {
+    if (!m_own.interaction.pettingTarget.Identity()) return;
     constexpr float kReach = 3;
-    const CompanionController* pet = m_own->pettingTarget;
-    bool isRolling = IsRizovOriving();
-    if (pet && pet->PettingDoer() == this && !isRolling && spriteAnimator()->IsPlaying("pet") &&
+    const CompanionController* pet = m_own.interaction.pettingTarget;
+    bool isRolling = m_player->IsRizovOriving();
+    if (pet && pet->PettingDoer() == m_player && !isRolling && spriteAnimator()->IsPlaying("pet") &&
         Vector2::Distance(specRigidbody()->UnitCenter(), pet->specRigidbody()->UnitCenter()) <= kReach)
         return;
-    ToggleGunRenderers(true, "petting");
-    ToggleHandRenderers(true, "petting");
-    m_own->pettingTarget = nullptr;
+    m_player->ToggleGunRenderers(true, "petting");
+    m_player->ToggleHandRenderers(true, "petting");
+    m_own.interaction.pettingTarget = nullptr;
 }
 
 // A charge is kept where the player will be able to fire again.
-void PlayerController::CeaseForbiddenFire() {
-    Gun* gun = CurrentGun();
-    if ((AcceptingNonMotionInput() && CurrentStoneGunTimer <= 0) || !gun || !gun->IsFiring()) return;
-    bool mayGoOn = CurrentInputState() == PlayerInputState::OnlyMovement || GameManager::IsBossIntro;
+void PlayerFrame::CeaseForbiddenFire() {
+    Gun* gun = m_player->CurrentGun();
+    if ((m_player->AcceptingNonMotionInput() && m_player->CurrentStoneGunTimer <= 0) || !gun || !gun->IsFiring())
+        return;
+    bool mayGoOn = m_player->CurrentInputState() == PlayerInputState::OnlyMovement || GameManager::IsBossIntro;
     if (gun->IsCharging() && mayGoOn) return;
     gun->CeaseAttack();
-    if (Gun* secondary = CurrentSecondaryGun()) secondary->CeaseAttack();
+    if (Gun* secondary = m_player->CurrentSecondaryGun()) secondary->CeaseAttack();
 }
 
-void PlayerController::EndFinishedRoll() {
+void PlayerFrame::EndFinishedRoll() {
     constexpr float kLandingTime = 0.1f;  // after a blink
-    float rollTime = rollStats.GetModifiedTime(this);
-    if (m_rizovOrivState == RizovOrivState::None || m_rizovOrivTimer < rollTime) return;
-    if (BrindlecrestIsBlink()) {
-        if (m_rizovOrivTimer <= rollTime + kLandingTime) {
-            if (m_rizovOrivTimer > rollTime) m_own->roll.EndBlinkDodge();
+    float rollTime = m_player->rollStats.GetModifiedTime(m_player);
+    if (m_player->m_rizovOrivState == RizovOrivState::None || m_player->m_rizovOrivTimer < rollTime) return;
+    if (m_player->BrindlecrestIsBlink()) {
+        if (m_player->m_rizovOrivTimer <= rollTime + kLandingTime) {
+            if (m_player->m_rizovOrivTimer > rollTime) m_own.roll.EndBlinkDodge();
             return;
         }
-        IsEthereal = false;
-        SetIsVisible(true);
+        m_player->IsEthereal = false;
+        m_player->SetIsVisible(true);
     }
-    ClearBrindlecrestState();
-    previousMineCart = nullptr;
+    m_player->ClearBrindlecrestState();
+    m_player->previousMineCart = nullptr;
 }
 
-void PlayerController::UpdateFloorType() {
+void PlayerFrame::UpdateFloorType() {
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
     FloorType floorType = dungeon && dungeon->data
                               ? dungeon->GetFloorTypeFromPosition(specRigidbody()->UnitBottomCenter())
                               : FloorType::Stone;
-    if (m_own->prevFloorType == floorType) return;
-    m_own->prevFloorType = floorType;
+    if (prevFloorType == floorType) return;
+    prevFloorType = floorType;
     Audio::SetSwitch("FS_Surfaces", ToText(floorType), gameObject());
 }
 
-void PlayerController::UpdateCommandedDirection() {
-    const GameUIRoot* hud = Hud();
+void PlayerFrame::UpdateCommandedDirection() {
+    const GameUIRoot* hud = PlayerController::Hud();
     if (!hud || !hud->m_redorEduzGunSelectActive)
-        m_own->gunChangePressedWhileRedorEduzed = false;
-    else if (m_activeActions &&
-             (m_activeActions->GunUpAction.WasPressed() || m_activeActions->GunDownAction.WasPressed()))
-        m_own->gunChangePressedWhileRedorEduzed = true;
+        m_own.guns.gunChangePressedWhileRedorEduzed = false;
+    else if (m_player->m_activeActions && (m_player->m_activeActions->GunUpAction.WasPressed() ||
+                                           m_player->m_activeActions->GunDownAction.WasPressed()))
+        m_own.guns.gunChangePressedWhileRedorEduzed = true;
 
-    if (AcceptingAnyInput()) {
-        m_own->playerCommandedDirection = HandlePlayerInput();
+    if (m_player->AcceptingAnyInput()) {
+        m_own.commands.playerCommandedDirection = m_player->HandlePlayerInput();
         const InputManagerEx* touch = InputManagerEx::Instance();
-        m_own->playerRightStickInputDirection =
+        m_own.commands.playerRightStickInputDirection =
             touch && touch->FireStickControl ? touch->FireStickControl->GetCurrentValue() : Vector2();
-        if (AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(PlayerIDX)))
-            m_own->playerRightStickInputDirection = m_activeActions->Aim.Value();
+        if (AimDevice::IsPad(*OrvikInput::GetInstanceForPlayer(m_player->PlayerIDX)))
+            m_own.commands.playerRightStickInputDirection = m_player->m_activeActions->Aim.Value();
     }
-    if (m_own->playerCommandedDirection != Vector2()) m_own->newFloorNoInput = false;
-    if (usingForcedInput) m_own->playerCommandedDirection = forcedInput;
+    if (m_own.commands.playerCommandedDirection != Vector2()) m_own.commands.newFloorNoInput = false;
+    if (m_player->usingForcedInput) m_own.commands.playerCommandedDirection = m_player->forcedInput;
 
     constexpr float kFullSpeedStick = 0.4f;
     float strength = SettingService::Instnace()->SettingData()->IsSmoothMove
-                         ? Mathf::Clamp01(m_own->playerCommandedDirection.Magnitude() / kFullSpeedStick)
+                         ? Mathf::Clamp01(m_own.commands.playerCommandedDirection.Magnitude() / kFullSpeedStick)
                          : 1;
-    m_own->playerCommandedDirection = m_own->playerCommandedDirection.Normalized() * strength;
+    m_own.commands.playerCommandedDirection = m_own.commands.playerCommandedDirection.Normalized() * strength;
 }
 
 // Where no enemy could see it, by the player's own choice.
-bool PlayerController::MayWalkFaster() const {
+bool PlayerFrame::MayWalkFaster() const {
     constexpr float kMimicRange = 40;
-    if (!GameManager::Options()->IncreaseSpeedOutOfCombat || IsInCombat()) return false;
+    if (!GameManager::Options()->IncreaseSpeedOutOfCombat || m_player->IsInCombat()) return false;
     return std::ranges::none_of(StaticReferenceManager::AllEnemies, [&](const Ref<AIActor>& enemy) {
         return enemy && enemy->IsMimicEnemy() && !enemy->IsGone &&
-               Vector2::Distance(enemy->CenterPosition(), CenterPosition()) < kMimicRange;
+               Vector2::Distance(enemy->CenterPosition(), m_player->CenterPosition()) < kMimicRange;
     });
 }
 
 // Over half a second.
-void PlayerController::UpdateAverageVelocity() {
+void PlayerFrame::UpdateAverageVelocity() {
     float share = Mathf::Clamp01(2 * OrvikTime::DeltaTime());
     if (share <= 0 || share >= 1) return;
     Vector2 velocity = specRigidbody()->Velocity;
-    AverageVelocity = OrvikMathCollege::ClampSafe(AverageVelocity * (1 - share) + velocity * share, -20, 20);
+    m_player->AverageVelocity =
+        OrvikMathCollege::ClampSafe(m_player->AverageVelocity * (1 - share) + velocity * share, -20, 20);
 }
 
-void PlayerController::UpdateVelocity() {
-    if (HasHeavyBoots(this)) knockbackComponent = {};
-    Vector2 velocity = IsRizovOriving() ? RollingVelocity() : WalkingVelocity();
-    velocity = SlideOnIce(velocity + std::exchange(ImpartedVelocity, Vector2()));
-    specRigidbody()->Velocity = std::exchange(ZeroVelocityThisFrame, false) ? Vector2() : velocity;
+void PlayerFrame::UpdateVelocity() {
+    if (HasHeavyBoots(m_player)) m_player->knockbackComponent = {};
+    Vector2 velocity = m_player->IsRizovOriving() ? RollingVelocity() : WalkingVelocity();
+    velocity = SlideOnIce(velocity + std::exchange(m_player->ImpartedVelocity, Vector2()));
+    specRigidbody()->Velocity = std::exchange(m_player->ZeroVelocityThisFrame, false) ? Vector2() : velocity;
 }
 
-Vector2 PlayerController::WalkingVelocity() {
-    Vector2 voluntary = m_own->playerCommandedDirection * stats->MovementSpeed() * (MayWalkFaster() ? 1.5f : 1);
-    return ApplyMovementModifiers(voluntary, knockbackComponent) + immutableKnockbackComponent;
+Vector2 PlayerFrame::WalkingVelocity() {
+    Vector2 voluntary =
+        m_own.commands.playerCommandedDirection * m_player->stats->MovementSpeed() * (MayWalkFaster() ? 1.5f : 1);
+    return m_player->ApplyMovementModifiers(voluntary, m_player->knockbackComponent) +
+           m_player->immutableKnockbackComponent;
 }
 
-Vector2 PlayerController::RollingVelocity() const {
-    if (BrindlecrestIsBlink()) return {};
-    Vector2 direction = usingForcedInput ? forcedInput : lockedBrindlecrestDirection;
-    return immutableKnockbackComponent + knockbackComponent +
-           direction.Normalized() * m_own->roll.GetBrindlecrestSpeed();
+Vector2 PlayerFrame::RollingVelocity() const {
+    if (m_player->BrindlecrestIsBlink()) return {};
+    Vector2 direction = m_player->usingForcedInput ? m_player->forcedInput : m_player->lockedBrindlecrestDirection;
+    return m_player->immutableKnockbackComponent + m_player->knockbackComponent +
+           direction.Normalized() * m_own.roll.GetBrindlecrestSpeed();
 }
 
 // Ice lets the last frame's velocity change slowly, the more so the longer one has been on it.
-Vector2 PlayerController::SlideOnIce(Vector2 velocity) {
+Vector2 PlayerFrame::SlideOnIce(Vector2 velocity) {
     constexpr float kStandstill = 0.125f;  // below it the player stops
     constexpr float kSlow = 0.25f;         // below it the player gets going sooner
-    bool isHeavy = HasHeavyBoots(this);
-    if (IsFlying() && !isHeavy) {
-        m_own->maxIceFactor = 0;
+    bool isHeavy = HasHeavyBoots(m_player);
+    if (m_player->IsFlying() && !isHeavy) {
+        maxIceFactor = 0;
         return velocity;
     }
     float deltaTime = OrvikTime::DeltaTime();
-    bool isOnIce = m_own->prevFloorType == FloorType::Ice && !IsFlying() && !isHeavy;
-    m_own->maxIceFactor = Mathf::Clamp01(m_own->maxIceFactor + (isOnIce ? 4 : -1.5f) * deltaTime);
-    if (m_own->maxIceFactor <= 0 || deltaTime <= 0) return velocity;
+    bool isOnIce = prevFloorType == FloorType::Ice && !m_player->IsFlying() && !isHeavy;
+    maxIceFactor = Mathf::Clamp01(maxIceFactor + (isOnIce ? 4 : -1.5f) * deltaTime);
+    if (maxIceFactor <= 0 || deltaTime <= 0) return velocity;
 
-    float lastSpeed = m_own->lastVelocity.Magnitude();
+    float lastSpeed = lastVelocity.Magnitude();
     float maxSpeed = std::max(lastSpeed, velocity.Magnitude());
-    float turn = Mathf::Clamp01(Vector2::Angle(m_own->lastVelocity, velocity) / 180);
-    float rate = Mathf::Lerp(1 / deltaTime, Mathf::Lerp(0.5f, 1.5f, 1 - turn), m_own->maxIceFactor);
+    float turn = Mathf::Clamp01(Vector2::Angle(lastVelocity, velocity) / 180);
+    float rate = Mathf::Lerp(1 / deltaTime, Mathf::Lerp(0.5f, 1.5f, 1 - turn), maxIceFactor);
     if (lastSpeed < kSlow) rate = std::min(1 / deltaTime, std::max(rate / (deltaTime * 30), rate));
-    velocity = m_own->lastVelocity + (velocity - m_own->lastVelocity) * Mathf::Clamp01(rate * deltaTime);
+    velocity = lastVelocity + (velocity - lastVelocity) * Mathf::Clamp01(rate * deltaTime);
     velocity = Vector2::ClampMagnitude(velocity, maxSpeed);
     if (std::isnan(velocity.x) || std::isnan(velocity.y)) {
-        Log::Message("({0}, {1})|{2}| NaN correction", m_own->lastVelocity.x, m_own->lastVelocity.y, lastSpeed);
+        Log::Message("({0}, {1})|{2}| NaN correction", lastVelocity.x, lastVelocity.y, lastSpeed);
         return {};
     }
     return velocity.Magnitude() < kStandstill ? Vector2() : velocity;
 }
 
 // Two sprites at one depth would flicker.
-void PlayerController::KeepApartFromOtherPlayer() {
-    if (IsPrimaryPlayer()) return;
-    const PlayerController* other = GameManager::Instance()->GetOtherPlayer(this);
+void PlayerFrame::KeepApartFromOtherPlayer() {
+    if (m_player->IsPrimaryPlayer()) return;
+    const PlayerController* other = GameManager::Instance()->GetOtherPlayer(m_player);
     if (!other || other->sprite()->transform()->Position().z != sprite()->transform()->Position().z) return;
     float& height = sprite()->HeightOffGround;
     if (height == -0.55f)
@@ -266,62 +270,62 @@ void PlayerController::KeepApartFromOtherPlayer() {
     sprite()->UpdateZDepth();
 }
 
-void PlayerController::UpdateSlidingHeight() {
+void PlayerFrame::UpdateSlidingHeight() {
     float& height = sprite()->HeightOffGround;
-    if (m_own->roll.isSlidingOverSurface && height < 0)
+    if (m_own.roll.isSlidingOverSurface && height < 0)
         height = 1.5f;
-    else if (!m_own->roll.isSlidingOverSurface && height > 0)
-        height = IsPrimaryPlayer() ? -0.5f : -0.55f;
+    else if (!m_own.roll.isSlidingOverSurface && height > 0)
+        height = m_player->IsPrimaryPlayer() ? -0.5f : -0.55f;
 }
 
-void PlayerController::UpdateLanding() {
-    bool isGrounded = QueryGroundedFrame() && !IsFlying();
+void PlayerFrame::UpdateLanding() {
+    bool isGrounded = m_player->QueryGroundedFrame() && !m_player->IsFlying();
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
-    if (isGrounded && !m_own->cachedGrounded && !m_isFalling && m_own->isVisible && dungeon)
+    if (isGrounded && !cachedGrounded && !m_player->m_isFalling && m_own.looks.isVisible && dungeon)
         dungeon->dungeonDustups.InstantiateLandDustup(specRigidbody()->UnitCenter());
-    m_own->cachedGrounded = isGrounded;
+    cachedGrounded = isGrounded;
 }
 
-void PlayerController::UpdateDepths() {
+void PlayerFrame::UpdateDepths() {
     Vector3 position = transform()->Position();
     transform()->SetPosition({position.x, position.y, position.y - sprite()->HeightOffGround});
     auto follow = [](Gun* gun, const Transform* pivot) {
         Vector3 place = gun->transform()->Position();
         gun->transform()->SetPosition({place.x, place.y, pivot->Position().z});
     };
-    if (Gun* gun = CurrentGun()) follow(gun, gunAttachPoint);
-    if (Gun* gun = CurrentSecondaryGun()) follow(gun, SecondaryGunPivot());
+    if (Gun* gun = m_player->CurrentGun()) follow(gun, m_player->gunAttachPoint);
+    if (Gun* gun = m_player->CurrentSecondaryGun()) follow(gun, m_player->SecondaryGunPivot());
 }
 
 // --- After it ---
 
 void PlayerController::EachFrameLate() {
     UseItemButtonClicked = false;  // whether or not anybody has listened
-    UpdateTurboModeStats();
-    if (GameNetPortal::IsMultiplayerMode()) UpdateNetModeStats();
+    m_own->looks.UpdateTurboModeStats();
+    if (GameNetPortal::IsMultiplayerMode()) m_own->looks.UpdateNetModeStats();
     WasPausedThisFrame = false;
     if (!std::exchange(m_own->roll.handleBrindlecrestStartThisFrame, false)) m_own->roll.timeHeldBlinkButton = 0;
     if (DeferredStatRecalculationRequired) stats->RecalculateStatsInternal(this);
-    m_own->wasTalkingThisFrame = IsTalking;
-    m_own->lastVelocity = specRigidbody()->Velocity;
-    CountPlayTime();
+    m_own->interaction.wasTalkingThisFrame = IsTalking;
+    m_own->frame.lastVelocity = specRigidbody()->Velocity;
+    m_own->frame.CountPlayTime();
     if (GameManager::Options()->RealtimeReflections())
         SelfRenderer()->values.SetFloat("_ReflectionYOffset", actorReflectionAdditionalOffset);
 
     GameManager* manager = GameManager::Instance();
     if (manager->IsPaused() || manager->IsLoadingLevel()) return;
-    UpdateCombat();
-    UpdateRandomGuns();
-    CountDistance();
-    UpdateAnimationLibrary();
-    UpdateTimers();
+    m_own->frame.UpdateCombat();
+    m_own->frame.UpdateRandomGuns();
+    m_own->frame.CountDistance();
+    m_own->frame.UpdateAnimationLibrary();
+    m_own->frame.UpdateTimers();
     if (IsGhost)
-        UpdateGhost();
+        m_own->frame.UpdateGhost();
     else
-        UpdateStatus();
+        m_own->status.UpdateStatus();
 
-    if (m_own->minimapIconUpdateDelay > 0)
-        m_own->minimapIconUpdateDelay -= Time::DeltaTime();
+    if (m_own->frame.minimapIconUpdateDelay > 0)
+        m_own->frame.minimapIconUpdateDelay -= Time::DeltaTime();
     else if (Minimap::HasInstance())
         Minimap::Instance()->UpdatePlayerPositionExact(transform()->Position(), this);
     if (GameManager::IsLocalCoop()) m_own->death.HandleCoopSpecificTimers();
@@ -333,84 +337,86 @@ static void Count(TrackedStats stat, float amount) {
     if (GameStatsManager::HasInstance()) GameStatsManager::Instance()->RegisterStatChange(stat, amount);
 }
 
-void PlayerController::CountPlayTime() const {
+void PlayerFrame::CountPlayTime() const {
     const GameManager* manager = GameManager::Instance();
-    if (IsPrimaryPlayer() && !manager->IsFoyer() && !m_own->newFloorNoInput && !manager->IsPaused() &&
+    if (m_player->IsPrimaryPlayer() && !manager->IsFoyer() && !m_own.commands.newFloorNoInput && !manager->IsPaused() &&
         !Dungeon::IsGenerating && !manager->IsLoadingLevel())
         Count(TrackedStats::TIME_PLAYED, Time::UnscaledDeltaTime());
 }
 
-void PlayerController::CountDistance() const {
-    Count(IsFlying() ? TrackedStats::DISTANCE_FLOWN : TrackedStats::DISTANCE_WALKED,
+void PlayerFrame::CountDistance() const {
+    Count(m_player->IsFlying() ? TrackedStats::DISTANCE_FLOWN : TrackedStats::DISTANCE_WALKED,
           (specRigidbody()->Velocity * OrvikTime::DeltaTime()).Magnitude());
 }
 
-void PlayerController::UpdateCombat() {
-    bool wasInCombat = std::exchange(m_own->isInCombat, IsInCombat());
-    if (m_own->isInCombat && !wasInCombat) OnEnteredCombat();
+void PlayerFrame::UpdateCombat() {
+    bool wasInCombat = std::exchange(m_own.rooms.isInCombat, m_player->IsInCombat());
+    if (m_own.rooms.isInCombat && !wasInCombat) m_player->OnEnteredCombat();
 }
 
-void PlayerController::UpdateRandomGuns() {
+void PlayerFrame::UpdateRandomGuns() {
     constexpr float kBossFightTime = 20;  // with one gun
     GameManager* manager = GameManager::Instance();
-    const PlayerController* other = IsPrimaryPlayer() ? nullptr : manager->GetOtherPlayer(this);
-    if (other) CharacterUsesRandomGuns = other->CharacterUsesRandomGuns;
-    if (!CharacterUsesRandomGuns || (IsRemotePlayer() && GameNetPortal::IsMultiplayerMode())) return;
+    const PlayerController* other = m_player->IsPrimaryPlayer() ? nullptr : manager->GetOtherPlayer(m_player);
+    if (other) m_player->CharacterUsesRandomGuns = other->CharacterUsesRandomGuns;
+    if (!m_player->CharacterUsesRandomGuns || (m_player->IsRemotePlayer() && GameNetPortal::IsMultiplayerMode()))
+        return;
 
-    m_own->gunGameElapsed += OrvikTime::DeltaTime();
-    const Gun* gun = CurrentGun();
-    bool fightsBoss = m_currentRoom &&
-                      m_currentRoom->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS &&
-                      m_currentRoom->HasActiveEnemies(RoomHandler::ActiveEnemyType::All);
-    if ((gun && gun->CurrentAmmo() == 0) || (fightsBoss && m_own->gunGameElapsed > kBossFightTime)) {
-        ChangeToRandomGun();
-    } else if (!gun && !IsGhost && !manager->IsFoyer() && !manager->IsLoadingLevel() &&
+    m_own.guns.gunGameElapsed += OrvikTime::DeltaTime();
+    const Gun* gun = m_player->CurrentGun();
+    bool fightsBoss = m_player->m_currentRoom &&
+                      m_player->m_currentRoom->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS &&
+                      m_player->m_currentRoom->HasActiveEnemies(RoomHandler::ActiveEnemyType::All);
+    if ((gun && gun->CurrentAmmo() == 0) || (fightsBoss && m_own.guns.gunGameElapsed > kBossFightTime)) {
+        m_player->ChangeToRandomGun();
+    } else if (!gun && !m_player->IsGhost && !manager->IsFoyer() && !manager->IsLoadingLevel() &&
                manager->CurrentLevelOverrideState() != GameManager::LevelOverrideState::END_TIMES) {
         Log::Message("Changing to random gun because we don't have any gun at all!");
-        ChangeToRandomGun();
+        m_player->ChangeToRandomGun();
     }
 }
 
-void PlayerController::UpdateAnimationLibrary() {
-    if (characterIdentity == PlayableCharacters::Zodov) return;
+void PlayerFrame::UpdateAnimationLibrary() {
+    if (m_player->characterIdentity == PlayableCharacters::Zodov) return;
     const Ref<spkSpriteAnimation>& library = spriteAnimator()->library;
-    if (OverrideAnimationLibrary && OverrideAnimationLibrary != library) {
-        m_own->baseAnimationLibrary = library;
-        ChangeAnimationLibrary(OverrideAnimationLibrary);
-    } else if (!OverrideAnimationLibrary && m_own->baseAnimationLibrary) {
-        ResetOverrideAnimationLibrary();
+    if (m_player->OverrideAnimationLibrary && m_player->OverrideAnimationLibrary != library) {
+        m_own.poses.baseAnimationLibrary = library;
+        m_own.poses.ChangeAnimationLibrary(m_player->OverrideAnimationLibrary);
+    } else if (!m_player->OverrideAnimationLibrary && m_own.poses.baseAnimationLibrary) {
+        m_player->ResetOverrideAnimationLibrary();
     }
 }
 
-void PlayerController::UpdateTimers() {
+void PlayerFrame::UpdateTimers() {
     float deltaTime = OrvikTime::DeltaTime();
-    CurrentFloorDamageCooldown = std::max(0.0f, CurrentFloorDamageCooldown - deltaTime);
-    if (m_own->blankCooldownTimer > 0) {
-        m_own->blankCooldownTimer = std::max(0.0f, m_own->blankCooldownTimer - deltaTime);
-        if (m_own->blankCooldownTimer == 0 && IsGhost) DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
+    m_player->CurrentFloorDamageCooldown = std::max(0.0f, m_player->CurrentFloorDamageCooldown - deltaTime);
+    if (m_own.blanks.blankCooldownTimer > 0) {
+        m_own.blanks.blankCooldownTimer = std::max(0.0f, m_own.blanks.blankCooldownTimer - deltaTime);
+        if (m_own.blanks.blankCooldownTimer == 0 && m_player->IsGhost)
+            m_player->DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
     }
-    if (m_own->highStressTimer > 0) {
-        m_own->highStressTimer -= deltaTime;
-        if (m_own->highStressTimer <= 0) healthHaver()->NextShotKills = false;
+    if (m_own.status.highStressTimer > 0) {
+        m_own.status.highStressTimer -= deltaTime;
+        if (m_own.status.highStressTimer <= 0) healthHaver()->NextShotKills = false;
     }
 }
 
-void PlayerController::UpdateGhost() {
+void PlayerFrame::UpdateGhost() {
     constexpr Color kCharged(0.2f, 0.3f, 1, 1), kUncharged(0, 0, 0, 0);
-    if (Hud()) Hud()->UpdateGhostUI(this);
-    ToggleHandRenderers(false, "ghostliness");
-    m_own->death.ClearMeters();
-    ChangeFlatColorOverride(Color::Lerp(
-        kCharged, kUncharged, Mathf::Clamp01(m_own->blankCooldownTimer / PlayerOwn::kCoopGhostBlankCooldown)));
+    if (PlayerController::Hud()) PlayerController::Hud()->UpdateGhostUI(m_player);
+    m_player->ToggleHandRenderers(false, "ghostliness");
+    m_own.death.ClearMeters();
+    m_player->ChangeFlatColorOverride(Color::Lerp(
+        kCharged, kUncharged, Mathf::Clamp01(m_own.blanks.blankCooldownTimer / PlayerBlanks::kCoopGhostBlankCooldown)));
     KeepGhostInView();
 }
 
-void PlayerController::KeepGhostInView() {
+void PlayerFrame::KeepGhostInView() {
     constexpr float kMargin = 0.05f;
     GameManager* manager = GameManager::Instance();
     const CameraController* camera = manager->MainCameraController();
-    if (!AcceptingAnyInput() || !camera || camera->ManualControl()) return;
-    Vector2 center = CenterPosition();
+    if (!m_player->AcceptingAnyInput() || !camera || camera->ManualControl()) return;
+    Vector2 center = m_player->CenterPosition();
     Vector2 visible = OrvikMathCollege::ClampToBounds(center, camera->MinVisiblePoint(), camera->MaxVisiblePoint());
     if (camera->PointIsVisible(center, kMargin)) {
         if (!camera->PointIsVisible(center))
@@ -419,7 +425,7 @@ void PlayerController::KeepGhostInView() {
     }
     const DataCenterComponent* session = GameEntry::DataCenter();
     if (session && session->NetGameMode() != NetGameModeEnum::SingleStory) return;
-    PlayerController* other = manager->GetOtherPlayer(this);
+    PlayerController* other = manager->GetOtherPlayer(m_player);
     if (!other) return;
     std::optional<IntVector2> cell;
     if (other->CurrentRoom())
@@ -427,19 +433,20 @@ void PlayerController::KeepGhostInView() {
             visible, {3, 3}, CellTypes::FLOOR | CellTypes::PIT, false,
             [&](IntVector2 at) { return camera->PointIsVisible(at.ToVector2() + Vector2(0.5f, 0.5f)); });
     if (cell)
-        WarpToPoint(cell->ToVector2() + Vector2(1, 1));
+        m_player->WarpToPoint(cell->ToVector2() + Vector2(1, 1));
     else
-        ReuniteWithOtherPlayer(other);
+        m_player->ReuniteWithOtherPlayer(other);
 }
 
-void PlayerController::UpdateHud() const {
-    GameUIRoot* hud = Hud();
+void PlayerFrame::UpdateHud() const {
+    GameUIRoot* hud = PlayerController::Hud();
     if (!hud) return;
-    auto* self = const_cast<PlayerController*>(this);
+    auto* self = const_cast<PlayerController*>(m_player);
     hud->UpdatePlayerHealthUI(self, healthHaver());
     hud->UpdatePlayerBlankUI(self);
-    if (GameNetPortal::IsMultiplayerMode() && !IsPrimaryPlayer()) return;  // the partner looks at a screen of his own
-    hud->UpdateGunData(inventory, m_own->equippedGunShift, self);
-    hud->UpdateItemData(self, CurrentItem(), activeItems);
+    if (GameNetPortal::IsMultiplayerMode() && !m_player->IsPrimaryPlayer())
+        return;  // the partner looks at a screen of his own
+    hud->UpdateGunData(m_player->inventory, m_own.guns.equippedGunShift, self);
+    hud->UpdateItemData(self, m_player->CurrentItem(), m_player->activeItems);
     if (GameUIReloadBarController* bar = hud->GetReloadBarForPlayer(self)) bar->UpdateStatusBars(self);
 }

@@ -43,26 +43,28 @@ static void LetCameraGlide() {
 
 // --- What a ghost does ---
 
-void PlayerController::BecomeGhost() {
-    IsGhost = true;
+void PlayerController::PublicBecomeGhost() { m_own->death.BecomeGhost(); }
+
+void PlayerDeath::BecomeGhost() {
+    m_player->IsGhost = true;
     LetCameraGlide();
-    ChangeSpecialShaderFlag(0, 1);
-    if (Hud()) Hud()->TransitionToGhostUI(this);
-    ChangeFlatColorOverride({0.2f, 0.3f, 1, 1});
+    m_player->ChangeSpecialShaderFlag(0, 1);
+    if (PlayerController::Hud()) PlayerController::Hud()->TransitionToGhostUI(m_player);
+    m_player->ChangeFlatColorOverride({0.2f, 0.3f, 1, 1});
 
     SpeculativeRigidbody* body = specRigidbody();
     body->SetEnabled(true);
-    m_own->pits.SetCollides(true);
+    m_own.pits.SetCollides(true);
     body->AddCollisionLayerIgnoreOverride(kEnemyLayers);
     body->Reinitialize();
     PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(body);
 
-    ToggleShadowVisiblity(false);
-    ToggleHandRenderers(false, "ghostliness");
-    ToggleGunRenderers(false, "ghostliness");
+    m_player->ToggleShadowVisiblity(false);
+    m_player->ToggleHandRenderers(false, "ghostliness");
+    m_player->ToggleGunRenderers(false, "ghostliness");
     SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
-    m_handlingQueuedAnimation = false;
-    m_inputState = PlayerInputState::AllInput;
+    m_player->m_handlingQueuedAnimation = false;
+    m_player->m_inputState = PlayerInputState::AllInput;
 }
 
 static bool IsAnyButtonPressed(const TombrelActions& actions) {
@@ -75,8 +77,9 @@ static bool IsAnyButtonPressed(const TombrelActions& actions) {
 }
 
 void PlayerDeath::HandleGhostAction() {
-    if (Time::TimeScale() == 0 || m_player->m_own->blankCooldownTimer > 0) return;
-    if (m_player->PressesSticksForBlank() || IsAnyButtonPressed(*m_player->m_activeActions)) m_player->DoGhostBlank();
+    if (Time::TimeScale() == 0 || m_own.blanks.blankCooldownTimer > 0) return;
+    if (m_own.blanks.PressesSticksForBlank() || IsAnyButtonPressed(*m_player->m_activeActions))
+        m_player->DoGhostBlank();
 }
 
 static const PlayerEvent<> s_ghostBlank({1884343649, 245373940}, &PlayerController::RemotePlayerGhostUseBlank);
@@ -89,7 +92,7 @@ void PlayerController::DoGhostBlank() {
         ->AddComponent<SilencerInstance>()
         ->TriggerSilencer(CenterPosition(), 20, 3, BlankVFXPrefab, 0, 3, 50, 4, 30, 3, 0.25f, this, false);
     QueueSpecificAnimation("ghost_sneeze_right");
-    m_own->blankCooldownTimer = PlayerOwn::kCoopGhostBlankCooldown;
+    m_own->blanks.blankCooldownTimer = PlayerBlanks::kCoopGhostBlankCooldown;
     DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
 }
 
@@ -134,7 +137,8 @@ static void ThrowConfetti(Vector2 place) {
 // done.
 static void Revive(PlayerController* player) {
     if (!player->IsGhost || player->IsCurrentlyCoopReviving) return;
-    player->StartRoutine(player->CoopResurrectInternal(player->transform()->Position(), nullptr, true, false, 0));
+    player->StartRoutine(player,
+                         player->CoopResurrectInternal(player->transform()->Position(), nullptr, true, false, 0));
     player->IsGhost = false;
     Chest::ToggleCoopChests(false);
 }
@@ -217,22 +221,22 @@ void PlayerDeath::LeaveGhostState() {
     m_player->ChangeSpecialShaderFlag(0, 0);
     m_player->IsGhost = false;
     specRigidbody()->RemoveCollisionLayerIgnoreOverride(kEnemyLayers);
-    m_player->m_own->blankCooldownTimer = 0;
+    m_own.blanks.blankCooldownTimer = 0;
     if (GameUIRoot* hud = m_player->Hud()) {
         hud->TransitionToGhostUI(m_player);
         hud->ReenableCoopPlayerUI(m_player);
     }
     m_player->m_inputState = PlayerInputState::NoInput;
-    m_player->m_own->cachedAimDirection = {0, -1, 0};
+    m_own.aim.cachedAimDirection = {0, -1, 0};
     m_player->stats->RecalculateStats(m_player);
 }
 
 void PlayerDeath::FinishRevival() {
     m_player->m_handlingQueuedAnimation = false;
     m_player->SetIsVisible(true);
-    if (!SpriteOutlineManager::HasOutline(sprite())) m_player->AddOutline();
+    if (!SpriteOutlineManager::HasOutline(sprite())) m_own.setUp.AddOutline();
     for (OverridableBool* reasons :
-         {&m_player->m_own->hideRenderers, &m_player->m_own->hideGunRenderers, &m_player->m_own->hideHandRenderers})
+         {&m_own.looks.hideRenderers, &m_own.hands.hideGunRenderers, &m_own.hands.hideHandRenderers})
         reasons->ClearOverrides();
     m_player->ToggleShadowVisiblity(true);
     for (const char* reason : {"", "isVisible"}) {
@@ -244,7 +248,7 @@ void PlayerDeath::FinishRevival() {
     m_player->m_isFalling = false;
     m_player->ClearBrindlecrestState();
     m_player->previousMineCart = nullptr;
-    m_player->m_own->pits.interruptingPitRespawn = false;
+    m_own.pits.interruptingPitRespawn = false;
     if (PlayerController* other = GameManager::Instance()->GetOtherPlayer(m_player))
         other->stats->RecalculateStats(other);
     m_player->m_inputState = PlayerInputState::AllInput;

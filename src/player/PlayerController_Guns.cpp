@@ -41,7 +41,7 @@ Gun* PlayerController::CurrentSecondaryGun() const {
 
 bool PlayerController::HasGun(int pickupId) const { return inventory && inventory->ContainsGun(pickupId); }
 bool PlayerController::IsQuickEquipGun(const Gun* gunToCheck) const {
-    return gunToCheck == m_own->cachedQuickEquipGun || gunToCheck == CurrentGun();
+    return gunToCheck == m_own->guns.cachedQuickEquipGun || gunToCheck == CurrentGun();
 }
 
 bool PlayerController::CanDetectHiddenEnemies() const {
@@ -61,112 +61,115 @@ void PlayerController::UpdateInventoryMaxGuns() {
 
 // --- Firing ---
 
-bool PlayerController::CanAttack() const {
-    return (!IsRizovOriving() || m_own->roll.isSlidingOverSurface) && !IsGunLocked && CurrentStoneGunTimer <= 0;
+bool PlayerGuns::CanAttack() const {
+    return (!m_player->IsRizovOriving() || m_own.roll.isSlidingOverSurface) && !m_player->IsGunLocked &&
+           m_player->CurrentStoneGunTimer <= 0;
 }
 
-void PlayerController::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool isSecondary) {
+void PlayerGuns::HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool isSecondary) {
     constexpr auto kShoot = OrvikInput::TombrelActionType::Shoot;
     if (!targetGun) return;
-    bool isPressed = input->GetButtonDown(kShoot) || forceFireDown;
-    bool isReleased = input->GetButtonUp(kShoot) || forceFireUp;
-    bool isHeld = input->GetButton(kShoot) || forceFire;
-    if (isPressed) OnTriedToInitiateAttack(this);
+    bool isPressed = input->GetButtonDown(kShoot) || m_player->forceFireDown;
+    bool isReleased = input->GetButtonUp(kShoot) || m_player->forceFireUp;
+    bool isHeld = input->GetButton(kShoot) || m_player->forceFire;
+    if (isPressed) m_player->OnTriedToInitiateAttack(m_player);
     if (IsWordValid(Word::忍者无敌)) RewardPatience();
 
-    if (SuppressThisClick) {
+    if (m_player->SuppressThisClick) {
         while (input->GetButtonDown(kShoot)) {
             input->ConsumeButtonDown(kShoot);
             if (input->GetButtonUp(kShoot)) input->ConsumeButtonUp(kShoot);
         }
-        if (!input->GetButton(kShoot)) SuppressThisClick = false;
+        if (!input->GetButton(kShoot)) m_player->SuppressThisClick = false;
     } else if (isPressed && CanAttack()) {
         GunAttackResult result = BeginFire(targetGun);
         bool isDone = result != GunAttackResult::OnCooldown && result != GunAttackResult::Fail;
         if (!isSecondary && isDone && input->GetButtonDown(kShoot)) input->ConsumeButtonDown(kShoot);
-    } else if (isReleased && !m_own->roll.KeepChargingDuringRoll()) {
-        IsFiring = targetGun->CeaseAttack(CanAttack());
+    } else if (isReleased && !m_own.roll.KeepChargingDuringRoll()) {
+        m_player->IsFiring = targetGun->CeaseAttack(CanAttack());
         if (!isSecondary) {
-            forceAimPoint = std::nullopt;
+            m_player->forceAimPoint = std::nullopt;
             if (input->GetButtonUp(kShoot)) input->ConsumeButtonUp(kShoot);
         }
-        m_own->shouldContinueFiring = false;
-    } else if (m_own->shouldContinueFiring && (isHeld || m_own->roll.KeepChargingDuringRoll())) {
+        shouldContinueFiring = false;
+    } else if (shouldContinueFiring && (isHeld || m_own.roll.KeepChargingDuringRoll())) {
         ContinueFire(targetGun);
     } else if (targetGun->IsFiring() || targetGun->IsPreppedForThrow()) {
-        IsFiring = targetGun->CeaseAttack(CanAttack());
-        m_own->shouldContinueFiring = false;
+        m_player->IsFiring = targetGun->CeaseAttack(CanAttack());
+        shouldContinueFiring = false;
     }
 
-    if (!IsFiring) return;
-    m_own->elapsedNonalertTime = 0;
-    if (!m_own->tempStat || !IsWordValid(Word::忍者无敌)) return;
-    std::erase(ownerlessStatModifiers, m_own->tempStat);
-    m_own->tempStat = nullptr;
-    stats->RecalculateStats(this);
+    if (!m_player->IsFiring) return;
+    m_own.rooms.elapsedNonalertTime = 0;
+    if (!tempStat || !IsWordValid(Word::忍者无敌)) return;
+    std::erase(m_player->ownerlessStatModifiers, tempStat);
+    tempStat = nullptr;
+    m_player->stats->RecalculateStats(m_player);
 }
 
 // Who hasn't fired for long deals more damage with the next shot.
-void PlayerController::RewardPatience() {
+void PlayerGuns::RewardPatience() {
     std::vector<float> config = WeekChallengeService::Instnace()->GetSingleWordConfig(Word::忍者无敌);
     float now = Time::UnscaledTime();
-    if (config.size() >= 2 && now - m_own->lastFiringTime > config[0]) {
-        if (m_own->tempStat) std::erase(ownerlessStatModifiers, m_own->tempStat);
-        m_own->tempStat =
+    if (config.size() >= 2 && now - lastFiringTime > config[0]) {
+        if (tempStat) std::erase(m_player->ownerlessStatModifiers, tempStat);
+        tempStat =
             StatModifier::Create(PlayerStatsStatType::Damage, StatModifier::ModifyMethod::MULTIPLICATIVE, config[1]);
-        m_own->tempStat->isMeatBunBuff = true;
-        ownerlessStatModifiers.push_back(m_own->tempStat);
-        stats->RecalculateStats(this);
+        tempStat->isMeatBunBuff = true;
+        m_player->ownerlessStatModifiers.push_back(tempStat);
+        m_player->stats->RecalculateStats(m_player);
     }
-    m_own->lastFiringTime = now;
+    lastFiringTime = now;
 }
 
-GunAttackResult PlayerController::BeginFire(Gun* gun) {
+GunAttackResult PlayerGuns::BeginFire(Gun* gun) {
     GunAttackResult result = gun->Attack();
-    m_own->newFloorNoInput = false;
-    m_own->shouldContinueFiring = true;
-    m_own->controllerSemiAutoTimer = 0;
+    m_own.commands.newFloorNoInput = false;
+    shouldContinueFiring = true;
+    controllerSemiAutoTimer = 0;
     if (result != GunAttackResult::Success) {
-        IsFiring = false;
+        m_player->IsFiring = false;
         return result;
     }
-    if (!gun->StarterGunForAchievement) HasFiredNonStartingGun = true;
-    if (!gun->IsCharging()) IsFiring = true;
-    if (gun->gunName == "Big Bang") IsGunFiring = true;
-    DidUnstealthyAction();
+    if (!gun->StarterGunForAchievement) m_player->HasFiredNonStartingGun = true;
+    if (!gun->IsCharging()) m_player->IsFiring = true;
+    if (gun->gunName == "Big Bang") m_player->IsGunFiring = true;
+    m_player->DidUnstealthyAction();
     return result;
 }
 
-void PlayerController::ContinueFire(Gun* gun) {
-    if (m_own->roll.isSlidingOverSurface) m_own->roll.hasFiredWhileSliding = true;
+void PlayerGuns::ContinueFire(Gun* gun) {
+    if (m_own.roll.isSlidingOverSurface) m_own.roll.hasFiredWhileSliding = true;
     bool isRepeated = gun->DefaultModule()->shootStyle == ProjectileModuleShootStyle::SemiAutomatic &&
                       !gun->HasShootStyle(ProjectileModuleShootStyle::Charged) &&
-                      (!IsRizovOriving() || m_own->roll.isSlidingOverSurface) && gun->CurrentAmmo() >= 1;
-    if (isRepeated) m_own->controllerSemiAutoTimer += OrvikTime::DeltaTime();
-    if (isRepeated && m_own->controllerSemiAutoTimer > OrvikInput::ControllerFakeSemiAutoCooldown() &&
-        !gun->IsEmpty() && CanAttack()) {
+                      (!m_player->IsRizovOriving() || m_own.roll.isSlidingOverSurface) && gun->CurrentAmmo() >= 1;
+    if (isRepeated) controllerSemiAutoTimer += OrvikTime::DeltaTime();
+    if (isRepeated && controllerSemiAutoTimer > OrvikInput::ControllerFakeSemiAutoCooldown() && !gun->IsEmpty() &&
+        CanAttack()) {
         gun->CeaseAttack(false);
         if (gun->Attack() == GunAttackResult::Success) {
-            m_own->controllerSemiAutoTimer = 0;
-            if (!gun->IsCharging()) IsFiring = true;
+            controllerSemiAutoTimer = 0;
+            if (!gun->IsCharging()) m_player->IsFiring = true;
         }
     } else {
-        IsFiring = gun->ContinueAttack(CanAttack()) && !gun->IsCharging();
+        m_player->IsFiring = gun->ContinueAttack(CanAttack()) && !gun->IsCharging();
     }
-    if (!gun->IsReloading()) DidUnstealthyAction();
+    if (!gun->IsReloading()) m_player->DidUnstealthyAction();
 }
 
-void PlayerController::HandleGunViewAction() {
-    if (!AcceptingNonMotionInput() && CurrentInputState() != PlayerInputState::FoyerInputOnly) return;
-    CurAimPoint = DetermineAimPointInWorld();
-    for (Gun* gun : {CurrentGun(), CurrentSecondaryGun()})
-        if (gun) gun->HandleAimRotation(CurAimPoint);
-    if (m_own->overrideGunAngle) {
-        m_currentGunAngle = *m_own->overrideGunAngle;
-        Vector3 angles = gunAttachPoint->EulerAngles();
-        gunAttachPoint->SetEulerAngles({angles.x, angles.y, m_currentGunAngle});
+void PlayerGuns::HandleGunViewAction() {
+    if (!m_player->AcceptingNonMotionInput() && m_player->CurrentInputState() != PlayerInputState::FoyerInputOnly)
+        return;
+    m_player->CurAimPoint = m_player->DetermineAimPointInWorld();
+    for (Gun* gun : {m_player->CurrentGun(), m_player->CurrentSecondaryGun()})
+        if (gun) gun->HandleAimRotation(m_player->CurAimPoint);
+    if (m_own.aim.overrideGunAngle) {
+        m_player->m_currentGunAngle = *m_own.aim.overrideGunAngle;
+        Vector3 angles = m_player->gunAttachPoint->EulerAngles();
+        m_player->gunAttachPoint->SetEulerAngles({angles.x, angles.y, m_player->m_currentGunAngle});
     } else {
-        m_currentGunAngle = ToAngle(CurAimPoint - specRigidbody()->HitboxPixelCollider()->UnitCenter());
+        m_player->m_currentGunAngle =
+            ToAngle(m_player->CurAimPoint - specRigidbody()->HitboxPixelCollider()->UnitCenter());
     }
 }
 
@@ -182,23 +185,24 @@ void PlayerController::ChangeGun(int change, bool forceEmptySelect, bool overrid
     if (IsRizovOriving() && CurrentGun()) CurrentGun()->ToggleRenderers(true);
     bool skipsEmpty = GameManager::Options()->HideEmptyGuns && !forceEmptySelect && CurrentRoom() &&
                       CurrentRoom()->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
-    change = SkipGuns(change, skipsEmpty);
+    change = m_own->guns.SkipGuns(change, skipsEmpty);
     if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->ForceClearReload(IsPrimaryPlayer() ? 0 : 1);
     inventory->ChangeGun(change, false, overrideGunLock);
     if (IsRizovOriving() && CurrentGun()) CurrentGun()->ToggleRenderers(false);
     s_changeGun.Tell(this, change);
-    m_own->equippedGunShift = change;
+    m_own->guns.equippedGunShift = change;
 }
 
 // On to the next gun that may be chosen.
-int PlayerController::SkipGuns(int change, bool skipsEmpty) const {
-    if (!skipsEmpty && !inventory->DualWielding()) return change;
+int PlayerGuns::SkipGuns(int change, bool skipsEmpty) const {
+    if (!skipsEmpty && !m_player->inventory->DualWielding()) return change;
     int step = change > 0 ? 1 : -1;
     auto isSecondary = [&] {
-        return inventory->DualWielding() && inventory->GetTargetGunWithChange(change) == CurrentSecondaryGun();
+        return m_player->inventory->DualWielding() &&
+               m_player->inventory->GetTargetGunWithChange(change) == m_player->CurrentSecondaryGun();
     };
-    for (size_t i = 0; i < inventory->AllGuns().size(); ++i) {
-        bool isEmpty = inventory->GetTargetGunWithChange(change)->CurrentAmmo() == 0;
+    for (size_t i = 0; i < m_player->inventory->AllGuns().size(); ++i) {
+        bool isEmpty = m_player->inventory->GetTargetGunWithChange(change)->CurrentAmmo() == 0;
         if (!(skipsEmpty && isEmpty) && !isSecondary()) break;
         change += step;
     }
@@ -222,31 +226,31 @@ void PlayerController::ChangeGunById(int gunId) {
     if (found != guns.end()) ChangeToGunSlot(static_cast<int>(found - guns.begin()));
 }
 
-void PlayerController::CacheQuickEquipGun() {
-    m_own->backupCachedQuickEquipGun = m_own->cachedQuickEquipGun;
-    m_own->cachedQuickEquipGun = CurrentGun();
+void PlayerGuns::CacheQuickEquipGun() {
+    backupCachedQuickEquipGun = cachedQuickEquipGun;
+    cachedQuickEquipGun = m_player->CurrentGun();
 }
 
 void PlayerController::DoQuickEquip() {
     if (!GameManager::Options()->QuickSelectEnabled) return ChangeGun(-1);
     auto isChoice = [this](const Gun* gun) { return gun && gun != CurrentGun() && IndexOf(*inventory, gun) >= 0; };
     Gun* target = nullptr;
-    if (isChoice(m_own->cachedQuickEquipGun))
-        target = m_own->cachedQuickEquipGun;
-    else if (CurrentGun() == m_own->cachedQuickEquipGun && isChoice(m_own->backupCachedQuickEquipGun))
-        target = m_own->backupCachedQuickEquipGun;
-    CacheQuickEquipGun();
+    if (isChoice(m_own->guns.cachedQuickEquipGun))
+        target = m_own->guns.cachedQuickEquipGun;
+    else if (CurrentGun() == m_own->guns.cachedQuickEquipGun && isChoice(m_own->guns.backupCachedQuickEquipGun))
+        target = m_own->guns.backupCachedQuickEquipGun;
+    m_own->guns.CacheQuickEquipGun();
     if (!target) return ChangeGun(-1);
     ChangeGun(IndexOf(*inventory, target) - IndexOf(*inventory, CurrentGun()));
-    m_own->equippedGunShift = -1;
+    m_own->guns.equippedGunShift = -1;
 }
 
 void PlayerController::OnGunChanged(Gun* previous, Gun* current, Gun* previousSecondary, Gun* currentSecondary,
                                     bool newGun) {
-    HandleGunUnequipInternal(previous);
-    HandleGunUnequipInternal(previousSecondary);
-    HandleGunEquipInternal(current, primaryHand);
-    HandleGunEquipInternal(currentSecondary, secondaryHand);
+    m_own->hands.HandleGunUnequipInternal(previous);
+    m_own->hands.HandleGunUnequipInternal(previousSecondary);
+    m_own->hands.HandleGunEquipInternal(current, primaryHand);
+    m_own->hands.HandleGunEquipInternal(currentSecondary, secondaryHand);
     HandleGunAttachPoint();
     ProcessHandAttachment();
     if (stats) stats->RecalculateStats(this);
@@ -257,8 +261,8 @@ void PlayerController::OnGunChanged(Gun* previous, Gun* current, Gun* previousSe
 
 void PlayerController::ChangeToRandomGun() {
     if (IsGhost) return;
-    m_own->gunGameDamageThreshold = 200;
-    m_own->gunGameElapsed = 0;
+    m_own->guns.gunGameDamageThreshold = 200;
+    m_own->guns.gunGameElapsed = 0;
     using Level = GameManager::LevelOverrideState;
     Level level = GameManager::Instance()->CurrentLevelOverrideState();
     if (inventory->GunLocked.Value() || level == Level::END_TIMES || level == Level::CHARACTER_PAST ||
@@ -277,70 +281,73 @@ void PlayerController::ChangeToRandomGun() {
 static bool IsMapOpen() { return Minimap::HasInstance() && Minimap::Instance()->IsFullscreen(); }
 static bool IsWheelOpen() { return GameUIRoot::HasInstance() && GameUIRoot::Instance()->m_redorEduzGunSelectActive; }
 
-void PlayerController::HandleGunHotKeyAction() {
+void PlayerGuns::HandleGunHotKeyAction() {
     if (GameManager::Options()->DisableQuickGunKeys) return;
     constexpr std::array kKeys = {KeyCode::Key1, KeyCode::Key2, KeyCode::Key3, KeyCode::Key4, KeyCode::Key5,
                                   KeyCode::Key6, KeyCode::Key7, KeyCode::Key8, KeyCode::Key9, KeyCode::Key0};
     for (size_t i = 0; i < kKeys.size(); ++i)
-        if (Input::WasKeyPressed(kKeys[i])) ChangeToGunSlot(static_cast<int>(i));
+        if (Input::WasKeyPressed(kKeys[i])) m_player->ChangeToGunSlot(static_cast<int>(i));
 }
 
-void PlayerController::HandleGunChangeAction() {
-    m_own->equippedGunShift = 0;
-    if (m_own->gunWasDropped || IsWheelOpen() || IsMapOpen()) return;
+void PlayerGuns::HandleGunChangeAction() {
+    equippedGunShift = 0;
+    if (gunWasDropped || IsWheelOpen() || IsMapOpen()) return;
     auto cycle = [this](const PlayerAction& action, int change) {
-        if (action.WasReleased() && !std::exchange(m_own->gunChangePressedWhileRedorEduzed, false)) ChangeGun(change);
+        if (action.WasReleased() && !std::exchange(gunChangePressedWhileRedorEduzed, false))
+            m_player->ChangeGun(change);
     };
-    cycle(m_activeActions->GunDownAction, 1);
-    cycle(m_activeActions->GunUpAction, -1);
-    if (inventory->DualWielding() && m_activeActions->SwapDualGunsAction.WasPressed()) inventory->SwapDualGuns();
-    if (m_activeActions->GunQuickEquipAction.WasReleased()) DoQuickEquip();
+    cycle(m_player->m_activeActions->GunDownAction, 1);
+    cycle(m_player->m_activeActions->GunUpAction, -1);
+    if (m_player->inventory->DualWielding() && m_player->m_activeActions->SwapDualGunsAction.WasPressed())
+        m_player->inventory->SwapDualGuns();
+    if (m_player->m_activeActions->GunQuickEquipAction.WasReleased()) m_player->DoQuickEquip();
 }
 
 // A swipe off the button changes the gun, a short press goes back to the last one, a long one spreads them out.
-void PlayerController::HandleRedorEduzGunSelectAction() {
+void PlayerGuns::HandleRedorEduzGunSelectAction() {
     constexpr float kSwipe = 15, kHoldTime = 0.3f;
-    if (m_activeActions->Aim.Value() != Vector2()) return;
-    const PlayerAction& action = m_activeActions->SwapGunTriggerAction;
+    if (m_player->m_activeActions->Aim.Value() != Vector2()) return;
+    const PlayerAction& action = m_player->m_activeActions->SwapGunTriggerAction;
     if (!GameManager::IsBossIntro) {
         const InputManagerEx* touch = InputManagerEx::Instance();
         float swipe = touch && touch->SwapWeapon ? touch->SwapWeapon->GetTouchReleaseVector().x : 0;
         bool isUsable = !IsMapOpen() && GameManager::Instance()->CurrentLevelOverrideState() !=
                                             GameManager::LevelOverrideState::END_TIMES;
         if (action.WasReleased() && std::abs(swipe) > kSwipe) {
-            ChangeGun(swipe < 0 ? 1 : -1);
-        } else if ((action.IsPressed() || ForceRedorEduzMenu) && isUsable) {
-            ++m_own->redorEduzFrames;
-            m_own->redorEduzTimer += GameManager::INVARIANT_DELTA_TIME;
-            if (m_own->redorEduzTimer <= kHoldTime || m_own->metalWasGeared) return;
-            m_own->redorEduzTimer = 0;
-            m_own->redorEduzFrames = 0;
-            m_own->metalWasGeared = true;
-            if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->TriggerRedorEduzGunSelect(this);
+            m_player->ChangeGun(swipe < 0 ? 1 : -1);
+        } else if ((action.IsPressed() || m_player->ForceRedorEduzMenu) && isUsable) {
+            ++redorEduzFrames;
+            redorEduzTimer += GameManager::INVARIANT_DELTA_TIME;
+            if (redorEduzTimer <= kHoldTime || metalWasGeared) return;
+            redorEduzTimer = 0;
+            redorEduzFrames = 0;
+            metalWasGeared = true;
+            if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->TriggerRedorEduzGunSelect(m_player);
             return;
-        } else if (action.WasReleased() && m_own->redorEduzTimer < kHoldTime && !m_own->metalWasGeared) {
-            DoQuickEquip();
+        } else if (action.WasReleased() && redorEduzTimer < kHoldTime && !metalWasGeared) {
+            m_player->DoQuickEquip();
         }
     }
-    m_own->metalWasGeared = false;
-    m_own->redorEduzTimer = 0;
-    m_own->redorEduzFrames = 0;
+    metalWasGeared = false;
+    redorEduzTimer = 0;
+    redorEduzFrames = 0;
 }
 
-void PlayerController::HandleSwapGunTriggerAction() {
+void PlayerGuns::HandleSwapGunTriggerAction() {
     const DezavazovivController* book = DezavazovivController::Instance();  // none while a level is loaded
     if (!book || !GameUIRoot::HasInstance()) return;
     if (book->m_isOpen || book->m_isOpening || book->m_isClosing) return;
-    GameUIRoot::Instance()->ShowSwapGunPanel(m_activeActions->SwapGunTriggerAction.IsPressed() &&
-                                             m_activeActions->Aim.Value() == Vector2() && IsWheelOpen());
+    GameUIRoot::Instance()->ShowSwapGunPanel(m_player->m_activeActions->SwapGunTriggerAction.IsPressed() &&
+                                             m_player->m_activeActions->Aim.Value() == Vector2() && IsWheelOpen());
 }
 
 // --- Reloading and dropping ---
 
-void PlayerController::HandleReloadAction() {
+void PlayerGuns::HandleReloadAction() {
     const InputFunctionInteractKeyController* key = InputFunctionInteractKeyController::Instance();
     bool isDefault = !key || key->CurrentKeyType() == InputFunctionInteractKeyType::Default;
-    if (m_activeActions->ReloadAction.WasPressed() && CurrentGun() && isDefault) DoReloadAction();
+    if (m_player->m_activeActions->ReloadAction.WasPressed() && m_player->CurrentGun() && isDefault)
+        m_player->DoReloadAction();
 }
 
 void PlayerController::DoReloadAction() {
@@ -354,23 +361,23 @@ void PlayerController::DoReloadAction() {
     OnReloadPressed(this, current);
 }
 
-void PlayerController::HandleDropGunAction() {
+void PlayerGuns::HandleDropGunAction() {
     constexpr float kHoldTime = 0.5f;
-    if (!m_activeActions->DropGunAction.IsPressed()) {
-        m_own->gunWasDropped = false;
-        m_own->dropGunTimer = 0;
+    if (!m_player->m_activeActions->DropGunAction.IsPressed()) {
+        gunWasDropped = false;
+        dropGunTimer = 0;
         return;
     }
-    Gun* gun = CurrentGun();
-    if (!gun || inventory->AllGuns().size() < 2 || inventory->GunLocked.Value() || m_own->gunWasDropped ||
-        !gun->CanActuallyBeDropped(this))
+    Gun* gun = m_player->CurrentGun();
+    if (!gun || m_player->inventory->AllGuns().size() < 2 || m_player->inventory->GunLocked.Value() || gunWasDropped ||
+        !gun->CanActuallyBeDropped(m_player))
         return;
-    m_own->dropGunTimer += OrvikTime::DeltaTime();
-    if (m_own->dropGunTimer <= kHoldTime) return;
-    m_own->dropGunTimer = 0;
-    m_own->gunWasDropped = true;
-    ForceDropGun(gun);
-    DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
+    dropGunTimer += OrvikTime::DeltaTime();
+    if (dropGunTimer <= kHoldTime) return;
+    dropGunTimer = 0;
+    gunWasDropped = true;
+    m_player->ForceDropGun(gun);
+    m_player->DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
 }
 
 DebrisObject* PlayerController::ForceDropGun(Gun* gun) {
@@ -388,4 +395,4 @@ DebrisObject* PlayerController::ForceDropGun(Gun* gun) {
 
 // --- What others ask ---
 
-int PlayerController::EquippedGunShift() const { return m_own->equippedGunShift; }
+int PlayerController::EquippedGunShift() const { return m_own->guns.equippedGunShift; }

@@ -13,9 +13,10 @@
 #include "world/ArkController.h"
 
 // A gun that leaves a hand free shows it on the body.
-bool PlayerController::RenderBodyHand() const {
-    const Gun* gun = CurrentGun();
-    return !ForceHandless && !CurrentSecondaryGun() && (!gun || gun->Handedness() != GunHandedness::TwoHanded);
+bool PlayerHands::RenderBodyHand() const {
+    const Gun* gun = m_player->CurrentGun();
+    return !m_player->ForceHandless && !m_player->CurrentSecondaryGun() &&
+           (!gun || gun->Handedness() != GunHandedness::TwoHanded);
 }
 
 // --- Which hand holds what ---
@@ -46,34 +47,34 @@ void PlayerController::ProcessHandAttachment() {
     secondaryHand->attachPoint = second;
 }
 
-void PlayerController::HandleGunUnequipInternal(Gun* gun) {
+void PlayerHands::HandleGunUnequipInternal(Gun* gun) {
     if (!gun) return;
     spkBaseSprite* gunSprite = gun->GetSprite();
     sprite()->DetachRenderer(gunSprite);
-    for (PlayerHandController* hand : {primaryHand.Get(), secondaryHand.Get()})
+    for (PlayerHandController* hand : {m_player->primaryHand.Get(), m_player->secondaryHand.Get()})
         if (hand) gunSprite->DetachRenderer(hand->sprite());
     SpriteOutlineManager::RemoveOutlineFromSprite(gunSprite);
 }
 
-void PlayerController::HandleGunEquipInternal(Gun* gun, PlayerHandController* hand) {
+void PlayerHands::HandleGunEquipInternal(Gun* gun, PlayerHandController* hand) {
     if (!gun) return;
     spkBaseSprite* gunSprite = gun->GetSprite();
     sprite()->AttachRenderer(gunSprite);
     if (hand) gunSprite->AttachRenderer(hand->sprite());
-    if (!inventory->DualWielding() && (!RenderBodyHand() || gun->IsTrickGun) && secondaryHand)
-        gunSprite->AttachRenderer(secondaryHand->sprite());
-    if (!gun->PreventOutlines) SpriteOutlineManager::AddOutlineToSprite(gunSprite, outlineColor, 0.2f, 0.05f);
-    gun->ToggleRenderers(!m_own->hideGunRenderers.Value());
+    if (!m_player->inventory->DualWielding() && (!RenderBodyHand() || gun->IsTrickGun) && m_player->secondaryHand)
+        gunSprite->AttachRenderer(m_player->secondaryHand->sprite());
+    if (!gun->PreventOutlines) SpriteOutlineManager::AddOutlineToSprite(gunSprite, m_player->outlineColor, 0.2f, 0.05f);
+    gun->ToggleRenderers(!hideGunRenderers.Value());
 }
 
 // --- Where the guns are ---
 
 void PlayerController::HandleGunAttachPoint() {
-    if (Gun* gun = CurrentGun()) HandleGunAttachPointInternal(gun, false);
-    if (Gun* gun = CurrentSecondaryGun()) HandleGunAttachPointInternal(gun, true);
+    if (Gun* gun = CurrentGun()) m_own->hands.HandleGunAttachPointInternal(gun, false);
+    if (Gun* gun = CurrentSecondaryGun()) m_own->hands.HandleGunAttachPointInternal(gun, true);
 }
 
-Vector3 PlayerController::Swing(Vector3 from, Vector3 to, float t) {
+Vector3 PlayerHands::Swing(Vector3 from, Vector3 to, float t) {
     t = Mathf::Clamp01(t);
     float length = Mathf::Lerp(from.Magnitude(), to.Magnitude(), t);
     float angle = std::acos(Mathf::Clamp(Vector3::Dot(from.Normalized(), to.Normalized()), -1.0f, 1.0f));
@@ -82,9 +83,9 @@ Vector3 PlayerController::Swing(Vector3 from, Vector3 to, float t) {
     return direction.Normalized() * length;
 }
 
-void PlayerController::HandleGunAttachPointInternal(Gun* targetGun, bool isSecondary) {
-    bool isFlipped = SpriteFlipped();
-    Transform* pivot = isSecondary ? SecondaryGunPivot() : gunAttachPoint.Get();
+void PlayerHands::HandleGunAttachPointInternal(Gun* targetGun, bool isSecondary) {
+    bool isFlipped = m_player->SpriteFlipped();
+    Transform* pivot = isSecondary ? m_player->SecondaryGunPivot() : m_player->gunAttachPoint.Get();
     if (targetGun->transform()->Parent() != pivot) {
         targetGun->transform()->SetParent(pivot);
         targetGun->transform()->SetLocalRotation({});
@@ -93,7 +94,7 @@ void PlayerController::HandleGunAttachPointInternal(Gun* targetGun, bool isSecon
     }
     if (isSecondary) {
         constexpr float kDistance = 0.75f;
-        pivot->SetPosition(gunAttachPoint->Position() + Vector3(isFlipped ? kDistance : -kDistance, 0, 0));
+        pivot->SetPosition(m_player->gunAttachPoint->Position() + Vector3(isFlipped ? kDistance : -kDistance, 0, 0));
         return;
     }
 
@@ -101,37 +102,40 @@ void PlayerController::HandleGunAttachPointInternal(Gun* targetGun, bool isSecon
     auto shift = [&](IntVector2 pixels) {
         return Vector3(static_cast<float>(isFlipped ? -pixels.x : pixels.x) / 16, static_cast<float>(pixels.y) / 16, 0);
     };
-    Vector3 offset = shift(targetGun->GetCarryPixelOffset(characterIdentity));
+    Vector3 offset = shift(targetGun->GetCarryPixelOffset(m_player->characterIdentity));
     if (targetGun->Handedness() == GunHandedness::NoHanded && isFlipped)
         offset += shift(targetGun->leftFacingPixelOffset);
-    if (IsFlying()) offset.y += 0.1875f;
+    if (m_player->IsFlying()) offset.y += 0.1875f;
     auto place = [&](Vector3 point) {
-        if (targetGun->IsForwardPosition() != isFlipped) point.x = m_own->spriteDimensions.x - point.x;
+        if (targetGun->IsForwardPosition() != isFlipped) point.x = m_own.setUp.spriteDimensions.x - point.x;
         return point + offset;
     };
-    Vector3 level = place(m_own->startingAttachPointPosition), down = place(downwardAttachPointPosition);
+    Vector3 level = place(startingAttachPointPosition), down = place(m_player->downwardAttachPointPosition);
 
     Vector3 position = level;
     if (targetGun->IsHeroSword) {
-        position = Swing(level, down, 1 - std::abs(m_currentGunAngle - 90) / 90);
+        position = Swing(level, down, 1 - std::abs(m_player->m_currentGunAngle - 90) / 90);
     } else if (targetGun->Handedness() == GunHandedness::TwoHanded) {
-        float steepness = Mathf::PingPong(std::abs(1 - std::abs(m_currentGunAngle + 90) / 90), 1);
-        bool isUp = m_currentGunAngle > 0;
+        float steepness = Mathf::PingPong(std::abs(1 - std::abs(m_player->m_currentGunAngle + 90) / 90), 1);
+        bool isUp = m_player->m_currentGunAngle > 0;
         Vector3 carry = shift(isUp ? targetGun->carryPixelUpOffset : targetGun->carryPixelDownOffset);
         if (targetGun->LockedHorizontalOnCharge) carry = Swing(carry, {}, targetGun->GetChargeFraction());
-        position = Swing(level, (m_currentGunAngle < 0 ? down : level) + carry, steepness);
+        position = Swing(level, (m_player->m_currentGunAngle < 0 ? down : level) + carry, steepness);
     }
-    gunAttachPoint->SetLocalPosition(OrvikUtility::QuantizeVector(position));
+    m_player->gunAttachPoint->SetLocalPosition(OrvikUtility::QuantizeVector(position));
 }
 
-void PlayerController::HandleGunDepthInternal(Gun* targetGun, float gunAngle, bool isSecondary) {
-    bool isUp = gunAngle >= BACKFACING_ANGLE_MIN && gunAngle <= BACKFACING_ANGLE_MAX;
-    bool isDown = gunAngle >= FORWARDS_ANGLE_MIN && gunAngle <= FORWARDS_ANGLE_MAX;
+void PlayerHands::HandleGunDepthInternal(Gun* targetGun, float gunAngle, bool isSecondary) {
+    bool isUp =
+        gunAngle >= PlayerController::BACKFACING_ANGLE_MIN && gunAngle <= PlayerController::BACKFACING_ANGLE_MAX;
+    bool isDown = gunAngle >= PlayerController::FORWARDS_ANGLE_MIN && gunAngle <= PlayerController::FORWARDS_ANGLE_MAX;
     bool isBefore = targetGun->usesDirectionalIdleAnimations
                         ? isUp || isDown
                         : !isUp && (isSecondary || targetGun->Handedness() == GunHandedness::TwoHanded);
     spkBaseSprite* gunSprite = targetGun->GetSprite();
-    gunSprite->HeightOffGround = targetGun->preventRotation ? 0.4f : isBefore ? GUN_DEPTH : -GUN_DEPTH;
+    gunSprite->HeightOffGround = targetGun->preventRotation ? 0.4f
+                                 : isBefore                 ? PlayerController::GUN_DEPTH
+                                                            : -PlayerController::GUN_DEPTH;
     gunSprite->UpdateZDepth();
 }
 
@@ -144,17 +148,17 @@ static bool IsUnarmedLevel() {
 }
 
 void PlayerController::ToggleGunRenderers(bool value, const std::string& reason) {
-    ChangeHideReasons(m_own->hideGunRenderers, value, reason);
-    bool isShown = !m_own->hideGunRenderers.Value() && !(value && IsUnarmedLevel());
+    PlayerLooks::ChangeHideReasons(m_own->hands.hideGunRenderers, value, reason);
+    bool isShown = !m_own->hands.hideGunRenderers.Value() && !(value && IsUnarmedLevel());
     for (Gun* gun : {CurrentGun(), CurrentSecondaryGun()})
         if (gun) gun->ToggleRenderers(isShown);
     if (IsGhost && inventory && inventory->CurrentGun()) inventory->CurrentGun()->ToggleRenderers(false);
 }
 
 void PlayerController::ToggleHandRenderers(bool value, const std::string& reason) {
-    ChangeHideReasons(m_own->hideHandRenderers, value, reason);
+    PlayerLooks::ChangeHideReasons(m_own->hands.hideHandRenderers, value, reason);
     if (!primaryHand || !secondaryHand) return;
-    bool isHidden = m_own->hideHandRenderers.Value() || (value && IsUnarmedLevel());
+    bool isHidden = m_own->hands.hideHandRenderers.Value() || (value && IsUnarmedLevel());
     AdditionalHandState state = CurrentGun() ? CurrentGun()->additionalHandState : AdditionalHandState::None;
     bool hidesBoth = state == AdditionalHandState::HideBoth;
     primaryHand->ForceRenderersOff = isHidden || hidesBoth || state == AdditionalHandState::HidePrimary;
@@ -163,23 +167,23 @@ void PlayerController::ToggleHandRenderers(bool value, const std::string& reason
 
 // --- What the hands look like ---
 
-void PlayerController::ShowHands(spkSpriteCollectionData* collection, int spriteId) {
-    for (PlayerHandController* hand : {primaryHand.Get(), secondaryHand.Get()})
+void PlayerHands::ShowHands(spkSpriteCollectionData* collection, int spriteId) {
+    for (PlayerHandController* hand : {m_player->primaryHand.Get(), m_player->secondaryHand.Get()})
         if (hand) hand->sprite()->SetSprite(collection, spriteId);
 }
 
 void PlayerController::ChangeHandsToCustomType(spkSpriteCollectionData* handCollection, int handId) {
-    if (!m_own->usingCustomHandType && primaryHand) {
-        m_own->baseHandId = primaryHand->sprite()->spriteId();
-        m_own->baseHandCollection = primaryHand->sprite()->Collection();
+    if (!m_own->hands.usingCustomHandType && primaryHand) {
+        m_own->hands.baseHandId = primaryHand->sprite()->spriteId();
+        m_own->hands.baseHandCollection = primaryHand->sprite()->Collection();
     }
-    m_own->usingCustomHandType = true;
-    ShowHands(handCollection, handId);
+    m_own->hands.usingCustomHandType = true;
+    m_own->hands.ShowHands(handCollection, handId);
 }
 
 void PlayerController::RevertHandsToBaseType() {
-    if (!m_own->usingCustomHandType) return;
-    m_own->usingCustomHandType = false;
-    ShowHands(m_own->baseHandCollection, m_own->baseHandId);
-    m_own->baseHandCollection = nullptr;
+    if (!m_own->hands.usingCustomHandType) return;
+    m_own->hands.usingCustomHandType = false;
+    m_own->hands.ShowHands(m_own->hands.baseHandCollection, m_own->hands.baseHandId);
+    m_own->hands.baseHandCollection = nullptr;
 }

@@ -37,13 +37,13 @@ bool PlayerController::AcceptingNonMotionInput() const {
 }
 
 void PlayerController::ClearAllInputOverrides() {
-    m_own->disableInput.ClearOverrides();
+    m_own->commands.disableInput.ClearOverrides();
     m_inputState = PlayerInputState::AllInput;
 }
 
 Vector2 PlayerController::NonZeroLastCommandedDirection() const {
-    return m_own->playerCommandedDirection == Vector2() ? m_own->lastNonzeroCommandedDirection
-                                                        : m_own->playerCommandedDirection;
+    return m_own->commands.playerCommandedDirection == Vector2() ? m_own->commands.lastNonzeroCommandedDirection
+                                                                 : m_own->commands.playerCommandedDirection;
 }
 
 // A diagonal that is near enough wins over an axis.
@@ -62,10 +62,10 @@ Vector2 PlayerController::AdjustInputVector(Vector2 rawInput, float cardinalMagn
     return OrvikMathCollege::DegreesToVector(angle + adjustment, rawInput.Magnitude());
 }
 
-bool PlayerController::IsFunctionKeyCanInteract() const {
+bool PlayerCommands::IsFunctionKeyCanInteract() const {
     const InputFunctionInteractKeyController* key = InputFunctionInteractKeyController::Instance();
-    return key && key->CurrentKeyType() != InputFunctionInteractKeyType::Default && m_activeActions &&
-           m_activeActions->FunctionAction.WasPressed();
+    return key && key->CurrentKeyType() != InputFunctionInteractKeyType::Default && m_player->m_activeActions &&
+           m_player->m_activeActions->FunctionAction.WasPressed();
 }
 
 // --- Each frame ---
@@ -73,41 +73,42 @@ bool PlayerController::IsFunctionKeyCanInteract() const {
 Vector2 PlayerController::HandlePlayerInput() {
     if (IsRemotePlayer() || !m_activeActions) return {};
     OrvikInput* input = OrvikInput::GetInstanceForPlayer(PlayerIDX);
-    Vector2 direction = HandleBaseAction({});
+    Vector2 direction = m_own->commands.HandleBaseAction({});
     if (IsGhost) {
         m_own->death.HandleGhostAction();
-        HandleToggleMiniMapAction();
+        m_own->commands.HandleToggleMiniMapAction();
         return direction;
     }
-    if (AcceptingNonMotionInput()) HandleAcceptingNonMotionInputAction(input);
-    HandleInteractiveAction();
-    HandleSwapGunTriggerAction();
-    HandleGunViewAction();
+    if (AcceptingNonMotionInput()) m_own->commands.HandleAcceptingNonMotionInputAction(input);
+    m_own->interaction.HandleInteractiveAction();
+    m_own->guns.HandleSwapGunTriggerAction();
+    m_own->guns.HandleGunViewAction();
 
     Gun* gun = CurrentGun();
     if (AcceptingNonMotionInput()) {
         sprite()->UpdateZDepth();
-        if (Gun* secondary = CurrentSecondaryGun()) HandleGunFiringInternal(secondary, input, true);
-        HandleGunFiringInternal(gun, input, false);
+        if (Gun* secondary = CurrentSecondaryGun()) m_own->guns.HandleGunFiringInternal(secondary, input, true);
+        m_own->guns.HandleGunFiringInternal(gun, input, false);
     } else if (CurrentInputState() == PlayerInputState::OnlyMovement && gun && gun->IsCharging() &&
-               m_own->shouldContinueFiring && input->GetButton(OrvikInput::TombrelActionType::Shoot)) {
-        gun->ContinueAttack(CanAttack());
+               m_own->guns.shouldContinueFiring && input->GetButton(OrvikInput::TombrelActionType::Shoot)) {
+        gun->ContinueAttack(m_own->guns.CanAttack());
     }
     return direction;
 }
 
-Vector2 PlayerController::HandleBaseAction(Vector2 v) {
+Vector2 PlayerCommands::HandleBaseAction(Vector2 v) {
     const MagnetAngles& magnets = OrvikInput::MagnetAngles();
-    if (CurrentInputState() != PlayerInputState::NoMovement)
-        v = AdjustInputVector(m_activeActions->Move.Value(), magnets.movementCardinal, magnets.movementOrdinal);
+    if (m_player->CurrentInputState() != PlayerInputState::NoMovement)
+        v = PlayerController::AdjustInputVector(m_player->m_activeActions->Move.Value(), magnets.movementCardinal,
+                                                magnets.movementOrdinal);
     RecordStickRollDirection();
     v = Vector2::ClampMagnitude(v, 1);
-    m_own->roll.HandleStartBrindlecrest(v);
+    m_own.roll.HandleStartBrindlecrest(v);
     return StopAtWalls(v);
 }
 
 // Whoever pushes against a wall slides along it.
-Vector2 PlayerController::StopAtWalls(Vector2 direction) const {
+Vector2 PlayerCommands::StopAtWalls(Vector2 direction) const {
     constexpr float kPush = 0.01f;
     auto isBlocked = [&](IntVector2 pixel) {
         std::unique_ptr<CollisionData> result;
@@ -121,45 +122,50 @@ Vector2 PlayerController::StopAtWalls(Vector2 direction) const {
     return direction;
 }
 
-void PlayerController::HandleAcceptingNonMotionInputAction(OrvikInput* input) {
-    HandleGunHotKeyAction();
-    HandleGunChangeAction();
-    HandleRedorEduzGunSelectAction();
-    HandleDropGunAction();
-    bool changedItem = HandleItemChangeAction();
-    HandleItemDropAction();
-    HandleReloadAction();
-    HandleItemUseAction(input, changedItem);
-    HandleBlankAction();
+void PlayerCommands::HandleAcceptingNonMotionInputAction(OrvikInput* input) {
+    m_own.guns.HandleGunHotKeyAction();
+    m_own.guns.HandleGunChangeAction();
+    m_own.guns.HandleRedorEduzGunSelectAction();
+    m_own.guns.HandleDropGunAction();
+    bool changedItem = m_own.items.HandleItemChangeAction();
+    m_own.items.HandleItemDropAction();
+    m_own.guns.HandleReloadAction();
+    m_own.items.HandleItemUseAction(input, changedItem);
+    m_own.blanks.HandleBlankAction();
     HandleToggleMiniMapAction();
 }
 
 // What a touch control points at when it is let go counts for the roll that follows.
-void PlayerController::RecordStickRollDirection() {
-    const TombrelActions& actions = *m_activeActions;
+void PlayerCommands::RecordStickRollDirection() {
+    const TombrelActions& actions = *m_player->m_activeActions;
     const InputManagerEx* touch = InputManagerEx::Instance();
     if (touch && InputManagerEx::IsShootRoll() && !InputManagerEx::IsManualFire() && actions.ShootAction.WasReleased())
-        m_own->roll.rollStickDirection = touch->FireBtnControl->GetTouchReleaseVector().Normalized();
+        m_own.roll.rollStickDirection = touch->FireBtnControl->GetTouchReleaseVector().Normalized();
     if (InputManagerEx::IsUseRollStickMode() && actions.Roll.IsPressed())
-        m_own->roll.rollStickDirection = actions.Roll.Value();
+        m_own.roll.rollStickDirection = actions.Roll.Value();
     if (InputManagerEx::IsUseRollSwipeScreenMode() && !actions.Aim.IsPressed() && !actions.ShootAction.IsPressed() &&
         actions.Roll3.IsPressed())
-        m_own->roll.rollStickDirection = actions.Roll3.Value();
+        m_own.roll.rollStickDirection = actions.Roll3.Value();
 }
 
-void PlayerController::HandleToggleMiniMapAction() {
-    if (!Minimap::HasInstance() || Minimap::Instance()->IsFaded() || !m_activeActions->MapAction.WasPressed()) return;
+void PlayerCommands::HandleToggleMiniMapAction() {
+    if (!Minimap::HasInstance() || Minimap::Instance()->IsFaded() || !m_player->m_activeActions->MapAction.WasPressed())
+        return;
     if (GameUIRoot::HasInstance() && GameUIRoot::Instance()->m_redorEduzGunSelectActive) return;
     InputManagerEx* touch = InputManagerEx::Instance();
-    isLastTouchOpen = touch && touch->MapBtn && touch->MapBtn->IsPressed();
-    if (isLastTouchOpen) touch->MapBtnTouchEnded();
-    Minimap::Instance()->ToggleMinimap(true, isLastTouchOpen);
+    PlayerController::isLastTouchOpen = touch && touch->MapBtn && touch->MapBtn->IsPressed();
+    if (PlayerController::isLastTouchOpen) touch->MapBtnTouchEnded();
+    Minimap::Instance()->ToggleMinimap(true, PlayerController::isLastTouchOpen);
 }
 
 // --- What others ask ---
 
-void PlayerController::SetInputOverride(const std::string& reason) { m_own->disableInput.AddOverride(reason); }
-void PlayerController::ClearInputOverride(const std::string& reason) { m_own->disableInput.RemoveOverride(reason); }
-bool PlayerController::IsInputOverridden() const { return m_own->disableInput.Value(); }
-Vector2 PlayerController::LastCommandedDirection() const { return m_own->playerCommandedDirection; }
-Vector2 PlayerController::LastNonzeroCommandedDirection() const { return m_own->lastNonzeroCommandedDirection; }
+void PlayerController::SetInputOverride(const std::string& reason) { m_own->commands.disableInput.AddOverride(reason); }
+void PlayerController::ClearInputOverride(const std::string& reason) {
+    m_own->commands.disableInput.RemoveOverride(reason);
+}
+bool PlayerController::IsInputOverridden() const { return m_own->commands.disableInput.Value(); }
+Vector2 PlayerController::LastCommandedDirection() const { return m_own->commands.playerCommandedDirection; }
+Vector2 PlayerController::LastNonzeroCommandedDirection() const {
+    return m_own->commands.lastNonzeroCommandedDirection;
+}

@@ -45,87 +45,92 @@ bool PlayerController::IsShareItemActionTriggered() const {
 
 // --- What the player stands before ---
 
-IPlayerInteractable* PlayerController::FindInteractable() const {
+IPlayerInteractable* PlayerInteraction::FindInteractable() const {
     constexpr float kReach = 1;
-    auto* self = const_cast<PlayerController*>(this);
-    return m_currentRoom ? m_currentRoom->GetNearestInteractable(CenterPosition(), kReach, self) : nullptr;
+    auto* self = const_cast<PlayerController*>(m_player);
+    return m_player->m_currentRoom
+               ? m_player->m_currentRoom->GetNearestInteractable(m_player->CenterPosition(), kReach, self)
+               : nullptr;
 }
 
 void PlayerController::RemoveBrokenInteractable(IPlayerInteractable* interactable) {
-    if (!m_own->lastInteractionTarget || m_own->lastInteractionTarget.Get() != interactable) return;
-    m_own->lastInteractionTarget->OnExitRange(this);
-    m_own->lastInteractionTarget = nullptr;
+    if (!m_own->interaction.lastInteractionTarget || m_own->interaction.lastInteractionTarget.Get() != interactable)
+        return;
+    m_own->interaction.lastInteractionTarget->OnExitRange(this);
+    m_own->interaction.lastInteractionTarget = nullptr;
     ShowOnButton(InputFunctionInteractKeyType::Default);
 }
 
-void PlayerController::ChangeInteractable(IPlayerInteractable* target) {
-    if (IPlayerInteractable* last = m_own->lastInteractionTarget) {
-        last->OnExitRange(this);
+void PlayerInteraction::ChangeInteractable(IPlayerInteractable* target) {
+    if (IPlayerInteractable* last = lastInteractionTarget) {
+        last->OnExitRange(m_player);
         ShowOnButton(InputFunctionInteractKeyType::Default);
         // It may shine on for the partner.
-        PlayerController* partner = Partner();
-        if (partner && partner->healthHaver()->IsAlive() && partner->FindInteractable() == last)
+        PlayerController* partner = m_player->Partner();
+        if (partner && partner->healthHaver()->IsAlive() && partner->m_own->interaction.FindInteractable() == last)
             last->OnEnteredRange(partner);
     }
     if (target) {
-        target->OnEnteredRange(this);
-        ShowOnButton(target->GetInteractKeyType(), IsShared(target, this));
+        target->OnEnteredRange(m_player);
+        ShowOnButton(target->GetInteractKeyType(), IsShared(target, m_player));
     }
-    m_own->lastInteractionTarget = target;
+    lastInteractionTarget = target;
 }
 
 void PlayerController::SetCapableOfStealing(bool value, const std::string& reason, std::optional<float> duration) {
-    m_own->capableOfStealing.SetOverride(reason, value, duration);
+    m_own->interaction.capableOfStealing.SetOverride(reason, value, duration);
     ForceRefreshInteractable = true;
 }
 
 // --- Using it ---
 
-void PlayerController::HandleInteractiveAction() {
-    PlayerInputState state = CurrentInputState();
-    bool refreshes = std::exchange(ForceRefreshInteractable, false);
+void PlayerInteraction::HandleInteractiveAction() {
+    PlayerInputState state = m_player->CurrentInputState();
+    bool refreshes = std::exchange(m_player->ForceRefreshInteractable, false);
     if (state != PlayerInputState::AllInput && state != PlayerInputState::FoyerInputOnly) return;
     IPlayerInteractable* target = FindInteractable();
-    if (refreshes || m_own->lastInteractionTarget.Get() != target) ChangeInteractable(target);
+    if (refreshes || lastInteractionTarget.Get() != target) ChangeInteractable(target);
     if (!target) return HandlePetAction();
 
-    if (IsFunctionKeyCanInteract() || m_activeActions->InteractAction.WasPressed()) Interact(target);
+    if (m_own.commands.IsFunctionKeyCanInteract() || m_player->m_activeActions->InteractAction.WasPressed())
+        Interact(target);
     auto* item = dynamic_cast<IShareItem*>(target);
-    if (!item || !IsShareItemActionTriggered()) return;
+    if (!item || !m_player->IsShareItemActionTriggered()) return;
     UIComponent* ui = GameEntry::UI();
     UIExtension::OpenFlyTextWindow(ui, UIExtension::GetLocalString(ui, "#T_NEW_FLY_TIPS_45"));
-    item->Share(this);
+    item->Share(m_player);
 }
 
-void PlayerController::Interact(IPlayerInteractable* target) {
-    if (IsRizovOriving()) {
-        ToggleGunRenderers(true, "rizovoriv");
-        ToggleHandRenderers(true, "rizovoriv");
+void PlayerInteraction::Interact(IPlayerInteractable* target) {
+    if (m_player->IsRizovOriving()) {
+        m_player->ToggleGunRenderers(true, "rizovoriv");
+        m_player->ToggleHandRenderers(true, "rizovoriv");
     }
-    if (Hud() && Hud()->levelNameUI) Hud()->levelNameUI->BanishLevelNameText();
+    if (PlayerController::Hud() && PlayerController::Hud()->levelNameUI)
+        PlayerController::Hud()->levelNameUI->BanishLevelNameText();
     bool isFlipped = false;
-    std::string clip = target->GetAnimationState(this, isFlipped);
+    std::string clip = target->GetAnimationState(m_player, isFlipped);
     bool isPurchase = dynamic_cast<ShopItemController*>(target);
-    target->Interact(this);
-    if (!isPurchase) DidUnstealthyAction();
-    if (!clip.empty() && !m_own->roll.isSlidingOverSurface) PlayInteraction(clip, isFlipped);
+    target->Interact(m_player);
+    if (!isPurchase) m_player->DidUnstealthyAction();
+    if (!clip.empty() && !m_own.roll.isSlidingOverSurface) PlayInteraction(clip, isFlipped);
 }
 
-void PlayerController::PlayInteraction(const std::string& clip, bool isFlipped) {
-    const char* hand = !CurrentGun() && !ForceHandless ? "_twohands" : "_hand";
-    std::string withHand = ArmorClip(clip + hand), plain = ArmorClip(clip);
+void PlayerInteraction::PlayInteraction(const std::string& clip, bool isFlipped) {
+    const char* hand = !m_player->CurrentGun() && !m_player->ForceHandless ? "_twohands" : "_hand";
+    std::string withHand = m_player->ArmorClip(clip + hand), plain = m_player->ArmorClip(clip);
     const spkSpriteAnimator* animator = spriteAnimator();
-    const std::string& name = RenderBodyHand() && animator->GetClipByName(withHand) ? withHand : plain;
+    const std::string& name = m_own.hands.RenderBodyHand() && animator->GetClipByName(withHand) ? withHand : plain;
     if (!animator->GetClipByName(name)) return;
-    HandleFlipping(isFlipped ? 180 : 0);
-    m_handlingQueuedAnimation = true;
+    m_player->HandleFlipping(isFlipped ? 180 : 0);
+    m_player->m_handlingQueuedAnimation = true;
     spriteAnimator()->Play(name);
-    m_own->overrideGunAngle = isFlipped ? 180 : 0;
+    m_own.aim.overrideGunAngle = isFlipped ? 180 : 0;
 }
 
 void PlayerController::DidUnstealthyAction() {
     OnDidUnstealthyAction(this);
-    if (m_own->pettingTarget) m_own->pettingTarget->StopPet();
+    if (m_own->interaction.pettingTarget) m_own->interaction.pettingTarget->StopPet();
 }
 
 // --- Petting ---
@@ -144,16 +149,16 @@ static CompanionController* FindPet(const PlayerController& player, float reach)
 
 static constexpr float kPetReach = 2.5f, kRemotePetReach = 3.5f;
 
-bool PlayerController::CheckRangeHavePet() const {
-    return GameManager::Instance()->IsFoyer() && FindPet(*this, kPetReach);
+bool PlayerInteraction::CheckRangeHavePet() const {
+    return GameManager::Instance()->IsFoyer() && FindPet(*m_player, kPetReach);
 }
 
-void PlayerController::HandlePetAction() {
+void PlayerInteraction::HandlePetAction() {
     bool isPetNear = CheckRangeHavePet();
-    if (isPetNear && !IsInCombat()) {
+    if (isPetNear && !m_player->IsInCombat()) {
         ShowOnButton(InputFunctionInteractKeyType::Do);
-        if (!m_own->pettingTarget && !IsRizovOriving() && !m_handlingQueuedAnimation) {
-            if (IsFunctionKeyCanInteract()) PetInteraction(true);
+        if (!pettingTarget && !m_player->IsRizovOriving() && !m_player->m_handlingQueuedAnimation) {
+            if (m_own.commands.IsFunctionKeyCanInteract()) m_player->PetInteraction(true);
             return;
         }
     }
@@ -171,14 +176,14 @@ void PlayerController::PetInteraction(bool needSync) {
     spriteAnimator()->Play("pet");
     ToggleGunRenderers(false, "petting");
     ToggleHandRenderers(false, "petting");
-    m_own->petDirection = pet->specRigidbody()->UnitCenter().x > specRigidbody()->UnitCenter().x ? 0 : 180;
-    m_own->pettingTarget = pet;
+    m_own->interaction.petDirection = pet->specRigidbody()->UnitCenter().x > specRigidbody()->UnitCenter().x ? 0 : 180;
+    m_own->interaction.pettingTarget = pet;
     if (needSync) s_pet.Tell(this);
 }
 
 // --- What others ask ---
 
-IPlayerInteractable* PlayerController::GetLastInteractable() const { return m_own->lastInteractionTarget; }
-bool PlayerController::WasTalkingThisFrame() const { return m_own->wasTalkingThisFrame; }
-bool PlayerController::IsCapableOfStealing() const { return m_own->capableOfStealing.Value(); }
-CompanionController* PlayerController::PettingTarget() const { return m_own->pettingTarget; }
+IPlayerInteractable* PlayerController::GetLastInteractable() const { return m_own->interaction.lastInteractionTarget; }
+bool PlayerController::WasTalkingThisFrame() const { return m_own->interaction.wasTalkingThisFrame; }
+bool PlayerController::IsCapableOfStealing() const { return m_own->interaction.capableOfStealing.Value(); }
+CompanionController* PlayerController::PettingTarget() const { return m_own->interaction.pettingTarget; }

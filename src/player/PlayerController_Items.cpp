@@ -47,9 +47,9 @@ static int IndexOf(const std::vector<Ref<Item>>& items, int pickupId) {
 }
 
 PlayerItem* PlayerController::CurrentItem() const {
-    if (m_own->selectedItemIndex < 0 || m_own->selectedItemIndex >= std::ssize(activeItems))
-        m_own->selectedItemIndex = 0;
-    return activeItems.empty() ? nullptr : activeItems[m_own->selectedItemIndex].Get();
+    if (m_own->items.selectedItemIndex < 0 || m_own->items.selectedItemIndex >= std::ssize(activeItems))
+        m_own->items.selectedItemIndex = 0;
+    return activeItems.empty() ? nullptr : activeItems[m_own->items.selectedItemIndex].Get();
 }
 
 bool PlayerController::HasActiveItem(int pickupId) const { return IndexOf(activeItems, pickupId) >= 0; }
@@ -59,8 +59,8 @@ bool PlayerController::HasPickupID(int pickupId) const {
 }
 
 // At the gun's place, unseen.
-void PlayerController::Carry(PickupObject* item) {
-    item->transform()->SetParent(GunPivot());
+void PlayerItems::Carry(PickupObject* item) {
+    item->transform()->SetParent(m_player->GunPivot());
     item->transform()->SetLocalPosition({});
 }
 
@@ -80,55 +80,57 @@ static float CapacityOf(const PlayerController& player, const PlayerItem& item) 
     return capacity + (isPair ? 1 : 0);
 }
 
-int PlayerController::ItemCapacity() const {
-    int additional = stats ? static_cast<int>(stats->GetStatValue(PlayerStatsStatType::AdditionalItemCapacity)) : 0;
-    return MAX_ITEMS_HELD + additional;
+int PlayerItems::ItemCapacity() const {
+    int additional = m_player->stats
+                         ? static_cast<int>(m_player->stats->GetStatValue(PlayerStatsStatType::AdditionalItemCapacity))
+                         : 0;
+    return m_player->MAX_ITEMS_HELD + additional;
 }
 
 void PlayerController::UpdateInventoryMaxItems() {
-    maxActiveItemsHeld = ItemCapacity();
+    maxActiveItemsHeld = m_own->items.ItemCapacity();
     while (std::ssize(activeItems) > std::max(0, maxActiveItemsHeld)) DropActiveItem(activeItems.back());
 }
 
 void PlayerController::GetEquippedWith(PlayerItem* item, bool switchTo) {
-    if (m_own->preventItemSwitching) {
-        RemoveActiveItemAt(m_own->selectedItemIndex);
-        StopRoutine(m_own->currentActiveItemDestruction);
-        m_own->currentActiveItemDestruction = nullptr;
-        m_own->preventItemSwitching = false;
+    if (m_own->items.preventItemSwitching) {
+        RemoveActiveItemAt(m_own->items.selectedItemIndex);
+        StopRoutine(m_own->items.currentActiveItemDestruction);
+        m_own->items.currentActiveItemDestruction = nullptr;
+        m_own->items.preventItemSwitching = false;
     }
-    Carry(item);
-    bool isSelected = switchTo && !m_own->suppressItemSwitchTo;
+    m_own->items.Carry(item);
+    bool isSelected = switchTo && !m_own->items.suppressItemSwitchTo;
     int index = IndexOf(activeItems, item->PickupObjectId);
     if (index < 0) {
-        MakeRoomFor(*item);
+        m_own->items.MakeRoomFor(*item);
         index = static_cast<int>(activeItems.size());
         activeItems.push_back(item);
-        TeachItemSwitching();
-        if (isSelected) m_own->selectedItemIndex = index;
+        m_own->items.TeachItemSwitching();
+        if (isSelected) m_own->items.selectedItemIndex = index;
     } else {
         if (item->canStack) {
             activeItems[index]->numberOfUses += item->numberOfUses;
-            if (isSelected) m_own->selectedItemIndex = index;
+            if (isSelected) m_own->items.selectedItemIndex = index;
         }
         item->gameObject()->Destroy();
     }
     stats->RecalculateStats(this);
 }
 
-void PlayerController::MakeRoomFor(const PlayerItem& item) {
+void PlayerItems::MakeRoomFor(const PlayerItem& item) {
     constexpr int kMostDrops = 100;
-    auto capacity = [&] { return static_cast<int>(CapacityOf(*this, item)) + ItemCapacity(); };
+    auto capacity = [&] { return static_cast<int>(CapacityOf(*m_player, item)) + ItemCapacity(); };
     Log::Message("当前持有的主动道具最大数量：{0}", capacity());
-    for (int i = 0; i < kMostDrops && CurrentItem() && std::ssize(activeItems) >= capacity(); ++i) {
-        DropActiveItem(CurrentItem());
-        stats->RecalculateStats(this);
+    for (int i = 0; i < kMostDrops && m_player->CurrentItem() && std::ssize(m_player->activeItems) >= capacity(); ++i) {
+        m_player->DropActiveItem(m_player->CurrentItem());
+        m_player->stats->RecalculateStats(m_player);
     }
 }
 
-void PlayerController::TeachItemSwitching() const {
+void PlayerItems::TeachItemSwitching() const {
     constexpr const char* kTutorialKey = "Wir_Tut_5";
-    if (activeItems.size() < 2 || Preferences::GetInt(kTutorialKey) != 0 || !GameEntry::UI()) return;
+    if (m_player->activeItems.size() < 2 || Preferences::GetInt(kTutorialKey) != 0 || !GameEntry::UI()) return;
     GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, 9});
     Preferences::SetInt(kTutorialKey, 1);
     Preferences::Save();
@@ -137,42 +139,44 @@ void PlayerController::TeachItemSwitching() const {
 // --- Choosing one ---
 
 void PlayerController::ChangeItem(int change) {
-    if (m_own->preventItemSwitching) return;
+    if (m_own->items.preventItemSwitching) return;
     int count = static_cast<int>(activeItems.size());
     if (count > 1) {
         CurrentItem()->OnItemSwitched(this);
-        m_own->selectedItemIndex = (m_own->selectedItemIndex + change + count) % count;
+        m_own->items.selectedItemIndex = (m_own->items.selectedItemIndex + change + count) % count;
     } else {
-        m_own->selectedItemIndex = 0;
+        m_own->items.selectedItemIndex = 0;
     }
     if (!EncounterTrackable::SuppressNextNotification && Hud()) Hud()->TemporarilyShowItemName(IsPrimaryPlayer());
 }
 
-bool PlayerController::HandleItemChangeAction() {
+bool PlayerItems::HandleItemChangeAction() {
     constexpr float kSwipe = 15;
-    if (m_own->itemWasDropped) return false;
-    const InputDevice* device = m_activeActions->Device();
+    if (itemWasDropped) return false;
+    const InputDevice* device = m_player->m_activeActions->Device();
     if (UIFocusManager::HaveJoystickInput() && device && device->Control(InputControlType::DPadUp).WasPressed()) {
-        ChangeItem(-1);
+        m_player->ChangeItem(-1);
         return true;
     }
     const InputManagerEx* touch = InputManagerEx::Instance();
     float swipe = touch && touch->SwapItem ? touch->SwapItem->GetTouchReleaseVector().x : 0;
-    if (GameManager::IsBossIntro || !m_activeActions->SwapItemTriggerAction.WasReleased() || std::abs(swipe) <= kSwipe)
+    if (GameManager::IsBossIntro || !m_player->m_activeActions->SwapItemTriggerAction.WasReleased() ||
+        std::abs(swipe) <= kSwipe)
         return false;
-    ChangeItem(swipe < 0 ? 1 : -1);
+    m_player->ChangeItem(swipe < 0 ? 1 : -1);
     return true;
 }
 
 // --- Using it ---
 
-void PlayerController::HandleItemUseAction(OrvikInput*, bool changedThisFrame) {
+void PlayerItems::HandleItemUseAction(OrvikInput*, bool changedThisFrame) {
     constexpr float kHold = 1;  // which does something else
-    const PlayerAction& action = m_activeActions->UseItemAction;
-    if (action.IsPressed()) m_own->useItemHoldTime = action.PressedDuration();
-    bool isWanted = (action.WasReleased() && m_own->useItemHoldTime < kHold) || UseItemButtonClicked;
-    bool isPossible = !IsRizovOriving() || (CurrentItem() && CurrentItem()->usableDuringBrindlecrest);
-    if (isWanted && isPossible && !changedThisFrame) UseItem();
+    const PlayerAction& action = m_player->m_activeActions->UseItemAction;
+    if (action.IsPressed()) useItemHoldTime = action.PressedDuration();
+    bool isWanted = (action.WasReleased() && useItemHoldTime < kHold) || m_player->UseItemButtonClicked;
+    bool isPossible =
+        !m_player->IsRizovOriving() || (m_player->CurrentItem() && m_player->CurrentItem()->usableDuringBrindlecrest);
+    if (isWanted && isPossible && !changedThisFrame) m_player->UseItem();
 }
 
 static const PlayerEvent<> s_useItem({3699878114, 4200353277}, &PlayerController::RemotePlayerUseItem);
@@ -187,41 +191,41 @@ void PlayerController::UseItem(PlayerItem* useItem) {
         float destroyTime = -1;
         if (item->Use(this, destroyTime)) {
             if (destroyTime >= 0)
-                m_own->currentActiveItemDestruction =
-                    StartRoutine(TimedRemoveActiveItem(m_own->selectedItemIndex, destroyTime));
+                m_own->items.currentActiveItemDestruction =
+                    StartRoutine(m_own->items.TimedRemoveActiveItem(m_own->items.selectedItemIndex, destroyTime));
             else
-                RemoveActiveItemAt(m_own->selectedItemIndex);
+                RemoveActiveItemAt(m_own->items.selectedItemIndex);
         }
         DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
     }
     s_useItem.Tell(this);
 }
 
-Routine PlayerController::TimedRemoveActiveItem(int indexToRemove, float delay) {
-    m_own->preventItemSwitching = true;
+Routine PlayerItems::TimedRemoveActiveItem(int indexToRemove, float delay) {
+    preventItemSwitching = true;
     co_await Seconds(delay);
-    m_own->currentActiveItemDestruction = nullptr;
-    m_own->preventItemSwitching = false;
-    RemoveActiveItemAt(indexToRemove);
+    currentActiveItemDestruction = nullptr;
+    preventItemSwitching = false;
+    m_player->RemoveActiveItemAt(indexToRemove);
 }
 
 // --- Dropping it ---
 
-void PlayerController::HandleItemDropAction() {
+void PlayerItems::HandleItemDropAction() {
     constexpr float kHoldTime = 0.5f;
-    if (!m_activeActions->DropItemAction.IsPressed()) {
-        m_own->itemWasDropped = false;
-        m_own->dropItemTimer = 0;
+    if (!m_player->m_activeActions->DropItemAction.IsPressed()) {
+        itemWasDropped = false;
+        dropItemTimer = 0;
         return;
     }
-    PlayerItem* item = CurrentItem();
-    if (!item || !item->CanActuallyBeDropped(this) || m_own->itemWasDropped || m_own->preventItemSwitching) return;
-    m_own->dropItemTimer += OrvikTime::DeltaTime();
-    if (m_own->dropItemTimer <= kHoldTime) return;
-    m_own->dropItemTimer = 0;
-    m_own->itemWasDropped = true;
-    DropActiveItem(item);
-    DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
+    PlayerItem* item = m_player->CurrentItem();
+    if (!item || !item->CanActuallyBeDropped(m_player) || itemWasDropped || preventItemSwitching) return;
+    dropItemTimer += OrvikTime::DeltaTime();
+    if (dropItemTimer <= kHoldTime) return;
+    dropItemTimer = 0;
+    itemWasDropped = true;
+    m_player->DropActiveItem(item);
+    m_player->DoVibration(Vibration::Time::Quick, Vibration::Strength::Medium);
 }
 
 DebrisObject* PlayerController::DropActiveItem(PlayerItem* item, float overrideForce, bool isDeathDrop) {
@@ -245,7 +249,7 @@ void PlayerController::RemoveActiveItemAt(int index) {
     if (index < 0 || index >= std::ssize(activeItems)) return;
     activeItems[index]->gameObject()->Destroy();
     activeItems.erase(activeItems.begin() + index);
-    if (m_own->selectedItemIndex >= std::ssize(activeItems)) m_own->selectedItemIndex = 0;
+    if (m_own->items.selectedItemIndex >= std::ssize(activeItems)) m_own->items.selectedItemIndex = 0;
 }
 
 void PlayerController::RemoveActiveItem(int pickupId) {
@@ -265,7 +269,7 @@ void PlayerController::RemoveAllActiveItems() {
 void PlayerController::AcquirePassiveItem(PassiveItem* item) {
     Audio::Post("Play_OBJ_passive_get_01", gameObject());
     passiveItems.push_back(item);
-    Carry(item);
+    m_own->items.Carry(item);
     if (item->renderer()) item->renderer()->SetEnabled(false);
     if (auto* debris = item->GetComponent<DebrisObject>()) GameObject::Destroy(debris);
     if (auto* wiggler = item->GetComponent<SquishyBounceWiggler>()) GameObject::Destroy(wiggler);
@@ -292,7 +296,7 @@ DebrisObject* PlayerController::DropPassiveItem(PassiveItem* item) {
     if (!IsRemotePlayer() && Hud()) Hud()->RemovePassiveItemFromDock(item);
     DebrisObject* debris = item->Drop(this);
     stats->RecalculateStats(this);
-    if (debris) DontDontDestroyOnLoad(debris->gameObject());
+    if (debris) m_own->levels.DontDontDestroyOnLoad(debris->gameObject());
     SharedPickups::TellDropped(item, this);
     return debris;
 }
@@ -321,7 +325,7 @@ void PlayerController::RemoveAllPassiveItems() {
 // --- Puzzle items ---
 
 void PlayerController::AcquirePuzzleItem(PickupObject* item) {
-    Carry(item);
+    m_own->items.Carry(item);
     SpriteOutlineManager::RemoveOutlineFromSprite(item->sprite(), true);
     additionalItems.push_back(item);
 }
@@ -354,9 +358,9 @@ void PlayerController::TriggerItemAcquisition() {
 
 void PlayerController::BloopItemAboveHead(spkBaseSprite* sprite, const std::string& overrideSprite, Color tintColor,
                                           bool addOutline) {
-    if (m_own->blooper) m_own->blooper->DoBloop(sprite, overrideSprite, tintColor, addOutline);
+    if (m_own->setUp.blooper) m_own->setUp.blooper->DoBloop(sprite, overrideSprite, tintColor, addOutline);
 }
 
 // --- What others ask ---
 
-int PlayerController::CurrentSelectedItemIndex() const { return m_own->selectedItemIndex; }
+int PlayerController::CurrentSelectedItemIndex() const { return m_own->items.selectedItemIndex; }

@@ -42,7 +42,7 @@ using ActiveEnemyType = RoomHandler::ActiveEnemyType;
 
 void PlayerController::SetMasteryTokensCollectedThisRun(int value) {
     constexpr int kMany = 5;
-    m_own->masteryTokensCollectedThisRun = value;
+    m_own->levels.masteryTokensCollectedThisRun = value;
     PlatformInterface* platform = GameManager::Instance()->platformInterface;
     if (value >= kMany && platform) platform->AchievementUnlock(Achievement::COLLECT_FIVE_MASTERY_TOKENS);
 }
@@ -53,7 +53,7 @@ void PlayerController::OrvikOnLevelWasLoaded() {
     GameManager* manager = GameManager::Instance();
     PlayerController* partner = Partner();
     HasGottenKeyThisRun = false;
-    m_own->newFloorNoInput = true;
+    m_own->commands.newFloorNoInput = true;
     LevelToLoadOnPitfall.clear();
     m_own->pits.cachedLevelToLoadOnPitfall.clear();
     m_own->pits.interruptingPitRespawn = false;
@@ -62,7 +62,7 @@ void PlayerController::OrvikOnLevelWasLoaded() {
         if (!player) continue;
         player->m_currentRoom = nullptr;
         player->InExitCell = false;
-        player->m_own->currentExitCell = nullptr;
+        player->m_own->rooms.currentExitCell = nullptr;
     }
     if (manager->InTutorial) sprite()->gameObject()->SetLayer(Layers::ShadowCaster);
 
@@ -78,7 +78,7 @@ void PlayerController::OrvikOnLevelWasLoaded() {
             hud->TransitionToGhostUI(this);
         }
     }
-    RefillBlanks();
+    m_own->levels.RefillBlanks();
     if (Gun* gun = CurrentGun()) gun->ForceImmediateReload();
     // Whoever comes from a place without weapons has them again.
     ToggleGunRenderers(true, "unarmed level");
@@ -86,13 +86,13 @@ void PlayerController::OrvikOnLevelWasLoaded() {
     OnNewFloorLoaded(this);
     if (knockbackDoer()) knockbackDoer()->ClearContinuousKnockbacks();
     GlobalShaderValues().SetFloat("_RivaraReflectionsEnabled", 0);
-    GiveRandomStartingItems();
+    m_own->levels.GiveRandomStartingItems();
 }
 
-void PlayerController::RefillBlanks() {
-    int allowance = Partner() ? stats->NumBlanksPerFloorCoop : stats->NumBlanksPerFloor;
-    allowance += Mathf::FloorToInt(stats->GetStatValue(PlayerStatsStatType::AdditionalBlanksPerFloor));
-    SetBlanks(GameManager::Instance()->InTutorial ? 0 : std::max(m_blanks, allowance));
+void PlayerLevels::RefillBlanks() {
+    int allowance = m_player->Partner() ? m_player->stats->NumBlanksPerFloorCoop : m_player->stats->NumBlanksPerFloor;
+    allowance += Mathf::FloorToInt(m_player->stats->GetStatValue(PlayerStatsStatType::AdditionalBlanksPerFloor));
+    m_player->SetBlanks(GameManager::Instance()->InTutorial ? 0 : std::max(m_player->m_blanks, allowance));
 }
 
 static void PickUpQuietly(PickupObject* item, PlayerController* player) {
@@ -102,26 +102,27 @@ static void PickUpQuietly(PickupObject* item, PlayerController* player) {
 }
 
 // On the first floor, once the hub is left.
-void PlayerController::GiveRandomStartingItems() {
+void PlayerLevels::GiveRandomStartingItems() {
     GameManager* manager = GameManager::Instance();
-    if (!m_own->usesRandomStartingEquipment || m_own->randomStartingItemsInitialized) return;
+    if (!m_own.setUp.usesRandomStartingEquipment || m_own.setUp.randomStartingItemsInitialized) return;
     if (!manager->IsLoadingFirstShortcutFloor && manager->GetTileSetId() != GlobalDungeonDataValidTilesets::CASTLEVREL)
         return;
-    m_own->randomStartingItemsInitialized = true;
-    for (int id : startingPassiveItemIds)
-        if (!HasPassiveItem(id))
-            if (auto* item = As<PassiveItem>(PickupObjectDatabase::GetById(id))) AcquirePassiveItemPrefabDirectly(item);
-    for (int id : startingActiveItemIds)
-        if (!HasActiveItem(id))
-            if (PickupObject* item = PickupObjectDatabase::GetById(id)) PickUpQuietly(item, this);
+    m_own.setUp.randomStartingItemsInitialized = true;
+    for (int id : m_player->startingPassiveItemIds)
+        if (!m_player->HasPassiveItem(id))
+            if (auto* item = As<PassiveItem>(PickupObjectDatabase::GetById(id)))
+                m_player->AcquirePassiveItemPrefabDirectly(item);
+    for (int id : m_player->startingActiveItemIds)
+        if (!m_player->HasActiveItem(id))
+            if (PickupObject* item = PickupObjectDatabase::GetById(id)) PickUpQuietly(item, m_player);
 }
 
 void PlayerController::ClearPerLevelData() {
     m_currentRoom = nullptr;
-    m_own->lastInteractionTarget = nullptr;
+    m_own->interaction.lastInteractionTarget = nullptr;
     stats->ToNextLevel();
-    m_own->bellyvrelDepressedTiles.clear();
-    PlayerOwn::s_bellyvrelDepressedTileTimers.Clear();
+    m_own->rooms.bellyvrelDepressedTiles.clear();
+    PlayerRooms::s_bellyvrelDepressedTileTimers.Clear();
     for (PickupObject* item : additionalItems)
         if (item) item->gameObject()->Destroy();
     additionalItems.clear();
@@ -133,7 +134,7 @@ void PlayerController::PrepareForSceneTransition() {
 }
 
 // Whatever has no parent stays with the floor.
-void PlayerController::DontDontDestroyOnLoad(GameObject* target) {
+void PlayerLevels::DontDontDestroyOnLoad(GameObject* target) {
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
     if (dungeon && !target->transform()->Parent()) Scenes::Move(target, dungeon->gameObject()->GetScene());
 }
@@ -145,9 +146,9 @@ void PlayerController::ResetToFactorySettings(bool includeFullHeal, bool useFina
                  includeFullHeal, useFinalFightGuns, forceAllItems);
     bool givesAll = includeFullHeal || useFinalFightGuns || forceAllItems;
     if (!IsDarkSoulsHollow || useFinalFightGuns) inventory->DestroyAllGuns();
-    GiveStartingGunsBack(useFinalFightGuns, givesAll);
-    LoseItems();
-    GiveStartingItemsBack(givesAll, forceAllItems);
+    m_own->levels.GiveStartingGunsBack(useFinalFightGuns, givesAll);
+    m_own->levels.LoseItems();
+    m_own->levels.GiveStartingItemsBack(givesAll, forceAllItems);
 
     std::erase_if(ownerlessStatModifiers, [&](const Ref<StatModifier>& modifier) {
         return includeFullHeal || useFinalFightGuns || !modifier->PersistsOnCoopDeath();
@@ -158,40 +159,40 @@ void PlayerController::ResetToFactorySettings(bool includeFullHeal, bool useFina
     if (includeFullHeal) healthHaver()->FullHeal();
 }
 
-void PlayerController::GiveStartingGunsBack(bool useFinalFightGuns, bool givesAll) {
-    bool isFinal = useFinalFightGuns && !finalFightGunIds.empty();
-    const std::vector<int>& ids = isFinal                      ? finalFightGunIds
-                                  : UsingAlternateStartingGuns ? startingAlternateGunIds
-                                                               : startingGunIds;
+void PlayerLevels::GiveStartingGunsBack(bool useFinalFightGuns, bool givesAll) {
+    bool isFinal = useFinalFightGuns && !m_player->finalFightGunIds.empty();
+    const std::vector<int>& ids = isFinal                                ? m_player->finalFightGunIds
+                                  : m_player->UsingAlternateStartingGuns ? m_player->startingAlternateGunIds
+                                                                         : m_player->startingGunIds;
     for (int id : ids) {
         auto* gun = id < 0 ? nullptr : As<Gun>(PickupObjectDatabase::GetById(id));
         if (gun && (isFinal || givesAll || gun->PreventStartingOwnerFromDropping))
-            inventory->AddGunToInventory(gun, true, true);
+            m_player->inventory->AddGunToInventory(gun, true, true);
     }
 }
 
-void PlayerController::LoseItems() {
+void PlayerLevels::LoseItems() {
     auto destroy = [](DebrisObject* debris) {
         if (debris) debris->gameObject()->Destroy();
     };
-    Log::Message("恢复出厂-丢弃被动道具！{0},passiveItems.Count:{1}", Name(), passiveItems.size());
-    for (const Ref<PassiveItem>& item : std::vector(passiveItems))
-        if (!item->PersistsOnDeath) destroy(DropPassiveItem(item));
-    Log::Message("恢复出厂-丢弃主动道具！{0},activeItems.Count:{1}", Name(), activeItems.size());
-    for (const Ref<PlayerItem>& item : std::vector(activeItems))
-        if (!item->PersistsOnDeath) destroy(DropActiveItem(item, 4, true));
+    Log::Message("恢复出厂-丢弃被动道具！{0},passiveItems.Count:{1}", m_player->Name(), m_player->passiveItems.size());
+    for (const Ref<PassiveItem>& item : std::vector(m_player->passiveItems))
+        if (!item->PersistsOnDeath) destroy(m_player->DropPassiveItem(item));
+    Log::Message("恢复出厂-丢弃主动道具！{0},activeItems.Count:{1}", m_player->Name(), m_player->activeItems.size());
+    for (const Ref<PlayerItem>& item : std::vector(m_player->activeItems))
+        if (!item->PersistsOnDeath) destroy(m_player->DropActiveItem(item, 4, true));
 }
 
-void PlayerController::GiveStartingItemsBack(bool givesAll, bool forceAllItems) {
-    for (int id : startingActiveItemIds) {
+void PlayerLevels::GiveStartingItemsBack(bool givesAll, bool forceAllItems) {
+    for (int id : m_player->startingActiveItemIds) {
         auto* item = As<PlayerItem>(PickupObjectDatabase::GetById(id));
-        if (!item || HasActiveItem(id) || (item->consumable && !forceAllItems)) continue;
-        if (givesAll || item->PreventStartingOwnerFromDropping) PickUpQuietly(item, this);
+        if (!item || m_player->HasActiveItem(id) || (item->consumable && !forceAllItems)) continue;
+        if (givesAll || item->PreventStartingOwnerFromDropping) PickUpQuietly(item, m_player);
     }
-    for (int id : startingPassiveItemIds) {
+    for (int id : m_player->startingPassiveItemIds) {
         PickupObject* item = PickupObjectDatabase::GetById(id);
-        if (!item || HasPassiveItem(id)) continue;
-        LootEngine::GivePrefabToPlayer(item->gameObject(), this);
+        if (!item || m_player->HasPassiveItem(id)) continue;
+        LootEngine::GivePrefabToPlayer(item->gameObject(), m_player);
         Log::Message("[拾取初始被动道具]id:{0}  naem:{1}", id, item->DisplayName());
     }
 }
@@ -208,18 +209,19 @@ void PlayerController::EscapeRoom(EscapeSealedRoomStyle escapeStyle, bool resetC
 void PlayerController::RespawnInPreviousRoom(bool doFullHeal, EscapeSealedRoomStyle escapeStyle, bool resetCurrentRoom,
                                              RoomHandler* targetRoom) {
     Ref<RoomHandler> left = m_currentRoom;
-    RoomHandler* target = targetRoom ? targetRoom : GetPreviousRoom(left);
-    m_own->lastInteractionTarget = nullptr;
+    RoomHandler* target = targetRoom ? targetRoom : m_own->levels.GetPreviousRoom(left);
+    m_own->interaction.lastInteractionTarget = nullptr;
     if (escapeStyle != EscapeSealedRoomStyle::TELEPORTER) {
         if (resetCurrentRoom)
-            CoroutineComponent::RunAnywhere(this, HandleResetAndRespawn_CR(target, left, doFullHeal, escapeStyle));
+            CoroutineComponent::RunAnywhere(
+                this, m_own->levels.HandleResetAndRespawn_CR(target, left, doFullHeal, escapeStyle));
         return;
     }
     if (std::optional<Vector2> place = m_own->teleports.FindPlace(*target)) TeleportToPoint(*place, true);
-    if (target != left && resetCurrentRoom) CoroutineComponent::RunAnywhere(this, DelayedRoomReset(left));
+    if (target != left && resetCurrentRoom) CoroutineComponent::RunAnywhere(this, m_own->levels.DelayedRoomReset(left));
 }
 
-RoomHandler* PlayerController::GetPreviousRoom(RoomHandler* currentRoom) const {
+RoomHandler* PlayerLevels::GetPreviousRoom(RoomHandler* currentRoom) const {
     auto wasSeen = [](const RoomHandler* room) {
         return room->visibility() != RoomHandler::VisibilityStatus::OBSCURED;
     };
@@ -252,38 +254,38 @@ static void EndAllShots() {
         if (shots.back()) shots.back()->DieInAir();
 }
 
-Routine PlayerController::DelayedRoomReset(Ref<RoomHandler> targetRoom) {
+Routine PlayerLevels::DelayedRoomReset(Ref<RoomHandler> targetRoom) {
     bool isTutorial = GameManager::Instance()->InTutorial;
     if (isTutorial) targetRoom->npcSealState = RoomHandler::NPCSealState::SealNone;
     do {
         co_await NextFrame();
-    } while (m_currentRoom == targetRoom);
+    } while (m_player->m_currentRoom == targetRoom);
     if (isTutorial || MustBeFoughtAgain(*targetRoom)) targetRoom->ResetPredefinedRoomLikeDarkSouls();
     if (!targetRoom->EverHadEnemies) targetRoom->forceTeleportersActive = true;
-    if (isTutorial && m_currentRoom) m_currentRoom->UnsealRoom(true);
+    if (isTutorial && m_player->m_currentRoom) m_player->m_currentRoom->UnsealRoom(true);
     EndAllShots();
 }
 
-Routine PlayerController::HandleResetAndRespawn_CR(Ref<RoomHandler> roomToSpawnIn, Ref<RoomHandler> roomToReset,
-                                                   bool doFullHeal, EscapeSealedRoomStyle escapeStyle) {
+Routine PlayerLevels::HandleResetAndRespawn_CR(Ref<RoomHandler> roomToSpawnIn, Ref<RoomHandler> roomToReset,
+                                               bool doFullHeal, EscapeSealedRoomStyle escapeStyle) {
     constexpr float kFade = 1;
     GameManager* manager = GameManager::Instance();
-    if (Gun* gun = CurrentGun()) gun->CeaseAttack(false);
-    IsResetInLastRoom = true;
+    if (Gun* gun = m_player->CurrentGun()) gun->CeaseAttack(false);
+    PlayerController::IsResetInLastRoom = true;
     if (doFullHeal) {
         healthHaver()->FullHeal();
-        if (PlayerController* partner = Partner()) {
+        if (PlayerController* partner = m_player->Partner()) {
             if (partner->healthHaver()->IsAlive()) partner->healthHaver()->FullHeal();
             partner->m_inputState = PlayerInputState::NoInput;
         }
     }
     manager->PauseRaw(true);
-    m_inputState = PlayerInputState::NoInput;
+    m_player->m_inputState = PlayerInputState::NoInput;
     co_await WatchEscape(escapeStyle);
     if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFade);
     co_await PlayEscape(EscapeSealedRoomStyle::NONE, kFade);  // at full speed
 
-    m_own->pits.interruptingPitRespawn = true;
+    m_own.pits.interruptingPitRespawn = true;
     if (Pixelator::HasInstance()) Pixelator::Instance()->LerpToLetterbox(0.5f, 0);
     PlaceInRoom(roomToSpawnIn);
     co_await NextFrame();
@@ -291,22 +293,22 @@ Routine PlayerController::HandleResetAndRespawn_CR(Ref<RoomHandler> roomToSpawnI
     ShowAfterEscape(escapeStyle, true);
     manager->ForceUnpause();
     manager->SetPreventPausing(false);
-    ClearAllInputOverrides();
-    ClearDeadFlags();
-    if (PlayerController* partner = Partner()) partner->m_inputState = PlayerInputState::AllInput;
+    m_player->ClearAllInputOverrides();
+    m_player->ClearDeadFlags();
+    if (PlayerController* partner = m_player->Partner()) partner->m_inputState = PlayerInputState::AllInput;
     ResetLeftRoom(roomToReset);
     if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFade, true);
     EndAllShots();
-    IsResetInLastRoom = false;
+    PlayerController::IsResetInLastRoom = false;
 }
 
-void PlayerController::ShowAfterEscape(EscapeSealedRoomStyle escapeStyle, bool isShown) {
-    ToggleGunRenderers(isShown, "death");
-    ToggleHandRenderers(isShown, "death");
-    if (escapeStyle == EscapeSealedRoomStyle::GRASP_MASTER) ToggleRenderer(isShown, "graspmaster");
+void PlayerLevels::ShowAfterEscape(EscapeSealedRoomStyle escapeStyle, bool isShown) {
+    m_player->ToggleGunRenderers(isShown, "death");
+    m_player->ToggleHandRenderers(isShown, "death");
+    if (escapeStyle == EscapeSealedRoomStyle::GRASP_MASTER) m_player->ToggleRenderer(isShown, "graspmaster");
 }
 
-Routine PlayerController::WatchEscape(EscapeSealedRoomStyle escapeStyle) {
+Routine PlayerLevels::WatchEscape(EscapeSealedRoomStyle escapeStyle) {
     constexpr float kDuration = 0.8f;
     using enum PlayerControllerEscapeSealedRoomStyle;
     ShowAfterEscape(escapeStyle, false);
@@ -314,13 +316,13 @@ Routine PlayerController::WatchEscape(EscapeSealedRoomStyle escapeStyle) {
     if (CameraController* camera = GameManager::Instance()->MainCameraController()) {
         camera->SetManualControl(true, false);
         const Vector2 start = camera->transform()->Position();
-        const Vector2 end = CenterPosition() + Vector2(0, escapeStyle == GRASP_MASTER ? 3 : 0);
+        const Vector2 end = m_player->CenterPosition() + Vector2(0, escapeStyle == GRASP_MASTER ? 3 : 0);
         co_await Over(kDuration, InvariantTime, [&](float part) {
             camera->OverridePosition = Vector2::Lerp(start, end, Mathf::SmoothStep(0, 1, part));
         });
     }
-    if (escapeStyle == DEATH_SEQUENCE) spriteAnimator()->Play(ArmorClip("death_shot"));
-    if (escapeStyle == ESCAPE_SPIN) spriteAnimator()->Play(ArmorClip("spinfall"));
+    if (escapeStyle == DEATH_SEQUENCE) spriteAnimator()->Play(m_player->ArmorClip("death_shot"));
+    if (escapeStyle == ESCAPE_SPIN) spriteAnimator()->Play(m_player->ArmorClip("spinfall"));
     co_await PlayEscape(escapeStyle, escapeStyle == DEATH_SEQUENCE ? 0.8f
                                      : escapeStyle == ESCAPE_SPIN  ? 1.5f
                                      : escapeStyle == GRASP_MASTER ? 2.25f
@@ -328,7 +330,7 @@ Routine PlayerController::WatchEscape(EscapeSealedRoomStyle escapeStyle) {
 }
 
 // The game stands still meanwhile. Who spins does so ever faster.
-Routine PlayerController::PlayEscape(EscapeSealedRoomStyle escapeStyle, float duration) {
+Routine PlayerLevels::PlayEscape(EscapeSealedRoomStyle escapeStyle, float duration) {
     bool isSpinning = escapeStyle == EscapeSealedRoomStyle::ESCAPE_SPIN;
     co_await Over(duration, InvariantTime, [&](float part) {
         float speed = isSpinning ? OrvikMathCollege::SmoothStepToLinearStepInterpolate(0, 1, part) : 1;
@@ -336,25 +338,25 @@ Routine PlayerController::PlayEscape(EscapeSealedRoomStyle escapeStyle, float du
     });
 }
 
-void PlayerController::PlaceInRoom(RoomHandler* room) {
+void PlayerLevels::PlaceInRoom(RoomHandler* room) {
     Vector2 place = room->GetCenteredVisibleClearSpot(3, 3).ToVector2() + Vector2(0.5f, 0.5f);
     auto put = [room](PlayerController* player, Vector2 position) {
         player->transform()->SetPosition({position.x, position.y, -0.1f});
         player->ForceChangeRoom(room);
         player->Reinitialize();
     };
-    put(this, place);
-    PlayerController* partner = Partner();
+    put(m_player, place);
+    PlayerController* partner = m_player->Partner();
     if (partner && partner->healthHaver()->IsAlive()) put(partner, place + Vector2(1, 0));
-    if (GameUIRoot* hud = Hud())
+    if (GameUIRoot* hud = PlayerController::Hud())
         for (GameUIBossHealthController* bar :
              {hud->bossController.Get(), hud->bossController2.Get(), hud->bossControllerSide.Get()})
             if (bar) bar->DisableBossHealth();
     if (CameraController* camera = GameManager::Instance()->MainCameraController())
-        camera->OverridePosition = CenterPosition();
+        camera->OverridePosition = m_player->CenterPosition();
 }
 
-void PlayerController::ResetLeftRoom(RoomHandler* room) const {
+void PlayerLevels::ResetLeftRoom(RoomHandler* room) const {
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
     if (room != dungeon->data->Entrance && MustBeFoughtAgain(*room)) room->ResetPredefinedRoomLikeDarkSouls();
     if (!GameManager::Instance()->InTutorial) return;
@@ -365,4 +367,4 @@ void PlayerController::ResetLeftRoom(RoomHandler* room) const {
 
 // --- What others ask ---
 
-int PlayerController::MasteryTokensCollectedThisRun() const { return m_own->masteryTokensCollectedThisRun; }
+int PlayerController::MasteryTokensCollectedThisRun() const { return m_own->levels.masteryTokensCollectedThisRun; }

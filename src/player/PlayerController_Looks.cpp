@@ -25,23 +25,23 @@
 #include "world/TurboModeController.h"
 
 void PlayerController::SetIsVisible(bool value) {
-    if (value == m_own->isVisible) return;
-    m_own->isVisible = value;
+    if (value == m_own->looks.isVisible) return;
+    m_own->looks.isVisible = value;
     ToggleRenderer(value, "isVisible");
     ToggleGunRenderers(value, "isVisible");
     ToggleHandRenderers(value, "isVisible");
 }
 
 void PlayerController::ToggleRenderer(bool value, const std::string& reason) {
-    ChangeHideReasons(m_own->hideRenderers, value, reason);
-    bool isShown = !m_own->hideRenderers.Value();
+    PlayerLooks::ChangeHideReasons(m_own->looks.hideRenderers, value, reason);
+    bool isShown = !m_own->looks.hideRenderers.Value();
     SelfRenderer()->SetEnabled(isShown);
     ToggleAttachedRenderers(isShown);
     if (ShadowObject) ShadowObject->GetComponent<Renderer>()->SetEnabled(isShown);
     SpriteOutlineManager::ToggleOutlineRenderers(sprite(), isShown);
 }
 
-void PlayerController::ChangeHideReasons(OverridableBool& reasons, bool isShown, const std::string& reason) {
+void PlayerLooks::ChangeHideReasons(OverridableBool& reasons, bool isShown, const std::string& reason) {
     if (reason.empty()) {
         reasons.ClearOverrides();
         if (!isShown) reasons.AddOverride("generic");
@@ -69,9 +69,9 @@ void PlayerController::SwapToAlternateCostume(int newCostumeId) {
     s_costume.Tell(this, newCostumeId);
     ResetOverrideAnimationLibrary();
     Ref<spkSpriteAnimation> previous = spriteAnimator()->library;
-    ChangeAnimationLibrary(library);
+    m_own->poses.ChangeAnimationLibrary(library);
     library = previous;
-    FinishCostumeChange(newCostumeId);
+    m_own->looks.FinishCostumeChange(newCostumeId);
 }
 
 void PlayerController::NewSwapToAlternateCostume(int newCostumeId, bool needSync) {
@@ -81,37 +81,39 @@ void PlayerController::NewSwapToAlternateCostume(int newCostumeId, bool needSync
     if (newCostumeId != 0 && CostumeId != 0) NewSwapToAlternateCostume(0, needSync);
     if (needSync) s_costume.Tell(this, newCostumeId);
     ResetOverrideAnimationLibrary();
-    ChangeAnimationLibrary(AlternateCostumeLibraryList[newCostumeId]);
-    FinishCostumeChange(newCostumeId);
+    m_own->poses.ChangeAnimationLibrary(AlternateCostumeLibraryList[newCostumeId]);
+    m_own->looks.FinishCostumeChange(newCostumeId);
 }
 
-void PlayerController::FinishCostumeChange(int newCostumeId) {
-    CostumeId = newCostumeId;
-    ReinitializeGuns();
+void PlayerLooks::FinishCostumeChange(int newCostumeId) {
+    m_player->CostumeId = newCostumeId;
+    m_player->ReinitializeGuns();
     if (GameManager::Instance()->IsFoyer())
-        for (Gun* gun : inventory->AllGuns()) gun->gameObject()->SetActive(false);
-    if (HandsOnAltCostume) ForceHandless = newCostumeId == 0;
-    if (SwapHandsOnAltCostume) SwapHands();
-    if (lostAllArmorVFX && lostAllArmorAltVfx) std::swap(lostAllArmorVFX, lostAllArmorAltVfx);
-    m_own->spriteDimensions = sprite()->GetUntrimmedBounds().Size();
-    UpdatePlayerShadowPosition();
+        for (Gun* gun : m_player->inventory->AllGuns()) gun->gameObject()->SetActive(false);
+    if (m_player->HandsOnAltCostume) m_player->ForceHandless = newCostumeId == 0;
+    if (m_player->SwapHandsOnAltCostume) SwapHands();
+    if (m_player->lostAllArmorVFX && m_player->lostAllArmorAltVfx)
+        std::swap(m_player->lostAllArmorVFX, m_player->lostAllArmorAltVfx);
+    m_own.setUp.spriteDimensions = sprite()->GetUntrimmedBounds().Size();
+    m_own.setUp.UpdatePlayerShadowPosition();
 }
 
-void PlayerController::SwapHands() {
-    RevertHandsToBaseType();
-    if (!primaryHand) return;
-    const spkSpriteAnimationClip* clip = spriteAnimator()->GetClipByName(GetBaseAnimationName({}, m_currentGunAngle));
+void PlayerLooks::SwapHands() {
+    m_player->RevertHandsToBaseType();
+    if (!m_player->primaryHand) return;
+    const spkSpriteAnimationClip* clip =
+        spriteAnimator()->GetClipByName(m_player->GetBaseAnimationName({}, m_player->m_currentGunAngle));
     spkSpriteCollectionData* collection =
         clip && !clip->frames.empty() ? clip->frames[0].spriteCollection.Get() : sprite()->Collection();
-    std::string shown = std::exchange(altHandName, primaryHand->sprite()->CurrentSprite()->name);
-    for (PlayerHandController* hand : {primaryHand.Get(), secondaryHand.Get()})
+    std::string shown = std::exchange(m_player->altHandName, m_player->primaryHand->sprite()->CurrentSprite()->name);
+    for (PlayerHandController* hand : {m_player->primaryHand.Get(), m_player->secondaryHand.Get()})
         if (hand) hand->sprite()->SetSprite(collection, shown);
 }
 
 // --- Shaders ---
 
 void PlayerController::SetIsTemporaryZodovForUnlock(bool value) {
-    m_own->isTemporaryZodovForUnlock = value;
+    m_own->looks.isTemporaryZodovForUnlock = value;
     ClearOverrideShader();
     if (value) SelfRenderer()->values.SetTexture("_ZodovTex", portalZodovTex);
 }
@@ -121,17 +123,17 @@ std::string PlayerController::DefaultShaderName() {
 }
 
 std::string PlayerController::LocalShaderName() const {
-    bool isParadox = characterIdentity == PlayableCharacters::Zodov || m_own->isTemporaryZodovForUnlock;
+    bool isParadox = characterIdentity == PlayableCharacters::Zodov || m_own->looks.isTemporaryZodovForUnlock;
     return GameOptions::SupportsStencil() && isParadox ? "Orvik/PlayerShaderZodov" : DefaultShaderName();
 }
 
 const std::array<Ref<Material>, 3>& PlayerController::SetOverrideShader(Shader* overrideShader) {
-    m_own->cachedOverrideMaterials = {};
-    m_own->cachedOverrideMaterials[0] = SelfRenderer()->OwnMaterial();
-    m_own->cachedOverrideMaterials[0]->shader = overrideShader;
-    if (primaryHand) m_own->cachedOverrideMaterials[1] = primaryHand->SetOverrideShader(overrideShader);
-    if (secondaryHand) m_own->cachedOverrideMaterials[2] = secondaryHand->SetOverrideShader(overrideShader);
-    return m_own->cachedOverrideMaterials;
+    m_own->looks.cachedOverrideMaterials = {};
+    m_own->looks.cachedOverrideMaterials[0] = SelfRenderer()->OwnMaterial();
+    m_own->looks.cachedOverrideMaterials[0]->shader = overrideShader;
+    if (primaryHand) m_own->looks.cachedOverrideMaterials[1] = primaryHand->SetOverrideShader(overrideShader);
+    if (secondaryHand) m_own->looks.cachedOverrideMaterials[2] = secondaryHand->SetOverrideShader(overrideShader);
+    return m_own->looks.cachedOverrideMaterials;
 }
 
 void PlayerController::ClearOverrideShader() {
@@ -180,8 +182,8 @@ GameObject* PlayerController::RegisterAttachedObject(GameObject* prefab, const s
     std::vector<spkBaseSprite*> sprites = instance->GetComponentsInChildren<spkBaseSprite>();
     if (!sprites.empty()) sprite()->AttachRenderer(sprites[0]);
     for (spkBaseSprite* attached : sprites) {
-        m_own->attachedSprites.push_back(attached);
-        m_own->attachedSpriteDepths.push_back(depth);
+        m_own->looks.attachedSprites.push_back(attached);
+        m_own->looks.attachedSpriteDepths.push_back(depth);
     }
     return instance;
 }
@@ -189,11 +191,11 @@ GameObject* PlayerController::RegisterAttachedObject(GameObject* prefab, const s
 void PlayerController::DeregisterAttachedObject(GameObject* instance, bool completeDestruction) {
     if (!instance) return;
     for (spkBaseSprite* attached : instance->GetComponentsInChildren<spkBaseSprite>(true)) {
-        auto found = std::find(m_own->attachedSprites.begin(), m_own->attachedSprites.end(), attached);
-        if (found == m_own->attachedSprites.end()) continue;
-        m_own->attachedSpriteDepths.erase(m_own->attachedSpriteDepths.begin() +
-                                          (found - m_own->attachedSprites.begin()));
-        m_own->attachedSprites.erase(found);
+        auto found = std::find(m_own->looks.attachedSprites.begin(), m_own->looks.attachedSprites.end(), attached);
+        if (found == m_own->looks.attachedSprites.end()) continue;
+        m_own->looks.attachedSpriteDepths.erase(m_own->looks.attachedSpriteDepths.begin() +
+                                                (found - m_own->looks.attachedSprites.begin()));
+        m_own->looks.attachedSprites.erase(found);
     }
     if (completeDestruction)
         instance->Destroy();
@@ -202,79 +204,78 @@ void PlayerController::DeregisterAttachedObject(GameObject* instance, bool compl
 }
 
 void PlayerController::ChangeAttachedSpriteDepth(spkBaseSprite* targetSprite, float targetDepth) {
-    auto found = std::find(m_own->attachedSprites.begin(), m_own->attachedSprites.end(), targetSprite);
-    if (found != m_own->attachedSprites.end())
-        m_own->attachedSpriteDepths[found - m_own->attachedSprites.begin()] = targetDepth;
+    auto found = std::find(m_own->looks.attachedSprites.begin(), m_own->looks.attachedSprites.end(), targetSprite);
+    if (found != m_own->looks.attachedSprites.end())
+        m_own->looks.attachedSpriteDepths[found - m_own->looks.attachedSprites.begin()] = targetDepth;
 }
 
 void PlayerController::ToggleAttachedRenderers(bool value) {
-    for (spkBaseSprite* attached : m_own->attachedSprites)
+    for (spkBaseSprite* attached : m_own->looks.attachedSprites)
         if (attached) attached->renderer()->SetEnabled(value);
 }
 
 // --- What a mode of the game adds to the stats ---
 
-void PlayerController::RemoveModifier(Ref<StatModifier>& modifier) {
-    std::erase(ownerlessStatModifiers, modifier);
+void PlayerLooks::RemoveModifier(Ref<StatModifier>& modifier) {
+    std::erase(m_player->ownerlessStatModifiers, modifier);
     modifier = nullptr;
-    stats->RecalculateStats(this);
+    m_player->stats->RecalculateStats(m_player);
 }
 
-void PlayerController::AddModifier(Ref<StatModifier>& modifier, PlayerStatsStatType stat,
-                                   StatModifierModifyMethod method, float amount) {
+void PlayerLooks::AddModifier(Ref<StatModifier>& modifier, PlayerStatsStatType stat, StatModifierModifyMethod method,
+                              float amount) {
     modifier = StatModifier::Create(stat, method, amount);
     modifier->ignoredForSaveData = true;
-    ownerlessStatModifiers.push_back(modifier);
+    m_player->ownerlessStatModifiers.push_back(modifier);
 }
 
-void PlayerController::UpdateTurboModeStats() {
+void PlayerLooks::UpdateTurboModeStats() {
     using enum PlayerStatsStatType;
     auto update = [this](Ref<StatModifier>& modifier, PlayerStatsStatType stat, bool isWanted, float factor) {
         if (!isWanted) {
             if (modifier) RemoveModifier(modifier);
         } else if (!modifier) {
             AddModifier(modifier, stat, StatModifierModifyMethod::MULTIPLICATIVE, factor);
-            stats->RecalculateStats(this);
+            m_player->stats->RecalculateStats(m_player);
         } else if (modifier->amount != factor) {
             modifier->amount = factor;
-            stats->RecalculateStats(this);
+            m_player->stats->RecalculateStats(m_player);
         }
     };
     bool isTurbo = GameManager::IsTurboMode();
-    update(m_own->turboSpeedModifier, MovementSpeed, isTurbo, TurboModeController::sPlayerSpeedMultiplier);
-    update(m_own->turboRollSpeedModifier, BrindlecrestSpeedMultiplier, isTurbo,
+    update(turboSpeedModifier, MovementSpeed, isTurbo, TurboModeController::sPlayerSpeedMultiplier);
+    update(turboRollSpeedModifier, BrindlecrestSpeedMultiplier, isTurbo,
            TurboModeController::sPlayerRollSpeedMultiplier);
-    update(m_own->turboEnemyBulletModifier, EnemyProjectileSpeedMultiplier, isTurbo && IsPrimaryPlayer(),
+    update(turboEnemyBulletModifier, EnemyProjectileSpeedMultiplier, isTurbo && m_player->IsPrimaryPlayer(),
            TurboModeController::sEnemyBulletSpeedMultiplier);
 }
 
-void PlayerController::ForgetTurboModifiers() {
-    for (Ref<StatModifier>* modifier :
-         {&m_own->turboSpeedModifier, &m_own->turboRollSpeedModifier, &m_own->turboEnemyBulletModifier}) {
-        std::erase(ownerlessStatModifiers, *modifier);
+void PlayerLooks::ForgetTurboModifiers() {
+    for (Ref<StatModifier>* modifier : {&turboSpeedModifier, &turboRollSpeedModifier, &turboEnemyBulletModifier}) {
+        std::erase(m_player->ownerlessStatModifiers, *modifier);
         *modifier = nullptr;
     }
 }
 
 // Those who stay together are faster, in some weekly challenges.
-void PlayerController::UpdateNetModeStats() {
+void PlayerLooks::UpdateNetModeStats() {
     constexpr auto kWord = WordChallengeWordType::双剑合璧;
     const WeekChallengeService* challenge = WeekChallengeService::Instnace();
     if (!challenge->IsWordTypeValid(kWord)) return;
-    const PlayerController* other = GameManager::Instance()->GetOtherPlayer(this);
-    float distance = other ? Vector2::Distance(CenterPosition(), other->CenterPosition()) : 1000;
+    const PlayerController* other = GameManager::Instance()->GetOtherPlayer(m_player);
+    float distance = other ? Vector2::Distance(m_player->CenterPosition(), other->CenterPosition()) : 1000;
     std::vector<float> config = challenge->GetSingleWordConfig(kWord);
     if (config.size() >= 2 && distance <= config[0]) {
-        if (!m_own->distanceStatModifier)
-            AddModifier(m_own->distanceStatModifier, PlayerStatsStatType::MovementSpeed,
-                        StatModifierModifyMethod::ADDITIVE, config[1]);
-    } else if (m_own->distanceStatModifier) {
-        RemoveModifier(m_own->distanceStatModifier);
+        if (!distanceStatModifier)
+            AddModifier(distanceStatModifier, PlayerStatsStatType::MovementSpeed, StatModifierModifyMethod::ADDITIVE,
+                        config[1]);
+    } else if (distanceStatModifier) {
+        RemoveModifier(distanceStatModifier);
     }
 }
 
 // --- What others ask ---
 
-bool PlayerController::IsVisible() const { return m_own->isVisible; }
-bool PlayerController::IsTemporaryZodovForUnlock() const { return m_own->isTemporaryZodovForUnlock; }
-void PlayerController::SetTemporaryZodovSafeNoShader(bool value) { m_own->isTemporaryZodovForUnlock = value; }
+bool PlayerController::IsVisible() const { return m_own->looks.isVisible; }
+bool PlayerController::IsTemporaryZodovForUnlock() const { return m_own->looks.isTemporaryZodovForUnlock; }
+void PlayerController::SetTemporaryZodovSafeNoShader(bool value) { m_own->looks.isTemporaryZodovForUnlock = value; }

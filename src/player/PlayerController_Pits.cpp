@@ -75,7 +75,7 @@ void PlayerController::ModifyPitVectors(Rect& rect) {
         growY(lockedBrindlecrestDirection.y, pitHelpers.Landing.y);
         return;
     }
-    Vector2 behind = -m_own->playerCommandedDirection;
+    Vector2 behind = -m_own->commands.playerCommandedDirection;
     const PixelCollider* collider = specRigidbody()->PrimaryPixelCollider();
     growX(behind.x, pitHelpers.PreJump.x);
     growY(behind.y, pitHelpers.PreJump.y + (behind.y > 0 ? collider->Width() - collider->Height() : 0));
@@ -159,7 +159,7 @@ void PlayerPits::ToggleBody(bool isShown) {
 static const PlayerEvent<std::string> s_fall({3181796117, 3936263144},
                                              [](PlayerController* player, const std::string&) {
                                                  player->SetQueuedAnimation(true);
-                                                 player->StartRoutine(player->FallDownCR());
+                                                 player->StartRoutine(player, player->FallDownCR());
                                              });
 
 Routine PlayerController::FallDownCR() {
@@ -317,7 +317,7 @@ Routine PlayerPits::ArriveInRoom(Ref<RoomHandler> room) {
     if (room->hierarchyParent)
         for (Transform* place : room->hierarchyParent->gameObject()->GetComponentsInChildren<Transform>(true))
             if (place->gameObject()->Name() == "Arrival") arrival = place->Position();
-    if (!arrival) arrival = m_player->m_own->teleports.FindPlace(*room);
+    if (!arrival) arrival = m_own.teleports.FindPlace(*room);
     if (arrival && !skipPitRespawn) m_player->WarpToPoint(*arrival);
     if (PlayerController* partner = m_player->Partner()) {
         partner->ReuniteWithOtherPlayer(m_player);
@@ -406,7 +406,7 @@ Routine PlayerPits::ReturnFromPit() {
     ToggleBody(true);
     SpriteOutlineManager::ChangeOutlineLayer(sprite(), Layers::FG_Reflection);
     m_player->ToggleShadowVisiblity(true);
-    co_await m_player->PlayToEnd("pitfall_return");
+    co_await m_own.poses.PlayToEnd("pitfall_return");
     m_player->m_handlingQueuedAnimation = false;
     SetCollides(true);
     if (healthHaver()->IsAlive()) {
@@ -421,8 +421,8 @@ Routine PlayerPits::ReturnFromPit() {
     m_player->m_inputState = PlayerInputState::AllInput;
 }
 
-Routine PlayerController::PlayToEnd(std::string clip) {
-    clip = ArmorClip(clip);
+Routine PlayerPoses::PlayToEnd(std::string clip) {
+    clip = m_player->ArmorClip(clip);
     spriteAnimator()->Play(clip);
     while (spriteAnimator()->IsPlaying(clip)) co_await NextFrame();
 }
@@ -504,7 +504,7 @@ Routine PlayerPits::HandleFallSpawn(float invisibleDelay) {
         m_player->ToggleHandRenderers(false, "ghostliness");
     } else {
         m_player->m_handlingQueuedAnimation = true;
-        co_await m_player->PlayToEnd("pitfall_return");
+        co_await m_own.poses.PlayToEnd("pitfall_return");
         m_player->ToggleGunRenderers(true);  // also what the pit above has hidden
         m_player->ToggleHandRenderers(true);
         m_player->ToggleFollowerRenderers(true);
@@ -563,7 +563,7 @@ Routine PlayerPits::HandleSpitOut() {
     m_player->ToggleGunRenderers(false, "spit out");
     m_player->ToggleHandRenderers(false, "spit out");
     m_player->m_handlingQueuedAnimation = true;
-    co_await m_player->PlayToEnd("spit_out");
+    co_await m_own.poses.PlayToEnd("spit_out");
     m_player->ToggleGunRenderers(true, "spit out");
     m_player->ToggleHandRenderers(true, "spit out");
     m_player->PlayEffectOnActor(OrvikResources::Load("Global VFX/VFX_Zevorarar_Effect"), {0, 0.5f, 0});

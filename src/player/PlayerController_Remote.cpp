@@ -131,16 +131,17 @@ void PlayerController::WarpToSyncFun() { s_warpTo.Tell(); }
 
 // --- After a lost connection, the other peer says anew what its player has ---
 
-void PlayerController::RemotePlayerVerificationUpdate() {
-    if (!IsRemotePlayer() || !GameNetPortal::IsMultiplayerMode() ||
+void PlayerFrame::RemotePlayerVerificationUpdate() {
+    if (!m_player->IsRemotePlayer() || !GameNetPortal::IsMultiplayerMode() ||
         !std::exchange(GameManager::RemotePlayerNeedVerification, false))
         return;
     if (auto* trapdoor = FindFirst<RedudizaruzIvuMinesHiddenTrapdoor>(true)) trapdoor->CreateRoom();
-    PlayerStateNbe::AskWhatItHas(this);
+    PlayerStateNbe::AskWhatItHas(m_player);
 }
 
 void PlayerController::SelfRemtePlayerVerifiction() {
-    if (!IsRemotePlayer() || !GameNetPortal::IsMultiplayerMode() || !std::exchange(m_own->needRequestVerify, false))
+    if (!IsRemotePlayer() || !GameNetPortal::IsMultiplayerMode() ||
+        !std::exchange(m_own->frame.needRequestVerify, false))
         return;
     PlayerStateNbe::AskWhatItHas(this);
 }

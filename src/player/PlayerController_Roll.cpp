@@ -230,7 +230,7 @@ void PlayerController::ClearBrindlecrestState() {
     }
     m_rizovOrivState = RizovOrivState::None;
     m_own->roll.currentBrindlecrestDepth = 0;
-    m_own->leapInteractables.clear();
+    m_own->interaction.leapInteractables.clear();
     s_stopRoll.Tell(this);
 }
 
@@ -311,9 +311,9 @@ void PlayerController::PlayBrindlecrestAnimation(Vector2 direction) {
     name = ArmorClip(name);
 
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
-    if (m_own->isVisible && CustomBrindlecrestEffect) {
+    if (m_own->looks.isVisible && CustomBrindlecrestEffect) {
         SpawnManager::SpawnVFX(CustomBrindlecrestEffect, SpriteBottomCenter());
-    } else if (m_own->isVisible && dungeon) {
+    } else if (m_own->looks.isVisible && dungeon) {
         auto clean = [](float value) { return std::abs(value) < 0.01f ? 0 : value; };
         dungeon->dungeonDustups.InstantiateDodgeDustup({clean(direction.x), clean(direction.y)}, SpriteBottomCenter());
     }

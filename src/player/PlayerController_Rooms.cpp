@@ -50,18 +50,18 @@ void PlayerController::ForceChangeRoom(RoomHandler* newRoom) {
         m_currentRoom->OnBecameInvisible(this);
         m_currentRoom = nullptr;
     }
-    MoveIntoRoom(newRoom);
+    m_own->rooms.MoveIntoRoom(newRoom);
 }
 
-void PlayerController::MoveIntoRoom(RoomHandler* room) {
-    if (m_currentRoom) m_currentRoom->PlayerExit(this);
-    m_currentRoom = room;
-    room->PlayerEnter(this);
-    EnteredNewRoom(room);
-    m_own->inExitLastFrame = false;
+void PlayerRooms::MoveIntoRoom(RoomHandler* room) {
+    if (m_player->m_currentRoom) m_player->m_currentRoom->PlayerExit(m_player);
+    m_player->m_currentRoom = room;
+    room->PlayerEnter(m_player);
+    m_player->EnteredNewRoom(room);
+    inExitLastFrame = false;
 }
 
-void PlayerController::HandleRoomProcessing() {
+void PlayerRooms::HandleRoomProcessing() {
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
     if (IsAnyLevelLoading() || !dungeon || !dungeon->data) return;
     const PixelCollider* collider = specRigidbody()->PrimaryPixelCollider();
@@ -75,7 +75,7 @@ void PlayerController::HandleRoomProcessing() {
 
     RoomHandler* room = FindLinkedRoom(corners);
     if (!room) {
-        auto isElsewhere = [this](const CellData* cell) { return cell->parentRoom != m_currentRoom; };
+        auto isElsewhere = [this](const CellData* cell) { return cell->parentRoom != m_player->m_currentRoom; };
         auto found = std::ranges::find_if(corners, isElsewhere);
         if (found != corners.end()) room = (*found)->parentRoom;
     }
@@ -84,54 +84,53 @@ void PlayerController::HandleRoomProcessing() {
     else
         FinishExit();
     LeaveStaleRooms(room);
-    if (m_currentRoom)
-        for (const CellData* cell : corners) m_currentRoom->PlayerInCell(this, cell->position);
+    if (m_player->m_currentRoom)
+        for (const CellData* cell : corners) m_player->m_currentRoom->PlayerInCell(m_player, cell->position);
     if (dungeon->tileIndices.tilesetId == GlobalDungeonDataValidTilesets::BELLYVREL) PressFloor();
     HandleCurrentRoomExtraData();
 }
 
 // Beyond the exit in which the player stands.
-RoomHandler* PlayerController::FindLinkedRoom(const CellCorners& corners) {
+RoomHandler* PlayerRooms::FindLinkedRoom(const CellCorners& corners) {
     auto exit = std::ranges::find_if(corners, &CellData::isExitCell);
-    InExitCell = exit != corners.end();
-    m_own->currentExitCell = InExitCell ? *exit : nullptr;
-    if (!InExitCell) return nullptr;
-    bool isFirst = m_own->currentExitCell->connectedRoom1 != m_currentRoom;
-    m_own->previousExitLinkedRoom =
-        isFirst ? m_own->currentExitCell->connectedRoom1 : m_own->currentExitCell->connectedRoom2;
-    m_own->inExitLastFrame = true;
-    return m_own->previousExitLinkedRoom;
+    m_player->InExitCell = exit != corners.end();
+    currentExitCell = m_player->InExitCell ? *exit : nullptr;
+    if (!m_player->InExitCell) return nullptr;
+    bool isFirst = currentExitCell->connectedRoom1 != m_player->m_currentRoom;
+    previousExitLinkedRoom = isFirst ? currentExitCell->connectedRoom1 : currentExitCell->connectedRoom2;
+    inExitLastFrame = true;
+    return previousExitLinkedRoom;
 }
 
-void PlayerController::FinishExit() {
-    if (!std::exchange(m_own->inExitLastFrame, false) || !m_own->previousExitLinkedRoom) return;
-    if (m_own->previousExitLinkedRoom->visibility() != Visibility::OBSCURED && Pixelator::HasInstance())
-        Pixelator::Instance()->ProcessRoomAdditionalExits({}, m_own->previousExitLinkedRoom, false);
+void PlayerRooms::FinishExit() {
+    if (!std::exchange(inExitLastFrame, false) || !previousExitLinkedRoom) return;
+    if (previousExitLinkedRoom->visibility() != Visibility::OBSCURED && Pixelator::HasInstance())
+        Pixelator::Instance()->ProcessRoomAdditionalExits({}, previousExitLinkedRoom, false);
 }
 
-void PlayerController::ApproachRoom(RoomHandler* room, const CellCorners& corners) {
+void PlayerRooms::ApproachRoom(RoomHandler* room, const CellCorners& corners) {
     if (!room->IsVisible() || room->IsSealed()) {
         // Only with both feet.
         bool isBetween = std::ranges::any_of(corners, [this](const CellData* cell) {
-            return cell->isDoorFrameCell || (m_currentRoom && cell->parentRoom == m_currentRoom);
+            return cell->isDoorFrameCell || (m_player->m_currentRoom && cell->parentRoom == m_player->m_currentRoom);
         });
         if (isBetween) return;
         MoveIntoRoom(room);
-        if (GameNetPortal::IsMultiplayerMode() && characterIdentity == PlayableCharacters::Guide)
-            ToggleFollowerShow(true, true);
+        if (GameNetPortal::IsMultiplayerMode() && m_player->characterIdentity == PlayableCharacters::Guide)
+            m_player->ToggleFollowerShow(true, true);
         return;
     }
-    if (m_currentRoom) m_currentRoom->OnBecameVisible(this);
+    if (m_player->m_currentRoom) m_player->m_currentRoom->OnBecameVisible(m_player);
     if (IsExitBlocked())
-        room->OnBecameInvisible(this);
+        room->OnBecameInvisible(m_player);
     else
-        room->OnBecameVisible(this);
-    if (!InExitCell && room == corners[0]->parentRoom) MoveIntoRoom(room);
+        room->OnBecameVisible(m_player);
+    if (!m_player->InExitCell && room == corners[0]->parentRoom) MoveIntoRoom(room);
 }
 
 // What hides the room beyond.
-bool PlayerController::IsExitBlocked() const {
-    const DungeonDoorController* door = m_own->currentExitCell ? m_own->currentExitCell->exitDoor.Get() : nullptr;
+bool PlayerRooms::IsExitBlocked() const {
+    const DungeonDoorController* door = currentExitCell ? currentExitCell->exitDoor.Get() : nullptr;
     if (!door) return false;
     const DungeonDoorSubsidiaryBlocker* blocker = door->subsidiaryBlocker;
     const DungeonDoorController* second = door->subsidiaryDoor;
@@ -139,49 +138,49 @@ bool PlayerController::IsExitBlocked() const {
            (second && !second->IsOpenForVisibilityTest());
 }
 
-void PlayerController::LeaveStaleRooms(const RoomHandler* candidate) {
-    const PlayerController* partner = Partner();
-    const CellData* exit = partner && partner->InExitCell ? partner->m_own->currentExitCell : nullptr;
+void PlayerRooms::LeaveStaleRooms(const RoomHandler* candidate) {
+    const PlayerController* partner = m_player->Partner();
+    const CellData* exit = partner && partner->InExitCell ? partner->m_own->rooms.currentExitCell : nullptr;
     const DungeonDoorController* door = exit ? exit->exitDoor.Get() : nullptr;
     for (RoomHandler* room : GameManager::Instance()->Dungeon()->data->rooms) {
-        if (room->visibility() != Visibility::CURRENT || room == candidate || room == m_currentRoom) continue;
+        if (room->visibility() != Visibility::CURRENT || room == candidate || room == m_player->m_currentRoom) continue;
         if (partner && room == partner->m_currentRoom) continue;
         if (door && (room == door->upstreamRoom || room == door->downstreamRoom)) continue;
-        room->PlayerExit(this);
+        room->PlayerExit(m_player);
     }
 }
 
 // Soft floors give way under the feet for a second.
-void PlayerController::PressFloor() {
+void PlayerRooms::PressFloor() {
     DungeonData* cells = GameManager::Instance()->Dungeon()->data;
-    Vector3 feet = SpriteBottomCenter();
+    Vector3 feet = m_player->SpriteBottomCenter();
     IntVector2 center(Mathf::FloorToInt(feet.x), Mathf::FloorToInt(feet.y));
-    if (center != m_own->cachedLastCenterCellBellyvrel) {
-        m_own->cachedLastCenterCellBellyvrel = center;
-        PlayerOwn::s_bellyvrelDepressedTileTimers[center] = 1;
-        if (std::ranges::find(m_own->bellyvrelDepressedTiles, center) == m_own->bellyvrelDepressedTiles.end())
-            m_own->bellyvrelDepressedTiles.push_back(center);
+    if (center != cachedLastCenterCellBellyvrel) {
+        cachedLastCenterCellBellyvrel = center;
+        PlayerRooms::s_bellyvrelDepressedTileTimers[center] = 1;
+        if (std::ranges::find(bellyvrelDepressedTiles, center) == bellyvrelDepressedTiles.end())
+            bellyvrelDepressedTiles.push_back(center);
         cells->TriggerFloorAnimationsInCell(center);
     }
-    std::erase_if(m_own->bellyvrelDepressedTiles, [&](IntVector2 cell) {
+    std::erase_if(bellyvrelDepressedTiles, [&](IntVector2 cell) {
         if (cell == center) return false;
-        float* left = PlayerOwn::s_bellyvrelDepressedTileTimers.Find(cell);
+        float* left = PlayerRooms::s_bellyvrelDepressedTileTimers.Find(cell);
         if (!left) return true;  // the other player's step has let it rise
         *left -= OrvikTime::DeltaTime();
         if (*left > 0) return false;
         cells->UntriggerFloorAnimationsInCell(cell);
-        PlayerOwn::s_bellyvrelDepressedTileTimers.Remove(cell);
+        PlayerRooms::s_bellyvrelDepressedTileTimers.Remove(cell);
         return true;
     });
 }
 
 // --- Its light ---
 
-Color PlayerController::RoomAmbientColor() const {
+Color PlayerRooms::RoomAmbientColor() const {
     const TilemapDecoSettings& floor = GameManager::Instance()->Dungeon()->decoSettings;
     bool isLow = GameManager::Options()->m_lightingQuality == GameOptions::GenericHighMedLowOption::LOW;
-    const RuntimePrototypeRoomData* room = m_currentRoom && !m_currentRoom->area->IsProceduralRoom
-                                               ? m_currentRoom->area->runtimePrototypeData.Get()
+    const RuntimePrototypeRoomData* room = m_player->m_currentRoom && !m_player->m_currentRoom->area->IsProceduralRoom
+                                               ? m_player->m_currentRoom->area->runtimePrototypeData.Get()
                                                : nullptr;
     if (room && room->usesCustomAmbient)
         return isLow && room->usesDifferentCustomAmbientLowQuality ? room->customAmbientLowQuality
@@ -189,10 +188,10 @@ Color PlayerController::RoomAmbientColor() const {
     return isLow ? floor.lowQualityAmbientLightColor : floor.ambientLightColor;
 }
 
-void PlayerController::HandleCurrentRoomExtraData() {
+void PlayerRooms::HandleCurrentRoomExtraData() {
     constexpr float kSpeed = 0.35f;
     const PlayerController* primary = GameManager::Instance()->PrimaryPlayer();
-    if (!IsPrimaryPlayer() && !(primary && primary->healthHaver()->IsDead())) return;
+    if (!m_player->IsPrimaryPlayer() && !(primary && primary->healthHaver()->IsDead())) return;
     const Dungeon* dungeon = GameManager::Instance()->Dungeon();
     if (dungeon->OverrideAmbientLight) return AmbientLight::SetColor(dungeon->OverrideAmbientColor);
     auto rgb = [](Color color) { return Vector3(color.r, color.g, color.b); };
@@ -205,9 +204,9 @@ void PlayerController::HandleCurrentRoomExtraData() {
 
 // --- An arrow to an enemy whom nobody sees ---
 
-void PlayerController::ResetThreatArrow() {
-    m_own->elapsedNonalertTime = 0;
-    m_own->threadArrowTarget = nullptr;
+void PlayerRooms::ResetThreatArrow() {
+    elapsedNonalertTime = 0;
+    threadArrowTarget = nullptr;
 }
 
 void PlayerController::CheckSpawnAlertArrows() {
@@ -216,7 +215,7 @@ void PlayerController::CheckSpawnAlertArrows() {
     GameManager* manager = GameManager::Instance();
     if (GameManager::IsReturningToHub || IsAnyLevelLoading() || Dungeon::IsGenerating ||
         manager->CurrentLevelOverrideState() != GameManager::LevelOverrideState::NONE || !m_currentRoom)
-        return ResetThreatArrow();
+        return m_own->rooms.ResetThreatArrow();
     if (!m_currentRoom->HasActiveEnemies(EnemyType::RoomClear)) return;
 
     const CameraController* camera = manager->MainCameraController();
@@ -230,41 +229,41 @@ void PlayerController::CheckSpawnAlertArrows() {
         else if (!hidden || (enemy->AlwaysShowOffscreenArrow && !hidden->AlwaysShowOffscreenArrow))
             hidden = enemy;
     }
-    if (!hidden || (seesAny && !hidden->AlwaysShowOffscreenArrow)) return ResetThreatArrow();
-    m_own->elapsedNonalertTime += OrvikTime::DeltaTime();
-    bool isDue = m_own->elapsedNonalertTime > kPatience || hidden->AlwaysShowOffscreenArrow;
-    m_own->threadArrowTarget = isDue ? hidden : nullptr;  // without one the arrow goes
-    if (isDue && !m_own->isThreatArrowing) StartRoutine(HandleThreatArrow());
+    if (!hidden || (seesAny && !hidden->AlwaysShowOffscreenArrow)) return m_own->rooms.ResetThreatArrow();
+    m_own->rooms.elapsedNonalertTime += OrvikTime::DeltaTime();
+    bool isDue = m_own->rooms.elapsedNonalertTime > kPatience || hidden->AlwaysShowOffscreenArrow;
+    m_own->rooms.threadArrowTarget = isDue ? hidden : nullptr;  // without one the arrow goes
+    if (isDue && !m_own->rooms.isThreatArrowing) StartRoutine(m_own->rooms.HandleThreatArrow());
 }
 
-bool PlayerController::IsThreat(const AIActor* enemy) {
+bool PlayerRooms::IsThreat(const AIActor* enemy) {
     return enemy && (enemy->HasBeenEngaged() || enemy->AlwaysShowOffscreenArrow) && enemy->healthHaver() &&
            enemy->healthHaver()->IsAlive();
 }
 
-Routine PlayerController::HandleThreatArrow() {
+Routine PlayerRooms::HandleThreatArrow() {
     constexpr float kNear = 3, kMargin = 0.5f;
     const CameraController* camera = GameManager::Instance()->MainCameraController();
-    m_own->isThreatArrowing = true;
+    isThreatArrowing = true;
     Ref<GameObject> arrow =
         GameObject::Instantiate(OrvikResources::Load("Global VFX/Alert_Arrow"), sprite()->transform());
     arrow->SetLayer(Layers::Unoccluded);
     auto* picture = arrow->GetComponent<spkBaseSprite>();
     picture->HeightOffGround = 8;
-    for (bool isFirst = true; arrow && (isFirst || IsThreat(m_own->threadArrowTarget)); isFirst = false) {
-        if (m_own->threadArrowTarget && !m_own->death.IsBlank(picture)) {
-            Vector2 center = CenterPosition(), target = m_own->threadArrowTarget->CenterPosition();
+    for (bool isFirst = true; arrow && (isFirst || IsThreat(threadArrowTarget)); isFirst = false) {
+        if (threadArrowTarget && !m_own.death.IsBlank(picture)) {
+            Vector2 center = m_player->CenterPosition(), target = threadArrowTarget->CenterPosition();
             if (Vector2::Distance(center, target) < kNear) break;
-            float angle = m_own->death.ArrowAngle(target - center);
+            float angle = m_own.death.ArrowAngle(target - center);
             Vector2 min = camera->MinVisiblePoint(), edge;
             if (OrvikUtility::LineIntersectsAABB(center, target, min, camera->MaxVisiblePoint() - min, edge))
-                m_own->death.PlaceArrow(picture, edge - OrvikMathCollege::DegreesToVector(angle, kMargin), angle);
+                m_own.death.PlaceArrow(picture, edge - OrvikMathCollege::DegreesToVector(angle, kMargin), angle);
         }
         co_await NextFrame();
     }
     if (arrow) arrow->Destroy();
-    m_own->isThreatArrowing = false;
-    m_own->threadArrowTarget = nullptr;
+    isThreatArrowing = false;
+    threadArrowTarget = nullptr;
 }
 
 // --- Help for those without ammunition ---
@@ -298,7 +297,7 @@ void PlayerController::OnRoomCleared() {
     for (PlayerItem* item : activeItems) item->ClearedRoom();
     ++NumRoomsCleared;
     bool isOwn = !IsRemotePlayer() || !GameNetPortal::IsMultiplayerMode();
-    if (CharacterUsesRandomGuns && m_own->gunGameElapsed > kGunTime && isOwn) ChangeToRandomGun();
+    if (CharacterUsesRandomGuns && m_own->guns.gunGameElapsed > kGunTime && isOwn) ChangeToRandomGun();
     OnRoomClearEvent(this);
 }
 

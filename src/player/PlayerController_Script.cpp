@@ -24,7 +24,7 @@
 // --- Walking by itself ---
 
 void PlayerController::ForceMoveToPoint(Vector2 targetPosition, float initialDelay, float maximumTime) {
-    StartRoutine(HandleForcedMove(targetPosition, false, false, initialDelay, maximumTime, {}));
+    StartRoutine(m_own->scenes.HandleForcedMove(targetPosition, false, false, initialDelay, maximumTime, {}));
 }
 
 void PlayerController::ForceMoveInDirectionUntilThreshold(
@@ -34,9 +34,10 @@ void PlayerController::ForceMoveInDirectionUntilThreshold(
     Vector2 target = CenterPosition();
     if (isAlongX) target.x = axialThreshold;
     if (isAlongY) target.y = axialThreshold;
-    StopRoutine(m_own->forceMove);
-    m_own->forceMove = StartRoutine(HandleForcedMove(target, isAlongX, isAlongY, initialDelay, maximumTime,
-                                                     {passThroughRigidbodies.begin(), passThroughRigidbodies.end()}));
+    StopRoutine(m_own->scenes.forceMove);
+    m_own->scenes.forceMove =
+        StartRoutine(m_own->scenes.HandleForcedMove(target, isAlongX, isAlongY, initialDelay, maximumTime,
+                                                    {passThroughRigidbodies.begin(), passThroughRigidbodies.end()}));
 }
 
 // Real time goes on while the game stands still.
@@ -45,12 +46,12 @@ static float StepOfMove() {
                         0.1f);
 }
 
-Routine PlayerController::HandleForcedMove(Vector2 targetPoint, bool axialX, bool axialY, float initialDelay,
-                                           float maximumTime,
-                                           std::vector<Ref<SpeculativeRigidbody>> passThroughRigidbodies) {
+Routine PlayerScenes::HandleForcedMove(Vector2 targetPoint, bool axialX, bool axialY, float initialDelay,
+                                       float maximumTime,
+                                       std::vector<Ref<SpeculativeRigidbody>> passThroughRigidbodies) {
     SpeculativeRigidbody* body = specRigidbody();
-    usingForcedInput = true;
-    forcedInput = {};
+    m_player->usingForcedInput = true;
+    m_player->forcedInput = {};
     for (; initialDelay > 0; co_await NextFrame()) initialDelay -= GameManager::INVARIANT_DELTA_TIME;
     for (SpeculativeRigidbody* other : passThroughRigidbodies)
         if (other) body->RegisterSpecificCollisionException(other);
@@ -60,21 +61,21 @@ Routine PlayerController::HandleForcedMove(Vector2 targetPoint, bool axialX, boo
         Vector2 offset = targetPoint - from;
         return axialX == axialY ? offset : axialX ? Vector2(offset.x, 0) : Vector2(0, offset.y);
     };
-    const Vector2 wholeWay = way(CenterPosition());
-    for (float elapsed = 0; usingForcedInput && elapsed <= maximumTime; co_await NextFrame()) {
-        Vector2 rest = way(CenterPosition());
+    const Vector2 wholeWay = way(m_player->CenterPosition());
+    for (float elapsed = 0; m_player->usingForcedInput && elapsed <= maximumTime; co_await NextFrame()) {
+        Vector2 rest = way(m_player->CenterPosition());
         if (Vector2::Dot(wholeWay, rest) < 0) break;
-        forcedInput = rest.Normalized();
+        m_player->forcedInput = rest.Normalized();
         elapsed += StepOfMove();
     }
     for (SpeculativeRigidbody* other : passThroughRigidbodies)
         if (other) body->DeregisterSpecificCollisionException(other);
-    usingForcedInput = false;
-    forcedInput = {};
+    m_player->usingForcedInput = false;
+    m_player->forcedInput = {};
 }
 
 void PlayerController::ForceWalkInDirectionWhilePaused(DungeonDataDirection direction, float thresholdValue) {
-    StartRoutine(HandleForceWalkInDirectionWhilePaused(direction, thresholdValue));
+    StartRoutine(m_own->scenes.HandleForceWalkInDirectionWhilePaused(direction, thresholdValue));
 }
 
 static bool IsShortOf(float threshold, Vector2 position, DungeonDataDirection direction) {
@@ -87,31 +88,32 @@ static bool IsShortOf(float threshold, Vector2 position, DungeonDataDirection di
     }
 }
 
-Routine PlayerController::HandleForceWalkInDirectionWhilePaused(DungeonDataDirection direction, float thresholdValue) {
-    ForceStopBrindlecrest();
+Routine PlayerScenes::HandleForceWalkInDirectionWhilePaused(DungeonDataDirection direction, float thresholdValue) {
+    m_player->ForceStopBrindlecrest();
     const Vector2 way = DungeonData::GetIntVector2FromDirection(direction).ToVector2();
-    const Vector2 velocity = way.Normalized() * stats->MovementSpeed();
+    const Vector2 velocity = way.Normalized() * m_player->stats->MovementSpeed();
     const float gunAngle = direction == DungeonDataDirection::WEST ? 179.9f : ToAngle(way);
-    m_handlingQueuedAnimation = true;
+    m_player->m_handlingQueuedAnimation = true;
     knockbackDoer()->TriggerTemporaryKnockbackInvulnerability(0.25f);
-    while (Time::TimeScale() == 0 && IsShortOf(thresholdValue, CenterPosition(), direction)) {
+    while (Time::TimeScale() == 0 && IsShortOf(thresholdValue, m_player->CenterPosition(), direction)) {
         Vector2 step = velocity * Mathf::Clamp(GameManager::INVARIANT_DELTA_TIME, 0.0f, 0.1f);
         transform()->SetPosition(transform()->Position() + Vector3(step));
         specRigidbody()->Reinitialize();
         PlayBaseAnimation(velocity, gunAngle);
-        ForceStaticFaceDirection(velocity);
+        m_player->ForceStaticFaceDirection(velocity);
         co_await NextFrame();
     }
-    ForceStopBrindlecrest();
+    m_player->ForceStopBrindlecrest();
     specRigidbody()->Velocity = {};
-    m_handlingQueuedAnimation = false;
+    m_player->m_handlingQueuedAnimation = false;
     PlayerController* own = GameManager::Instance()->PrimaryPlayer();
-    if (GameNetPortal::IsMultiplayerMode() && IsRemotePlayer() && own) own->WarpToPoint(transform()->Position());
+    if (GameNetPortal::IsMultiplayerMode() && m_player->IsRemotePlayer() && own)
+        own->WarpToPoint(transform()->Position());
 }
 
 // Moved on by hand, since time may stand still.
-void PlayerController::PlayBaseAnimation(Vector2 velocity, float gunAngle) {
-    std::string name = GetBaseAnimationName(velocity, gunAngle);
+void PlayerScenes::PlayBaseAnimation(Vector2 velocity, float gunAngle) {
+    std::string name = m_player->GetBaseAnimationName(velocity, gunAngle);
     if (!spriteAnimator()->IsPlaying(name)) spriteAnimator()->Play(name);
     spriteAnimator()->UpdateAnimation(GameManager::INVARIANT_DELTA_TIME);
 }
@@ -120,14 +122,14 @@ void PlayerController::PlayBaseAnimation(Vector2 velocity, float gunAngle) {
 
 void PlayerController::ForceStaticFaceDirection(Vector2 direction) {
     constexpr float kDistance = 5;
-    m_own->lastNonzeroCommandedDirection = direction;
+    m_own->commands.lastNonzeroCommandedDirection = direction;
     unadjustedAimPoint = CenterPosition() + direction.Normalized() * kDistance;
 }
 
 void PlayerController::ForceIdleFacePoint(Vector2 direction, bool quadrantize) {
     float angle =
         quadrantize ? 90 * static_cast<float>(OrvikMathCollege::VectorToQuadrant(direction)) : ToAngle(direction);
-    PlayBaseAnimation({}, angle);
+    m_own->scenes.PlayBaseAnimation({}, angle);
     m_currentGunAngle = angle;
     ForceStaticFaceDirection(direction);
     if (Gun* gun = CurrentGun()) gun->HandleAimRotation(CenterPosition() + direction);
@@ -145,7 +147,7 @@ void PlayerController::QueuedAnimationComplete(spkSpriteAnimator* animator, spkS
 }
 
 void PlayerController::SetOverridePlayerSwitchState(const std::string& value) {
-    m_own->overridePlayerSwitchState = value;
+    m_own->scenes.overridePlayerSwitchState = value;
     Audio::SetSwitch("CHR_Player", value.empty() ? ToText(characterIdentity) : value, gameObject());
 }
 
@@ -177,37 +179,39 @@ void PlayerController::CameraBoundsMovementRestrictor(SpeculativeRigidbody* body
 
 // --- The pad ---
 
-OrvikInput* PlayerController::OwnInput() const {
-    return IsRemotePlayer() ? nullptr : OrvikInput::GetInstanceForPlayer(PlayerIDX);
+OrvikInput* PlayerCommands::OwnInput() const {
+    return m_player->IsRemotePlayer() ? nullptr : OrvikInput::GetInstanceForPlayer(m_player->PlayerIDX);
 }
 
 void PlayerController::DoVibration(Vibration::Time time, Vibration::Strength strength) {
-    if (OrvikInput* input = OwnInput()) input->DoVibration(time, strength);
+    if (OrvikInput* input = m_own->commands.OwnInput()) input->DoVibration(time, strength);
 }
 
 void PlayerController::DoVibration(float time, Vibration::Strength strength) {
-    if (OrvikInput* input = OwnInput()) input->DoVibration(time, strength);
+    if (OrvikInput* input = m_own->commands.OwnInput()) input->DoVibration(time, strength);
 }
 
 void PlayerController::DoVibration(Vibration::Time time, Vibration::Strength largeMotor,
                                    Vibration::Strength smallMotor) {
-    if (OrvikInput* input = OwnInput())
+    if (OrvikInput* input = m_own->commands.OwnInput())
         input->DoVibration(time, Vibration::ConvertStrength(largeMotor), Vibration::ConvertStrength(smallMotor));
 }
 
 void PlayerController::DoSustainedVibration(Vibration::Strength strength) {
-    if (OrvikInput* input = OwnInput()) input->DoSustainedVibration(strength);
+    if (OrvikInput* input = m_own->commands.OwnInput()) input->DoSustainedVibration(strength);
 }
 
 void PlayerController::DoSustainedVibration(Vibration::Strength largeMotor, Vibration::Strength smallMotor) {
-    if (OrvikInput* input = OwnInput())
+    if (OrvikInput* input = m_own->commands.OwnInput())
         input->DoSustainedVibration(Vibration::ConvertStrength(largeMotor), Vibration::ConvertStrength(smallMotor));
 }
 
 void PlayerController::DoScreenShakeVibration(float time, float magnitude) {
-    if (OrvikInput* input = OwnInput()) input->DoScreenShakeVibration(time, magnitude);
+    if (OrvikInput* input = m_own->commands.OwnInput()) input->DoScreenShakeVibration(time, magnitude);
 }
 
 // --- What others ask ---
 
-const std::string& PlayerController::OverridePlayerSwitchState() const { return m_own->overridePlayerSwitchState; }
+const std::string& PlayerController::OverridePlayerSwitchState() const {
+    return m_own->scenes.overridePlayerSwitchState;
+}

@@ -38,7 +38,7 @@ void PlayerController::DoPostProcessProjectile(Projectile* projectile) {
     constexpr float kUsualRate = 3.5f;
     Pool::Release(projectile->gameObject());  // items change it for good
     projectile->SetOwner(this);
-    HandleShadowBulletStat(projectile);
+    m_own->shots.HandleShadowBulletStat(projectile);
     const Gun* gun = CurrentGun();
     float rate = gun && gun->DefaultModule() ? ShotsPerSecond(*gun) : 0;
     PostProcessProjectile(projectile, rate > 0 ? kUsualRate / rate : 1);
@@ -62,33 +62,35 @@ void PlayerController::DoPostProcessBeamTick(BeamController* beam, SpeculativeRi
 
 // --- Shadows of bullets ---
 
-void PlayerController::HandleShadowBulletStat(Projectile* projectile) {
+void PlayerShots::HandleShadowBulletStat(Projectile* projectile) {
     constexpr float kGap = 0.05f;
     constexpr int kMost = 4;
-    if (Random::Value() < stats->GetStatValue(StatType::ExtremeShadowBulletChance) / 100) {
+    if (Random::Value() < m_player->stats->GetStatValue(StatType::ExtremeShadowBulletChance) / 100) {
         for (int i = 1; i <= kMost && (i == 1 || Random::Value() < 0.5f); ++i)
             StartRoutine(SpawnShadowBullet(projectile, kGap * static_cast<float>(i), false));
-    } else if (Random::Value() < stats->GetStatValue(StatType::ShadowBulletChance) / 100) {
-        SpawnShadowBullet(projectile, true);
+    } else if (Random::Value() < m_player->stats->GetStatValue(StatType::ShadowBulletChance) / 100) {
+        m_player->SpawnShadowBullet(projectile, true);
     }
 }
 
 void PlayerController::SpawnShadowBullet(Projectile* projectile, bool shadowColoration) {
     constexpr float kLeastDelay = 0.1f;
     float width = projectile->sprite() ? projectile->sprite()->GetBounds().Size().x : 0;
-    StartRoutine(SpawnShadowBullet(projectile, std::max(kLeastDelay, width > 0.5f ? width / 10 : 0), shadowColoration));
+    StartRoutine(m_own->shots.SpawnShadowBullet(projectile, std::max(kLeastDelay, width > 0.5f ? width / 10 : 0),
+                                                shadowColoration));
 }
 
 // With a synergy, the last shot of the clip.
-const Projectile* PlayerController::ShadowOverride() const {
-    const ProjectileModule* module = CurrentGun() ? CurrentGun()->DefaultModule() : nullptr;
-    if (!module || !module->usesOptionalFinalProjectile || !HasActiveBonusSynergy(CustomSynergyType::MR_SHADOW))
+const Projectile* PlayerShots::ShadowOverride() const {
+    const ProjectileModule* module = m_player->CurrentGun() ? m_player->CurrentGun()->DefaultModule() : nullptr;
+    if (!module || !module->usesOptionalFinalProjectile ||
+        !m_player->HasActiveBonusSynergy(CustomSynergyType::MR_SHADOW))
         return nullptr;
     return module->finalVolley ? module->finalVolley->projectiles[0]->GetCurrentProjectile()
                                : module->finalProjectile.Get();
 }
 
-Routine PlayerController::SpawnShadowBullet(Ref<Projectile> projectile, float additionalDelay, bool shadowColoration) {
+Routine PlayerShots::SpawnShadowBullet(Ref<Projectile> projectile, float additionalDelay, bool shadowColoration) {
     constexpr Color kShadow(0.35f, 0.25f, 0.65f, 1);
     constexpr float kDistance = 0.5f;
     const Vector3 position = projectile->transform()->Position();
@@ -118,8 +120,8 @@ Routine PlayerController::SpawnShadowBullet(Ref<Projectile> projectile, float ad
 
 // --- What it does to others ---
 
-bool PlayerController::MayChangeRandomGun() const {
-    return CharacterUsesRandomGuns && !(IsRemotePlayer() && GameNetPortal::IsMultiplayerMode());
+bool PlayerShots::MayChangeRandomGun() const {
+    return m_player->CharacterUsesRandomGuns && !(m_player->IsRemotePlayer() && GameNetPortal::IsMultiplayerMode());
 }
 
 void PlayerController::OnDidDamage(float damageDone, bool fatal, HealthHaver* target) {
@@ -128,13 +130,13 @@ void PlayerController::OnDidDamage(float damageDone, bool fatal, HealthHaver* ta
     OnDealtDamage(this, damageDone);
     OnDealtDamageContext(this, damageDone, fatal, target);
     if (fatal) {
-        ++m_own->enemiesKilled;
-        m_own->gunGameDamageThreshold = kGunDamage;
-        if (m_own->enemiesKilled % kGunKills == 0 && MayChangeRandomGun()) ChangeToRandomGun();
+        ++m_own->shots.enemiesKilled;
+        m_own->guns.gunGameDamageThreshold = kGunDamage;
+        if (m_own->shots.enemiesKilled % kGunKills == 0 && m_own->shots.MayChangeRandomGun()) ChangeToRandomGun();
     }
     if (CharacterUsesRandomGuns) {
-        m_own->gunGameDamageThreshold -= std::max(damageDone, kLeastDamage);
-        if (m_own->gunGameDamageThreshold < 0 && MayChangeRandomGun()) ChangeToRandomGun();
+        m_own->guns.gunGameDamageThreshold -= std::max(damageDone, kLeastDamage);
+        if (m_own->guns.gunGameDamageThreshold < 0 && m_own->shots.MayChangeRandomGun()) ChangeToRandomGun();
     }
     if (!fatal) return;
     OnKilledEnemy(this);
@@ -153,4 +155,4 @@ void PlayerController::OnAnyEnemyTookAnyDamage(float damageDone, bool fatal, Hea
 
 // --- What others ask ---
 
-int PlayerController::KillsThisRun() const { return m_own->enemiesKilled; }
+int PlayerController::KillsThisRun() const { return m_own->shots.enemiesKilled; }

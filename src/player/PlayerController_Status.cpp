@@ -17,14 +17,14 @@
 
 void PlayerController::SetIsOnFire(bool value) {
     if (value && !HasActiveBonusSynergy(CustomSynergyType::FOSSIL_PHOENIX)) {
-        if (stats->UsesFireSourceEffect && !m_own->onFireEffectData)
-            m_own->onFireEffectData = GameActorFireEffect::ApplyFlamesToTarget(this, stats->OnFireSourceEffect);
-        if (!m_own->isOnFire) OnIgnited(this);
-        m_own->isOnFire = true;
+        if (stats->UsesFireSourceEffect && !m_own->status.onFireEffectData)
+            m_own->status.onFireEffectData = GameActorFireEffect::ApplyFlamesToTarget(this, stats->OnFireSourceEffect);
+        if (!m_own->status.isOnFire) OnIgnited(this);
+        m_own->status.isOnFire = true;
     } else {
-        if (m_own->onFireEffectData) GameActorFireEffect::DestroyFlames(m_own->onFireEffectData);
-        m_own->onFireEffectData = nullptr;
-        m_own->isOnFire = false;
+        if (m_own->status.onFireEffectData) GameActorFireEffect::DestroyFlames(m_own->status.onFireEffectData);
+        m_own->status.onFireEffectData = nullptr;
+        m_own->status.isOnFire = false;
     }
 }
 
@@ -40,73 +40,77 @@ void PlayerController::IncreasePoison(float amount) {
 
 void PlayerController::TriggerHighStress(float duration) {
     healthHaver()->NextShotKills = true;
-    m_own->highStressTimer = duration;
+    m_own->status.highStressTimer = duration;
 }
 
 // The meters, and the colours by which they show.
-void PlayerController::UpdateStatus() {
+void PlayerStatus::UpdateStatus() {
     const std::string kSource = "player status effects";
     float pulse = Mathf::PingPong(Time::TimeSinceLevelLoad(), 0.25f) + 0.25f;
-    DeregisterOverrideColor(kSource);
-    Color overlay(0, 0, 0, 0), flat = baseFlatColorOverride;
+    m_player->DeregisterOverrideColor(kSource);
+    Color overlay(0, 0, 0, 0), flat = m_player->baseFlatColorOverride;
     UpdateDrain();
-    overlay = Color::Lerp(overlay, {0.65f, 0, 0.6f, pulse}, CurrentDrainMeterValue);
+    overlay = Color::Lerp(overlay, {0.65f, 0, 0.6f, pulse}, m_player->CurrentDrainMeterValue);
     if (UpdateFire()) flat = {1, 0, 0, 0.7f};
     UpdatePoison();
-    overlay = Color::Lerp(overlay, {0, 1, 0, pulse}, CurrentPoisonMeterValue);
-    if (CurrentCurseMeterValue > 0 && CurseIsDecaying)
-        CurrentCurseMeterValue = std::max(0.0f, CurrentCurseMeterValue - 0.5f * OrvikTime::DeltaTime());
-    overlay = Color::Lerp(overlay, {0, 0, 0, pulse}, CurrentCurseMeterValue);
-    if (CurrentStoneGunTimer > 0) {
-        CurrentStoneGunTimer -= OrvikTime::DeltaTime();
-        flat = {0.4f, 0.4f, 0.33f, Mathf::Clamp01(4 * CurrentStoneGunTimer)};
+    overlay = Color::Lerp(overlay, {0, 1, 0, pulse}, m_player->CurrentPoisonMeterValue);
+    if (m_player->CurrentCurseMeterValue > 0 && m_player->CurseIsDecaying)
+        m_player->CurrentCurseMeterValue =
+            std::max(0.0f, m_player->CurrentCurseMeterValue - 0.5f * OrvikTime::DeltaTime());
+    overlay = Color::Lerp(overlay, {0, 0, 0, pulse}, m_player->CurrentCurseMeterValue);
+    if (m_player->CurrentStoneGunTimer > 0) {
+        m_player->CurrentStoneGunTimer -= OrvikTime::DeltaTime();
+        flat = {0.4f, 0.4f, 0.33f, Mathf::Clamp01(4 * m_player->CurrentStoneGunTimer)};
     }
-    RegisterOverrideColor(overlay, kSource);
-    if (!FlatColorOverridden) ChangeFlatColorOverride(flat);
-    UpdateHud();
-    if (!CurrentItem()) m_own->selectedItemIndex = 0;
+    m_player->RegisterOverrideColor(overlay, kSource);
+    if (!m_player->FlatColorOverridden) m_player->ChangeFlatColorOverride(flat);
+    m_own.frame.UpdateHud();
+    if (!m_player->CurrentItem()) m_own.items.selectedItemIndex = 0;
 }
 
-void PlayerController::UpdateDrain() {
-    bool isDrained = m_currentGoop && m_currentGoop->DrainsAmmo && QueryGroundedFrame();
-    if (CurrentDrainMeterValue > 0 && !isDrained)
-        CurrentDrainMeterValue = std::max(0.0f, CurrentDrainMeterValue - 0.1f * OrvikTime::DeltaTime());
-    if (CurrentDrainMeterValue <= 0 && inventory) inventory->ClearAmmoDrain();
-    if (GameUIRoot::HasInstance() && (!GameNetPortal::IsMultiplayerMode() || IsPrimaryPlayer()))
-        GameUIRoot::Instance()->SetAmmoCountColor(Color::Lerp(Color::White(), Color::Red(), CurrentDrainMeterValue),
-                                                  this);
+void PlayerStatus::UpdateDrain() {
+    bool isDrained = m_player->m_currentGoop && m_player->m_currentGoop->DrainsAmmo && m_player->QueryGroundedFrame();
+    if (m_player->CurrentDrainMeterValue > 0 && !isDrained)
+        m_player->CurrentDrainMeterValue =
+            std::max(0.0f, m_player->CurrentDrainMeterValue - 0.1f * OrvikTime::DeltaTime());
+    if (m_player->CurrentDrainMeterValue <= 0 && m_player->inventory) m_player->inventory->ClearAmmoDrain();
+    if (GameUIRoot::HasInstance() && (!GameNetPortal::IsMultiplayerMode() || m_player->IsPrimaryPlayer()))
+        GameUIRoot::Instance()->SetAmmoCountColor(
+            Color::Lerp(Color::White(), Color::Red(), m_player->CurrentDrainMeterValue), m_player);
 }
 
 // Whether the player burns.
-bool PlayerController::UpdateFire() {
+bool PlayerStatus::UpdateFire() {
     constexpr float kChargeRate = 0.666666f, kRollingChargeRate = 0.2f;
-    if (!m_own->isOnFire || healthHaver()->GetDamageModifierForType(CoreDamageTypes::Fire) <= 0 || IsEthereal ||
-        IsTalking || HasActiveBonusSynergy(CustomSynergyType::FIRE_IMMUNITY)) {
-        CurrentFireMeterValue = 0;
-        SetIsOnFire(false);
+    if (!isOnFire || healthHaver()->GetDamageModifierForType(CoreDamageTypes::Fire) <= 0 || m_player->IsEthereal ||
+        m_player->IsTalking || m_player->HasActiveBonusSynergy(CustomSynergyType::FIRE_IMMUNITY)) {
+        m_player->CurrentFireMeterValue = 0;
+        m_player->SetIsOnFire(false);
         return false;
     }
-    IncreaseFire(OrvikTime::DeltaTime() * (IsRizovOriving() ? kRollingChargeRate : kChargeRate));
-    if (CurrentFireMeterValue >= 1) {
-        CurrentFireMeterValue -= 1;
-        if (!m_isFalling)
+    m_player->IncreaseFire(OrvikTime::DeltaTime() * (m_player->IsRizovOriving() ? kRollingChargeRate : kChargeRate));
+    if (m_player->CurrentFireMeterValue >= 1) {
+        m_player->CurrentFireMeterValue -= 1;
+        if (!m_player->m_isFalling)
             healthHaver()->ApplyDamage(0.5f, {}, StringTableManager::GetEnemiesString("#FIRE"), CoreDamageTypes::Fire,
                                        DamageCategory::Environment, true);
         const PixelCollider* hitbox = specRigidbody()->HitboxPixelCollider();
         GlobalSparksDoer::DoRadialParticleBurst(12, hitbox->UnitBottomLeft(), hitbox->UnitTopRight(), 30, 3, 1, {}, {},
-                                                ColorRED);
+                                                PlayerController::ColorRED);
     }
     return true;
 }
 
-void PlayerController::UpdatePoison() {
-    bool isPoisoned = m_currentGoop && m_currentGoop->damagesPlayers && QueryGroundedFrame();
+void PlayerStatus::UpdatePoison() {
+    bool isPoisoned =
+        m_player->m_currentGoop && m_player->m_currentGoop->damagesPlayers && m_player->QueryGroundedFrame();
     if (healthHaver()->GetDamageModifierForType(CoreDamageTypes::Poison) <= 0)
-        CurrentPoisonMeterValue = 0;
+        m_player->CurrentPoisonMeterValue = 0;
     else if (!isPoisoned)
-        CurrentPoisonMeterValue = std::max(0.0f, CurrentPoisonMeterValue - 0.5f * OrvikTime::DeltaTime());
+        m_player->CurrentPoisonMeterValue =
+            std::max(0.0f, m_player->CurrentPoisonMeterValue - 0.5f * OrvikTime::DeltaTime());
 }
 
 // --- What others ask ---
 
-bool PlayerController::IsOnFire() const { return m_own->isOnFire; }
+bool PlayerController::IsOnFire() const { return m_own->status.isOnFire; }

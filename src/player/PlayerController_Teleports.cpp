@@ -187,7 +187,7 @@ void PlayerController::AttemptTeleportToRoom(RoomHandler* targetRoom, bool force
                                : Vector2(transform()->Position());
     targetRoom->SetRoomActive(true);
     TeleporterController* teleporter = FindTeleporter(*targetRoom);
-    Vector2 target = PlaceIn(*targetRoom, teleporter) - Vector2(m_own->spriteDimensions.x / 2, 0);
+    Vector2 target = PlaceIn(*targetRoom, teleporter) - Vector2(m_own->setUp.spriteDimensions.x / 2, 0);
     StartRoutine(m_own->teleports.HandleTeleport(teleporter, target, false, noFX));
 }
 
@@ -216,7 +216,7 @@ Routine PlayerTeleports::HandleTeleport(Ref<TeleporterController> teleporter, Ve
     specRigidbody()->RecheckTriggers = true;
     if (teleporter) PlaceBeam(teleporter->teleportArrivalVFX, teleporter->sprite()->WorldCenter());
     if (RoomHandler* room = isReturnTeleport ? GetAbsoluteRoom(targetSpot) : nullptr; room && room->IsVisible())
-        m_player->MoveIntoRoom(room);
+        m_own.rooms.MoveIntoRoom(room);
     FadeForTeleport(true);
     co_await NextFrame();
     ReleaseCamera();

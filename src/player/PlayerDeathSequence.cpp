@@ -93,7 +93,7 @@ void PlayerDeathSequence::Begin() {
     m_player->ToggleHandRenderers(false, "death");
     m_player->ToggleAttachedRenderers(false);
     if (Gun* gun = m_player->CurrentGun()) gun->DespawnVFX();
-    m_player->HandleDeathPhotography();
+    m_player->m_own->death.HandleDeathPhotography();
 }
 
 void PlayerDeathSequence::Darken() {
@@ -217,7 +217,7 @@ Routine PlayerDeathSequence::FlyIn() {
     co_await Over(
         duration, [this] { return FrameTimeUntilSkipped(); },
         [&](float part) {
-            Vector3 place = PlayerController::Swing(start, target, Mathf::SmoothStep(0, 1, part));
+            Vector3 place = PlayerHands::Swing(start, target, Mathf::SmoothStep(0, 1, part));
             m_clock->transform()->SetPosition({place.x, place.y, 0});
             if (part > 0.5f) UpdateClock(part > 0.75f);
             if (!isWobbling && ShowsLastFrame(m_clockAnimator)) {
@@ -233,7 +233,8 @@ Routine PlayerDeathSequence::FlyIn() {
 Routine PlayerDeathSequence::SpinBack() {
     m_clock->SpinToSessionStart(m_clock->ClockhairSpinDuration);
     const float duration = m_clock->ClockhairSpinDuration + m_clock->ClockhairPauseBeforeShot;
-    co_await Over(duration, [this] { return FrameTimeUntilSkipped(); }, [&] { UpdateClock(true); });
+    co_await Over(
+        duration, [this] { return FrameTimeUntilSkipped(); }, [&] { UpdateClock(true); });
 }
 
 Routine PlayerDeathSequence::RunIn() {

@@ -6,7 +6,7 @@
 // A part of him with a state of its own. It does its work with him.
 class PlayerPart {
 public:
-    explicit PlayerPart(PlayerController* player) : m_player(player) {}
+    explicit PlayerPart(PlayerOwn& own);
 
 protected:
     using RizovOrivState = PlayerController::RizovOrivState;
@@ -19,9 +19,10 @@ protected:
     auto* spriteAnimator() const { return m_player->spriteAnimator(); }
     auto* transform() const { return m_player->transform(); }
     auto* gameObject() const { return m_player->gameObject(); }
-    auto* StartRoutine(Routine routine) const { return m_player->StartRoutine(std::move(routine)); }
+    auto* StartRoutine(Routine routine) const { return m_player->StartRoutine(m_player, std::move(routine)); }
 
-    PlayerController* m_player;
+    PlayerController* const m_player;
+    PlayerOwn& m_own;
 };
 
 // The dodge roll, and the blink of those who teleport instead.
@@ -138,6 +139,8 @@ public:
     void RepeatTutorialRoom();
     void StopBody();
     void DieLast(bool isFromNet, bool ignoreCorpse);
+    void HandleDeathPhotography();
+    void BecomeGhost();
     void HandleCoopDeath(bool ignoreCorpse, bool isFromNet);
     void HandleCoopDeathItemDropping();
     void DropOnDeath(PickupObject* pickup);
@@ -183,37 +186,109 @@ public:
     Ref<AfterImageTrailController> hollowAfterImage;
 };
 
-// His parts, and what he remembers for himself, by the sections of his header.
-struct PlayerOwn {
-    explicit PlayerOwn(PlayerController* player) : roll(player), pits(player), teleports(player), death(player) {}
+// How he comes to be, and what he begins with.
+class PlayerSetUp : public PlayerPart {
+public:
+    using PlayerPart::PlayerPart;
 
-    PlayerRoll roll;
-    PlayerPits pits;
-    PlayerTeleports teleports;
-    PlayerDeath death;
+    bool StartsWithRandomEquipment() const;
+    void DrawRandomEquipment();
+    void SetUpSound();
+    void SetUpPlaces();
+    void SetUpStats();
+    void SetUpBody();
+    void AddOutline();
+    void SetUpConsumables();
+    void SetUpHands();
+    void SetUpMaterial();
+    void ContinueGameForTwo();
+    void InitializeInventory();
+    void InitializeCallbacks();
+    void UpdatePlayerShadowPosition();
+    void AddStartingGuns();
 
-    // Who it is.
     Ref<Renderer> renderer;  // once it is known
     Vector3 spriteDimensions;
     Ref<Transform> secondaryGunAttachPoint;
     Ref<CoinBloop> blooper;
+    bool usesRandomStartingEquipment = false;
+    bool randomStartingItemsInitialized = false;
+};
 
-    // Frame.
+// What each frame brings: how fast he is, what follows him, and what the other peer and the HUD hear of it.
+class PlayerFrame : public PlayerPart {
+public:
+    using PlayerPart::PlayerPart;
+
+    void UpdatePetting();
+    void CeaseForbiddenFire();
+    void EndFinishedRoll();
+    void UpdateFloorType();
+    void UpdateCommandedDirection();
+    void UpdateAverageVelocity();
+    void UpdateVelocity();
+    void HandleSurroundings();
+    Vector2 WalkingVelocity();
+    Vector2 RollingVelocity() const;
+    bool MayWalkFaster() const;
+    Vector2 SlideOnIce(Vector2 velocity);
+    void KeepApartFromOtherPlayer();
+    void UpdateSlidingHeight();
+    void UpdateLanding();
+    void UpdateDepths();
+    void CountPlayTime() const;
+    void UpdateCombat();
+    void UpdateRandomGuns();
+    void CountDistance() const;
+    void UpdateAnimationLibrary();
+    void UpdateTimers();
+    void UpdateGhost();
+    void KeepGhostInView();
+    void UpdateHud() const;
+    void RemotePlayerVerificationUpdate();
+
     Vector2 lastVelocity;
     float maxIceFactor = 0;
     std::optional<CellVisualDataCellFloorType> prevFloorType;  // under the feet, as the sounds know it
     bool cachedGrounded = true;
     float startingMovementSpeed = 0;
     float minimapIconUpdateDelay = 1;
+    bool needRequestVerify = true;
+};
 
-    // Input.
+// What his player wants, by keys, sticks and touch.
+class PlayerCommands : public PlayerPart {
+public:
+    using PlayerPart::PlayerPart;
+
+    Vector2 HandleBaseAction(Vector2 v);
+    void HandleAcceptingNonMotionInputAction(OrvikInput* input);
+    void RecordStickRollDirection();
+    void HandleToggleMiniMapAction();
+    bool IsFunctionKeyCanInteract() const;
+    OrvikInput* OwnInput() const;  // null for a player of another peer
+    Vector2 StopAtWalls(Vector2 direction) const;
+
     OverridableBool disableInput{false};
     bool newFloorNoInput = false;  // until the player does something
     Vector2 playerCommandedDirection;
     Vector2 lastNonzeroCommandedDirection;
     Vector2 playerRightStickInputDirection;
+};
 
-    // Aiming.
+// Where he aims, with some help.
+class PlayerAim : public PlayerPart {
+public:
+    using PlayerPart::PlayerPart;
+
+    struct AimSearch;
+    Vector3 FindManualAimPoint();
+    Vector3 FindAssistedAimPoint();
+    Vector2 ReadAim(bool& hasNoAim);
+    Vector2 ReadPreciseAim();
+    void ConsiderTarget(IAutoAimTarget* target, AimSearch& search);
+    void ChooseTarget(const AimSearch& search, bool isFiring);
+
     std::optional<float> overrideGunAngle;
     Vector3 cachedAimDirection{1, 0, 0};
     Vector3 lastAimPointInWorld;
@@ -221,8 +296,28 @@ struct PlayerOwn {
     Vector2 previousAimVector;
     bool allowMoveAsAim = false;
     float superDuperAutoAimTimer = 0;
+};
 
-    // Guns.
+// His guns: the trigger, and all ways to change, reload and drop them.
+class PlayerGuns : public PlayerPart {
+public:
+    using PlayerPart::PlayerPart;
+
+    void HandleGunFiringInternal(Gun* targetGun, OrvikInput* input, bool isSecondary);
+    GunAttackResult BeginFire(Gun* gun);
+    void ContinueFire(Gun* gun);
+    void RewardPatience();
+    int SkipGuns(int change, bool skipsEmpty) const;
+    void HandleGunViewAction();
+    void HandleSwapGunTriggerAction();
+    void HandleGunHotKeyAction();
+    void HandleGunChangeAction();
+    void HandleRedorEduzGunSelectAction();
+    void HandleDropGunAction();
+    void HandleReloadAction();
+    void CacheQuickEquipGun();
+    bool CanAttack() const;
+
     Ref<Gun> cachedQuickEquipGun;
     Ref<Gun> backupCachedQuickEquipGun;
     int equippedGunShift = 0;
@@ -238,16 +333,44 @@ struct PlayerOwn {
     bool gunChangePressedWhileRedorEduzed = false;
     float gunGameDamageThreshold = 200;
     float gunGameElapsed = 0;
+};
 
-    // Hands.
+// His hands, and how they hold what they hold.
+class PlayerHands : public PlayerPart {
+public:
+    using PlayerPart::PlayerPart;
+
+    // Round about zero, so that length and direction change evenly.
+    static Vector3 Swing(Vector3 from, Vector3 to, float t);
+    void HandleGunEquipInternal(Gun* gun, PlayerHandController* hand);
+    void HandleGunUnequipInternal(Gun* gun);
+    void HandleGunAttachPointInternal(Gun* targetGun, bool isSecondary);
+    void HandleGunDepthInternal(Gun* targetGun, float gunAngle, bool isSecondary);
+    bool RenderBodyHand() const;
+    void ShowHands(spkSpriteCollectionData* collection, int spriteId);
+
     Vector3 startingAttachPointPosition;
     OverridableBool hideGunRenderers{false};
     OverridableBool hideHandRenderers{false};
     bool usingCustomHandType = false;
     int baseHandId = 0;
     Ref<spkSpriteCollectionData> baseHandCollection;
+};
 
-    // Items.
+// The items that he carries and uses.
+class PlayerItems : public PlayerPart {
+public:
+    using PlayerPart::PlayerPart;
+
+    void Carry(PickupObject* item);
+    int ItemCapacity() const;
+    void MakeRoomFor(const PlayerItem& item);
+    void TeachItemSwitching() const;
+    bool HandleItemChangeAction();
+    void HandleItemUseAction(OrvikInput* input, bool changedThisFrame);
+    void HandleItemDropAction();
+    Routine TimedRemoveActiveItem(int indexToRemove, float delay);
+
     int selectedItemIndex = 0;
     bool preventItemSwitching = false;
     bool suppressItemSwitchTo = false;
@@ -255,13 +378,36 @@ struct PlayerOwn {
     float dropItemTimer = 0;
     float useItemHoldTime = 0;
     Ref<RunningRoutine> currentActiveItemDestruction;
+};
 
-    // Blanks.
+// Blanks, and what it takes to fire one.
+class PlayerBlanks : public PlayerPart {
+public:
+    using PlayerPart::PlayerPart;
+
+    void HandleBlankAction();
+    bool PressesSticksForBlank() const;
+    bool PayForBlank();
+    void TellOfBlank();
+
     static constexpr float kCoopGhostBlankCooldown = 5;
     float blankCooldownTimer = 0;
     float lastUseBlankTime = 0;
+};
 
-    // Interaction.
+// What he uses, pets and talks to.
+class PlayerInteraction : public PlayerPart {
+public:
+    using PlayerPart::PlayerPart;
+
+    void HandleInteractiveAction();
+    IPlayerInteractable* FindInteractable() const;
+    void ChangeInteractable(IPlayerInteractable* target);
+    void Interact(IPlayerInteractable* target);
+    void PlayInteraction(const std::string& clip, bool isFlipped);
+    bool CheckRangeHavePet() const;
+    void HandlePetAction();
+
     InterfaceRef<IPlayerInteractable> lastInteractionTarget;
     std::vector<InterfaceRef<IPlayerInteractable>> leapInteractables;
     bool interactedThisFrame = false;
@@ -269,24 +415,68 @@ struct PlayerOwn {
     OverridableBool capableOfStealing{false};
     Ref<CompanionController> pettingTarget;
     float petDirection = 0;
+};
 
-    // Equipment.
-    bool usesRandomStartingEquipment = false;
-    bool randomStartingItemsInitialized = false;
+// What becomes of his shots.
+class PlayerShots : public PlayerPart {
+public:
+    using PlayerPart::PlayerPart;
 
-    // Shots.
+    void HandleShadowBulletStat(Projectile* projectile);
+    const Projectile* ShadowOverride() const;
+    bool MayChangeRandomGun() const;
+    Routine SpawnShadowBullet(Ref<Projectile> projectile, float additionalDelay, bool shadowColoration);
+
     int enemiesKilled = 0;
+};
 
-    // Status.
+// What he suffers from: fire, poison, drain.
+class PlayerStatus : public PlayerPart {
+public:
+    using PlayerPart::PlayerPart;
+
+    void UpdateStatus();
+    void UpdateDrain();
+    bool UpdateFire();
+    void UpdatePoison();
+
     bool isOnFire = false;
     Ref<RuntimeGameActorEffectData> onFireEffectData;
     float highStressTimer = 0;
+};
 
-    // Animation.
+// His animations.
+class PlayerPoses : public PlayerPart {
+public:
+    using PlayerPart::PlayerPart;
+
+    // Goes on with the clip of the same name.
+    void ChangeAnimationLibrary(spkSpriteAnimation* library);
+    Routine PlayToEnd(std::string clip);
+    float BodyAngle() const;
+    bool IsHoldingGun(bool forceTwoHands) const;
+    void HandleAnimations(Vector2 v, float gunAngle);
+    void HandleAttachedSpriteDepth(float gunAngle);
+
     Ref<spkSpriteAnimation> baseAnimationLibrary;
     Vector2 syncLastNonzeroCommandedDirection;
+};
 
-    // Looks.
+// Costumes, materials, and what hides him; the numbers that change with the way to play.
+class PlayerLooks : public PlayerPart {
+public:
+    using PlayerPart::PlayerPart;
+
+    static void ChangeHideReasons(OverridableBool& reasons, bool isShown, const std::string& reason);
+    void FinishCostumeChange(int newCostumeId);
+    void SwapHands();
+    void AddModifier(Ref<StatModifier>& modifier, PlayerStatsStatType stat, StatModifierModifyMethod method,
+                     float amount);
+    void RemoveModifier(Ref<StatModifier>& modifier);
+    void UpdateTurboModeStats();
+    void ForgetTurboModifiers();
+    void UpdateNetModeStats();
+
     bool isVisible = true;
     OverridableBool hideRenderers{false};
     std::array<Ref<Material>, 3> cachedOverrideMaterials;
@@ -298,8 +488,29 @@ struct PlayerOwn {
     Ref<StatModifier> turboEnemyBulletModifier;
     Ref<StatModifier> turboRollSpeedModifier;
     Ref<StatModifier> distanceStatModifier;
+};
 
-    // Rooms.
+// The rooms that he walks through, and the threats in them.
+class PlayerRooms : public PlayerPart {
+public:
+    using PlayerPart::PlayerPart;
+
+    // The cells under the corners of the collider: lower left, lower right, upper left, upper right.
+    using CellCorners = std::array<CellData*, 4>;
+    void HandleRoomProcessing();
+    RoomHandler* FindLinkedRoom(const CellCorners& corners);
+    void ApproachRoom(RoomHandler* room, const CellCorners& corners);
+    bool IsExitBlocked() const;
+    void MoveIntoRoom(RoomHandler* room);
+    void FinishExit();
+    void LeaveStaleRooms(const RoomHandler* candidate);
+    void PressFloor();
+    Color RoomAmbientColor() const;
+    void HandleCurrentRoomExtraData();
+    void ResetThreatArrow();
+    static bool IsThreat(const AIActor* enemy);
+    Routine HandleThreatArrow();
+
     bool isInCombat = false;
     CellData* currentExitCell = nullptr;
     Ref<RoomHandler> previousExitLinkedRoom;
@@ -310,14 +521,71 @@ struct PlayerOwn {
     float elapsedNonalertTime = 0;
     bool isThreatArrowing = false;
     Ref<AIActor> threadArrowTarget;
+};
 
-    // Levels.
+// From one floor or room to another, and what he has there.
+class PlayerLevels : public PlayerPart {
+public:
+    using PlayerPart::PlayerPart;
+
+    void RefillBlanks();
+    void GiveRandomStartingItems();
+    void GiveStartingGunsBack(bool useFinalFightGuns, bool givesAll);
+    void LoseItems();
+    void GiveStartingItemsBack(bool givesAll, bool forceAllItems);
+    void ShowAfterEscape(EscapeSealedRoomStyle escapeStyle, bool isShown);
+    Routine WatchEscape(EscapeSealedRoomStyle escapeStyle);
+    Routine PlayEscape(EscapeSealedRoomStyle escapeStyle, float duration);
+    void PlaceInRoom(RoomHandler* room);
+    void ResetLeftRoom(RoomHandler* room) const;
+    RoomHandler* GetPreviousRoom(RoomHandler* currentRoom) const;
+    void DontDontDestroyOnLoad(GameObject* target);
+    Routine HandleResetAndRespawn_CR(Ref<RoomHandler> roomToSpawnIn, Ref<RoomHandler> roomToReset, bool doFullHeal,
+                                     EscapeSealedRoomStyle escapeStyle);
+    Routine DelayedRoomReset(Ref<RoomHandler> targetRoom);
+
     int masteryTokensCollectedThisRun = 0;
+};
 
-    // Script.
+// What scenes make him do.
+class PlayerScenes : public PlayerPart {
+public:
+    using PlayerPart::PlayerPart;
+
+    Routine HandleForcedMove(Vector2 targetPoint, bool axialX, bool axialY, float initialDelay, float maximumTime,
+                             std::vector<Ref<SpeculativeRigidbody>> passThroughRigidbodies);
+    Routine HandleForceWalkInDirectionWhilePaused(DungeonDataDirection direction, float thresholdValue);
+    void PlayBaseAnimation(Vector2 velocity, float gunAngle);
+
     Ref<RunningRoutine> forceMove;
     std::string overridePlayerSwitchState;
-
-    // Remote.
-    bool needRequestVerify = true;
 };
+
+// His parts, by the sections of his header.
+struct PlayerOwn {
+    explicit PlayerOwn(PlayerController* owner) : player(owner) {}
+
+    PlayerController* const player;
+    PlayerSetUp setUp{*this};
+    PlayerFrame frame{*this};
+    PlayerCommands commands{*this};
+    PlayerAim aim{*this};
+    PlayerRoll roll{*this};
+    PlayerGuns guns{*this};
+    PlayerHands hands{*this};
+    PlayerItems items{*this};
+    PlayerBlanks blanks{*this};
+    PlayerInteraction interaction{*this};
+    PlayerShots shots{*this};
+    PlayerStatus status{*this};
+    PlayerPoses poses{*this};
+    PlayerLooks looks{*this};
+    PlayerRooms rooms{*this};
+    PlayerPits pits{*this};
+    PlayerDeath death{*this};
+    PlayerTeleports teleports{*this};
+    PlayerLevels levels{*this};
+    PlayerScenes scenes{*this};
+};
+
+inline PlayerPart::PlayerPart(PlayerOwn& own) : m_player(own.player), m_own(own) {}

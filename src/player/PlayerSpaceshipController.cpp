@@ -85,9 +85,9 @@ void PlayerSpaceshipController::TurnBody() const {
 // --- Input ---
 
 Vector2 PlayerSpaceshipController::HandlePlayerInput() {
-    OrvikInput* input = OwnInput();
+    OrvikInput* input = m_own->commands.OwnInput();
     if (!input || !m_activeActions) return {};
-    Vector2 direction = HandleBaseAction({});
+    Vector2 direction = m_own->commands.HandleBaseAction({});
     if (AcceptingNonMotionInput()) HandleBlankAndMissiles(input);
     UseShipItemButtonClicked = false;
     if (AcceptingNonMotionInput() || CurrentInputState() == PlayerInputState::FoyerInputOnly)
@@ -98,7 +98,7 @@ Vector2 PlayerSpaceshipController::HandlePlayerInput() {
 
 void PlayerSpaceshipController::HandleBlankAndMissiles(OrvikInput* input) {
     constexpr auto kUseItem = OrvikInput::TombrelActionType::UseItem;
-    if (Time::TimeScale() > 0 && (m_activeActions->BlankAction.WasPressed() || PressesSticksForBlank()))
+    if (Time::TimeScale() > 0 && (m_activeActions->BlankAction.WasPressed() || m_own->blanks.PressesSticksForBlank()))
         DoConsumableBlank();
     if (input->GetButtonDown(kUseItem)) {
         FireMissileVolley();
@@ -110,18 +110,18 @@ void PlayerSpaceshipController::HandleBlankAndMissiles(OrvikInput* input) {
 
 void PlayerSpaceshipController::HandleTrigger(OrvikInput* input) {
     constexpr auto kShoot = OrvikInput::TombrelActionType::Shoot;
-    if (m_isFiring && !input->GetButton(kShoot)) m_isFiring = m_own->shouldContinueFiring = false;
+    if (m_isFiring && !input->GetButton(kShoot)) m_isFiring = m_own->guns.shouldContinueFiring = false;
     if (SuppressThisClick) {
         while (input->GetButtonDown(kShoot)) {
             input->ConsumeButtonDown(kShoot);
             if (input->GetButtonUp(kShoot)) input->ConsumeButtonUp(kShoot);
         }
         if (!input->GetButton(kShoot)) SuppressThisClick = false;
-    } else if (CanAttack() && input->GetButtonDown(kShoot)) {
-        m_isFiring = m_own->shouldContinueFiring = true;
+    } else if (m_own->guns.CanAttack() && input->GetButtonDown(kShoot)) {
+        m_isFiring = m_own->guns.shouldContinueFiring = true;
         input->ConsumeButtonDown(kShoot);
     } else if (input->GetButtonUp(kShoot)) {
-        m_isFiring = m_own->shouldContinueFiring = false;
+        m_isFiring = m_own->guns.shouldContinueFiring = false;
         input->ConsumeButtonUp(kShoot);
     }
 }
@@ -176,7 +176,7 @@ void PlayerSpaceshipController::Die(Vector2) {
         if (Gun* gun = CurrentGun()) gun->CeaseAttack();
         if (CameraController* camera = manager->MainCameraController())
             camera->OverridePosition = camera->transform()->Position();
-        manager->StartRoutine(HandleDelayedEndGame());
+        manager->StartRoutine(this, HandleDelayedEndGame());
     }
     gameObject()->SetActive(false);
 }
