@@ -140,5 +140,3 @@ void Gun::ReinitializeModuleData(ProjectileVolleyData* originalSourceVolley) {
         }
     }
 }
-
-InputFunctionInteractKeyType Gun::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }

@@ -5,9 +5,9 @@
 #include "combat/GunHandedness.h"
 #include "core/IntVector2.h"
 #include "engine/core/Dictionary.h"
-#include "items/IPlayerInteractable.h"
 #include "items/IShareItem.h"
 #include "items/PickupObject.h"
+#include "items/UsualInteractable.h"
 #include "render/ScreenShakeSettings.h"
 #include "world/VFXPool.h"
 
@@ -43,7 +43,7 @@ ENUM(AdditionalHandState, None = 0, HidePrimary = 1, HideSecondary = 2, HideBoth
 //
 // First comes what is authored, then one gun in the game. Each section at the end has its own source file, the reload
 // Gun_Reload.cpp.
-class Gun : public PickupObject, public IPlayerInteractable, public IShareItem {
+class Gun : public PickupObject, public UsualInteractable, public IShareItem {
 public:
     using AttackResult = GunAttackResult;
     using ShootStyle = ProjectileModuleShootStyle;
@@ -397,12 +397,8 @@ public:
     void MidGameDeserialize(const std::vector<Value>& data) override;
 
     float GetDistanceToPoint(Vector2 point) override;
-    void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
-    std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) override;
-    float GetOverrideMaxDistance() override { return -1; }
-    InputFunctionInteractKeyType GetInteractKeyType() override;
     bool IsCanShare(PlayerController* interactor) override { return true; }
     void Share(PlayerController* interactor) override;
 
@@ -650,8 +646,9 @@ private:
     void HandleThrownGunBecameDebris(DebrisObject* debris);
     void HandleThrownGunGrounded(DebrisObject* debris);
     void OnTrigger(SpeculativeRigidbody* other, SpeculativeRigidbody* source, CollisionData* collision);
+    bool Invites(PlayerController*) const override { return LiesAbout(); }
+    float OutlineDistance() const override { return 0.1f; }
     void ShowBlackOutline();
-    void ListAsInteractable();
     bool IsHeldBySomebody() const;
     void CreateAmp();
     void PostRigidbodyMovement(SpeculativeRigidbody* body, Vector2 unitDelta, IntVector2 pixelDelta);

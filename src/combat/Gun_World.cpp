@@ -128,11 +128,6 @@ void Gun::CarryInProjectile(Projectile* projectile) {
     m_isPreppedForThrow = false;
 }
 
-void Gun::ListAsInteractable() {
-    auto& list = RoomHandler::unassignedInteractableObjects;
-    if (std::ranges::find(list, InterfaceRef<IPlayerInteractable>(this)) == list.end()) list.emplace_back(this);
-}
-
 void Gun::ThrowGun() {
     m_isThrown = true;
     m_thrownOnGround = false;
@@ -167,7 +162,7 @@ void Gun::ThrowGun() {
     projectile->OnBecameDebris.Add<&Gun::HandleThrownGunBecameDebris>(this);
     projectile->OnBecameDebrisGrounded.Add<&Gun::HandleThrownGunGrounded>(this);
     projectile->angularVelocity = direction.x > 0 ? -1080 : 1080;
-    ListAsInteractable();
+    LieAbout();
     body->ForceRegenerate();
     if (PlayerController* player = OwningPlayer()) player->DoPostProcessThrownGun(projectile);
     m_owner = nullptr;
@@ -215,7 +210,7 @@ DebrisObject* Gun::DropGun(float dropHeight) {
         if (spriteAnimator()) spriteAnimator()->StopAndResetFrame();
         GetSprite()->SetSpriteId(m_defaultSpriteID);
     }
-    ListAsInteractable();
+    LieAbout();
     projectile->Reawaken();
     DebrisObject* debris = projectile->BecomeDebris({}, dropHeight);
     debris->Priority = EphemeralObjectEphemeralPriority::Critical;
@@ -265,7 +260,7 @@ bool Gun::IsHeldBySomebody() const {
 
 void Gun::Pickup(PlayerController* player) {
     if (GameNetPortal::IsMultiplayerMode() && IsHeldBySomebody()) return Log::Message("我已经在别人手上了！");
-    std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this));
+    CeaseToLieAbout();
     if (GameManager::Instance()->InTutorial) GameManager::BroadcastRoomTalkDoerFsmEvent("playerAcquiredGun");
     m_isThrown = m_isBeingEyedByRat = false;
     OnSharedPickup();
@@ -291,7 +286,6 @@ void Gun::Pickup(PlayerController* player) {
 }
 
 float Gun::GetDistanceToPoint(Vector2 point) {
-    constexpr float kOutOfReach = 1000;
     if (!gameObject()->IsActive() || m_owner) return 10 * kOutOfReach;
     bool isFlying = m_isThrown &&
                     (!m_thrownOnGround || (transform()->Parent() && transform()->Parent()->GetComponent<Projectile>()));
@@ -308,14 +302,6 @@ void Gun::ShowBlackOutline() {
     GetSprite()->UpdateZDepth();
 }
 
-void Gun::OnEnteredRange(PlayerController*) {
-    const auto& list = RoomHandler::unassignedInteractableObjects;
-    if (std::ranges::find(list, InterfaceRef<IPlayerInteractable>(this)) == list.end()) return;
-    SpriteOutlineManager::RemoveOutlineFromSprite(GetSprite());
-    SpriteOutlineManager::AddOutlineToSprite(GetSprite(), Color::White(), 0.1f);
-    GetSprite()->UpdateZDepth();
-}
-
 void Gun::OnExitRange(PlayerController*) { ShowBlackOutline(); }
 
 void Gun::Interact(PlayerController* interactor) {
@@ -328,11 +314,6 @@ void Gun::Interact(PlayerController* interactor) {
     }
     SpriteOutlineManager::RemoveOutlineFromSprite(GetSprite());
     Pickup(interactor);
-}
-
-std::string Gun::GetAnimationState(PlayerController*, bool& shouldBeFlipped) {
-    shouldBeFlipped = false;
-    return {};
 }
 
 void Gun::OnTrigger(SpeculativeRigidbody* other, SpeculativeRigidbody*, CollisionData*) {
@@ -368,7 +349,7 @@ void Gun::CopyStateFrom(Gun* other) {
 // --- Boosts, what it sets down, beams ---
 
 void Gun::TriggerTemporaryBoost(float damageMultiplier, float scaleMultiplier, float duration, bool oneShot) {
-    Routines::Start(nullptr, HandleTemporaryBoost(damageMultiplier, scaleMultiplier, duration, oneShot));
+    Routines::Start(nullptr, this, HandleTemporaryBoost(damageMultiplier, scaleMultiplier, duration, oneShot));
 }
 
 namespace {

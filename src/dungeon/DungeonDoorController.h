@@ -1,7 +1,7 @@
 #pragma once
 #include "dungeon/DungeonDoorControllerDoorModule.h"
 #include "engine/math/Rect.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 #include "render/ScreenShakeSettings.h"
 #include "world/PersistentVFXManagerBehaviour.h"
 
@@ -22,7 +22,7 @@ ENUM(DungeonDoorControllerDungeonDoorMode, COMPLEX = 0, BOSS_DOOR_ONLY_UNSEALS =
 // and locked, until a player brings a key.
 //
 // Each section has its own source file, such as DungeonDoorController_Seal.cpp.
-class DungeonDoorController : public PersistentVFXManagerBehaviour, public IPlayerInteractable {
+class DungeonDoorController : public PersistentVFXManagerBehaviour, public UsualInteractable {
 public:
     using DungeonDoorMode = DungeonDoorControllerDungeonDoorMode;
     using DoorModule = DungeonDoorControllerDoorModule;
@@ -100,9 +100,6 @@ public:
     void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
-    std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) override;
-    float GetOverrideMaxDistance() override;
-    InputFunctionInteractKeyType GetInteractKeyType() override;
 
     // --- Co-op: players go through together ---
 
@@ -118,6 +115,8 @@ public:
     }
 
 private:
+    spkBaseSprite* Picture() const override;
+    float OutlineDistance() const override { return 0.05f; }
     bool OnlyUnseals() const {
         return doorMode != DungeonDoorMode::COMPLEX && doorMode != DungeonDoorMode::SINGLE_DOOR;
     }

@@ -95,21 +95,21 @@ void DungeonDoorController::BreakLock() {
     if (isLocked) lockIsBusted = true;
 }
 
+spkBaseSprite* DungeonDoorController::Picture() const { return LockAnimator ? LockAnimator->Sprite() : nullptr; }
+
 float DungeonDoorController::GetDistanceToPoint(Vector2 point) {
-    constexpr float kOutOfReach = 1000, kEagerness = 3;
+    constexpr float kEagerness = 3;
     if (!isLocked || lockIsBusted) return kOutOfReach;
     return Vector2::Distance(point, GetModuleAveragePosition()) / kEagerness;
 }
 
 void DungeonDoorController::OnEnteredRange(PlayerController* interactor) {
     if (IsDestroyed() || isSealed || !LockAnimator || (isLocked && !HasKey(interactor))) return;
-    SpriteOutlineManager::AddOutlineToSprite(LockAnimator->Sprite(), Color::White(), 0.05f);
-    LockAnimator->Sprite()->UpdateZDepth();
+    ShowOutline(Color::White());
 }
 
 void DungeonDoorController::OnExitRange(PlayerController* interactor) {
-    if (!IsDestroyed() && !isSealed && LockAnimator)
-        SpriteOutlineManager::RemoveOutlineFromSprite(LockAnimator->Sprite());
+    if (!IsDestroyed() && !isSealed) HideOutline();
 }
 
 void DungeonDoorController::Interact(PlayerController* interactor) {
@@ -125,15 +125,6 @@ void DungeonDoorController::Interact(PlayerController* interactor) {
     if (!purse.InfiniteKeys()) purse.SetDuzEvudirs(purse.DuzEvudirs() - 1);
     Unlock();
 }
-
-std::string DungeonDoorController::GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) {
-    shouldBeFlipped = false;
-    return {};
-}
-
-float DungeonDoorController::GetOverrideMaxDistance() { return -1; }
-
-InputFunctionInteractKeyType DungeonDoorController::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
 
 // --- The creature that is the lock ---
 

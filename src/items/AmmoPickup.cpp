@@ -36,13 +36,14 @@ void AmmoPickup::WhenStarted() {
 
 void AmmoPickup::WhenDestroyed() {
     GetRidOfMinimapIcon();
-    std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this));
+    CeaseToLieAbout();
     PickupObject::WhenDestroyed();
 }
 
 void AmmoPickup::EachFrame() {
     if (m_pickedUp || m_isBeingEyedByRat || !sprite()) return;
-    if (ShouldBeTakenByRat(sprite()->WorldCenter())) GameManager::Instance()->Dungeon()->StartRoutine(HandleRatTheft());
+    if (ShouldBeTakenByRat(sprite()->WorldCenter()))
+        GameManager::Instance()->Dungeon()->StartRoutine(this, HandleRatTheft());
 }
 
 // --- Refilling ---
@@ -109,31 +110,23 @@ void AmmoPickup::Notify(const std::string& description, const spkBaseSprite* pic
 // --- Interaction ---
 
 float AmmoPickup::GetDistanceToPoint(Vector2 point) {
-    constexpr float kOutOfReach = 1000;
     constexpr float kPreference = 1.5f;  // to other things as near
-    if (!sprite()) return kOutOfReach;
-    return DistanceToSprite(point, sprite()) / kPreference;
+    return UsualInteractable::GetDistanceToPoint(point) / kPreference;
 }
 
-void AmmoPickup::OnEnteredRange(PlayerController* interactor) {
-    const auto& list = RoomHandler::unassignedInteractableObjects;
-    bool isLoose = std::ranges::find(list, InterfaceRef<IPlayerInteractable>(this)) != list.end();
-    if (!isLoose && !(interactor->CurrentRoom() && interactor->CurrentRoom()->IsRegistered(this))) return;
-    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::White(), 0.1f);
-    sprite()->UpdateZDepth();
+bool AmmoPickup::Invites(PlayerController* player) const {
+    return LiesAbout() || (player->CurrentRoom() && player->CurrentRoom()->IsRegistered(this));
 }
 
-void AmmoPickup::OnExitRange(PlayerController*) {
-    if (m_pickedUp) return;
-    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::Black(), 0.1f);
-    sprite()->UpdateZDepth();
+void AmmoPickup::OnExitRange(PlayerController* interactor) {
+    if (!m_pickedUp) UsualInteractable::OnExitRange(interactor);
 }
 
 void AmmoPickup::Interact(PlayerController* interactor) {
     const Gun* gun = interactor->CurrentGun();
     if (!gun) return;
     if (!CanRefill(gun) || gun->RequiresFundsToShoot) return SayFull(interactor);
-    std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this));
+    CeaseToLieAbout();
     SpriteOutlineManager::RemoveOutlineFromSprite(sprite(), true);
     Pickup(interactor);
 }
@@ -147,5 +140,3 @@ void AmmoPickup::SayFull(PlayerController* interactor) {
     float middle = interactor->specRigidbody()->UnitCenter().x - interactor->transform()->Position().x;
     GameUIRoot::Instance()->InformNeedsReload(interactor, {middle, 1.25f, 0}, 1, "#RELOAD_FULL");
 }
-
-InputFunctionInteractKeyType AmmoPickup::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }

@@ -1,14 +1,14 @@
 #pragma once
-#include "items/IPlayerInteractable.h"
 #include "items/MapIcon.h"
 #include "items/PickupObject.h"
+#include "items/UsualInteractable.h"
 
 class Gun;
 
 ENUM(AmmoPickupAmmoPickupMode, ONE_CLIP = 0, FULL_AMMO = 1, SPREAD_AMMO = 2);
 
 // A box of ammunition, for the gun in hand or for all.
-class AmmoPickup : public PickupObject, public IPlayerInteractable {
+class AmmoPickup : public PickupObject, public UsualInteractable {
 public:
     using AmmoPickupMode = AmmoPickupAmmoPickupMode;
 
@@ -33,16 +33,17 @@ public:
     static void SayFull(PlayerController* interactor);
 
     float GetDistanceToPoint(Vector2 point) override;
-    void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
-    InputFunctionInteractKeyType GetInteractKeyType() override;
 
     void WhenStarted() override;
     void EachFrame() override;
     void WhenDestroyed() override;
 
 private:
+    bool Invites(PlayerController* player) const override;
+    float OutlineDistance() const override { return 0.1f; }
+    bool HasBlackOutline() const override { return true; }
     void Refill(Gun* gun) const;
     void SpreadAmmo(PlayerController* player, Gun* gun, const spkBaseSprite* picture) const;
     void GiveShare(PlayerController* player, const Gun* except) const;

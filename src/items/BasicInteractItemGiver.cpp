@@ -39,7 +39,7 @@ public:
     }
 
 private:
-    float OutlineDepth() const override { return 0.1f; }
+    float OutlineDistance() const override { return 0.1f; }
     bool HasBlackOutline() const override { return true; }
 
     bool m_pickedUp = false;

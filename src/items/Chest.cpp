@@ -211,14 +211,6 @@ Color Chest::BaseOutlineColor() const {
     return isSeenThrough ? Color::Red() : Color::Black();
 }
 
-void Chest::ShowOutline(Color color) { SpriteOutlineManager::AddOutlineToSprite(sprite(), color, 0.1f); }
-
-float Chest::GetDistanceToPoint(Vector2 point) {
-    constexpr float kOutOfReach = 1000;
-    if (IsMirrorChest || !sprite()) return kOutOfReach;
-    return DistanceToSprite(point, sprite());
-}
-
 static bool HasKey(const PlayerController* player) {
     return player->carriedConsumables.DuzEvudirs() >= 1 || player->carriedConsumables.InfiniteKeys();
 }

@@ -4,9 +4,9 @@
 #include "dungeon/IPlaceConfigurable.h"
 #include "engine/math/AnimationCurve.h"
 #include "engine/scene/Routines.h"
-#include "items/IPlayerInteractable.h"
 #include "items/LootData.h"
 #include "items/MapIcon.h"
+#include "items/UsualInteractable.h"
 
 class ChestFuseController;
 class FloorRewardManifest;
@@ -21,7 +21,7 @@ ENUM(ChestSpecialChestIdentifier, NORMAL = 0, RAT = 1, SECRET_RAINBOW = 2);
 // A chest: locked or not, it gives what its loot says to who opens it, and less to who breaks it. Some are more, or
 // other than they look: mimics, rainbow and glitch chests. When a co-op player is dead, every chest gives that one
 // back.
-class Chest : public DungeonPlaceableBehaviour, public IPlaceConfigurable, public IPlayerInteractable {
+class Chest : public DungeonPlaceableBehaviour, public IPlaceConfigurable, public UsualInteractable {
 public:
     using GeneralChestType = ChestGeneralChestType;
     using SpecialChestIdentifier = ChestSpecialChestIdentifier;
@@ -125,7 +125,6 @@ public:
 
     void ForceKillFuse();
 
-    float GetDistanceToPoint(Vector2 point) override;
     void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
@@ -137,6 +136,8 @@ public:
     void WhenDestroyed() override;
 
 private:
+    bool IsInReach() const override { return !IsMirrorChest; }
+    float OutlineDistance() const override { return 0.1f; }
     static constexpr float MULTI_ITEM_SPREAD_FACTOR = 1;
     static constexpr float ITEM_PRESENTATION_SPEED = 1.5f;
 
@@ -147,7 +148,6 @@ private:
     void DecideVariant();
     bool IsGlitchDue() const;
     Color BaseOutlineColor() const;
-    void ShowOutline(Color color);
     bool HasInName(std::string_view part) const { return Name().find(part) != std::string::npos; }
     bool IsGrand() const;  // one of the two best kinds, by its look
     void LeaveRoom();
@@ -197,7 +197,7 @@ private:
     bool MayDropContents() const;
     void SpewContentsOntoGround(const std::vector<Display>& displays);
     void BecomeViableItem(DebrisObject* debris);
-    static Routine HandleRainbowRunLootProcessing(Ref<Chest> chest, std::vector<Ref<DebrisObject>> items);
+    static FreeRoutine HandleRainbowRunLootProcessing(Ref<Chest> chest, std::vector<Ref<DebrisObject>> items);
 
     bool m_forceDropOkayForRainbowRun = false;
 
@@ -217,7 +217,7 @@ private:
     bool m_isGlitchChest = false;
 
     // Chests that give a dead player back.
-    static Routine TransformForCoop(Ref<Chest> chest, bool reverse, std::function<void()> overCallback);
+    static FreeRoutine TransformForCoop(Ref<Chest> chest, bool reverse, std::function<void()> overCallback);
     void TakeCoopLook(bool isPosed);
     void LeaveCoopLook();
     void SetColliderBox(IntVector2 offset, IntVector2 dimensions, float shift);

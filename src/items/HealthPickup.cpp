@@ -39,7 +39,7 @@ void HealthPickup::WhenStarted() {
 
 void HealthPickup::WhenDestroyed() {
     GetRidOfMinimapIcon();
-    std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this));
+    CeaseToLieAbout();
     PickupObject::WhenDestroyed();
 }
 
@@ -47,7 +47,8 @@ void HealthPickup::EachFrame() {
     constexpr int kFramesBetweenRatChecks = 47;
     if (!IsPureArmor() || m_pickedUp || m_isBeingEyedByRat || m_placedInWorld) return;
     if (Time::FrameCount() % kFramesBetweenRatChecks != 0 || !sprite()) return;
-    if (ShouldBeTakenByRat(sprite()->WorldCenter())) GameManager::Instance()->Dungeon()->StartRoutine(HandleRatTheft());
+    if (ShouldBeTakenByRat(sprite()->WorldCenter()))
+        GameManager::Instance()->Dungeon()->StartRoutine(this, HandleRatTheft());
 }
 
 // --- Contact ---
@@ -128,12 +129,9 @@ void HealthPickup::ToggleLabel(bool enabledValue) {
 }
 
 void HealthPickup::OnEnteredRange(PlayerController* interactor) {
-    const auto& list = RoomHandler::unassignedInteractableObjects;
-    bool isLoose = std::ranges::find(list, InterfaceRef<IPlayerInteractable>(this)) != list.end();
-    if (!HeartDispenser::DispenserOnFloor || m_pickedUp || armorAmount >= 1 || !isLoose || !IsHealthy(interactor))
+    if (!HeartDispenser::DispenserOnFloor || m_pickedUp || armorAmount >= 1 || !LiesAbout() || !IsHealthy(interactor))
         return;
-    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::White(), 0.1f);
-    sprite()->UpdateZDepth();
+    UsualInteractable::OnEnteredRange(interactor);
     ToggleLabel(true);
 }
 
@@ -154,14 +152,9 @@ void HealthPickup::Interact(PlayerController* interactor) {
     m_pickedUp = true;
 }
 
-float HealthPickup::GetDistanceToPoint(Vector2 point) {
-    constexpr float kOutOfReach = 1000;
-    if (!HeartDispenser::DispenserOnFloor || IsBeingSold || m_pickedUp || !sprite() || armorAmount >= 1)
-        return kOutOfReach;
-    return DistanceToSprite(point, sprite());
+bool HealthPickup::IsInReach() const {
+    return HeartDispenser::DispenserOnFloor && !IsBeingSold && !m_pickedUp && armorAmount < 1;
 }
-
-InputFunctionInteractKeyType HealthPickup::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
 
 RoomHandler* HealthPickup::FindShop() {
     for (RoomHandler* room : GameManager::Instance()->Dungeon()->data->rooms) {

@@ -1,12 +1,12 @@
 #pragma once
-#include "items/IPlayerInteractable.h"
 #include "items/MapIcon.h"
 #include "items/PickupObject.h"
+#include "items/UsualInteractable.h"
 
 struct CollisionData;
 
 // Hearts or armour. Players take what they can use by walking into it, and push the rest aside.
-class HealthPickup : public PickupObject, public IPlayerInteractable {
+class HealthPickup : public PickupObject, public UsualInteractable {
 public:
     std::string pickupName;
     float healAmount = 1;  // 0.5 is half a heart
@@ -22,11 +22,9 @@ public:
     static RoomHandler* FindShop();
 
     // Hearts that nobody needs can be kept for later, on floors with a dispenser.
-    float GetDistanceToPoint(Vector2 point) override;
     void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
-    InputFunctionInteractKeyType GetInteractKeyType() override;
 
     void WhenCreated() override;
     void WhenStarted() override;
@@ -34,6 +32,8 @@ public:
     void WhenDestroyed() override;
 
 private:
+    bool IsInReach() const override;
+    float OutlineDistance() const override { return 0.1f; }
     bool IsPureArmor() const { return armorAmount >= 1 && healAmount <= 0; }
     void TriggerWasEntered(SpeculativeRigidbody* other, SpeculativeRigidbody* self, CollisionData* contact);
     void OnTrigger(SpeculativeRigidbody* other, SpeculativeRigidbody* self, CollisionData* contact);

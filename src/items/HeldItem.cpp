@@ -3,13 +3,10 @@
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
-#include "input/InputFunctionInteractKeyType.h"
 #include "items/LootEngine.h"
 #include "items/SharedPickups.h"
 #include "net/PlayerEvent.h"
 #include "player/PlayerController.h"
-#include "render/DistanceToSprite.h"
-#include "render/SpriteOutlineManager.h"
 #include "render/SquishyBounceWiggler.h"
 #include "render/spkBaseSprite.h"
 #include "run/EncounterTrackable.h"
@@ -22,8 +19,6 @@
 CLASS(HeldItem, PickupObject, minimapIcon);
 
 namespace {
-// Farther than any player can reach.
-constexpr float kOutOfReach = 1000;
 // Items below this aren't on the floor: they are only kept there.
 constexpr float kLowestPositionOnMap = -300;
 }  // namespace
@@ -34,13 +29,13 @@ void HeldItem::AppearInWorld() {
 }
 
 void HeldItem::LeaveWorld() {
-    std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this));
+    CeaseToLieAbout();
     RoomHandler* room = Dungeon::IsGenerating ? nullptr : FindRoom();
     if (room && room->IsRegistered(this)) room->DeregisterInteractable(this);
     OnSharedPickup();
     GetRidOfMinimapIcon();
     m_isBeingEyedByRat = false;
-    if (sprite()) SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
+    HideOutline();
 }
 
 void HeldItem::ShowPickupEffect() { LootEngine::DoPickupSparkles(sprite()); }
@@ -64,7 +59,8 @@ void HeldItem::TellPeer(const PlayerController* player, bool isGiven) {
 void HeldItem::WaitInWorld(int framesBetweenRatChecks) {
     HandlePickupCurseParticles();
     if (m_isBeingEyedByRat || Time::FrameCount() % framesBetweenRatChecks != 0 || !sprite()) return;
-    if (ShouldBeTakenByRat(sprite()->WorldCenter())) GameManager::Instance()->Dungeon()->StartRoutine(HandleRatTheft());
+    if (ShouldBeTakenByRat(sprite()->WorldCenter()))
+        GameManager::Instance()->Dungeon()->StartRoutine(this, HandleRatTheft());
 }
 
 RoomHandler* HeldItem::FindRoom() const {
@@ -74,7 +70,7 @@ RoomHandler* HeldItem::FindRoom() const {
 }
 
 void HeldItem::ShowOutline(Color color) {
-    if (HasOutline()) SpriteOutlineManager::AddOutlineToSprite(sprite(), color, 0.1f);
+    if (HasOutline()) UsualInteractable::ShowOutline(color);
 }
 
 void HeldItem::RegisterMinimapIcon() {
@@ -83,28 +79,18 @@ void HeldItem::RegisterMinimapIcon() {
     m_mapIcon.Show(minimapIcon, transform()->Position());
 }
 
-float HeldItem::GetDistanceToPoint(Vector2 point) {
-    if (IsBeingSold || !sprite()) return kOutOfReach;
-    return DistanceToSprite(point, sprite());
+void HeldItem::Wiggle(bool isHeld) const {
+    if (auto* wiggler = GetComponent<SquishyBounceWiggler>()) wiggler->SetWiggleHold(isHeld);
 }
 
 void HeldItem::OnEnteredRange(PlayerController* interactor) {
-    if (std::ranges::find(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this)) ==
-        RoomHandler::unassignedInteractableObjects.end())
-        return;
-    ShowOutline(Color::White());
-    sprite()->UpdateZDepth();
-    if (auto* wiggler = GetComponent<SquishyBounceWiggler>()) wiggler->SetWiggleHold(true);
+    UsualInteractable::OnEnteredRange(interactor);
+    if (Invites(interactor)) Wiggle(true);
 }
 
 void HeldItem::OnExitRange(PlayerController* interactor) {
-    if (m_pickedUp) {
-        SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
-        return;
-    }
-    ShowOutline(Color::Black());
-    sprite()->UpdateZDepth();
-    if (auto* wiggler = GetComponent<SquishyBounceWiggler>()) wiggler->SetWiggleHold(false);
+    UsualInteractable::OnExitRange(interactor);
+    if (!m_pickedUp) Wiggle(false);
 }
 
 void HeldItem::Interact(PlayerController* interactor) {
@@ -114,10 +100,8 @@ void HeldItem::Interact(PlayerController* interactor) {
         if (isInEntrance && s_lastRainbowPickupFrame == Time::FrameCount()) return;
         s_lastRainbowPickupFrame = Time::FrameCount();
     }
-    if (sprite()) SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
+    HideOutline();
     Pickup(interactor);
 }
-
-InputFunctionInteractKeyType HeldItem::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
 
 void HeldItem::Share(PlayerController*) { NetCustomObjectId = SharedPickups::Share(PickupObjectId, NetCustomObjectId); }

@@ -1,14 +1,14 @@
 #pragma once
-#include "items/IPlayerInteractable.h"
 #include "items/IShareItem.h"
 #include "items/MapIcon.h"
 #include "items/PickupObject.h"
+#include "items/UsualInteractable.h"
 
 class RoomHandler;
 
 // What passive and active items have in common: they lie in the world, outlined and shown on the minimap, until a
 // player takes them.
-class HeldItem : public PickupObject, public IPlayerInteractable, public IShareItem {
+class HeldItem : public PickupObject, public UsualInteractable, public IShareItem {
 public:
     Ref<GameObject> minimapIcon;  // without one, that of all items
 
@@ -16,11 +16,9 @@ public:
     void RegisterMinimapIcon();
     void GetRidOfMinimapIcon() { m_mapIcon.Hide(); }
 
-    float GetDistanceToPoint(Vector2 point) override;
     void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
-    InputFunctionInteractKeyType GetInteractKeyType() override;
     bool IsCanShare(PlayerController* interactor) override { return true; }
     void Share(PlayerController* interactor) override;
 
@@ -42,7 +40,12 @@ protected:
 
 private:
     RoomHandler* FindRoom() const;
-    void ShowOutline(Color color);
+    bool IsInReach() const override { return !IsBeingSold; }
+    bool Invites(PlayerController*) const override { return LiesAbout(); }
+    float OutlineDistance() const override { return 0.1f; }
+    bool HasBlackOutline() const override { return !m_pickedUp; }
+    void ShowOutline(Color color) override;
+    void Wiggle(bool isHeld) const;
 
     MapIcon m_mapIcon;
 };

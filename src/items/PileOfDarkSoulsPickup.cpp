@@ -16,11 +16,6 @@
 
 CLASS(PileOfDarkSoulsPickup, PickupObject, pickupVFX, minimapIcon);
 
-void PileOfDarkSoulsPickup::ShowOutline(Color color) {
-    SpriteOutlineManager::AddOutlineToSprite(sprite(), color, 0.1f);
-    sprite()->UpdateZDepth();
-}
-
 void PileOfDarkSoulsPickup::WhenStarted() {
     if (!m_pickedUp) m_mapIcon.Show(minimapIcon, transform()->Position());
     ShowOutline(Color::Black());
@@ -28,7 +23,7 @@ void PileOfDarkSoulsPickup::WhenStarted() {
 
 void PileOfDarkSoulsPickup::WhenDestroyed() {
     GetRidOfMinimapIcon();
-    std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this));
+    CeaseToLieAbout();
     PickupObject::WhenDestroyed();
 }
 
@@ -107,16 +102,12 @@ void PileOfDarkSoulsPickup::Pickup(PlayerController* player) {
 // --- Only its owner can ---
 
 float PileOfDarkSoulsPickup::GetDistanceToPoint(Vector2 point) {
-    constexpr float kOutOfReach = 1000;
     // It wins over other things as near.
     return sprite() ? Vector2::Distance(point, sprite()->WorldCenter()) / 2 : kOutOfReach;
 }
 
-void PileOfDarkSoulsPickup::OnEnteredRange(PlayerController* interactor) {
-    const auto& list = RoomHandler::unassignedInteractableObjects;
-    if (interactor->PlayerIDX == TargetPlayerID &&
-        std::ranges::find(list, InterfaceRef<IPlayerInteractable>(this)) != list.end())
-        ShowOutline(Color::White());
+bool PileOfDarkSoulsPickup::Invites(PlayerController* player) const {
+    return player->PlayerIDX == TargetPlayerID && LiesAbout();
 }
 
 void PileOfDarkSoulsPickup::OnExitRange(PlayerController* interactor) {
@@ -125,9 +116,7 @@ void PileOfDarkSoulsPickup::OnExitRange(PlayerController* interactor) {
 
 void PileOfDarkSoulsPickup::Interact(PlayerController* interactor) {
     if (interactor->PlayerIDX != TargetPlayerID) return;
-    std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this));
+    CeaseToLieAbout();
     SpriteOutlineManager::RemoveOutlineFromSprite(sprite(), true);
     Pickup(interactor);
 }
-
-InputFunctionInteractKeyType PileOfDarkSoulsPickup::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }

@@ -1,14 +1,14 @@
 #pragma once
-#include "items/IPlayerInteractable.h"
 #include "items/MapIcon.h"
 #include "items/PickupObject.h"
+#include "items/UsualInteractable.h"
 
 class Gun;
 class PassiveItem;
 class PlayerItem;
 
 // What a dead player had, there to be taken back.
-class PileOfDarkSoulsPickup : public PickupObject, public IPlayerInteractable {
+class PileOfDarkSoulsPickup : public PickupObject, public UsualInteractable {
 public:
     // While one hands its contents back, without the usual effects.
     static inline bool IsPileOfDarkSoulsPickup = false;
@@ -29,17 +29,17 @@ public:
     void GetRidOfMinimapIcon() { m_mapIcon.Hide(); }
 
     float GetDistanceToPoint(Vector2 point) override;
-    void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
-    InputFunctionInteractKeyType GetInteractKeyType() override;
 
     void WhenStarted() override;
     void WhenDestroyed() override;
 
 private:
+    bool Invites(PlayerController* player) const override;
+    float OutlineDistance() const override { return 0.1f; }
+    bool HasBlackOutline() const override { return true; }
     void GiveItemsBack(PlayerController* player);
-    void ShowOutline(Color color);
 
     bool m_pickedUp = false;
     MapIcon m_mapIcon;

@@ -94,7 +94,7 @@ void RewardPedestal::WhenDestroyed() {
 
 void RewardPedestal::HandleSpawnBehavior() { GameManager::Instance()->Dungeon()->StartRoutine(SpawnBehavior(this)); }
 
-Routine RewardPedestal::SpawnBehavior(Ref<RewardPedestal> pedestal) {
+FreeRoutine RewardPedestal::SpawnBehavior(Ref<RewardPedestal> pedestal) {
     co_await RewardContainer::PlayPreSpawn(pedestal, pedestal->VFX_PreSpawn);
     if (pedestal)
         co_await RewardContainer::PlayLanding(pedestal, pedestal->spawnAnimName, pedestal->groundHitDelay,
@@ -255,8 +255,6 @@ void RewardPedestal::DoPickup(PlayerController* player) {
     m_mapIcon.Hide();
 }
 
-float RewardPedestal::GetDistanceToPoint(Vector2 point) { return DistanceToSprite(point, sprite()); }
-
 void RewardPedestal::OnEnteredRange(PlayerController*) {
     ShowDisplayOutline(Color::White());
     sprite()->UpdateZDepth();
@@ -266,8 +264,6 @@ void RewardPedestal::OnExitRange(PlayerController*) {
     ShowDisplayOutline(Color::Black(), 0.05f);
     sprite()->UpdateZDepth();
 }
-
-InputFunctionInteractKeyType RewardPedestal::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
 
 // --- Mimics ---
 

@@ -1,15 +1,15 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "items/IPlayerInteractable.h"
 #include "items/IShareItem.h"
 #include "items/LootData.h"
 #include "items/MapIcon.h"
+#include "items/UsualInteractable.h"
 
 // Presents one item to be taken: a boss's reward, or a chosen one.
 class RewardPedestal : public DungeonPlaceableBehaviour,
                        public IPlaceConfigurable,
-                       public IPlayerInteractable,
+                       public UsualInteractable,
                        public IShareItem {
 public:
     bool UsesSpecificItem = false;
@@ -47,11 +47,9 @@ public:
     void RegisterChestOnMinimap(RoomHandler* room);
     void MaybeBecomeMimic();
 
-    float GetDistanceToPoint(Vector2 point) override;
     void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
-    InputFunctionInteractKeyType GetInteractKeyType() override;
     bool IsCanShare(PlayerController* interactor) override;
     void Share(PlayerController* interactor) override;
 
@@ -61,7 +59,7 @@ public:
     void WhenDestroyed() override;
 
 private:
-    static Routine SpawnBehavior(Ref<RewardPedestal> pedestal);
+    static FreeRoutine SpawnBehavior(Ref<RewardPedestal> pedestal);
     void ClearGround();
     static void GiveCoopPartnerBack();
     void DropTertiarySet();

@@ -286,7 +286,6 @@ void ShopItemController::ToggleHologram(bool isShown) {
 // --- Reach ---
 
 float ShopItemController::GetDistanceToPoint(Vector2 point) {
-    constexpr float kOutOfReach = 1000;
     if (IsDestroyed() || Locked || !sprite()) return kOutOfReach;
     Bounds bounds = sprite()->GetBounds();
     bounds.center += transform()->Position();

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
 #include "dungeon/DungeonDataDirection.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 
 class BaseShopController;
 class PickupObject;
@@ -15,7 +15,7 @@ ENUM(ShopItemControllerShopCurrencyType, COINS = 0, META_CURRENCY = 1, KEYS = 2,
 
 // An item for sale: it lies in its place in a shop, says what it costs when a player comes near, and is bought or
 // stolen by using it.
-class ShopItemController : public OrvikBehaviour, public IPlayerInteractable {
+class ShopItemController : public OrvikBehaviour, public UsualInteractable {
 public:
     using ShopCurrencyType = ShopItemControllerShopCurrencyType;
 
@@ -71,7 +71,7 @@ private:
     void MakeBody();
     void ItemOnPreRigidbodyCollision(SpeculativeRigidbody* myBody, PixelCollider* myCollider,
                                      SpeculativeRigidbody* otherBody, PixelCollider* otherCollider);
-    void ShowOutline(Color color);
+    void ShowOutline(Color color) override;
 
     // --- The label ---
     std::string DisplayedName() const;

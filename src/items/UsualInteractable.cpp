@@ -1,9 +1,11 @@
 #include "items/UsualInteractable.h"
 
 #include "core/OrvikBehaviour.h"
+#include "dungeon/RoomHandler.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "render/DistanceToSprite.h"
 #include "render/SpriteOutlineManager.h"
+#include "render/spkBaseSprite.h"
 
 spkBaseSprite* UsualInteractable::Picture() const { return dynamic_cast<const OrvikBehaviour*>(this)->sprite(); }
 
@@ -12,17 +14,36 @@ float UsualInteractable::GetDistanceToPoint(Vector2 point) {
     return picture ? DistanceToSprite(point, picture) : kOutOfReach;
 }
 
-void UsualInteractable::OnEnteredRange(PlayerController*) { ShowOutline(Color::White()); }
+void UsualInteractable::OnEnteredRange(PlayerController* interactor) {
+    if (Invites(interactor)) ShowOutline(Color::White());
+}
 
 void UsualInteractable::OnExitRange(PlayerController*) {
     if (HasBlackOutline())
         ShowOutline(Color::Black());
-    else if (spkBaseSprite* picture = Picture())
-        SpriteOutlineManager::RemoveOutlineFromSprite(picture);
+    else
+        HideOutline();
 }
 
 InputFunctionInteractKeyType UsualInteractable::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
 
 void UsualInteractable::ShowOutline(Color color) {
-    if (spkBaseSprite* picture = Picture()) SpriteOutlineManager::AddOutlineToSprite(picture, color, OutlineDepth());
+    if (spkBaseSprite* picture = Picture()) SpriteOutlineManager::AddOutlineToSprite(picture, color, OutlineDistance());
+}
+
+void UsualInteractable::HideOutline() {
+    if (spkBaseSprite* picture = Picture()) SpriteOutlineManager::RemoveOutlineFromSprite(picture);
+}
+
+bool UsualInteractable::LiesAbout() const {
+    return std::ranges::any_of(RoomHandler::unassignedInteractableObjects,
+                               [this](const auto& thing) { return thing == this; });
+}
+
+void UsualInteractable::LieAbout() {
+    if (!LiesAbout()) RoomHandler::unassignedInteractableObjects.emplace_back(this);
+}
+
+void UsualInteractable::CeaseToLieAbout() {
+    std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this));
 }

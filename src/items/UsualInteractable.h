@@ -17,12 +17,19 @@ protected:
 
     // While this is false nobody can use it.
     virtual bool IsInReach() const { return true; }
+    // Whether its outline invites him.
+    virtual bool Invites(PlayerController* player) const { return true; }
     // What has the outline; null for none.
     virtual spkBaseSprite* Picture() const;
     // How far the outline lies behind the picture.
-    virtual float OutlineDepth() const { return 0.4f; }
+    virtual float OutlineDistance() const { return 0.4f; }
     // Things that one may take have a black outline while nobody is near.
     virtual bool HasBlackOutline() const { return false; }
+    virtual void ShowOutline(Color color);
+    void HideOutline();
 
-    void ShowOutline(Color color);
+    // What lies about can be used in whatever room it is.
+    bool LiesAbout() const;
+    void LieAbout();
+    void CeaseToLieAbout();
 };

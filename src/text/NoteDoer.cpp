@@ -17,11 +17,6 @@
 
 CLASS(NoteDoer, DungeonPlaceableBehaviour, noteBackgroundType, stringKey, useAdditionalStrings, additionalStrings,
       isNormalNote, useItemsTable, alreadyLocalized, textboxSpawnPoint, DestroyedOnFinish);
-
-std::string NoteDoer::GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) {
-    shouldBeFlipped = false;
-    return {};
-}
 InputFunctionInteractKeyType NoteDoer::GetInteractKeyType() { return InputFunctionInteractKeyType::Talk; }
 
 // --- Reach ---
@@ -37,24 +32,12 @@ void NoteDoer::HandleBroken() {
 }
 
 float NoteDoer::GetDistanceToPoint(Vector2 point) {
-    constexpr float kOutOfReach = 1000;
-    if (!sprite()) {
-        if (m_boxIsExtant) ClearBox();
-        return kOutOfReach;
-    }
-    return DistanceToSprite(point, sprite());
+    if (!sprite() && m_boxIsExtant) ClearBox();
+    return UsualInteractable::GetDistanceToPoint(point);
 }
 
-void NoteDoer::ShowOutline(Color color) {
-    if (!sprite()) return;
-    SpriteOutlineManager::AddOutlineToSprite(sprite(), color, 0.1f);
-    sprite()->UpdateZDepth();
-}
-
-void NoteDoer::OnEnteredRange(PlayerController*) { ShowOutline(Color::White()); }
-
-void NoteDoer::OnExitRange(PlayerController*) {
-    ShowOutline(Color::Black());
+void NoteDoer::OnExitRange(PlayerController* interactor) {
+    UsualInteractable::OnExitRange(interactor);
     if (m_boxIsExtant) ClearBox();
 }
 
@@ -104,7 +87,7 @@ void NoteDoer::ClearBox() {
 void NoteDoer::LeaveRoom() {
     RoomHandler* room = GetAbsoluteRoom(transform()->Position());
     if (room && room->IsRegistered(this)) room->DeregisterInteractable(this);
-    std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this));
+    CeaseToLieAbout();
 }
 
 void NoteDoer::WhenDisabled() {

@@ -1,11 +1,11 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 
 ENUM(NoteDoerNoteBackgroundType, LETTER = 0, STONE = 1, WOOD = 2, NOTE = 3);
 
 // Something to read: a letter, a sign, a tablet.
-class NoteDoer : public DungeonPlaceableBehaviour, public IPlayerInteractable {
+class NoteDoer : public DungeonPlaceableBehaviour, public UsualInteractable {
 public:
     using NoteBackgroundType = NoteDoerNoteBackgroundType;
 
@@ -20,11 +20,8 @@ public:
     bool DestroyedOnFinish = false;
 
     float GetDistanceToPoint(Vector2 point) override;
-    void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
-    std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) override;
-    float GetOverrideMaxDistance() override { return -1; }
     InputFunctionInteractKeyType GetInteractKeyType() override;
 
     void WhenStarted() override;
@@ -33,7 +30,8 @@ public:
 private:
     void HandleBroken();
     void LeaveRoom();
-    void ShowOutline(Color color);
+    float OutlineDistance() const override { return 0.1f; }
+    bool HasBlackOutline() const override { return true; }
     std::string LookUp(const std::string& key) const;
     std::string ChooseText() const;
     void ShowBox();

@@ -72,7 +72,6 @@ void TalkDoer::EachFrame() {
 }
 
 float TalkDoer::GetDistanceToPoint(Vector2 point) {
-    constexpr float kOutOfReach = 1000;
     if (IsDestroyed() || m_uninteractable || OverrideNoninteractable) return kOutOfReach;
     const Vector2 place = XY(transform()->Position());
     if (usesOverrideInteractionRegion)
@@ -81,23 +80,8 @@ float TalkDoer::GetDistanceToPoint(Vector2 point) {
     return DistanceToSprite(point, sprite());
 }
 
-void TalkDoer::ShowOutline(Color color) {
-    if (!sprite()) return;
-    SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
-    SpriteOutlineManager::AddOutlineToSprite(sprite(), color);
-    sprite()->UpdateZDepth();
-}
-
-void TalkDoer::OnEnteredRange(PlayerController*) {
-    if (!m_isTalking) ShowOutline(Color::White());
-}
-void TalkDoer::OnExitRange(PlayerController*) {
-    if (!m_isTalking) ShowOutline(Color::Black());
-}
-
-std::string TalkDoer::GetAnimationState(PlayerController*, bool& shouldBeFlipped) {
-    shouldBeFlipped = false;
-    return {};
+void TalkDoer::OnExitRange(PlayerController* interactor) {
+    if (!m_isTalking) UsualInteractable::OnExitRange(interactor);
 }
 InputFunctionInteractKeyType TalkDoer::GetInteractKeyType() { return InputFunctionInteractKeyType::Talk; }
 

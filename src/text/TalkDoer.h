@@ -1,7 +1,7 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "engine/math/Color.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 #include "text/TalkModule.h"
 
 class RoomHandler;
@@ -9,7 +9,7 @@ struct CollisionData;
 enum class TextBoxManagerBoxSlideOrientation : int;
 
 // A character whose conversation is a list of modules.
-class TalkDoer : public DungeonPlaceableBehaviour, public IPlayerInteractable {
+class TalkDoer : public DungeonPlaceableBehaviour, public UsualInteractable {
 public:
     std::vector<Ref<TalkModule>> modules;
     std::vector<CharacterTalkModuleOverride> characterOverrides;
@@ -57,11 +57,8 @@ public:
     void OnTruthChestBroken();
 
     float GetDistanceToPoint(Vector2 point) override;
-    void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
-    std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) override;
-    float GetOverrideMaxDistance() override { return -1; }
     InputFunctionInteractKeyType GetInteractKeyType() override;
 
     void WhenStarted() override;
@@ -78,7 +75,8 @@ private:
     const std::string& FirstModuleName() const;
     Vector2 Center() const;
     RoomHandler* Room() const;
-    void ShowOutline(Color color);
+    bool Invites(PlayerController*) const override { return !m_isTalking; }
+    bool HasBlackOutline() const override { return true; }
 
     // --- The conversation ---
     Routine HandleConversationModule(Ref<TalkModule> module);

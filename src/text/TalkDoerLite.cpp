@@ -217,7 +217,6 @@ void TalkDoerLite::PassPlayer(SpeculativeRigidbody* player) {
 // --- Interaction ---
 
 float TalkDoerLite::GetDistanceToPoint(Vector2 point) {
-    constexpr float kOutOfReach = 1000;
     GameManager* game = GameManager::Instance();
     if (IsDestroyed() || !m_isInteractable || ForceNonInteractable || PreventInteraction || !gameObject()->IsActive())
         return kOutOfReach;
@@ -254,10 +253,5 @@ void TalkDoerLite::Interact(PlayerController* interactor) {
     ++m_numTimesSpokenTo;
     if (firstMark) firstMark->SetActive(false);
     StartTalk(interactor);
-}
-
-std::string TalkDoerLite::GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) {
-    shouldBeFlipped = false;
-    return {};
 }
 InputFunctionInteractKeyType TalkDoerLite::GetInteractKeyType() { return InputFunctionInteractKeyType::Talk; }

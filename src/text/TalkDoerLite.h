@@ -2,7 +2,7 @@
 #include "core/Tribool.h"
 #include "dungeon/CellType.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 
 class AIActor;
 class ChallengeModeDoorDialogueShow;
@@ -35,7 +35,7 @@ struct TalkDoerLiteTeleportSettings {
 
 // A character who talks. What it says and does stands in the state machines on its object, which hear from it what
 // players do: "playerInteract", "playerApproached", "playerWalkedAway" and so on.
-class TalkDoerLite : public DungeonPlaceableBehaviour, public IPlayerInteractable {
+class TalkDoerLite : public DungeonPlaceableBehaviour, public UsualInteractable {
 public:
     using TalkingState = TalkDoerLiteTalkingState;
     using NPC_FLAG = TalkDoerLiteNPC_FLAG;
@@ -143,7 +143,6 @@ public:
     void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
-    std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) override;
     float GetOverrideMaxDistance() override { return overrideInteractionRadius; }
     InputFunctionInteractKeyType GetInteractKeyType() override;
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 
 class ClockhairController;
 class OrvikInput;
@@ -12,7 +12,7 @@ class spkSprite;
 // players, or onto the crack that leads deeper, and the shot decides where everybody goes.
 //
 // Each concern has its own source file: ArkController_Opening.cpp, ..._Clockhair.cpp and ..._Shot.cpp.
-class ArkController : public OrvikBehaviour, public IPlayerInteractable {
+class ArkController : public OrvikBehaviour, public UsualInteractable {
 public:
     Ref<spkSpriteAnimator> LidAnimator;
     Ref<spkSpriteAnimator> ChestAnimator;

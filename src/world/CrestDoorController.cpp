@@ -77,26 +77,21 @@ void CrestDoorController::RescindCryoElevator() { m_cryoOption.Choose(false, cry
 
 // --- The altar ---
 
-float CrestDoorController::GetDistanceToPoint(Vector2 point) {
-    return DistanceToSprite(point, AltarRigidbody->sprite());
-}
-void CrestDoorController::OnEnteredRange(PlayerController*) {
-    if (!m_isOpen) SpriteOutlineManager::AddOutlineToSprite(AltarRigidbody->sprite(), Color::White());
-}
-void CrestDoorController::OnExitRange(PlayerController*) {
-    if (!m_isOpen) SpriteOutlineManager::RemoveOutlineFromSprite(AltarRigidbody->sprite());
+spkBaseSprite* CrestDoorController::Picture() const { return AltarRigidbody->sprite(); }
+void CrestDoorController::OnExitRange(PlayerController* interactor) {
+    if (!m_isOpen) UsualInteractable::OnExitRange(interactor);
 }
 InputFunctionInteractKeyType CrestDoorController::GetInteractKeyType() { return InputFunctionInteractKeyType::Talk; }
 
 void CrestDoorController::Interact(PlayerController* interactor) {
     if (m_isOpen || TextBoxManager::HasTextBox(talkPoint)) return;
     SpriteOutlineManager::RemoveOutlineFromSprite(AltarRigidbody->sprite());
-    Routines::Start(Game().Dungeon(), HandleShrineConversation(interactor));
+    Routines::Start(Game().Dungeon(), this, HandleShrineConversation(interactor));
 }
 
 static const PlayerEvent<> s_open({1858090467, 2894284553}, [] {
     auto* door = FindFirst<CrestDoorController>(true);
-    if (door && !door->IsOpen()) Game().Dungeon()->StartRoutine(door->Open());
+    if (door && !door->IsOpen()) Game().Dungeon()->StartRoutine(door, door->Open());
 });
 
 Routine CrestDoorController::HandleShrineConversation(Ref<PlayerController> interactor) {
@@ -117,7 +112,7 @@ Routine CrestDoorController::HandleShrineConversation(Ref<PlayerController> inte
     if (!self) co_return;
     TextBoxManager::ClearTextBox(talkPoint);
     if (!canUse || answer != 0) co_return;
-    Routines::Start(Game().Dungeon(), Open());
+    Routines::Start(Game().Dungeon(), this, Open());
     s_open.Tell(interactor);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 #include "render/ScreenShakeSettings.h"
 #include "world/CryoOption.h"
 
@@ -9,7 +9,7 @@ class spkSprite;
 struct CollisionData;
 
 // An altar that opens a way down for those who bring the crest.
-class CrestDoorController : public OrvikBehaviour, public IPlayerInteractable {
+class CrestDoorController : public OrvikBehaviour, public UsualInteractable {
 public:
     Ref<SpeculativeRigidbody> AltarRigidbody;
     Ref<SpeculativeRigidbody> SarcoRigidbody;
@@ -26,8 +26,6 @@ public:
     bool IsOpen() const { return m_isOpen; }
     Routine Open();
 
-    float GetDistanceToPoint(Vector2 point) override;
-    void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
@@ -36,6 +34,8 @@ public:
     void EachFrameLate() override;
 
 private:
+    spkBaseSprite* Picture() const override;
+    bool Invites(PlayerController*) const override { return !m_isOpen; }
     Routine PrepareCryoButton();
     static void RemoveCryoButton(TalkDoerLite& button);
     void SwitchToCryoElevator();

@@ -147,5 +147,3 @@ void FireplaceController::Interact(PlayerController* interactor) {
         {.magnitude = 0.2f, .speed = 7, .time = 1, .falloff = 0, .direction = Vector2::Left()}, {});
     OnInteract();
 }
-
-InputFunctionInteractKeyType FireplaceController::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }

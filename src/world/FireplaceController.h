@@ -1,7 +1,7 @@
 #pragma once
 #include "core/IntVector2.h"
 #include "core/OrvikBehaviour.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 
 class BasicBeamController;
 class CellData;
@@ -9,7 +9,7 @@ class DungeonData;
 struct CollisionData;
 
 // A fireplace with a grate. Once its fire is out, it can be turned, which opens a secret room.
-class FireplaceController : public OrvikBehaviour, public IPlayerInteractable {
+class FireplaceController : public OrvikBehaviour, public UsualInteractable {
 public:
     Ref<GameObject> FireObject;
     Ref<SpeculativeRigidbody> GrateRigidbody;
@@ -24,7 +24,6 @@ public:
     void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
-    InputFunctionInteractKeyType GetInteractKeyType() override;
 
     void WhenStarted() override;
 

@@ -198,8 +198,6 @@ std::string FlippableCover::GetAnimationState(PlayerController* interactor, bool
     }
 }
 
-InputFunctionInteractKeyType FlippableCover::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
-
 // --- The edge that a player would lift ---
 
 void FlippableCover::ClearOutlines() {

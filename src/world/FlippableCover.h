@@ -3,7 +3,7 @@
 #include "core/OrvikBehaviour.h"
 #include "dungeon/DungeonDataDirection.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 #include "world/BreakFrame.h"
 
 class FlippableSubElement;
@@ -19,7 +19,7 @@ ENUM(FlippableCoverFlipStyle, ANY = 0, ONLY_FLIPS_UP_DOWN = 1, ONLY_FLIPS_LEFT_R
 
 // A table. Standing, players slide over it; flipped, it is cover against bullets and can be pushed. Names of animations
 // and sprites may hold "{0}" for the direction.
-class FlippableCover : public OrvikBehaviour, public IPlayerInteractable, public IPlaceConfigurable {
+class FlippableCover : public OrvikBehaviour, public UsualInteractable, public IPlaceConfigurable {
 public:
     using FlipStyle = FlippableCoverFlipStyle;
 
@@ -77,7 +77,6 @@ public:
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
     std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) override;
-    InputFunctionInteractKeyType GetInteractKeyType() override;
 
     void WhenCreated() override;
     void WhenStarted() override;

@@ -98,5 +98,3 @@ Routine HeartDispenser::Dispense() {
                           Vector3(specRigidbody()->PrimaryPixelCollider()->UnitCenter()) - halfSize, Vector2::Down(),
                           1);
 }
-
-InputFunctionInteractKeyType HeartDispenser::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }

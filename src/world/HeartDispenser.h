@@ -1,10 +1,10 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 
 // Keeps the hearts that players don't need until they do. All dispensers of a floor share them, and hide until there is
 // one.
-class HeartDispenser : public DungeonPlaceableBehaviour, public IPlayerInteractable {
+class HeartDispenser : public DungeonPlaceableBehaviour, public UsualInteractable {
 public:
     int halfHeartId = -1;  // the pickup that it gives
     Ref<GameObject> dustVFX;
@@ -20,7 +20,6 @@ public:
     void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
-    InputFunctionInteractKeyType GetInteractKeyType() override;
 
     void WhenCreated() override;
     void WhenStarted() override;

@@ -22,7 +22,7 @@ public:
 
 private:
     bool IsInReach() const override { return !OpensAutomaticallyOnUnlocked && IsValidForUse(); }
-    float OutlineDepth() const override { return 0.1f; }
+    float OutlineDistance() const override { return 0.1f; }
     void HandleHit(CollisionData* collision);
     void Open();
 

@@ -191,21 +191,8 @@ void InteractableLock::SpitOnce() {
 
 // --- For players ---
 
-float InteractableLock::GetDistanceToPoint(Vector2 point) {
-    constexpr float kOutOfReach = 10000;
-    return IsBusted || !IsLocked || Suppress ? kOutOfReach : DistanceToSprite(point, sprite());
-}
-
-void InteractableLock::OnEnteredRange(PlayerController*) {
-    if (Suppress) return;
-    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::White(), 0.1f);
-    sprite()->UpdateZDepth();
-}
-
-void InteractableLock::OnExitRange(PlayerController*) {
-    if (Suppress) return;
-    SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
-    sprite()->UpdateZDepth();
+void InteractableLock::OnExitRange(PlayerController* interactor) {
+    if (!Suppress) UsualInteractable::OnExitRange(interactor);
 }
 
 InputFunctionInteractKeyType InteractableLock::GetInteractKeyType() { return InputFunctionInteractKeyType::OpenLock; }

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/OrvikBehaviour.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 
 class RoomHandler;
 
@@ -8,7 +8,7 @@ class RoomHandler;
 ENUM(InteractableLockInteractableLockMode, NORMAL = 0, THIEVING_RAT = 1, NPC_JAIL = 2, RAT_REWARD = 3);
 
 // A lock with a face, for a key. It laughs at those who have none, and spits after them.
-class InteractableLock : public OrvikBehaviour, public IPlayerInteractable {
+class InteractableLock : public OrvikBehaviour, public UsualInteractable {
 public:
     using InteractableLockMode = InteractableLockInteractableLockMode;
 
@@ -33,8 +33,6 @@ public:
     // Whether none of them is locked or still on its way off.
     static bool AreAllOpen(const std::vector<Ref<InteractableLock>>& locks);
 
-    float GetDistanceToPoint(Vector2 point) override;
-    void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* player) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
@@ -45,6 +43,9 @@ public:
     void WhenDestroyed() override;
 
 private:
+    bool IsInReach() const override { return !IsBusted && IsLocked && !Suppress; }
+    bool Invites(PlayerController*) const override { return !Suppress; }
+    float OutlineDistance() const override { return 0.1f; }
     Routine HideCellKey();
     RoomHandler* Room() const;
 

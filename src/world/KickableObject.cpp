@@ -57,12 +57,10 @@ RoomHandler* KickableObject::RoomHere() const {
 
 void KickableObject::ForceDeregister() {
     if (m_room) m_room->DeregisterInteractable(this);
-    std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this));
+    CeaseToLieAbout();
 }
 
 // --- Interaction ---
-
-float KickableObject::GetDistanceToPoint(Vector2 point) { return DistanceToSprite(point, sprite()); }
 
 void KickableObject::OnEnteredRange(PlayerController* interactor) {
     m_lastInteractingPlayer = interactor;
@@ -76,7 +74,7 @@ void KickableObject::OnExitRange(PlayerController*) {
 
 void KickableObject::Interact(PlayerController* interactor) {
     if (RoomHandler* room = RoomHere()) room->DeregisterInteractable(this);
-    std::erase(RoomHandler::unassignedInteractableObjects, InterfaceRef<IPlayerInteractable>(this));
+    CeaseToLieAbout();
     Kick(interactor->specRigidbody());
     NetProcessMgr* session = GameNetPortal::IsMultiplayerMode() ? GameNetPortal::Instance()->NetProcessMgr : nullptr;
     if (session && m_lastDirectionKicked) session->SendKickBlueDrum(NetObjectId, m_lastDirectionKicked->ToVector2());
@@ -93,8 +91,6 @@ std::string KickableObject::GetAnimationState(PlayerController* interactor, bool
     shouldBeFlipped = side == 1;
     return side == 0 ? "tablekick_down" : side == 2 ? "tablekick_up" : "tablekick_right";
 }
-
-InputFunctionInteractKeyType KickableObject::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
 
 // --- The side that would be kicked ---
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 
 class DeadlyDeadlyGoopManager;
 class GoopDefinition;
@@ -10,7 +10,7 @@ class spkSpriteAnimationClip;
 struct CollisionData;
 
 // A barrel that rolls away when it is kicked. Arrays of animations are for north, east, south and west.
-class KickableObject : public DungeonPlaceableBehaviour, public IPlayerInteractable, public IPlaceConfigurable {
+class KickableObject : public DungeonPlaceableBehaviour, public UsualInteractable, public IPlaceConfigurable {
 public:
     float rollSpeed = 3;
     std::array<std::string, 4> rollAnimations;
@@ -40,12 +40,10 @@ public:
     void StopRolling_Net(bool bounceBack);
 
     void ConfigureOnPlacement(RoomHandler* room) override;
-    float GetDistanceToPoint(Vector2 point) override;
     void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
     std::string GetAnimationState(PlayerController* interactor, bool& shouldBeFlipped) override;
-    InputFunctionInteractKeyType GetInteractKeyType() override;
 
     void WhenStarted() override;
     void EachFrame() override;

@@ -1,6 +1,6 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 
 class CartTurretController;
 class GameActor;
@@ -17,7 +17,7 @@ enum class MineCartControllerCartOccupationState : int { EMPTY = 0, PLAYER = 1, 
 // by pushing back. It pushes other carts and hurts what is in its way. In a session the host moves it.
 //
 // Each section has its own source file, such as MineCartController_Riders.cpp.
-class MineCartController : public DungeonPlaceableBehaviour, public IPlayerInteractable {
+class MineCartController : public DungeonPlaceableBehaviour, public UsualInteractable {
 public:
     using CartOccupationState = MineCartControllerCartOccupationState;
 
@@ -70,7 +70,6 @@ public:
     void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
-    InputFunctionInteractKeyType GetInteractKeyType() override;
 
     // --- Looks ---
 

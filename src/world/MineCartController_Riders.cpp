@@ -242,8 +242,6 @@ void MineCartController::DestroyMineCart() {
 
 // --- Players beside it ---
 
-InputFunctionInteractKeyType MineCartController::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
-
 float MineCartController::GetDistanceToPoint(Vector2 point) {
     constexpr float kFarAway = 1000;
     if (occupation == Occupation::ENEMY || occupation == Occupation::CARGO || IsRiddenOnRecord()) return kFarAway;

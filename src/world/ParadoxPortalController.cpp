@@ -12,8 +12,6 @@
 
 CLASS(ParadoxPortalController, DungeonPlaceableBehaviour, CosmicTex);
 
-InputFunctionInteractKeyType ParadoxPortalController::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
-
 float ParadoxPortalController::GetDistanceToPoint(Vector2 point) {
     constexpr float kReach = 1.5f;  // times the usual one
     return Vector2::Distance(point, XY(transform()->Position())) / kReach;

@@ -1,11 +1,11 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 
 class Texture;
 
 // Makes the primary player, who steps into it, look like stars, and closes behind him.
-class ParadoxPortalController : public DungeonPlaceableBehaviour, public IPlayerInteractable {
+class ParadoxPortalController : public DungeonPlaceableBehaviour, public UsualInteractable {
 public:
     Ref<Texture> CosmicTex;
 
@@ -13,7 +13,6 @@ public:
     void OnEnteredRange(PlayerController* interactor) override {}
     void OnExitRange(PlayerController* interactor) override {}
     void Interact(PlayerController* interactor) override;
-    InputFunctionInteractKeyType GetInteractKeyType() override;
 
 private:
     Routine HandleDestroy();

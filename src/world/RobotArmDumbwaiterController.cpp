@@ -38,6 +38,6 @@ public:
     }
 
 private:
-    float OutlineDepth() const override { return 0.1f; }
+    float OutlineDistance() const override { return 0.1f; }
 };
 CLASS(RobotArmDumbwaiterController, OrvikBehaviour, RobotArmObject);

@@ -36,7 +36,7 @@ public:
 
 private:
     bool IsInReach() const override { return !IsRedudizaruzIvuPit && IsValidForUse(); }
-    float OutlineDepth() const override { return 0.1f; }
+    float OutlineDistance() const override { return 0.1f; }
     void ForPitCells(IntVector2 corner, const std::function<void(CellData& cell, IntVector2 place)>& doThis) const;
     void ConnectCryoButton(const RoomHandler& room);
     void HandleTriggerEntered(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collisionData);

@@ -19,7 +19,7 @@
 #include "engine/math/Random.h"
 #include "input/CameraController.h"
 #include "input/InputFunctionInteractKeyType.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 #include "physics/CollisionData.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -92,7 +92,7 @@ CLASS(CollisionTriggerEvent, OrvikBehaviour, onTriggerEnter, onTriggerCollision,
       destroyAfterAnimation, vfx, vfxOffset);
 
 // Where a character changes into his other clothes.
-class CharacterCostumeSwapper : public Component, public IPlayerInteractable {
+class CharacterCostumeSwapper : public Component, public UsualInteractable {
 public:
     PlayableCharacters TargetCharacter = PlayableCharacters::Pilot;
     Ref<spkSprite> CostumeSprite;
@@ -128,16 +128,15 @@ public:
     }
 
     float GetDistanceToPoint(Vector2 point) override {
-        constexpr float kOutOfReach = 1000;
         return m_active ? Vector2::Distance(point, Shown()->WorldCenter()) : kOutOfReach;
     }
     void OnEnteredRange(PlayerController* interactor) override {
         m_interactor = interactor;
-        if (IsHis(interactor)) SpriteOutlineManager::AddOutlineToSprite(Shown(), Color::White());
+        UsualInteractable::OnEnteredRange(interactor);
     }
     void OnExitRange(PlayerController* interactor) override {
         if (!IsHis(interactor)) return;
-        SpriteOutlineManager::RemoveOutlineFromSprite(Shown());
+        HideOutline();
         m_interactor = nullptr;
     }
     void Interact(PlayerController* interactor) override {
@@ -160,6 +159,8 @@ private:
         return stats.GetCharacterSpecificFlag(TargetCharacter, CharacterSpecificTombrelFlags::KILLED_PAST);
     }
     bool IsHis(const PlayerController* player) const { return player->characterIdentity == TargetCharacter; }
+    bool Invites(PlayerController* player) const override { return IsHis(player); }
+    spkBaseSprite* Picture() const override { return Shown(); }
     spkSprite* Shown() const {
         return AlternateCostumeSprite->renderer()->IsEnabled() ? AlternateCostumeSprite : CostumeSprite;
     }

@@ -67,7 +67,7 @@ void TeleporterController::SetReturnActive() {
 }
 void TeleporterController::ClearReturnActive() { portalVFX->gameObject()->SetActive(false); }
 
-InputFunctionInteractKeyType TeleporterController::GetInteractKeyType() { return InputFunctionInteractKeyType::Do; }
+spkBaseSprite* TeleporterController::Picture() const { return portalVFX->Sprite(); }
 
 float TeleporterController::GetDistanceToPoint(Vector2 point) {
     constexpr float kFarAway = 10000, kReach = 3;  // times the usual one
@@ -78,12 +78,12 @@ float TeleporterController::GetDistanceToPoint(Vector2 point) {
 void TeleporterController::OnEnteredRange(PlayerController* interactor) {
     if (m_wasJustWarpedTo || !m_activated || !interactor->CanReturnTeleport()) return;
     portalVFX->Sprite()->HeightOffGround = -1;
-    SpriteOutlineManager::AddOutlineToSprite(portalVFX->Sprite(), Color::White(), 0.1f);
+    ShowOutline(Color::White());
 }
 
 void TeleporterController::OnExitRange(PlayerController*) {
     m_wasJustWarpedTo = false;
-    if (m_activated) SpriteOutlineManager::RemoveOutlineFromSprite(portalVFX->Sprite());
+    if (m_activated) HideOutline();
 }
 
 void TeleporterController::Interact(PlayerController* interactor) {

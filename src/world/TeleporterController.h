@@ -1,12 +1,12 @@
 #pragma once
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
-#include "items/IPlayerInteractable.h"
+#include "items/UsualInteractable.h"
 
 class spkSpriteAnimationClip;
 
 // The pad to which players teleport through the map, once its room is clear, and from which they can return.
-class TeleporterController : public DungeonPlaceableBehaviour, public IPlaceConfigurable, public IPlayerInteractable {
+class TeleporterController : public DungeonPlaceableBehaviour, public IPlaceConfigurable, public UsualInteractable {
 public:
     Ref<GameObject> teleporterIcon;
     Ref<GameObject> teleportDepartureVFX;
@@ -28,9 +28,10 @@ public:
     void OnEnteredRange(PlayerController* interactor) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
-    InputFunctionInteractKeyType GetInteractKeyType() override;
 
 private:
+    spkBaseSprite* Picture() const override;
+    float OutlineDistance() const override { return 0.1f; }
     bool IsPlayerInRoom() const;
     void Activate();
     void HandleActivated(spkSpriteAnimator* animator, spkSpriteAnimationClip* clip);

@@ -42,7 +42,7 @@ static const PlayerEvent<> s_climb({714915595, 549495570}, [](PlayerController* 
     std::vector<UsableBasicWarp*> ladders = FindAll<UsableBasicWarp>();
     auto nearest = std::ranges::min_element(ladders, {}, distanceTo);
     if (nearest != ladders.end() && game->PrimaryPlayer())
-        game->Dungeon()->StartRoutine((*nearest)->HandleWarpCooldown(game->PrimaryPlayer()));
+        game->Dungeon()->StartRoutine(*nearest, (*nearest)->HandleWarpCooldown(game->PrimaryPlayer()));
 });
 
 void UsableBasicWarp::Interact(PlayerController* interactor) {
@@ -51,7 +51,7 @@ void UsableBasicWarp::Interact(PlayerController* interactor) {
     // The ladder out of the rat's lair goes before the climb has ended.
     Component* owner = this;
     if (IsRatTrapdoorLadder) owner = GameManager::Instance()->Dungeon();
-    Routines::Start(owner, HandleWarpCooldown(interactor));
+    Routines::Start(owner, this, HandleWarpCooldown(interactor));
 }
 
 std::optional<Vector2> UsableBasicWarp::FindDestination() const {

@@ -23,7 +23,7 @@ public:
 
 private:
     bool IsInReach() const override { return !UsesTriggerZone && !IsDead(); }
-    float OutlineDepth() const override { return 0.1f; }
+    float OutlineDistance() const override { return 0.1f; }
     bool IsDead() const { return !pairedPortal || pairedPortal == this; }
     Routine Begin();
     void HandleTriggerEntered(SpeculativeRigidbody* body, SpeculativeRigidbody* source, CollisionData* collisionData);
