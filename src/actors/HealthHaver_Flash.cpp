@@ -30,10 +30,10 @@ void HealthHaver::UpdateCachedOutlineColor(Material* material, Color color) {
 
 void HealthHaver::StartFlash(DamageCategory damageCategory, PixelCollider* hitPixelCollider) {
     if (flashesOnDamage && spriteAnimator() && !m_isFlashing)
-        m_flashOnHit = Routines::Start(nullptr, FlashOnHit(damageCategory, hitPixelCollider));
+        m_flashOnHit = Routines::Start(nullptr, this, FlashOnHit(damageCategory, hitPixelCollider));
     if (!incorporealityOnDamage || m_isIncorporeal) return;
     if (m_player)
-        m_incorporeality = Routines::Start(nullptr, BeIncorporeal());
+        m_incorporeality = Routines::Start(nullptr, this, BeIncorporeal());
     else
         Log::Error("Incorporeality is currently only supported on the player.");
 }

@@ -44,9 +44,9 @@ private:
     bool IsGranted() const;
     void Grant(ThreeWishesBuff* source);
     GameObject* ShowFinalVFX(const ThreeWishesBuff* source) const;
-    static Routine StrikeLater(Ref<HealthHaver> health, float delay, float damage, Ref<GameObject> finalVFX,
-                               Ref<GameObject> sharedVFX);
-    static Routine DestroyLater(Ref<GameObject> finalVFX);
+    static FreeRoutine StrikeLater(Ref<HealthHaver> health, float delay, float damage, Ref<GameObject> finalVFX,
+                                   Ref<GameObject> sharedVFX);
+    static FreeRoutine DestroyLater(Ref<GameObject> finalVFX);
 
     int m_extantCount = 1;
     Ref<GameObject> instantiatedVFX, instantiatedVFX2;  // the first mark and the last one
@@ -134,8 +134,8 @@ GameObject* ThreeWishesBuff::ShowFinalVFX(const ThreeWishesBuff* source) const {
     return shown;
 }
 
-Routine ThreeWishesBuff::StrikeLater(Ref<HealthHaver> health, float delay, float damage, Ref<GameObject> finalVFX,
-                                     Ref<GameObject> sharedVFX) {
+FreeRoutine ThreeWishesBuff::StrikeLater(Ref<HealthHaver> health, float delay, float damage, Ref<GameObject> finalVFX,
+                                         Ref<GameObject> sharedVFX) {
     constexpr float kForce = 30, kDeadlyForce = 100;
     for (float elapsed = OrvikTime::DeltaTime(); elapsed < delay; elapsed += OrvikTime::DeltaTime()) {
         if (!health || health->IsDead()) {
@@ -159,7 +159,7 @@ Routine ThreeWishesBuff::StrikeLater(Ref<HealthHaver> health, float delay, float
 }
 
 // It plays on though the enemy, with whom it came, is no longer seen.
-Routine ThreeWishesBuff::DestroyLater(Ref<GameObject> finalVFX) {
+FreeRoutine ThreeWishesBuff::DestroyLater(Ref<GameObject> finalVFX) {
     constexpr float kDelay = 2;
     auto enable = [](Component* component) {
         if (component && !component->IsEnabled()) component->SetEnabled(true);

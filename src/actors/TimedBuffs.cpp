@@ -89,7 +89,7 @@ public:
     void Initialize(AppliedEffectBase* source) override {
         if (!TakeSettings<HealthModificationBuff>(source)) return;
         if (!wasDuplicate || Random::Value() <= ChanceToApplyVFX) ShowVFX();
-        Routines::Start(nullptr, Tick());
+        Routines::Start(nullptr, this, Tick());
     }
 
     void ExtendLength(float time) { lifetime = std::min(lifetime + time, elapsed + maxLifetime); }

@@ -63,7 +63,7 @@ protected:
 
 private:
     RoomHandler* Room() const { return m_aiActor->CompanionOwner ? m_aiActor->CompanionOwner->CurrentRoom() : nullptr; }
-    static Routine DoRadialBurst(Ref<CompanionBurstBehavior> behavior) {
+    static FreeRoutine DoRadialBurst(Ref<CompanionBurstBehavior> behavior) {
         behavior->Announce();
         if (!behavior->BurstAnimation.empty()) behavior->m_aiAnimator->PlayUntilFinished(behavior->BurstAnimation);
         co_await Seconds(behavior->AnimationDelay);

@@ -253,7 +253,7 @@ private:
         m_aiAnimator->PlayUntilFinished(AnimationName);
         if (StunVFX) m_aiActor->StartRoutine(HandleDelayedSpawnStunVFX(m_aiActor, StunVFX));
     }
-    static Routine HandleDelayedSpawnStunVFX(Ref<AIActor> companion, Ref<GameObject> effect) {
+    static FreeRoutine HandleDelayedSpawnStunVFX(Ref<AIActor> companion, Ref<GameObject> effect) {
         constexpr Vector2 kHand(0.625f, -0.0625f);
         co_await Seconds(0.75f);
         bool facesRight = OrvikMathCollege::AbsAngleBetween(companion->aiAnimator()->FacingDirection(), 0) < 90;

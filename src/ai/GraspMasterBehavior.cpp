@@ -199,7 +199,7 @@ std::vector<RoomHandler*> GraspMasterBehavior::WayBack(RoomHandler* start, int r
 }
 
 // The hand finishes its work while time stands still, and goes.
-Routine GraspMasterBehavior::ForceAnimateCR(Ref<AIActor> hand) {
+FreeRoutine GraspMasterBehavior::ForceAnimateCR(Ref<AIActor> hand) {
     constexpr float kDuration = 3.9f;
     co_await During(kDuration, InvariantTime, [&] {
         hand->spriteAnimator()->UpdateAnimation(GameManager::INVARIANT_DELTA_TIME);

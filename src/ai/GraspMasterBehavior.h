@@ -42,7 +42,7 @@ private:
     bool CanReach(const PlayerController& player) const;
     void BanishPlayer(PlayerController& player);
     std::vector<RoomHandler*> WayBack(RoomHandler* start, int rooms) const;
-    static Routine ForceAnimateCR(Ref<AIActor> hand);
+    static FreeRoutine ForceAnimateCR(Ref<AIActor> hand);
 
     State m_state = State::Idle;
     Ref<GraspMasterController> m_graspMasterController;

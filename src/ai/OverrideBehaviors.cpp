@@ -35,7 +35,7 @@ public:
     }
 
 private:
-    static Routine Initialize(Ref<RedBarrelAwareness> self) {
+    static FreeRoutine Initialize(Ref<RedBarrelAwareness> self) {
         while (Dungeon::IsGenerating) co_await NextFrame();
         if (!self->m_aiActor) co_return;
         const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;

@@ -78,7 +78,7 @@ private:
         if (SourceCompanionItemId >= 0) owner->RemovePassiveItem(SourceCompanionItemId);
     }
 
-    static Routine GiveWings(Ref<PlayerController> player, int itemId) {
+    static FreeRoutine GiveWings(Ref<PlayerController> player, int itemId) {
         co_await Seconds(3.375f);
         const PickupObject* item = player && !player->IsGhost ? PickupObjectDatabase::GetById(itemId) : nullptr;
         if (item) LootEngine::GivePrefabToPlayer(item->gameObject(), player);
@@ -126,7 +126,7 @@ private:
             SpawnItemLater(ItemFindLootTable, m_aiActor->CenterPosition()));
     }
 
-    static Routine SpawnItemLater(Ref<GenericLootTable> table, Vector2 place) {
+    static FreeRoutine SpawnItemLater(Ref<GenericLootTable> table, Vector2 place) {
         co_await Seconds(0.5f);
         if (GameObject* item = table ? table->SelectByWeight() : nullptr) LootEngine::SpawnItem(item, place, {0, 1}, 1);
     }

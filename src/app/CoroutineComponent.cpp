@@ -4,12 +4,12 @@
 
 CLASS(CoroutineComponent, ComponentBase);
 
-RunningRoutine* CoroutineComponent::Run(Routine function, const std::string& trackingName) {
-    if (trackingName.empty()) return StartRoutine(std::move(function));
+RunningRoutine* CoroutineComponent::Run(Ref<Object> whose, Routine function, const std::string& trackingName) {
+    if (trackingName.empty()) return StartRoutine(std::move(whose), std::move(function));
     Stop(trackingName);
     int number = ++m_currentUuid;
     m_tracking[trackingName] = {number, nullptr};
-    RunningRoutine* running = StartRoutine(Carry(std::move(function), trackingName, number));
+    RunningRoutine* running = StartRoutine(std::move(whose), Carry(std::move(function), trackingName, number));
     // It may have ended already, and another one may have taken its place.
     if (Tracked* tracked = m_tracking.Find(trackingName); tracked && tracked->number == number)
         tracked->routine = running;
@@ -17,7 +17,7 @@ RunningRoutine* CoroutineComponent::Run(Routine function, const std::string& tra
 }
 
 void CoroutineComponent::RunFor(Component* owner, Routine function) {
-    m_owned.push_back({owner, Run(std::move(function))});
+    m_owned.push_back({owner, Run(owner, std::move(function))});
 }
 
 // Before the routines take their next steps.
@@ -32,7 +32,7 @@ void CoroutineComponent::RunAnywhere(Component* owner, Routine function) {
     if (CoroutineComponent* shell = GameEntry::Coroutine())
         shell->RunFor(owner, std::move(function));
     else
-        Routines::Start(owner, std::move(function));
+        Routines::Start(owner, owner, std::move(function));
 }
 
 Routine CoroutineComponent::Carry(Routine function, std::string trackingName, int number) {

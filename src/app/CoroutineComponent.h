@@ -6,8 +6,11 @@
 // Runs routines that outlive the objects that start them.
 class CoroutineComponent : public ComponentBase {
 public:
-    // One that runs under the same name already is stopped.
-    RunningRoutine* Run(Routine function, const std::string& trackingName = "");
+    // One that runs under the same name already is stopped. Whose method it is, he is kept until it ends.
+    RunningRoutine* Run(FreeRoutine function, const std::string& trackingName = "") {
+        return Run({}, std::move(function), trackingName);
+    }
+    RunningRoutine* Run(Ref<Object> whose, Routine function, const std::string& trackingName = "");
     // It ends with its owner, but goes on while that is switched off.
     void RunFor(Component* owner, Routine function);
     // By the shell, or by its owner where a scene has none.

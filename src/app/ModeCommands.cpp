@@ -39,7 +39,7 @@ static bool s_isEnteringSingleMode = false;
 WORLD_STATIC(s_isEnteringSingleMode);
 
 // The hub begins anew, with the statistics of the mode.
-static Routine EnterSingleModeMainMenuAsync() {
+static FreeRoutine EnterSingleModeMainMenuAsync() {
     constexpr const char* kWaiting = "commonTag";
     constexpr float kSettlingTime = 2;
     UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
@@ -69,7 +69,7 @@ static void TellOfMissingNetwork() {
 // --- Two players ---
 
 // Without a backend nobody asks for another version.
-static Routine CheckNetVersion(std::function<void(bool isCompatible)> callBack) {
+static FreeRoutine CheckNetVersion(std::function<void(bool isCompatible)> callBack) {
     static constexpr int kVersion = 22, kSuccess = 100;
     if (!NetSetting::HasBackend()) {
         callBack(true);

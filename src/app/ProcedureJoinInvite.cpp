@@ -32,7 +32,7 @@ void ProcedureJoinInvite::OnLeave(Fsm<ProcedureComponent>*) {
 }
 
 // From wherever the player is, by way of the hub.
-Routine ProcedureJoinInvite::Join(Ref<BeInviteData> invitation) {
+FreeRoutine ProcedureJoinInvite::Join(Ref<BeInviteData> invitation) {
     static constexpr const char* kWaiting = "commonTag";
     UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting);
     GameEntry::DataCenter()->SetNetGameMode(invitation->GameMode);

@@ -15,7 +15,7 @@ public:
     void EnterGame();
 
 private:
-    static Routine Join(Ref<BeInviteData> invitation);
+    static FreeRoutine Join(Ref<BeInviteData> invitation);
     void OnJoinRoomSuccess(Object* sender, EventBase* event);
     void OnJoinRoomFail(Object* sender, EventBase* event);
 

@@ -74,7 +74,7 @@ void ProcedureLaunch::ApplySetting() {
     GameEntry::Coroutine()->Run(DelayApplySetting());
 }
 
-Routine ProcedureLaunch::DelayApplySetting() {
+FreeRoutine ProcedureLaunch::DelayApplySetting() {
     SettingService* settings = SettingService::Instnace();
     // The window finds out where the controls usually are.
     if (settings->SettingData()->LeftJoystickKeyData()->KeyPosX == 0) GameEntry::UI()->OpenWindow(UIWindowId::Setting);

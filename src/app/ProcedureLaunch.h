@@ -17,7 +17,7 @@ private:
     static void LoadDataTables();
     void ChangeToFoyerScene();
     static void ApplySetting();
-    static Routine DelayApplySetting();
+    static FreeRoutine DelayApplySetting();
 
     float startTime = 0;
     Ref<SceneLoad> loadingOp;

@@ -138,16 +138,17 @@ void ProcedureLogin::OnAntiSuccess() {
     GameEntry::Coroutine()->Run(HandleLoginSuccessPost());
 }
 
-Routine ProcedureLogin::HandleLoginSuccessPost() {
+FreeRoutine ProcedureLogin::HandleLoginSuccessPost() {
     co_await LoginGameSaves::Settle();
     GameStatsManager::Load(GameStatsManager::netMode, true);  // the shop shows what this account has
     Log::Message("开始初始化Tcb服务~");
     if (GameNetPortal* portal = GameNetPortal::Instance())
-        co_await GameEntry::Coroutine()->Run(portal->InitTcbServer());
+        co_await GameEntry::Coroutine()->Run(portal, portal->InitTcbServer());
     co_await Seconds(1);
     Log::Message("结束初始化Tcb服务~");
-    co_await GameEntry::Coroutine()->Run(ShopService::Instnace()->GetResultShopData());
-    co_await GameEntry::Coroutine()->Run(GameEntry::ServerConfig()->DownloadWeekChallengeConfig());
+    co_await GameEntry::Coroutine()->Run(ShopService::Instnace(), ShopService::Instnace()->GetResultShopData());
+    co_await GameEntry::Coroutine()->Run(GameEntry::ServerConfig(),
+                                         GameEntry::ServerConfig()->DownloadWeekChallengeConfig());
     WeekChallengeService::Instnace()->Init();
     AfterLogin();
 }

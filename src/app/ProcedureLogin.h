@@ -35,6 +35,6 @@ private:
     void OnUserStatusChange(SDKUserStatus statusCode, const std::string& msg);
     static void BackToLogin();
 
-    static Routine HandleLoginSuccessPost();
+    static FreeRoutine HandleLoginSuccessPost();
     static void AfterLogin();
 };

@@ -19,7 +19,7 @@ static constexpr int64_t kDay = 24 * 60 * 60 * 1000;
 static int64_t Day(int daysFromNow) { return (DateTime::UnixMilliseconds() / kDay + daysFromNow) * kDay; }
 
 Routine ServerConfigComponent::DownloadWeekChallengeConfig() {
-    co_await GameEntry::Coroutine()->Run(DownloadServerConfig());
+    co_await GameEntry::Coroutine()->Run(this, DownloadServerConfig());
 }
 
 Routine ServerConfigComponent::DownloadServerConfig() {

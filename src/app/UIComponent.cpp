@@ -129,7 +129,7 @@ qvLanguageManager* UIComponent::GetLanguageManager() {
 
 void UIComponent::OpenSupport() {
     if (std::exchange(m_isSupportOpening, true)) return;
-    GameEntry::Coroutine()->Run(ShowSupportPage());
+    GameEntry::Coroutine()->Run(this, ShowSupportPage());
 }
 
 Routine UIComponent::ShowSupportPage() {

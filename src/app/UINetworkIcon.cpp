@@ -20,7 +20,7 @@ void UINetworkIcon::LoadImageByWeb(const std::string& url) {
     }
 }
 
-Routine UINetworkIcon::Load(Ref<UINetworkIcon> icon, std::string url) {
+FreeRoutine UINetworkIcon::Load(Ref<UINetworkIcon> icon, std::string url) {
     Ref<WebRequest> request = WebRequest::Get(url);
     co_await request->Send();
     // Meanwhile a row of a list may show somebody else.

@@ -8,7 +8,7 @@ public:
     void LoadImageByWeb(const std::string& url);
 
 private:
-    static Routine Load(Ref<UINetworkIcon> icon, std::string url);
+    static FreeRoutine Load(Ref<UINetworkIcon> icon, std::string url);
 
     std::string m_url;  // that was asked for last
 };

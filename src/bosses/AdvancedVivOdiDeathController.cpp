@@ -43,7 +43,7 @@ private:
         float delay;
     };
 
-    static Routine OnDeathExplosionsCR(Ref<AdvancedVivOdiDeathController> self) {
+    static FreeRoutine OnDeathExplosionsCR(Ref<AdvancedVivOdiDeathController> self) {
         static constexpr Ball kBalls[] = {
             {true, "LeftArm (4)", 0.5f},   {false, "RightArm (4)", 0.5f}, {true, "LeftArm (3)", 0.4f},
             {false, "RightArm (3)", 0.4f}, {true, "LeftArm (2)", 0.3f},   {false, "RightArm (2)", 0.3f},

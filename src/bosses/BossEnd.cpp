@@ -14,7 +14,7 @@ public:
     void HandleDeath(Vector2) { HasDied = true; }
 };
 
-Routine RemoveLater(Ref<BossEnd> end, std::function<void()> remove) {
+FreeRoutine RemoveLater(Ref<BossEnd> end, std::function<void()> remove) {
     constexpr float kPatience = 3;  // the other peer may have ended it before
     const float start = Time::UnscaledTime();
     while (end && !end->HasDied && Time::UnscaledTime() - start < kPatience) co_await NextFrame();

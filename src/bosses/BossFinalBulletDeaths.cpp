@@ -43,7 +43,7 @@ private:
         GameManager::Instance()->StartRoutine(HandlePostDeathExplosionCR(this));
     }
 
-    static Routine HandlePostDeathExplosionCR(Ref<VirereDeathController> self) {
+    static FreeRoutine HandlePostDeathExplosionCR(Ref<VirereDeathController> self) {
         co_await NextFrame();
         if (!self) co_return;
         EndKillCam();
@@ -86,7 +86,7 @@ private:
         Audio::Post("Play_BOSS_dizeB_explode_01", gameObject());
     }
 
-    static Routine HandleBossDeath(Ref<VazerDeathController> self) {
+    static FreeRoutine HandleBossDeath(Ref<VazerDeathController> self) {
         static const ScreenShakeSettings kShake{2, 20, 1, 0, {1, 0}};
         CameraController* camera = GameManager::Instance()->MainCameraController();
         Pixelator* picture = Pixelator::Instance();

@@ -6,8 +6,8 @@
 #include "ai/BuffEnemiesBehavior.h"
 #include "bosses/BossEnd.h"
 #include "bosses/SpecificIntroDoer.h"
-#include "core/Over.h"
 #include "core/OrvikMathCollege.h"
+#include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/DungeonDoorSubsidiaryBlocker.h"
@@ -177,7 +177,7 @@ private:
     }
 
     // The game manager's, since the actor ends with it.
-    static Routine HandlePostDeathExplosionCR(Ref<BossFinalGuideDeathController> self) {
+    static FreeRoutine HandlePostDeathExplosionCR(Ref<BossFinalGuideDeathController> self) {
         constexpr float kFadeTime = 2;
         while (self && self->aiAnimator()->IsPlaying("death")) co_await NextFrame();
         co_await Seconds(1);

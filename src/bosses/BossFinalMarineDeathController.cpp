@@ -37,7 +37,7 @@ private:
     }
 
     // The floor's, since the boss goes before it ends.
-    static Routine OnDeathExplosionsCR(Ref<BossFinalMarineDeathController> self) {
+    static FreeRoutine OnDeathExplosionsCR(Ref<BossFinalMarineDeathController> self) {
         constexpr float kSmall = 0.5f, kBig = 1, kInFront = 3, kSilence = 2, kFade = 2;
         for (int i = 0; i < self->explosionCount; ++i) {
             if (i) co_await Seconds(self->explosionMidDelay);

@@ -67,7 +67,7 @@ private:
     }
 
     // The game manager's, since the ship ends with it.
-    static Routine OnDeathExplosionsCR(Ref<BossFinalRogueDeathController> self) {
+    static FreeRoutine OnDeathExplosionsCR(Ref<BossFinalRogueDeathController> self) {
         static const ScreenShakeSettings kShake{2, 20, 1, 0, {1, 0}};
         co_await NextFrame();
         if (!self) co_return;

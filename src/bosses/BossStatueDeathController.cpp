@@ -51,7 +51,7 @@ public:
     }
 
 private:
-    void OnBossDeath(Vector2) { Routines::Start(GameManager::Instance(), OnDeathAnimationCR()); }
+    void OnBossDeath(Vector2) { Routines::Start(GameManager::Instance(), this, OnDeathAnimationCR()); }
 
     Routine OnDeathAnimationCR() {
         Ref self = this;  // the routine isn't ours

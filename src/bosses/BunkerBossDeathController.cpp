@@ -53,7 +53,7 @@ private:
 
     // The routines are the game manager's, and end by themselves should the bunker go before.
 
-    static Routine OnDeathExplosionsCR(Ref<BunkerBossDeathController> self) {
+    static FreeRoutine OnDeathExplosionsCR(Ref<BunkerBossDeathController> self) {
         constexpr Vector2 kPadding(1, 1.5f);
         const Vector2 min = self->specRigidbody()->UnitBottomLeft(), max = self->specRigidbody()->UnitTopRight();
         for (int i = 0; self && i < self->explosionCount && !self->explosionVfx.empty(); ++i) {
@@ -63,7 +63,7 @@ private:
         }
     }
 
-    static Routine OnDeathDebrisCR(Ref<BunkerBossDeathController> self) {
+    static FreeRoutine OnDeathDebrisCR(Ref<BunkerBossDeathController> self) {
         constexpr Vector2 kAlongEdge(-1.5f, -1.5f);
         const SpeculativeRigidbody* body = self->specRigidbody();
         const Vector2 min = body->UnitBottomLeft(), center = body->UnitCenter(), max = body->UnitTopRight();
@@ -85,7 +85,7 @@ private:
         piece->Trigger({push.x, std::min(push.y, 0.0f), std::max(push.y, 0.0f)}, 1);
     }
 
-    static Routine OnDeathAnimationCR(Ref<BunkerBossDeathController> self) {
+    static FreeRoutine OnDeathAnimationCR(Ref<BunkerBossDeathController> self) {
         co_await Seconds(self->deathAnimationDelay);
         if (!self) co_return;
         self->aiAnimator()->PlayUntilFinished(self->deathAnimation);

@@ -46,7 +46,7 @@ void DerovodoDeathController::OnBossDeath(Vector2) {
     Game().StartRoutine(OnDeathCR(this));
 }
 
-Routine DerovodoDeathController::OnDeathExplosionsCR(Self self) {
+FreeRoutine DerovodoDeathController::OnDeathExplosionsCR(Self self) {
     for (int i = 0; self && self->specRigidbody() && i < self->explosionCount; ++i) {
         self->ExplodeAnywhere(OrvikUtility::RandomElement(self->explosionVfx));
         co_await Seconds(self->explosionMidDelay);
@@ -63,7 +63,7 @@ Routine DerovodoDeathController::WaitWhileAnybodyFalls() {
     while (IsAnyPlayerFalling()) co_await NextFrame();
 }
 
-Routine DerovodoDeathController::OnDeathCR(Self self) {
+FreeRoutine DerovodoDeathController::OnDeathCR(Self self) {
     EndChallenges();
     SuperReaperController::PreventShooting = true;
     co_await Seconds(2);

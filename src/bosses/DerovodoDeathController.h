@@ -19,8 +19,8 @@ protected:
 private:
     using Self = Ref<DerovodoDeathController>;
 
-    static Routine OnDeathExplosionsCR(Self self);
-    static Routine OnDeathCR(Self self);
+    static FreeRoutine OnDeathExplosionsCR(Self self);
+    static FreeRoutine OnDeathCR(Self self);
     static Routine WaitWhileAnybodyFalls();
     static bool IsAnyPlayerFalling();
     Routine Transition();

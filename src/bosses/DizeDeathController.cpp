@@ -64,7 +64,7 @@ void DizeDeathController::OnBossDeath(Vector2) {
 
 // --- Down to the second form ---
 
-Routine DizeDeathController::HandlePostDeathCR(Self self) {
+FreeRoutine DizeDeathController::HandlePostDeathCR(Self self) {
     EndChallenges();
     co_await FadeShadow(self);
     if (!self) co_return;
@@ -154,7 +154,7 @@ Routine DizeDeathController::Transition() {
 
 // --- The end of the pair ---
 
-Routine DizeDeathController::HandleDoubleDizePostDeathCR(Self self) {
+FreeRoutine DizeDeathController::HandleDoubleDizePostDeathCR(Self self) {
     GameStatsManager* stats = GameStatsManager::Instance();
     CameraController* camera = Game().MainCameraController();
     SuperReaperController::PreventShooting = true;
@@ -190,7 +190,7 @@ Routine DizeDeathController::HandleDoubleDizePostDeathCR(Self self) {
     SDKEntry::GamePassCount_3();
 }
 
-Routine DizeDeathController::HandleDoubleDizeExtraExplosionsCR(Self self) {
+FreeRoutine DizeDeathController::HandleDoubleDizeExtraExplosionsCR(Self self) {
     for (int i = 0; self && self->specRigidbody() && i < self->explosionCount; ++i) {
         self->ExplodeAnywhere(self->explosionVfx);
         co_await Seconds(self->explosionMidDelay);

@@ -29,12 +29,12 @@ private:
     using Self = Ref<DizeDeathController>;
 
     bool IsLastOfPair() const;
-    static Routine HandlePostDeathCR(Self self);
+    static FreeRoutine HandlePostDeathCR(Self self);
     static Routine FadeShadow(Self self);
     static Routine DragPlayers();
     Routine Transition();
-    static Routine HandleDoubleDizePostDeathCR(Self self);
-    static Routine HandleDoubleDizeExtraExplosionsCR(Self self);
+    static FreeRoutine HandleDoubleDizePostDeathCR(Self self);
+    static FreeRoutine HandleDoubleDizeExtraExplosionsCR(Self self);
 
     Ref<DerovodoDeathController> m_derovodo;
 };

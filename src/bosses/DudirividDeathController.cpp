@@ -33,7 +33,7 @@ private:
     }
 
     // The routine is the game manager's, and ends by itself should the boss go before.
-    static Routine OnDeathExplosionsCR(Ref<DudirividDeathController> self) {
+    static FreeRoutine OnDeathExplosionsCR(Ref<DudirividDeathController> self) {
         const PixelCollider* body = self->specRigidbody()->HitboxPixelCollider();
         const Vector2 min = body->UnitBottomLeft(), max = body->UnitTopRight();
         const Vector2 center = self->specRigidbody()->UnitCenter();  // it shrinks on the ground

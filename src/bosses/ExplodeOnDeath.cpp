@@ -74,8 +74,8 @@ std::vector<Ref<GameObject>> ExplodeOnDeath::ShowChainTargets(const std::vector<
 }
 
 // Outlasts its enemy.
-Routine ExplodeOnDeath::ExplodeChain(Ref<ExplosionData> explosion, std::vector<Vector2> places,
-                                     std::vector<float> times, std::vector<Ref<GameObject>> targets) {
+FreeRoutine ExplodeOnDeath::ExplodeChain(Ref<ExplosionData> explosion, std::vector<Vector2> places,
+                                         std::vector<float> times, std::vector<Ref<GameObject>> targets) {
     auto removeTarget = [&targets] {
         if (targets.empty()) return;
         if (targets.front()) SpawnManager::Despawn(targets.front());

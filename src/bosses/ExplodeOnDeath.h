@@ -27,7 +27,7 @@ private:
     float ChainTime(int index) const;
     // Goes on without the enemy.
     void StartChain() const;
-    static Routine ExplodeChain(Ref<ExplosionData> explosion, std::vector<Vector2> places, std::vector<float> times,
-                                std::vector<Ref<GameObject>> targets);
+    static FreeRoutine ExplodeChain(Ref<ExplosionData> explosion, std::vector<Vector2> places, std::vector<float> times,
+                                    std::vector<Ref<GameObject>> targets);
     std::vector<Ref<GameObject>> ShowChainTargets(const std::vector<Vector2>& places) const;
 };

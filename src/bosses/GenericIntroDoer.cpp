@@ -138,7 +138,7 @@ void GenericIntroDoer::SpawnAngryToadie() {
 
 void GenericIntroDoer::TriggerSequence(PlayerController* enterer, bool isNet) {
     if (std::exchange(m_hasBeenTriggered, true)) return;
-    Routines::Start(nullptr, FrameDelayedTriggerSequence(enterer, isNet));  // goes on without the boss
+    Routines::Start(nullptr, this, FrameDelayedTriggerSequence(enterer, isNet));  // goes on without the boss
     if (GameNetPortal::IsMultiplayerMode() && m_room && GameManager::Instance()->PrimaryPlayer()) PlaceInRoom(enterer);
 }
 

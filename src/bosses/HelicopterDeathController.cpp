@@ -45,7 +45,7 @@ void HelicopterDeathController::OnBossDeath(Vector2) {
     Audio::Post("Play_State_Volume_Lower_01", gameObject());
 }
 
-Routine HelicopterDeathController::HandleBossDeath(Ref<HelicopterDeathController> self) {
+FreeRoutine HelicopterDeathController::HandleBossDeath(Ref<HelicopterDeathController> self) {
     constexpr float kKillCamTime = 6, kSpeechTime = 4;
     self->aiAnimator()->PlayUntilCancelled("death", true);
     self->healthHaver()->OverrideKillCamTime = kKillCamTime;
@@ -70,7 +70,7 @@ Vector2 HelicopterDeathController::RandomExplosionPos() const {
     return Vector2(transform()->Position()) + OrvikUtility::RandomVector2(place.min, place.max);
 }
 
-Routine HelicopterDeathController::HandleLittleExplosionsCR(Ref<HelicopterDeathController> self) {
+FreeRoutine HelicopterDeathController::HandleLittleExplosionsCR(Ref<HelicopterDeathController> self) {
     for (int i = 0; i < self->explosionCount; ++i) {
         ExplodeOnBoss(*self, self->explosionVfx, self->RandomExplosionPos());
         co_await Seconds(self->explosionMidDelay);
@@ -79,7 +79,7 @@ Routine HelicopterDeathController::HandleLittleExplosionsCR(Ref<HelicopterDeathC
 }
 
 // They end together with the small ones.
-Routine HelicopterDeathController::HandleBigExplosionsCR(Ref<HelicopterDeathController> self) {
+FreeRoutine HelicopterDeathController::HandleBigExplosionsCR(Ref<HelicopterDeathController> self) {
     constexpr float kHeight = 0.8f, kSpread = 0.5f;
     CameraController* camera = GameManager::Instance()->MainCameraController();
     camera->DoContinuousScreenShake(self->screenShake, self);
@@ -131,7 +131,7 @@ void HelicopterDeathController::LaunchDebris() const {
 }
 
 // Its shadow stays where it is.
-Routine HelicopterDeathController::SinkCR(Ref<HelicopterDeathController> self) {
+FreeRoutine HelicopterDeathController::SinkCR(Ref<HelicopterDeathController> self) {
     constexpr Vector2 kVelocity(0, -0.4f);
     while (self && !self->m_isDestroyed && self->specRigidbody() && self->aiActor()->ShadowObject) {
         self->specRigidbody()->Velocity = kVelocity;
@@ -142,7 +142,7 @@ Routine HelicopterDeathController::SinkCR(Ref<HelicopterDeathController> self) {
 }
 
 // Who flies must go down, too.
-Routine HelicopterDeathController::HandleFlightPitfall() {
+FreeRoutine HelicopterDeathController::HandleFlightPitfall() {
     GameManager* game = GameManager::Instance();
     auto mustFall = [game](const PlayerController* player) {
         const RoomHandler* room = player && player->IsFlying() && !player->IsGhost ? player->CurrentRoom() : nullptr;

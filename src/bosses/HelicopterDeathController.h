@@ -24,11 +24,11 @@ private:
     void LeadOn() const;
 
     // The routines are the game manager's. Each ends by itself when the helicopter is gone.
-    static Routine HandleBossDeath(Ref<HelicopterDeathController> self);
-    static Routine HandleLittleExplosionsCR(Ref<HelicopterDeathController> self);
-    static Routine HandleBigExplosionsCR(Ref<HelicopterDeathController> self);
-    static Routine SinkCR(Ref<HelicopterDeathController> self);
-    static Routine HandleFlightPitfall();
+    static FreeRoutine HandleBossDeath(Ref<HelicopterDeathController> self);
+    static FreeRoutine HandleLittleExplosionsCR(Ref<HelicopterDeathController> self);
+    static FreeRoutine HandleBigExplosionsCR(Ref<HelicopterDeathController> self);
+    static FreeRoutine SinkCR(Ref<HelicopterDeathController> self);
+    static FreeRoutine HandleFlightPitfall();
 
     bool m_isDying = false;
     bool m_isDestroyed = false;

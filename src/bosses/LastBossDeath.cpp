@@ -24,7 +24,7 @@ static const std::string kReason = "dize transition";
 
 void LastBossDeath::WhenStarted() { GameManager::Instance()->StartRoutine(Begin(this)); }
 
-Routine LastBossDeath::Begin(Ref<LastBossDeath> self) {
+FreeRoutine LastBossDeath::Begin(Ref<LastBossDeath> self) {
     while (Dungeon::IsGenerating) co_await NextFrame();
     co_await NextFrame();
     if (!self || !self->healthHaver()) co_return;

@@ -34,6 +34,6 @@ protected:
     static std::optional<Vector2> CenterOf(const OrvikBehaviour* form);
 
 private:
-    static Routine Begin(Ref<LastBossDeath> self);
+    static FreeRoutine Begin(Ref<LastBossDeath> self);
     bool m_challengesSuppressed = false;
 };

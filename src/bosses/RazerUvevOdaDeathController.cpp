@@ -43,7 +43,7 @@ void RazerUvevOdaDeathController::OnBossDeath(Vector2) {
     GameManager::Instance()->StartRoutine(OnDeathCR(this));
 }
 
-Routine RazerUvevOdaDeathController::OnDeathExplosionsCR(Ref<RazerUvevOdaDeathController> self) {
+FreeRoutine RazerUvevOdaDeathController::OnDeathExplosionsCR(Ref<RazerUvevOdaDeathController> self) {
     constexpr float kMargin = 0.2f;
     for (int i = 0; self && self->specRigidbody() && i < self->explosionCount; ++i) {
         ExplodeSomewhereOnBoss(*self, self->explosionVfx, kMargin);
@@ -61,7 +61,7 @@ static void HoldPlayers(bool holds) {
     }
 }
 
-Routine RazerUvevOdaDeathController::OnDeathCR(Ref<RazerUvevOdaDeathController> self) {
+FreeRoutine RazerUvevOdaDeathController::OnDeathCR(Ref<RazerUvevOdaDeathController> self) {
     const Ref<Dungeon> floor = GameManager::Instance()->Dungeon();
     const Ref<GameObject> match = self->PunchoutMinigamePrefab;
     SuperReaperController::PreventShooting = true;

@@ -15,8 +15,8 @@ public:
 private:
     void OnBossDeath(Vector2 direction);
     // The routines are the game manager's, and end when the floor is left.
-    static Routine OnDeathExplosionsCR(Ref<RazerUvevOdaDeathController> self);
-    static Routine OnDeathCR(Ref<RazerUvevOdaDeathController> self);
+    static FreeRoutine OnDeathExplosionsCR(Ref<RazerUvevOdaDeathController> self);
+    static FreeRoutine OnDeathCR(Ref<RazerUvevOdaDeathController> self);
     static void ShowWreck();
 
     bool m_challengesSuppressed = false;

@@ -57,7 +57,7 @@ void RazerUvevOdaIntroDoer::DimFloor() const {
 }
 
 // Some of it may begin only now.
-Routine RazerUvevOdaIntroDoer::StopMusic(Ref<RazerUvevOdaIntroDoer> self) {
+FreeRoutine RazerUvevOdaIntroDoer::StopMusic(Ref<RazerUvevOdaIntroDoer> self) {
     constexpr int kFrames = 3;
     for (int i = 0; i < kFrames && self && !self->m_musicStarted; ++i) {
         Audio::Post("Stop_MUS_All", self->gameObject());

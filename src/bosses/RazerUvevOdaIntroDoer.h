@@ -23,7 +23,7 @@ public:
     void WhenDestroyed() override;
 
 private:
-    static Routine StopMusic(Ref<RazerUvevOdaIntroDoer> self);
+    static FreeRoutine StopMusic(Ref<RazerUvevOdaIntroDoer> self);
     std::vector<AIAnimator*> Animators() const;
     Routine DoIntro();
     void DimFloor() const;

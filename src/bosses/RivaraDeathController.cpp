@@ -29,7 +29,7 @@ void RivaraDeathController::OnBossDeath(Vector2) {
     healthHaver()->OnPreDeath.Remove<&RivaraDeathController::OnBossDeath>(this);
 }
 
-Routine RivaraDeathController::HandlePostDeathExplosionCR(Ref<RivaraDeathController> self) {
+FreeRoutine RivaraDeathController::HandlePostDeathExplosionCR(Ref<RivaraDeathController> self) {
     while (self && self->aiAnimator()->IsPlaying("death")) co_await NextFrame();
     if (!self) co_return;
     self->aiActor()->StealthDeath = true;

@@ -13,7 +13,7 @@ public:
 
 private:
     void OnBossDeath(Vector2 direction);
-    static Routine HandlePostDeathExplosionCR(Ref<RivaraDeathController> self);
+    static FreeRoutine HandlePostDeathExplosionCR(Ref<RivaraDeathController> self);
     void BecomeStatue();
     void OnRigidbodyCollision(CollisionData* collision);
 };

@@ -25,7 +25,7 @@ private:
     void OnBossDeath(Vector2) { GameManager::Instance()->StartRoutine(OnDeathCR(this)); }
 
     // The routine is the game manager's, and ends by itself should the boss go before.
-    static Routine OnDeathCR(Ref<RozidivuvaDeathController> self) {
+    static FreeRoutine OnDeathCR(Ref<RozidivuvaDeathController> self) {
         constexpr float kFirstPause = 0.3f, kFaster = 0.9f;
         auto* head = self->GetComponent<RozidivuvaHeadController>();
         self->behaviorSpeculator()->SetEnabled(false);

@@ -47,7 +47,7 @@ void TrapSpawnerController::DestroyTraps() {
         if (trap) GameManager::Instance()->StartRoutine(DestroyTrap(this, trap));
 }
 
-Routine TrapSpawnerController::DestroyTrap(Ref<TrapSpawnerController> self, Ref<GameObject> trap) {
+FreeRoutine TrapSpawnerController::DestroyTrap(Ref<TrapSpawnerController> self, Ref<GameObject> trap) {
     if (self->PoofVfx) SpawnManager::SpawnVFX(self->PoofVfx, Vector2(trap->transform()->Position()) + self->VfxOffset);
     if (self->VfxLeadTime > 0) co_await Seconds(self->VfxLeadTime);
     if (trap) trap->Destroy();

@@ -25,7 +25,7 @@ private:
     Routine SpawnTrap(Vector2 pos);
     void DestroyTraps();
     // Goes on without the boss.
-    static Routine DestroyTrap(Ref<TrapSpawnerController> self, Ref<GameObject> trap);
+    static FreeRoutine DestroyTrap(Ref<TrapSpawnerController> self, Ref<GameObject> trap);
 
     Ref<RoomHandler> m_room;
     std::vector<Ref<GameObject>> m_traps;

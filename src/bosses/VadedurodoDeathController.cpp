@@ -54,7 +54,7 @@ void VadedurodoDeathController::OnBossDeath(Vector2) {
     Game().StartRoutine(OnDeathExplosionsCR(this));
 }
 
-Routine VadedurodoDeathController::OnDeathExplosionsCR(Self self) {
+FreeRoutine VadedurodoDeathController::OnDeathExplosionsCR(Self self) {
     SuperReaperController::PreventShooting = true;
     while (self && self->aiAnimator()->IsPlaying("death")) co_await NextFrame();
     if (!self) co_return;

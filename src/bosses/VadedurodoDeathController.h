@@ -16,7 +16,7 @@ private:
     using Self = Ref<VadedurodoDeathController>;
 
     void OnBossDeath(Vector2 direction);
-    static Routine OnDeathExplosionsCR(Self self);
+    static FreeRoutine OnDeathExplosionsCR(Self self);
     Routine HandleClockhair(Ref<PlayerController> interactor);
     bool CheckTarget(Vector2 clockhair) const;
     void UpdateEyes(Vector2 clockhair, bool isInDanger) const;

@@ -57,7 +57,7 @@ VivOdiRoomPlaceable* VivOdiDeath::Fixture() const {
     return fixtures.empty() ? nullptr : fixtures.front();
 }
 
-Routine VivOdiDeath::LeadOn(Routine death, Ref<VivOdiRoomPlaceable> fixture) {
+FreeRoutine VivOdiDeath::LeadOn(FreeRoutine death, Ref<VivOdiRoomPlaceable> fixture) {
     const Ref<Dungeon> floor = GameManager::Instance()->Dungeon();
     co_await std::move(death);
     if (!floor) co_return;  // the players have left the run
@@ -109,7 +109,7 @@ void VivOdiDeath::HandleComplexDebris(DebrisObject* debris) {
     body->RegenerateCache();
 }
 
-Routine VivOdiDeath::DelayedSpriteFixer(Ref<spkBaseSprite> bone) {
+FreeRoutine VivOdiDeath::DelayedSpriteFixer(Ref<spkBaseSprite> bone) {
     co_await NextFrame();
     if (!bone) co_return;
     bone->HeightOffGround = -1;

@@ -30,7 +30,7 @@ protected:
     // The room's. Null when it has none.
     VivOdiRoomPlaceable* Fixture() const;
     // What follows the death itself, of which a slower peer may have seen only a part.
-    static Routine LeadOn(Routine death, Ref<VivOdiRoomPlaceable> fixture);
+    static FreeRoutine LeadOn(FreeRoutine death, Ref<VivOdiRoomPlaceable> fixture);
     // Without the dragon, which is gone by then.
     static Routine GoOn(Ref<VivOdiRoomPlaceable> fixture);
 
@@ -38,7 +38,7 @@ protected:
 
 private:
     static void HandleComplexDebris(DebrisObject* debris);
-    static Routine DelayedSpriteFixer(Ref<spkBaseSprite> bone);
+    static FreeRoutine DelayedSpriteFixer(Ref<spkBaseSprite> bone);
     static void NoteCompanions();
     static void EndBossRush();
 };

@@ -33,7 +33,7 @@ void VivOdiDeathController::OnBossDeath(Vector2) {
 }
 
 // The game manager's, so that it outlasts the dragon.
-Routine VivOdiDeathController::OnDeathExplosionsCR(Ref<VivOdiDeathController> self) {
+FreeRoutine VivOdiDeathController::OnDeathExplosionsCR(Ref<VivOdiDeathController> self) {
     constexpr float kGlow = 250, kGlare = 50000;
     GameManager* game = GameManager::Instance();
     self->Begin();

@@ -18,7 +18,7 @@ protected:
     void OnBossDeath(Vector2 direction) override;
 
 private:
-    static Routine OnDeathExplosionsCR(Ref<VivOdiDeathController> self);
+    static FreeRoutine OnDeathExplosionsCR(Ref<VivOdiDeathController> self);
     Routine LerpCrackEmission(float startVal, float targetVal, float duration);
     Routine LerpCrackColor(Color targetVal, float duration);
     void SpawnAllBones() const;

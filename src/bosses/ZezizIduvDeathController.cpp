@@ -63,7 +63,7 @@ private:
     }
 
     // The game manager's, since the actor ends with it.
-    static Routine OnDeathAnimationCR(Ref<ZezizIduvDeathController> self) {
+    static FreeRoutine OnDeathAnimationCR(Ref<ZezizIduvDeathController> self) {
         self->m_isDying = true;
         AIAnimator* animator = self->aiAnimator();
         animator->EndAnimation();

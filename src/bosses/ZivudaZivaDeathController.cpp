@@ -40,7 +40,7 @@ private:
     }
 
     // The routine is the game manager's, and ends by itself should the boss go before.
-    static Routine OnDeathExplosionsCR(Ref<ZivudaZivaDeathController> self) {
+    static FreeRoutine OnDeathExplosionsCR(Ref<ZivudaZivaDeathController> self) {
         constexpr float kPadding = 0.2f;
         Ref<PixelCollider> body = self->specRigidbody()->HitboxPixelCollider();
         for (int i = 0; i < self->explosionCount; ++i) {

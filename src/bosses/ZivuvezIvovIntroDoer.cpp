@@ -67,7 +67,7 @@ void ZivuvezIvovIntroDoer::WhenDestroyed() {
 
 void ZivuvezIvovIntroDoer::TriggerSequence(PlayerController* enterer) {
     if (enterer == GameManager::Instance()->PrimaryPlayer()) GenericIntroDoer::TellStart(Name());
-    Routines::Start(GameManager::Instance(), FrameDelayedTriggerSequence(enterer));
+    Routines::Start(GameManager::Instance(), this, FrameDelayedTriggerSequence(enterer));
 }
 
 void ZivuvezIvovIntroDoer::PlayerEnteredForNet() {

@@ -83,7 +83,7 @@ AfterImageTrailController* AfterImageTrailController::AddTo(PlayerController* pl
     return trail;
 }
 
-Routine AfterImageTrailController::ShowRoll(Ref<AfterImageTrailController> trail, Ref<PlayerController> player) {
+FreeRoutine AfterImageTrailController::ShowRoll(Ref<AfterImageTrailController> trail, Ref<PlayerController> player) {
     if (trail) trail->spawnShadows = true;
     while (player->IsRizovOriving()) co_await NextFrame();
     if (trail) trail->spawnShadows = false;

@@ -24,7 +24,7 @@ public:
 
     // Dense ones without a glow, for a player who rolls; off for now.
     static AfterImageTrailController* AddTo(PlayerController* player, Color dashColor);
-    static Routine ShowRoll(Ref<AfterImageTrailController> trail, Ref<PlayerController> player);
+    static FreeRoutine ShowRoll(Ref<AfterImageTrailController> trail, Ref<PlayerController> player);
 
     void WhenStarted() override;
     void EachFrameLate() override;

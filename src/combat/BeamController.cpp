@@ -56,7 +56,7 @@ BeamController* BeamController::FreeFireBeam(Projectile* projectileToSpawn, Play
     return beam;
 }
 
-Routine BeamController::HandleFiringBeam(Ref<BeamController> beam, Ref<PlayerController> source, float duration) {
+FreeRoutine BeamController::HandleFiringBeam(Ref<BeamController> beam, Ref<PlayerController> source, float duration) {
     co_await NextFrame();
     co_await Over(duration, [&] {
         if (!beam || !source) return false;

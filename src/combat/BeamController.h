@@ -55,7 +55,7 @@ protected:
     float m_chanceTick = -1000;  // seconds to the next one; a new beam has them in every frame
 
 private:
-    static Routine HandleFiringBeam(Ref<BeamController> beam, Ref<PlayerController> source, float duration);
+    static FreeRoutine HandleFiringBeam(Ref<BeamController> beam, Ref<PlayerController> source, float duration);
 
     std::vector<SpeculativeRigidbody*> m_ignoreRigidbodiesList;
 };

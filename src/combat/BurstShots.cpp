@@ -35,9 +35,9 @@ void BurstShots::RemoveGoop(Projectile* projectile) {
     if (auto* goop = projectile->GetComponent<GoopModifier>()) GameObject::Destroy(goop);
 }
 
-Routine BurstShots::FireShortBeam(Ref<Projectile> original, Ref<PlayerController> source, float angle, float seconds,
-                                  float sweepDegrees, std::function<Vector2()> place,
-                                  std::function<void(Projectile*)> prepare) {
+FreeRoutine BurstShots::FireShortBeam(Ref<Projectile> original, Ref<PlayerController> source, float angle,
+                                      float seconds, float sweepDegrees, std::function<Vector2()> place,
+                                      std::function<void(Projectile*)> prepare) {
     GameObject* object = SpawnManager::SpawnProjectile(original->gameObject(), place(), {}, true);
     Ref<BeamController> beam = object ? object->GetComponent<BeamController>() : nullptr;
     if (!beam) co_return;

@@ -16,7 +16,7 @@ struct BurstShots {
     static void RemoveGoop(Projectile* projectile);
 
     // Fires a beam for some seconds, in which it turns by so many degrees. The place is asked for in each frame.
-    static Routine FireShortBeam(Ref<Projectile> original, Ref<PlayerController> source, float angle, float seconds,
-                                 float sweepDegrees, std::function<Vector2()> place,
-                                 std::function<void(Projectile*)> prepare);
+    static FreeRoutine FireShortBeam(Ref<Projectile> original, Ref<PlayerController> source, float angle, float seconds,
+                                     float sweepDegrees, std::function<Vector2()> place,
+                                     std::function<void(Projectile*)> prepare);
 };

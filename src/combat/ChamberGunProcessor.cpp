@@ -95,7 +95,7 @@ void ChamberGunProcessor::HandleReloadPressed(PlayerController*, Gun* sourceGun,
 }
 
 void ChamberGunProcessor::OrvikOnLevelWasLoaded() {
-    if (RefillsOnFloorChange && m_gun && m_gun->CurrentOwner()) m_gun->StartRoutine(RefillOnceBuilt());
+    if (RefillsOnFloorChange && m_gun && m_gun->CurrentOwner()) m_gun->StartRoutine(this, RefillOnceBuilt());
 }
 
 Routine ChamberGunProcessor::RefillOnceBuilt() {

@@ -27,8 +27,8 @@ float DirectedBurstInterface::AngleOf(int shot, int count, float aimAngle) const
     return aimAngle - AngleSubtended / 2 + AngleSubtended / static_cast<float>(count) * static_cast<float>(shot);
 }
 
-Routine DirectedBurstInterface::HandleBurst(DirectedBurstInterface burst, Ref<Projectile> original,
-                                            Ref<PlayerController> source, float aimAngle) {
+FreeRoutine DirectedBurstInterface::HandleBurst(DirectedBurstInterface burst, Ref<Projectile> original,
+                                                Ref<PlayerController> source, float aimAngle) {
     constexpr int kBlackHoles = 3;
     int waves = BurstShots::IsFiredOnce(*original) ? 1 : burst.NumberWaves;
     for (int wave = 0; wave < waves; ++wave) {

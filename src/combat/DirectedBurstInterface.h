@@ -17,8 +17,8 @@ struct DirectedBurstInterface {
     void DoBurst(PlayerController* source, float aimAngle) const;
 
 private:
-    static Routine HandleBurst(DirectedBurstInterface burst, Ref<Projectile> original, Ref<PlayerController> source,
-                               float aimAngle);
+    static FreeRoutine HandleBurst(DirectedBurstInterface burst, Ref<Projectile> original, Ref<PlayerController> source,
+                                   float aimAngle);
     float AngleOf(int shot, int count, float aimAngle) const;
     void Fire(const Projectile& original, PlayerController* source, float angle) const;
     void AddHoming(const PlayerController& source, Projectile* projectile) const;

@@ -62,7 +62,7 @@ private:
         if (sourceGun->IsReloading() && !wasReloading) ownerPlayer->StartRoutine(HandleDig(this, sourceGun));
     }
 
-    static Routine HandleDig(Ref<ShovelGunModifier> shovel, Ref<Gun> gun) {
+    static FreeRoutine HandleDig(Ref<ShovelGunModifier> shovel, Ref<Gun> gun) {
         constexpr float kSeconds = 0.75f;
         constexpr Vector2 kBelowBarrel(0, -1.125f);
         float fullness = static_cast<float>(gun->ClipShotsRemaining()) / static_cast<float>(gun->ClipCapacity());
@@ -143,7 +143,7 @@ private:
         return parent;
     }
 
-    static Routine HandleEnemySuck(Ref<Gun> gun, Ref<GameObject> picture) {
+    static FreeRoutine HandleEnemySuck(Ref<Gun> gun, Ref<GameObject> picture) {
         constexpr float kSeconds = 0.5f, kTurn = 360, kSmallest = 0.1f;
         Transform* place = picture->transform();
         Vector3 start = place->Position();

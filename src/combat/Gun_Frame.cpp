@@ -39,7 +39,8 @@ void Gun::UpdateInWorld() {
     constexpr int kFramesBetweenRatChecks = 50;
     HandlePickupCurseParticles();
     if (m_isBeingEyedByRat || Time::FrameCount() % kFramesBetweenRatChecks != 0 || !sprite()) return;
-    if (ShouldBeTakenByRat(sprite()->WorldCenter())) GameManager::Instance()->Dungeon()->StartRoutine(HandleRatTheft());
+    if (ShouldBeTakenByRat(sprite()->WorldCenter()))
+        GameManager::Instance()->Dungeon()->StartRoutine(this, HandleRatTheft());
 }
 
 // --- Reloads that begin by themselves ---

@@ -353,7 +353,7 @@ void Gun::IncrementModuleFireCountAndMarkReload(ProjectileModule* module,
 
 void Gun::TriggerModuleCooldown(ProjectileModule* module) {
     if (UsesRechargeLikeActiveItem) TriggerActiveCooldown();
-    Routines::Start(nullptr, HandleModuleCooldown(module));
+    Routines::Start(nullptr, this, HandleModuleCooldown(module));
 }
 
 // Goes on while the gun is put away.

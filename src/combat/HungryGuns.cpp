@@ -85,7 +85,7 @@ private:
         body->StartRoutine(HandleLifespan(this, m_extantSkull));
     }
 
-    static Routine HandleLifespan(Ref<GunnerGunController> gun, Ref<GameObject> skull) {
+    static FreeRoutine HandleLifespan(Ref<GunnerGunController> gun, Ref<GameObject> skull) {
         float lifespan = gun->Lifespan;
         co_await GameSeconds(lifespan);
         if (gun && gun->m_extantSkull == skull) gun->DismissSkull();

@@ -122,7 +122,7 @@ void HuntingProjectile::EatEnemy(Vector2) {
     eaten->StartRoutine(HandleEat(eaten, m_meal));
 }
 
-Routine HuntingProjectile::HandleEat(Ref<AIActor> targetEat, Meal meal) {
+FreeRoutine HuntingProjectile::HandleEat(Ref<AIActor> targetEat, Meal meal) {
     co_await Over(meal.seconds, [&] {
         if (!targetEat || !targetEat->behaviorSpeculator()) return true;
         targetEat->behaviorSpeculator()->Interrupt();

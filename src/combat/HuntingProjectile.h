@@ -40,7 +40,7 @@ private:
     void MaybeEatEnemy(Projectile* projectile, SpeculativeRigidbody* enemyRigidbody);
     void SpareEnemy();
     void EatEnemy(Vector2 finalDamageDirection);
-    static Routine HandleEat(Ref<AIActor> targetEat, Meal meal);
+    static FreeRoutine HandleEat(Ref<AIActor> targetEat, Meal meal);
 
     bool m_coroutineIsActive = false;
     float m_noTargetElapsed = 0;

@@ -26,8 +26,8 @@ void InstantProjectile::ShowStrike(Color flash) {
             HandleAmbientSpawnTime(AmbientVFX, transform()->Position(), AmbientVFXTime, minTimeBetweenAmbientVFX));
 }
 
-Routine InstantProjectile::HandleAmbientSpawnTime(Ref<GameObject> effect, Vector2 centerPoint, float remainingTime,
-                                                  float interval) {
+FreeRoutine InstantProjectile::HandleAmbientSpawnTime(Ref<GameObject> effect, Vector2 centerPoint, float remainingTime,
+                                                      float interval) {
     constexpr float kRadius = 10;
     float timer = 0;
     co_await Over(remainingTime, [&] {

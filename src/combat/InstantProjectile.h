@@ -18,6 +18,6 @@ protected:
     void ShowDamage(AIActor* enemy) const;
 
 private:
-    static Routine HandleAmbientSpawnTime(Ref<GameObject> effect, Vector2 centerPoint, float remainingTime,
-                                          float interval);
+    static FreeRoutine HandleAmbientSpawnTime(Ref<GameObject> effect, Vector2 centerPoint, float remainingTime,
+                                              float interval);
 };

@@ -148,7 +148,7 @@ void OnGunDamagedModifier::Mend() {
         m_gun->additionalHandState = AdditionalHandState::None;
         m_playerOwner->ToggleHandRenderers(true);
         m_playerOwner->ProcessHandAttachment();
-        GameManager::Instance()->Dungeon()->StartRoutine(FrameDelayedProcessing(m_playerOwner));
+        GameManager::Instance()->Dungeon()->StartRoutine(this, FrameDelayedProcessing(m_playerOwner));
     }
     if (BrokenAnimation.empty()) return;
     RestoreLooks();

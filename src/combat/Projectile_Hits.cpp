@@ -141,7 +141,7 @@ Projectile::HandleDamageResult Projectile::HandleDamage(SpeculativeRigidbody* ri
 
     AIActor* shooter = As<AIActor>(m_owner);
     if (DelayedDamageToExploders && On<ExplodeOnDeath>(rigidbody) && damage >= health->GetCurrentHealth()) {
-        rigidbody->StartRoutine(HurtLater(rigidbody, damage, specRigidbody()->Velocity, hitPixelCollider));
+        rigidbody->StartRoutine(this, HurtLater(rigidbody, damage, specRigidbody()->Velocity, hitPixelCollider));
     } else {
         if (shooter) damage += shooter->timeAddDamage;
         Hurt(health, damage, specRigidbody()->Velocity, hitPixelCollider);

@@ -42,8 +42,8 @@ void RadialBurstInterface::ImmediateBurst(const Projectile& original, PlayerCont
     for (int i = 0; i < count; ++i) Fire(original, source, start + step * static_cast<float>(i), place);
 }
 
-Routine RadialBurstInterface::HandleBurst(RadialBurstInterface burst, Ref<Projectile> original,
-                                          Ref<PlayerController> source, Place place) {
+FreeRoutine RadialBurstInterface::HandleBurst(RadialBurstInterface burst, Ref<Projectile> original,
+                                              Ref<PlayerController> source, Place place) {
     constexpr int kBlackHoles = 3, kNoLimit = 1000;
     int limit = original->GetRadialBurstLimit(source);
     bool isFiredOnce = BurstShots::IsFiredOnce(*original) || (limit > 0 && limit < kNoLimit);

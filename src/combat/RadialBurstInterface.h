@@ -34,8 +34,8 @@ private:
     };
 
     void ImmediateBurst(const Projectile& original, PlayerController* source, const Place& place) const;
-    static Routine HandleBurst(RadialBurstInterface burst, Ref<Projectile> original, Ref<PlayerController> source,
-                               Place place);
+    static FreeRoutine HandleBurst(RadialBurstInterface burst, Ref<Projectile> original, Ref<PlayerController> source,
+                                   Place place);
     void Fire(const Projectile& original, PlayerController* source, float angle, const Place& place) const;
     void InternalPostProcessProjectile(Projectile* projectile) const;
 };

@@ -42,8 +42,8 @@ void RadialSlowInterface::Slow(AIActor* enemy, Vector2 centerPoint, float startT
         enemy->StartRoutine(ProcessSlow(*this, centerPoint, enemy, startTime));
 }
 
-Routine RadialSlowInterface::ProcessSlow(RadialSlowInterface slow, Vector2 centerPoint, Ref<AIActor> target,
-                                         float startTime) {
+FreeRoutine RadialSlowInterface::ProcessSlow(RadialSlowInterface slow, Vector2 centerPoint, Ref<AIActor> target,
+                                             float startTime) {
     // Whoever comes late is held as long as the others.
     float elapsed = std::min(startTime, slow.RadialSlowInTime);
     while (elapsed < slow.TotalTime() && target && !target->healthHaver()->IsDead()) {
@@ -65,8 +65,8 @@ public:
 };
 CLASS(NewEnemySlower, Object);
 
-Routine RadialSlowInterface::HandleNewEnemies(RadialSlowInterface slow, Vector2 centerPoint,
-                                              Ref<RoomHandler> targetRoom) {
+FreeRoutine RadialSlowInterface::HandleNewEnemies(RadialSlowInterface slow, Vector2 centerPoint,
+                                                  Ref<RoomHandler> targetRoom) {
     auto slower = New<NewEnemySlower>();
     slower->slow = slow;
     slower->center = centerPoint;
@@ -77,14 +77,14 @@ Routine RadialSlowInterface::HandleNewEnemies(RadialSlowInterface slow, Vector2 
 
 // --- The screen ---
 
-Routine RadialSlowInterface::ProcessEnsepia(RadialSlowInterface slow) {
+FreeRoutine RadialSlowInterface::ProcessEnsepia(RadialSlowInterface slow) {
     co_await Over(slow.TotalTime(), [&](float part, float elapsed) {
         Pixelator::Instance()->SetFreezeFramePower(slow.StrengthAt(elapsed));
     });
     Pixelator::Instance()->SetFreezeFramePower(0);
 }
 
-Routine RadialSlowInterface::ProcessCirclePass(RadialSlowInterface slow, Vector2 centerPoint) {
+FreeRoutine RadialSlowInterface::ProcessCirclePass(RadialSlowInterface slow, Vector2 centerPoint) {
     auto circle = New<Material>(ShaderCache::Acquire("Orvik/Effects/PartialDesaturationEffect"));
     circle->SetVector("_WorldCenter", {centerPoint.x, centerPoint.y, 0, 0});
     Pixelator::Instance()->RegisterAdditionalRenderPass(circle);

@@ -27,8 +27,8 @@ private:
     // How much of it there is after so many seconds, 0 to 1.
     float StrengthAt(float elapsed) const;
 
-    static Routine ProcessSlow(RadialSlowInterface slow, Vector2 centerPoint, Ref<AIActor> target, float startTime);
-    static Routine ProcessEnsepia(RadialSlowInterface slow);
-    static Routine ProcessCirclePass(RadialSlowInterface slow, Vector2 centerPoint);
-    static Routine HandleNewEnemies(RadialSlowInterface slow, Vector2 centerPoint, Ref<RoomHandler> targetRoom);
+    static FreeRoutine ProcessSlow(RadialSlowInterface slow, Vector2 centerPoint, Ref<AIActor> target, float startTime);
+    static FreeRoutine ProcessEnsepia(RadialSlowInterface slow);
+    static FreeRoutine ProcessCirclePass(RadialSlowInterface slow, Vector2 centerPoint);
+    static FreeRoutine HandleNewEnemies(RadialSlowInterface slow, Vector2 centerPoint, Ref<RoomHandler> targetRoom);
 };

@@ -43,8 +43,8 @@ private:
     void HandleAutoReload(PlayerController* user, Gun* sourceGun) { HandleReloadPressed(user, sourceGun, false); }
     void HandleReloadPressed(PlayerController* user, Gun* sourceGun, bool manual);
     bool IsAnimating() const { return !AnimToPlay.empty() && m_gun->spriteAnimator()->IsPlaying(AnimToPlay); }
-    static Routine DoSpawn(Ref<SpawnObjectOnReloadPressed> spawner, Ref<PlayerController> user);
-    static Routine HandleReloadTime(Ref<SpawnObjectOnReloadPressed> spawner);
+    static FreeRoutine DoSpawn(Ref<SpawnObjectOnReloadPressed> spawner, Ref<PlayerController> user);
+    static FreeRoutine HandleReloadTime(Ref<SpawnObjectOnReloadPressed> spawner);
     void Spawn(PlayerController* user) const;
     void Toss(Vector2 aim) const;
     void Place(const PlayerController& user) const;
@@ -64,12 +64,12 @@ void SpawnObjectOnReloadPressed::HandleReloadPressed(PlayerController* user, Gun
     if (m_semaphore) user->StartRoutine(HandleReloadTime(this));
 }
 
-Routine SpawnObjectOnReloadPressed::HandleReloadTime(Ref<SpawnObjectOnReloadPressed> spawner) {
+FreeRoutine SpawnObjectOnReloadPressed::HandleReloadTime(Ref<SpawnObjectOnReloadPressed> spawner) {
     co_await Seconds(spawner->m_gun->reloadTime);
     if (spawner) spawner->m_semaphore = false;
 }
 
-Routine SpawnObjectOnReloadPressed::DoSpawn(Ref<SpawnObjectOnReloadPressed> spawner, Ref<PlayerController> user) {
+FreeRoutine SpawnObjectOnReloadPressed::DoSpawn(Ref<SpawnObjectOnReloadPressed> spawner, Ref<PlayerController> user) {
     if (!spawner->AnimToPlay.empty()) spawner->m_gun->spriteAnimator()->Play(spawner->AnimToPlay);
     co_await GameSeconds(spawner->DelayTime);
     if (spawner && user) spawner->Spawn(user);

@@ -96,7 +96,7 @@ private:
     float GetEndValue(const HealthHaver& hitEnemy) const;
     void Prepare(spkBaseSprite* sprite, bool isFirst) const;
     void EmitSparks(const spkBaseSprite& sprite) const;
-    static Routine ApplyEffect(Ref<ShaderProjModifier> modifier, Ref<HealthHaver> health, bool isSlowed);
+    static FreeRoutine ApplyEffect(Ref<ShaderProjModifier> modifier, Ref<HealthHaver> health, bool isSlowed);
     void Show(const HealthHaver& health, float progress, bool isFirst) const;
 };
 CLASS(ShaderProjModifier, OrvikBehaviour, ProcessProperty, ShaderProperty, StartValue, EndValue, LerpTime,
@@ -197,7 +197,7 @@ void ShaderProjModifier::EmitSparks(const spkBaseSprite& sprite) const {
 }
 
 // The projectile may be gone by then.
-Routine ShaderProjModifier::ApplyEffect(Ref<ShaderProjModifier> modifier, Ref<HealthHaver> health, bool isSlowed) {
+FreeRoutine ShaderProjModifier::ApplyEffect(Ref<ShaderProjModifier> modifier, Ref<HealthHaver> health, bool isSlowed) {
     float speed = modifier->AppliesLocalSlowdown ? modifier->LocalTimescaleMultiplier : 1;
     for (float elapsed = 0; elapsed < modifier->LerpTime && health; co_await NextFrame()) {
         bool isFirst = elapsed == 0;

@@ -72,7 +72,7 @@ void TalkingGunModifier::HandleRoomCleared(PlayerController* player) {
     ++m_friendship;
 }
 
-Routine TalkingGunModifier::HandleDelayedTalk(Ref<TalkingGunModifier> gun, Ref<PlayerController> player) {
+FreeRoutine TalkingGunModifier::HandleDelayedTalk(Ref<TalkingGunModifier> gun, Ref<PlayerController> player) {
     co_await Seconds(1);
     if (gun && player && !player->IsInCombat() && gun->gameObject()->IsActive()) gun->Talk();
 }

@@ -30,7 +30,7 @@ private:
     void SetOwner(PlayerController* owner);
     void PostprocessFriendship(Projectile* projectile);
     void HandleRoomCleared(PlayerController* player);
-    static Routine HandleDelayedTalk(Ref<TalkingGunModifier> gun, Ref<PlayerController> player);
+    static FreeRoutine HandleDelayedTalk(Ref<TalkingGunModifier> gun, Ref<PlayerController> player);
     void Talk();
     void ClearTextBoxForReal();
 

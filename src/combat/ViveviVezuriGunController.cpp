@@ -45,8 +45,8 @@ void ViveviVezuriGunController::EndGame(PlayerController* player) {
     player->inventory->DestroyGun(m_gun);
 }
 
-Routine ViveviVezuriGunController::HandleDelayedReward(Ref<Projectile> lastProjectile,
-                                                       Ref<ViveviVezuriRoomController> gallery) {
+FreeRoutine ViveviVezuriGunController::HandleDelayedReward(Ref<Projectile> lastProjectile,
+                                                           Ref<ViveviVezuriRoomController> gallery) {
     constexpr float kPatience = 5;
     co_await During(kPatience, [&] { return lastProjectile; });
     if (gallery) gallery->DoHandleReward();

@@ -18,7 +18,7 @@ private:
     void NotifyFired(Projectile* obj);
     void EndGame(PlayerController* player);
     // Once the last shot has come to its end.
-    static Routine HandleDelayedReward(Ref<Projectile> lastProjectile, Ref<ViveviVezuriRoomController> gallery);
+    static FreeRoutine HandleDelayedReward(Ref<Projectile> lastProjectile, Ref<ViveviVezuriRoomController> gallery);
 
     Ref<Gun> m_gun;
     Ref<Projectile> m_lastProjectile;

@@ -118,7 +118,7 @@ void DungeonData::ResumeSavedRooms(Tileset tileset) {
         save->layerLevel != IndexOfLoadedFloor(save->savedGameMode))
         return;
     dataCenter->IsNeedApplySingleContinueGameSave = false;
-    if (CoroutineComponent* runner = GameEntry::Coroutine()) runner->Run(ApplyMiniMapState(save));
+    if (CoroutineComponent* runner = GameEntry::Coroutine()) runner->Run(this, ApplyMiniMapState(save));
     PlayerController::s_isRodIzaLordRevive = save->isRodIzaLordRevive;
     const std::vector<bool>&visited = save->curLayerRoomVisited, &notNeedChest = save->curLayerRoomNotNeedChest;
     for (size_t i = 0; i < std::min(rooms.size(), visited.size()); ++i) {

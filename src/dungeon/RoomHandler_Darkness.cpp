@@ -21,7 +21,7 @@ void RoomHandler::BecomeTerrifyingDarkRoom(float duration, float goalIntensity, 
     if (IsDarkAndTerrifying || !hasReason) return;
     OnChangedTerrifyingDarkState(true);
     GameManager::Instance()->StartRoutine(
-        HandleBecomeTerrifyingDarkRoom(duration, goalIntensity, lightIntensity, false));
+        this, HandleBecomeTerrifyingDarkRoom(duration, goalIntensity, lightIntensity, false));
     PostOnPlayer(soundEvent);
 }
 
@@ -30,7 +30,7 @@ void RoomHandler::EndTerrifyingDarkRoom(float duration, float goalIntensity, flo
     if (!IsDarkAndTerrifying) return;
     OnChangedTerrifyingDarkState(false);
     GameManager::Instance()->StartRoutine(
-        HandleBecomeTerrifyingDarkRoom(duration, goalIntensity, lightIntensity, true));
+        this, HandleBecomeTerrifyingDarkRoom(duration, goalIntensity, lightIntensity, true));
     PostOnPlayer(soundEvent);
 }
 

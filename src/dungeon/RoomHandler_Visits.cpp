@@ -149,7 +149,7 @@ void RoomHandler::OnEntered(PlayerController* p) {
     GameManager* game = GameManager::Instance();
     SetRoomActive(true);
     ChooseTilesToCollideWith();
-    if (!game->InTutorial) Floor()->StartRoutine(DeferredMarkVisibleRoomsActive(p));
+    if (!game->InTutorial) Floor()->StartRoutine(this, DeferredMarkVisibleRoomsActive(p));
     if (!area->IsProceduralRoom && !m_hasBeenEncountered) {
         m_hasBeenEncountered = true;
         GameStatsManager::Instance()->HandleEncounteredRoom(area->runtimePrototypeData);
@@ -165,7 +165,7 @@ void RoomHandler::OnEntered(PlayerController* p) {
         ProcessRoomEvents(RoomEventTriggerCondition::ON_ENTER_WITH_ENEMIES);
         for (const Ref<PrototypeRoomObjectLayer>& layer : std::vector(remainingReinforcementLayers))
             if (layer->reinforcementTriggerCondition == RoomEventTriggerCondition::TIMER)
-                game->StartRoutine(HandleTimedReinforcementLayer(layer));
+                game->StartRoutine(this, HandleTimedReinforcementLayer(layer));
     }
     Entered(p);
 
@@ -242,10 +242,10 @@ void RoomHandler::PlayerInCell(PlayerController* p, IntVector2 playerCellPositio
     bool wasOff = m_roomMotionHandler && !m_roomMotionHandler->gameObject()->IsActiveSelf();
     if (wasOff) {
         m_roomMotionHandler->gameObject()->SetActive(true);
-        Floor()->StartRoutine(DeferredMarkVisibleRoomsActive(p));
+        Floor()->StartRoutine(this, DeferredMarkVisibleRoomsActive(p));
     }
     if (m_allRoomsActive && Floor()->data->Entrance == this && IsFloorSettled())
-        Floor()->StartRoutine(DeferredMarkVisibleRoomsActive(p));
+        Floor()->StartRoutine(this, DeferredMarkVisibleRoomsActive(p));
 
     if (const CellData* cell = Floor()->data->GetCellSafe(playerCellPosition)) {
         RoomHandler* room = cell->isExitCell ? nullptr : cell->parentRoom.Get();

@@ -75,7 +75,7 @@ void FocusNext(const std::vector<Ref<qvButton>>& buttons, const qvButton* from, 
     }
 }
 
-Routine WaitForAreYouSure(std::function<void()> yes, std::function<void()> no) {
+FreeRoutine WaitForAreYouSure(std::function<void()> yes, std::function<void()> no) {
     const Ref<GameUIRoot> hud = GameUIRoot::Instance();
     while (!hud->HasSelectedAreYouSureOption()) co_await NextFrame();
     hud->GetAreYouSureOption() ? yes() : no();

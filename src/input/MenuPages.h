@@ -30,5 +30,5 @@ qvButton* FindFocused(const std::vector<Ref<qvButton>>& buttons);
 void FocusNext(const std::vector<Ref<qvButton>>& buttons, const qvButton* from, int step);
 
 // Until the question that the HUD asks is answered.
-Routine WaitForAreYouSure(std::function<void()> yes, std::function<void()> no);
+FreeRoutine WaitForAreYouSure(std::function<void()> yes, std::function<void()> no);
 }  // namespace MenuPages

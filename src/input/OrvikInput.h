@@ -162,7 +162,7 @@ private:
     // Two players on one device: who has no pad gets keyboard and mouse.
     void ShareDevices();
     static void DestroyAllActions();
-    static Routine AssignPlayerTwoToNextActiveDevice();
+    static FreeRoutine AssignPlayerTwoToNextActiveDevice();
     bool IsPrimaryPlayers() const;
 
     static inline std::map<int, Ref<OrvikInput>> s_instances;

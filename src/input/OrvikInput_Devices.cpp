@@ -87,7 +87,7 @@ void OrvikInput::DoStartupAssignmentOfControllers(int lastActiveDeviceIndex) {
     if (waitsForSecond) GameManager::Instance()->StartRoutine(AssignPlayerTwoToNextActiveDevice());
 }
 
-Routine OrvikInput::AssignPlayerTwoToNextActiveDevice() {
+FreeRoutine OrvikInput::AssignPlayerTwoToNextActiveDevice() {
     while (true) {
         int index = GetDeviceIndex(InputManager::ActiveDevice());
         const Dictionary<int, int>& devices = GameManager::Options()->PlayerIDtoDeviceIndexMap;

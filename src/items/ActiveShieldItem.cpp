@@ -45,7 +45,7 @@ private:
     static bool IsMirror(const PlayerController* user) {
         return user && user->HasActiveBonusSynergy(CustomSynergyType::MIRROR_SHIELD);
     }
-    static Routine HandleDuration(Ref<ActiveShieldItem> item, Ref<PlayerController> user);
+    static FreeRoutine HandleDuration(Ref<ActiveShieldItem> item, Ref<PlayerController> user);
     void Lower(PlayerController* user);
     // That press only ends it.
     void HandleTriedToAttack(PlayerController* user) {
@@ -103,7 +103,7 @@ void ActiveShieldItem::PlaceSprite() {
     instanceShieldSprite->UpdateZDepth();
 }
 
-Routine ActiveShieldItem::HandleDuration(Ref<ActiveShieldItem> item, Ref<PlayerController> user) {
+FreeRoutine ActiveShieldItem::HandleDuration(Ref<ActiveShieldItem> item, Ref<PlayerController> user) {
     constexpr float kFlickers = 6;  // a second
     float length = item->MaxShieldTime;
     item->m_activeDuration = length;

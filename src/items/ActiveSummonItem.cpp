@@ -53,8 +53,9 @@ private:
     CompanionController* PlaceCompanion(PlayerController* owner, Vector2 nearbyPoint) const;
     void DestroyCompanion();
     void SendAway(Ref<GameObject>& companion);
-    static Routine HandleLifespan(Ref<ActiveSummonItem> item, Ref<GameObject> companion, Ref<PlayerController> owner);
-    static Routine HandleDeparture(Ref<AIActor> companion, std::string outro, Ref<GameObject> departureEffect);
+    static FreeRoutine HandleLifespan(Ref<ActiveSummonItem> item, Ref<GameObject> companion,
+                                      Ref<PlayerController> owner);
+    static FreeRoutine HandleDeparture(Ref<AIActor> companion, std::string outro, Ref<GameObject> departureEffect);
 
     Ref<GameObject> m_extantCompanion;
     Ref<GameObject> m_extantSecondCompanion;
@@ -95,8 +96,8 @@ CompanionController* ActiveSummonItem::PlaceCompanion(PlayerController* owner, V
 
 // --- Leaving ---
 
-Routine ActiveSummonItem::HandleLifespan(Ref<ActiveSummonItem> item, Ref<GameObject> companion,
-                                         Ref<PlayerController> owner) {
+FreeRoutine ActiveSummonItem::HandleLifespan(Ref<ActiveSummonItem> item, Ref<GameObject> companion,
+                                             Ref<PlayerController> owner) {
     item->m_activeDuration = item->Lifespan;
     item->SetIsCurrentlyActive(true);
     co_await Over(item->Lifespan, [&](float part, float elapsed) {
@@ -124,7 +125,8 @@ void ActiveSummonItem::SendAway(Ref<GameObject>& companion) {
     companion = nullptr;
 }
 
-Routine ActiveSummonItem::HandleDeparture(Ref<AIActor> companion, std::string outro, Ref<GameObject> departureEffect) {
+FreeRoutine ActiveSummonItem::HandleDeparture(Ref<AIActor> companion, std::string outro,
+                                              Ref<GameObject> departureEffect) {
     constexpr float kOutro = 3, kRise = 75, kRiseTime = 1.5f;
     companion->behaviorSpeculator()->SetEnabled(false);
     companion->specRigidbody()->Velocity = {};

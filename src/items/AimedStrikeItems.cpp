@@ -206,7 +206,7 @@ private:
     }
     void PlaceStrip();
     std::vector<Vector2> AcquireBarrageTargets(Vector2 start, Vector2 direction) const;
-    static Routine HandleBarrage(Ref<DirectionalAttackActiveItem> item, std::vector<Vector2> targets);
+    static FreeRoutine HandleBarrage(Ref<DirectionalAttackActiveItem> item, std::vector<Vector2> targets);
 
     bool m_airstrikeSynergyProcessed = false;
     bool m_isDoingBarrage = false;
@@ -275,8 +275,8 @@ std::vector<Vector2> DirectionalAttackActiveItem::AcquireBarrageTargets(Vector2 
     return targets;
 }
 
-Routine DirectionalAttackActiveItem::HandleBarrage(Ref<DirectionalAttackActiveItem> item,
-                                                   std::vector<Vector2> targets) {
+FreeRoutine DirectionalAttackActiveItem::HandleBarrage(Ref<DirectionalAttackActiveItem> item,
+                                                       std::vector<Vector2> targets) {
     item->m_isDoingBarrage = true;
     for (Vector2 target : targets) {
         Exploder::Explode(target, item->barrageExplosionData, {});

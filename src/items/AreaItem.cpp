@@ -33,7 +33,8 @@ void AreaItem::StartRing(PlayerController* user, float radius) {
     user->StartRoutine(ProcessEffectOverTime(this, user->CenterPosition(), user->CurrentRoom(), radius));
 }
 
-Routine AreaItem::ProcessEffectOverTime(Ref<AreaItem> item, Vector2 center, Ref<RoomHandler> room, float maxRadius) {
+FreeRoutine AreaItem::ProcessEffectOverTime(Ref<AreaItem> item, Vector2 center, Ref<RoomHandler> room,
+                                            float maxRadius) {
     std::vector<Ref<Object>> reached;
     co_await Over(item->EffectTime, [&](float part) {
         float radius = Mathf::Lerp(0, maxRadius, part);
@@ -49,7 +50,7 @@ void AreaItem::StartAmbience(PlayerController* user, float radius) {
     if (AmbientVFX) user->StartRoutine(HandleAmbientSpawnTime(this, user->CenterPosition(), AmbientVFXTime, radius));
 }
 
-Routine AreaItem::HandleAmbientSpawnTime(Ref<AreaItem> item, Vector2 center, float remainingTime, float radius) {
+FreeRoutine AreaItem::HandleAmbientSpawnTime(Ref<AreaItem> item, Vector2 center, float remainingTime, float radius) {
     co_await Over(remainingTime, [&] { item->HandleAmbientVFXSpawn(center, radius); });
 }
 

@@ -29,8 +29,9 @@ protected:
     void StartAmbience(PlayerController* user, float radius);
 
 private:
-    static Routine ProcessEffectOverTime(Ref<AreaItem> item, Vector2 center, Ref<RoomHandler> room, float maxRadius);
-    static Routine HandleAmbientSpawnTime(Ref<AreaItem> item, Vector2 center, float remainingTime, float radius);
+    static FreeRoutine ProcessEffectOverTime(Ref<AreaItem> item, Vector2 center, Ref<RoomHandler> room,
+                                             float maxRadius);
+    static FreeRoutine HandleAmbientSpawnTime(Ref<AreaItem> item, Vector2 center, float remainingTime, float radius);
     void HandleAmbientVFXSpawn(Vector2 center, float radius);
 
     float m_ambientTimer = 0;

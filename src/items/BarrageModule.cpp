@@ -28,7 +28,7 @@ std::vector<Vector2> BarrageModule::AcquireBarrageTargets(Vector2 startPoint, Ve
     return targets;
 }
 
-Routine BarrageModule::HandleBarrage(std::vector<Vector2> targets, Ref<ExplosionData> explosion, float delay) {
+FreeRoutine BarrageModule::HandleBarrage(std::vector<Vector2> targets, Ref<ExplosionData> explosion, float delay) {
     for (Vector2 target : targets) {
         Exploder::Explode(target, explosion, {});
         co_await Seconds(delay);

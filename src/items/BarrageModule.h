@@ -19,5 +19,5 @@ struct BarrageModule {
     std::vector<Vector2> AcquireBarrageTargets(Vector2 startPoint, Vector2 direction) const;
 
 private:
-    static Routine HandleBarrage(std::vector<Vector2> targets, Ref<ExplosionData> explosion, float delay);
+    static FreeRoutine HandleBarrage(std::vector<Vector2> targets, Ref<ExplosionData> explosion, float delay);
 };

@@ -42,7 +42,7 @@ void BlinkPassiveItem::Poof(PlayerController* player) {
     Audio::Post("Play_CHR_ninja_dash_01", gameObject());
 }
 
-Routine BlinkPassiveItem::HandleBlink(Ref<BlinkPassiveItem> item, Ref<PlayerController> player) {
+FreeRoutine BlinkPassiveItem::HandleBlink(Ref<BlinkPassiveItem> item, Ref<PlayerController> player) {
     item->Poof(player);
     if (player->IsRizovOriving())
         co_await AfterImageTrailController::ShowRoll(item->afterimage, player);

@@ -18,7 +18,7 @@ public:
 private:
     void OnRollStarted(PlayerController* player, Vector2 direction);
     void OnBlinkCloneCreated(spkSprite* cloneSprite);
-    static Routine HandleBlink(Ref<BlinkPassiveItem> item, Ref<PlayerController> player);
+    static FreeRoutine HandleBlink(Ref<BlinkPassiveItem> item, Ref<PlayerController> player);
     void Poof(PlayerController* player);
 
     Ref<ScarfAttachmentDoer> m_scarf;

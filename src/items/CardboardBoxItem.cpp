@@ -45,7 +45,7 @@ protected:
 private:
     static bool CanAnyBossSee(PlayerController* user);
     static bool CanSee(SpeculativeRigidbody* watcher, PlayerController* user);
-    static Routine HandlePutOn(Ref<CardboardBoxItem> item, Ref<PlayerController> user);
+    static FreeRoutine HandlePutOn(Ref<CardboardBoxItem> item, Ref<PlayerController> user);
     void BreakStealth(PlayerController* obj);
     void OnDamaged(float, float, CoreDamageTypes, DamageCategory, Vector2) { BreakStealth(m_player); }
     void SneakAttackProcessor(Projectile* projectile, float) {
@@ -80,7 +80,7 @@ void CardboardBoxItem::DoEffect(PlayerController* user) {
     user->StartRoutine(HandlePutOn(this, user));
 }
 
-Routine CardboardBoxItem::HandlePutOn(Ref<CardboardBoxItem> item, Ref<PlayerController> user) {
+FreeRoutine CardboardBoxItem::HandlePutOn(Ref<CardboardBoxItem> item, Ref<PlayerController> user) {
     co_await Seconds(0.2f);
     if (!item || !item->m_isCurrentlyActive) co_return;
     user->SetIsVisible(false);

@@ -58,7 +58,7 @@ private:
     static void Swallow(AIActor* enemy, SpeculativeRigidbody* wheel);
     void HitBoss(AIActor* boss, const CollisionData& collision);
     void HitBodyPart(const CollisionData& collision);
-    static Routine HandleEnemySuck(Ref<Transform> picture, Ref<SpeculativeRigidbody> wheel);
+    static FreeRoutine HandleEnemySuck(Ref<Transform> picture, Ref<SpeculativeRigidbody> wheel);
 
     Ref<GameObject> m_wheel;
     bool m_isRolling = false;  // the intro is over
@@ -177,7 +177,7 @@ void CheeseWheelItem::Swallow(AIActor* enemy, SpeculativeRigidbody* wheel) {
     enemy->EraseFromExistenceWithRewards();
 }
 
-Routine CheeseWheelItem::HandleEnemySuck(Ref<Transform> picture, Ref<SpeculativeRigidbody> wheel) {
+FreeRoutine CheeseWheelItem::HandleEnemySuck(Ref<Transform> picture, Ref<SpeculativeRigidbody> wheel) {
     constexpr float kTime = 0.25f, kTurn = 720, kLastScale = 0.1f;
     auto* sprite = picture->gameObject()->GetComponentInChildren<spkSprite>();
     sprite->HeightOffGround = -1.25f;

@@ -52,7 +52,7 @@ void Chest::UnbecomeCoopChest() {
     if (floor) floor->StartRoutine(TransformForCoop(this, true, {}));
 }
 
-Routine Chest::TransformForCoop(Ref<Chest> chest, bool reverse, std::function<void()> overCallback) {
+FreeRoutine Chest::TransformForCoop(Ref<Chest> chest, bool reverse, std::function<void()> overCallback) {
     if (!chest || chest->IsOpen || chest->IsBroken || chest->ChestIdentifier == SpecialChestIdentifier::RAT) co_return;
     Ref<spkSpriteAnimator> animator = chest->spriteAnimator();
     while (animator && animator->Playing() && !animator->IsPlaying("coop_chest_knock")) co_await NextFrame();

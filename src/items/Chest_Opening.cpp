@@ -317,7 +317,7 @@ void Chest::BecomeViableItem(DebrisObject* debris) {
 }
 
 // Who takes one of the rainbow's gifts leaves the others.
-Routine Chest::HandleRainbowRunLootProcessing(Ref<Chest> chest, std::vector<Ref<DebrisObject>> items) {
+FreeRoutine Chest::HandleRainbowRunLootProcessing(Ref<Chest> chest, std::vector<Ref<DebrisObject>> items) {
     if (chest && chest->majorBreakable()) chest->majorBreakable()->Break({});
     auto exists = [](const Ref<DebrisObject>& item) { return static_cast<bool>(item); };
     while (std::ranges::all_of(items, exists)) co_await NextFrame();

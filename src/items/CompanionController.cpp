@@ -180,7 +180,7 @@ void CompanionController::HandleItemUsed(PlayerController* player, PlayerItem*) 
         FireBlank(player);
 }
 
-Routine CompanionController::FireBlankLater(Ref<CompanionController> companion, Ref<PlayerController> player) {
+FreeRoutine CompanionController::FireBlankLater(Ref<CompanionController> companion, Ref<PlayerController> player) {
     co_await Seconds(1);
     if (companion && player) companion->FireBlank(player);
 }

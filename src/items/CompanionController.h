@@ -99,7 +99,7 @@ private:
     void HandleCompanionPostProcessProjectile(Projectile* projectile);
     void HandleItemUsed(PlayerController* player, PlayerItem* item);
     void FireBlank(PlayerController* player);
-    static Routine FireBlankLater(Ref<CompanionController> companion, Ref<PlayerController> player);
+    static FreeRoutine FireBlankLater(Ref<CompanionController> companion, Ref<PlayerController> player);
 
     float m_internalBlankCooldown = 0;
     bool m_hasDoneDezizaCheck = false;

@@ -31,8 +31,8 @@ void CompanionSynergyProcessor::WhenDisabled() {
         m_cachedPlayer->StartRoutine(HandleDisabled(this, m_cachedPlayer));
 }
 
-Routine CompanionSynergyProcessor::HandleDisabled(Ref<CompanionSynergyProcessor> processor,
-                                                  Ref<PlayerController> player) {
+FreeRoutine CompanionSynergyProcessor::HandleDisabled(Ref<CompanionSynergyProcessor> processor,
+                                                      Ref<PlayerController> player) {
     co_await NextFrame();
     while (processor && player && processor->m_active && !processor->IsActive()) {
         if (!processor->IsDue(player)) processor->DeactivateSynergy();

@@ -21,7 +21,7 @@ protected:
     GameObject* CreateAlly(PlayerController* owner) override;
 
 private:
-    static Routine HandleDisabled(Ref<CompanionSynergyProcessor> processor, Ref<PlayerController> player);
+    static FreeRoutine HandleDisabled(Ref<CompanionSynergyProcessor> processor, Ref<PlayerController> player);
 
     Ref<PlayerItem> m_activeItem;
 };

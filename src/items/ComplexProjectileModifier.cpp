@@ -161,8 +161,8 @@ private:
     void BeginChain(SpeculativeRigidbody* enemy, Vector2 direction);
     Vector2 WayOn(const Projectile* projectile, const SpeculativeRigidbody* enemy) const;
     static bool ValidExplosionPosition(Vector2 position);
-    static Routine HandleChainExplosion(Ref<ComplexProjectileModifier> item, Ref<SpeculativeRigidbody> enemy,
-                                        Vector2 start, Vector2 direction);
+    static FreeRoutine HandleChainExplosion(Ref<ComplexProjectileModifier> item, Ref<SpeculativeRigidbody> enemy,
+                                            Vector2 start, Vector2 direction);
 };
 CLASS(ComplexProjectileModifier, PassiveItem, ActivationChance, NormalizeAcrossFireRate, ActivationsPerSecond,
       MinActivationChance, UsesAlternateActivationChanceInBossRooms, BossActivationsPerSecond, AddsChainLightning,
@@ -375,9 +375,9 @@ bool ComplexProjectileModifier::ValidExplosionPosition(Vector2 position) {
 }
 
 // It leads to the next enemy who stands about there, and stops before a wall, where the rest goes off.
-Routine ComplexProjectileModifier::HandleChainExplosion(Ref<ComplexProjectileModifier> item,
-                                                        Ref<SpeculativeRigidbody> enemy, Vector2 start,
-                                                        Vector2 direction) {
+FreeRoutine ComplexProjectileModifier::HandleChainExplosion(Ref<ComplexProjectileModifier> item,
+                                                            Ref<SpeculativeRigidbody> enemy, Vector2 start,
+                                                            Vector2 direction) {
     constexpr float kTolerance = 35, kReach = 20;
     int count = item->LCEChainNumExplosions;
     float duration = item->LCEChainDuration;

@@ -83,7 +83,7 @@ private:
         Audio::Post("Play_ITM_Crisis_Stone_Shield_01", gameObject());
     }
 
-    static Routine HandleWallVFX(Ref<PlayerController> player, Ref<Gun> gun, Ref<GameObject> original) {
+    static FreeRoutine HandleWallVFX(Ref<PlayerController> player, Ref<Gun> gun, Ref<GameObject> original) {
         constexpr float kTimeToGo = 0.15f;
         Ref<GameObject> wall = player->PlayEffectOnActor(original, {0, -0.5f, 0});
         float left = gun->AdjustedReloadTime();
@@ -151,7 +151,7 @@ private:
         if (!isRunning) player->StartRoutine(HandleTimedKillStatBoost(this, player));
     }
 
-    static Routine HandleTimedKillStatBoost(Ref<EyeOfTheTigerItem> item, Ref<PlayerController> player) {
+    static FreeRoutine HandleTimedKillStatBoost(Ref<EyeOfTheTigerItem> item, Ref<PlayerController> player) {
         const TimedSynergyStatBuff& buff = item->KillTimedSynergyBuff;
         TemporaryStat boost(player, StatModifier::Create(buff.statToBoost, buff.modifyType, buff.amount));
         Ref<GameObject> effect =

@@ -81,7 +81,7 @@ private:
     static PickupObject* FindPickup(const PlayerController* user);
     void Fill(PlayerController* user);
     void Swallow(GameObject* thing, const spkBaseSprite* picture);
-    static Routine HandleSuck(Ref<spkSprite> sprite, Ref<PlayerController> owner);
+    static FreeRoutine HandleSuck(Ref<spkSprite> sprite, Ref<PlayerController> owner);
     void HandleOwnerTookDamage(PlayerController* player);
 
     // Emptying.
@@ -89,7 +89,7 @@ private:
     void Heal(PlayerController* user, float amount) const;
     void GiveAmmo(PlayerController* user, const char* pickup) const;
     void ReleaseFairy(PlayerController* user) const;
-    static Routine HandleHearts(Ref<PlayerController> player);
+    static FreeRoutine HandleHearts(Ref<PlayerController> player);
     void ReleaseSoul(const PlayerController* user) const;
     void ThrowContainedItem(PlayerController* user) const;
 
@@ -229,7 +229,7 @@ void EmptyBottleItem::Swallow(GameObject* thing, const spkBaseSprite* picture) {
     GameManager::Instance()->Dungeon()->StartRoutine(HandleSuck(sprite, LastOwner));
 }
 
-Routine EmptyBottleItem::HandleSuck(Ref<spkSprite> sprite, Ref<PlayerController> owner) {
+FreeRoutine EmptyBottleItem::HandleSuck(Ref<spkSprite> sprite, Ref<PlayerController> owner) {
     constexpr float kTime = 0.25f, kSmallest = 0.1f;
     Vector3 start = sprite->transform()->Position();
     co_await Over(kTime, [&](float part) {
@@ -283,7 +283,7 @@ void EmptyBottleItem::ReleaseFairy(PlayerController* user) const {
     user->StartRoutine(HandleHearts(user));
 }
 
-Routine EmptyBottleItem::HandleHearts(Ref<PlayerController> player) {
+FreeRoutine EmptyBottleItem::HandleHearts(Ref<PlayerController> player) {
     HealthHaver* health = player->healthHaver();
     float missing = std::round((health->GetMaxHealth() - health->GetCurrentHealth()) * 2);
     while (health->GetCurrentHealth() < health->GetMaxHealth() && !health->IsDead()) {

@@ -23,7 +23,7 @@ void EstusFlaskItem::DoEffect(PlayerController* user) {
     ShowDrinks();
 }
 
-Routine EstusFlaskItem::Drink(Ref<EstusFlaskItem> flask, Ref<PlayerController> user) {
+FreeRoutine EstusFlaskItem::Drink(Ref<EstusFlaskItem> flask, Ref<PlayerController> user) {
     if (flask->healVFX) user->PlayEffectOnActor(flask->healVFX, {});
     user->SetInputOverride("estus");
     co_await Seconds(flask->drinkDuration);

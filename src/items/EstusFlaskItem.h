@@ -22,7 +22,7 @@ protected:
     void CopyStateFrom(PlayerItem* other) override;
 
 private:
-    static Routine Drink(Ref<EstusFlaskItem> flask, Ref<PlayerController> user);
+    static FreeRoutine Drink(Ref<EstusFlaskItem> flask, Ref<PlayerController> user);
     void ResetFlaskForFloor(PlayerController* player);
     void ShowDrinks();
     void LeaveOwner();

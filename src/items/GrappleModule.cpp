@@ -42,7 +42,7 @@ void GrappleModule::Trigger(PlayerController* user) {
     m_extantGrapple = GameObject::Instantiate(GrapplePrefab, user->CenterPosition());
     m_isDone = false;
     m_caught = Caught::Nothing;
-    m_lastCoroutine = user->StartRoutine(HandleGrapple(this, user));
+    m_lastCoroutine = user->StartRoutine(this, HandleGrapple(this, user));
 }
 
 void GrappleModule::Launch(PlayerController* user) {

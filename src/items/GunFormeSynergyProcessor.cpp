@@ -73,7 +73,8 @@ void GunFormeSynergyProcessor::AssignTemporaryOverrideGun(PlayerController* play
     if (player && !player->IsGhost) player->StartRoutine(HandleTemporaryOverrideGun(player, gunID, duration));
 }
 
-Routine GunFormeSynergyProcessor::HandleTemporaryOverrideGun(Ref<PlayerController> player, int gunID, float duration) {
+FreeRoutine GunFormeSynergyProcessor::HandleTemporaryOverrideGun(Ref<PlayerController> player, int gunID,
+                                                                 float duration) {
     GunInventory& inventory = *player->inventory;
     auto* mimic = player->CurrentGun() ? player->CurrentGun()->GetComponent<MimicGunController>() : nullptr;
     if (inventory.GunLocked.Value() && mimic) mimic->ForceClearMimic();

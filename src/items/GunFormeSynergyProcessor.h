@@ -34,7 +34,7 @@ private:
     // The current one when there is no other.
     int GetNextValidForme(PlayerController* player) const;
     void HandleReloadPressed(PlayerController* player, Gun* sourceGun, bool manual);
-    static Routine HandleTemporaryOverrideGun(Ref<PlayerController> player, int gunID, float duration);
+    static FreeRoutine HandleTemporaryOverrideGun(Ref<PlayerController> player, int gunID, float duration);
 
     Ref<Gun> m_gun;
 };

@@ -24,8 +24,8 @@ void HeatRingModule::Trigger(float radius, float duration, GameActorFireEffect* 
 }
 
 // It goes on around the point where it began.
-Routine HeatRingModule::HandleHeatEffects(Ref<HeatRingModule> ring, float radius, float duration,
-                                          Ref<GameActorFireEffect> heatEffect, Vector2 center) {
+FreeRoutine HeatRingModule::HandleHeatEffects(Ref<HeatRingModule> ring, float radius, float duration,
+                                              Ref<GameActorFireEffect> heatEffect, Vector2 center) {
     const Ref<RoomHandler> room = GetAbsoluteRoom(center);
     co_await Over(duration, [&] {
         if (room)

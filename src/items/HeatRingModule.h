@@ -12,8 +12,8 @@ public:
     void Trigger(float radius, float duration, GameActorFireEffect* heatEffect, spkBaseSprite* sprite);
 
 private:
-    static Routine HandleHeatEffects(Ref<HeatRingModule> ring, float radius, float duration,
-                                     Ref<GameActorFireEffect> heatEffect, Vector2 center);
+    static FreeRoutine HandleHeatEffects(Ref<HeatRingModule> ring, float radius, float duration,
+                                         Ref<GameActorFireEffect> heatEffect, Vector2 center);
 
     Ref<HeatIndicatorController> m_indicator;
 };

@@ -35,7 +35,8 @@ protected:
     }
 
 private:
-    static Routine HandleSwing(Ref<PlayerController> user, Vector2 aim, float damage, float length, float duration) {
+    static FreeRoutine HandleSwing(Ref<PlayerController> user, Vector2 aim, float damage, float length,
+                                   float duration) {
         co_await Over(duration, [&] {
             SpeculativeRigidbody* hit = IterativeRaycast(user->CenterPosition(), aim, length, user->specRigidbody());
             AIActor* enemy = hit ? hit->aiActor() : nullptr;

@@ -282,8 +282,9 @@ BeamController* HoveringGunController::BeginFiringBeam(const Projectile& project
     return beam;
 }
 
-Routine HoveringGunController::HandleFireShortBeam(Ref<HoveringGunController> gun, Ref<Projectile> projectileToSpawn,
-                                                   Ref<PlayerController> source, float duration) {
+FreeRoutine HoveringGunController::HandleFireShortBeam(Ref<HoveringGunController> gun,
+                                                       Ref<Projectile> projectileToSpawn, Ref<PlayerController> source,
+                                                       float duration) {
     Ref<BeamController> beam = BeginFiringBeam(*projectileToSpawn, source, gun->WorldAngle(), gun->ShootPoint());
     co_await NextFrame();
     co_await Over(duration, [&] {

@@ -75,8 +75,8 @@ private:
     bool PayForShot() const;
     Routine FireVolleyForDuration(Ref<ProjectileVolleyData> volley, Ref<PlayerController> source, float duration);
     // On the owner, so that the beam ends in order when the hovering gun goes.
-    static Routine HandleFireShortBeam(Ref<HoveringGunController> gun, Ref<Projectile> projectileToSpawn,
-                                       Ref<PlayerController> source, float duration);
+    static FreeRoutine HandleFireShortBeam(Ref<HoveringGunController> gun, Ref<Projectile> projectileToSpawn,
+                                           Ref<PlayerController> source, float duration);
     static BeamController* BeginFiringBeam(const Projectile& projectileToSpawn, PlayerController* source,
                                            float targetAngle, Vector2 spawnPoint);
 

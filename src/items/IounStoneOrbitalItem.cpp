@@ -47,7 +47,7 @@ public:
 private:
     void OwnerTookDamage(PlayerController* player);
     void MaybeHeal(PlayerController* player) const;
-    static Routine HandleSlowBullets(Ref<IounStoneOrbitalItem> stone);
+    static FreeRoutine HandleSlowBullets(Ref<IounStoneOrbitalItem> stone);
     void OwnerHitByProjectile(Projectile* projectile, PlayerController* player);
     void HandlePostProcessClearSynergy(Projectile* projectile, float effectChanceScale);
 
@@ -96,7 +96,7 @@ void IounStoneOrbitalItem::MaybeHeal(PlayerController* player) const {
 }
 
 // Goes on when the stone is dropped. Takes back just what it did, so that others may slow bullets meanwhile.
-Routine IounStoneOrbitalItem::HandleSlowBullets(Ref<IounStoneOrbitalItem> stone) {
+FreeRoutine IounStoneOrbitalItem::HandleSlowBullets(Ref<IounStoneOrbitalItem> stone) {
     auto multiplySpeed = [](float factor) {
         Projectile::SetBaseEnemyBulletSpeedMultiplier(Projectile::BaseEnemyBulletSpeedMultiplier() * factor);
     };

@@ -33,7 +33,7 @@ protected:
     }
 
 private:
-    static Routine SlaughterRoom(Ref<IronCoinItem> coin, Ref<RoomHandler> room) {
+    static FreeRoutine SlaughterRoom(Ref<IronCoinItem> coin, Ref<RoomHandler> room) {
         room->ClearReinforcementLayers();
         std::vector<Ref<AIActor>> victims = room->ActiveEnemies();
         for (AIActor* victim : victims)

@@ -86,7 +86,7 @@ void KageBunshinController::HandleBeam(BeamController* source) {
     GameManager::Instance()->Dungeon()->StartRoutine(KeepBeam(this, beam));
 }
 
-Routine KageBunshinController::KeepBeam(Ref<KageBunshinController> shadow, Ref<BeamController> beam) {
+FreeRoutine KageBunshinController::KeepBeam(Ref<KageBunshinController> shadow, Ref<BeamController> beam) {
     co_await NextFrame();
     while (beam && shadow && shadow->Owner && shadow->Owner->IsFiring && shadow->sprite()) {
         beam->Origin = shadow->sprite()->WorldCenter();

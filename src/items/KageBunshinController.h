@@ -25,5 +25,5 @@ private:
     Vector2 AimTarget() const;
     void HandleProjectile(Projectile* sourceProjectile, float effectChanceScale);
     void HandleBeam(BeamController* source);
-    static Routine KeepBeam(Ref<KageBunshinController> shadow, Ref<BeamController> beam);
+    static FreeRoutine KeepBeam(Ref<KageBunshinController> shadow, Ref<BeamController> beam);
 };

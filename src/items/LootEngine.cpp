@@ -150,7 +150,7 @@ struct DelayedItem {
     float force;
     bool invalidUntilGrounded, doDefaultItemPoof, disableHeightBoost;
 };
-static Routine SpawnLater(float delay, DelayedItem order) {
+static FreeRoutine SpawnLater(float delay, DelayedItem order) {
     co_await InvariantSeconds(delay);
     LootEngine::SpawnItem(order.item, order.position, order.direction, order.force, order.invalidUntilGrounded,
                           order.doDefaultItemPoof, order.disableHeightBoost);
@@ -249,7 +249,7 @@ static void AllowPickup(DebrisObject* debris) {
 }
 
 // They flicker before they go.
-static Routine EndCoins(std::vector<Ref<GameObject>> coins) {
+static FreeRoutine EndCoins(std::vector<Ref<GameObject>> coins) {
     constexpr float kFlickerPeriod = 0.2f, kHiddenPart = 0.15f;
     float lifespan = BankBagItem::cachedCoinLifespan;
     float elapsed = 0;

@@ -80,7 +80,7 @@ void MultiTemporaryOrbitalLayer::Disconnect() {
         dungeon->StartRoutine(StayUntilUsedUp(this));
 }
 
-Routine MultiTemporaryOrbitalLayer::StayUntilUsedUp(Ref<MultiTemporaryOrbitalLayer> layer) {
+FreeRoutine MultiTemporaryOrbitalLayer::StayUntilUsedUp(Ref<MultiTemporaryOrbitalLayer> layer) {
     while (layer->HasBlades()) co_await NextFrame();
 }
 

@@ -24,7 +24,7 @@ public:
 private:
     bool HasBlades() const;
     // Nobody else knows it any more, but its blades still hit.
-    static Routine StayUntilUsedUp(Ref<MultiTemporaryOrbitalLayer> layer);
+    static FreeRoutine StayUntilUsedUp(Ref<MultiTemporaryOrbitalLayer> layer);
     void AddOrbital();
     Vector2 GetTargetPositionForKniveID(Vector2 center, int i, float radiusToUse) const;
     void DestroyKnife(SpeculativeRigidbody* source);

@@ -42,8 +42,8 @@ private:
     using Things = std::vector<Ref<GameObject>>;
 
     void BeginFight(Chest* chest);
-    static Routine HandleSeamlessTransitionToCombatRoom(Self item, Ref<RoomHandler> sourceRoom, Ref<Chest> chest);
-    static Routine HandleTransitionToFallbackCombatRoom(Self item, Ref<RoomHandler> sourceRoom, Ref<Chest> chest);
+    static FreeRoutine HandleSeamlessTransitionToCombatRoom(Self item, Ref<RoomHandler> sourceRoom, Ref<Chest> chest);
+    static FreeRoutine HandleTransitionToFallbackCombatRoom(Self item, Ref<RoomHandler> sourceRoom, Ref<Chest> chest);
     static Routine HandleCombatRoomExpansion(Self item, Ref<RoomHandler> room, Ref<Chest> chest);
     static Routine HandleCombatRoomShrinking(Self item, Ref<RoomHandler> room);
     static Routine HandleCombatWaves(Self item, Ref<RoomHandler> room, Ref<Chest> chest);

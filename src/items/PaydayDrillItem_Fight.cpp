@@ -96,7 +96,7 @@ void PaydayDrillItem::BeginFight(Chest* chest) {
 
 // --- Into a copy of the treasure room, which grows ---
 
-Routine PaydayDrillItem::HandleSeamlessTransitionToCombatRoom(Self item, Ref<RoomHandler> sourceRoom,
+FreeRoutine PaydayDrillItem::HandleSeamlessTransitionToCombatRoom(Self item, Ref<RoomHandler> sourceRoom,
                                                               Ref<Chest> chest) {
     constexpr int kTilemapMargin = 13;
     Dungeon* floor = GameManager::Instance()->Dungeon();
@@ -160,7 +160,7 @@ Routine PaydayDrillItem::HandleCombatRoomShrinking(Self item, Ref<RoomHandler> r
 
 // --- Into a room of its own ---
 
-Routine PaydayDrillItem::HandleTransitionToFallbackCombatRoom(Self item, Ref<RoomHandler> sourceRoom,
+FreeRoutine PaydayDrillItem::HandleTransitionToFallbackCombatRoom(Self item, Ref<RoomHandler> sourceRoom,
                                                               Ref<Chest> chest) {
     Dungeon* floor = GameManager::Instance()->Dungeon();
     PrepareChest(chest, sourceRoom);

@@ -65,7 +65,7 @@ private:
     void UpdateAimRotation();
 
     void ForceTrigger(PlayerController* target) { target->StartRoutine(HandleDamageBoost(this, target)); }
-    static Routine HandleDamageBoost(Ref<MachoBraceSynergyProcessor> processor, Ref<PlayerController> target);
+    static FreeRoutine HandleDamageBoost(Ref<MachoBraceSynergyProcessor> processor, Ref<PlayerController> target);
     bool GoesOn(const PlayerController& target, float elapsed) const;
     void EnableVFX(PlayerController* target);
     void DisableVFX(PlayerController* target);
@@ -155,8 +155,8 @@ bool MachoBraceSynergyProcessor::GoesOn(const PlayerController& target, float el
     return (TriggersOnTableFlip || TriggersOnAimRotation) && elapsed < FlipDuration;
 }
 
-Routine MachoBraceSynergyProcessor::HandleDamageBoost(Ref<MachoBraceSynergyProcessor> processor,
-                                                      Ref<PlayerController> target) {
+FreeRoutine MachoBraceSynergyProcessor::HandleDamageBoost(Ref<MachoBraceSynergyProcessor> processor,
+                                                          Ref<PlayerController> target) {
     constexpr int kMaxBoosts = 5;
     if (processor->m_boosts > kMaxBoosts) co_return;
     if (processor->m_boosts++ == 0) {

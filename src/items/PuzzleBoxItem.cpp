@@ -79,7 +79,7 @@ private:
     void CheckRitual(PlayerController* user, bool shouldOpen);
     AIActor* Summon(PlayerController* user) const;
     static void SealIn(RoomHandler* room);
-    static Routine TimedKill(Ref<AIActor> enemy);
+    static FreeRoutine TimedKill(Ref<AIActor> enemy);
 
     int m_numberOfUses = 0;  // since it was open
 };
@@ -211,7 +211,7 @@ void PuzzleBoxItem::SealIn(RoomHandler* room) {
     room->SealRoom();
 }
 
-Routine PuzzleBoxItem::TimedKill(Ref<AIActor> enemy) {
+FreeRoutine PuzzleBoxItem::TimedKill(Ref<AIActor> enemy) {
     constexpr float kStay = 60;
     co_await Seconds(kStay);
     if (enemy && enemy->healthHaver()->IsAlive()) enemy->EraseFromExistence(false, true);

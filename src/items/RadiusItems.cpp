@@ -227,7 +227,7 @@ private:
         target->StartRoutine(ProcessSlow<Target>(this, target));
     }
     template <class Target>
-    static Routine ProcessSlow(Ref<RadialSlowItem> item, Ref<Target> target) {
+    static FreeRoutine ProcessSlow(Ref<RadialSlowItem> item, Ref<Target> target) {
         co_await Over(item->TotalTime(), [&](float part, float elapsed) {
             if (!(target && CanStaySlow(target.Get()))) return false;
             SetTimeScale(target.Get(), item->TimeScaleAt(elapsed));
@@ -236,7 +236,7 @@ private:
         if (target) SetTimeScale(target.Get(), 1);
     }
     // The keeper doesn't notice thieves, until one is caught all the same.
-    static Routine ProcessShopSlow(Ref<RadialSlowItem> item, Ref<BaseShopController> shop, Ref<AIAnimator> keeper) {
+    static FreeRoutine ProcessShopSlow(Ref<RadialSlowItem> item, Ref<BaseShopController> shop, Ref<AIAnimator> keeper) {
         shop->SetCapableOfBeingStolenFrom(true, "RadialSlowItem");
         co_await Over(item->TotalTime(), [&](float part, float elapsed) {
             if (shop->WasCaughtStealing()) return false;
@@ -251,7 +251,7 @@ private:
     void BecomeActive() {
         if (!m_isCurrentlyActive) GameManager::Instance()->Dungeon()->StartRoutine(HandleActive(this));
     }
-    static Routine HandleActive(Ref<RadialSlowItem> item) {
+    static FreeRoutine HandleActive(Ref<RadialSlowItem> item) {
         item->SetIsCurrentlyActive(true);
         item->m_activeDuration = item->TotalTime();
         co_await During(item->m_activeDuration, [&](float part, float elapsed) { item->m_activeElapsed = elapsed; });

@@ -33,7 +33,7 @@ void Rage::Begin(PlayerController* player, float durationFactor) {
         player->StartRoutine(Run(this, player));
 }
 
-Routine Rage::Run(Ref<Rage> rage, Ref<PlayerController> player) {
+FreeRoutine Rage::Run(Ref<Rage> rage, Ref<PlayerController> player) {
     constexpr float kFaceTime = 1;
     rage->m_face.Show(player, rage->OverheadVFX);
     TemporaryStat strength(player,

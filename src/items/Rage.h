@@ -28,7 +28,7 @@ public:
     static void Tint(PlayerController* player, Color color, float secondsLeft);
 
 private:
-    static Routine Run(Ref<Rage> rage, Ref<PlayerController> player);
+    static FreeRoutine Run(Ref<Rage> rage, Ref<PlayerController> player);
 
     float m_secondsLeft = 0;
     RageFace m_face;

@@ -35,7 +35,7 @@ private:
             player->StartRoutine(HandleRage(this, player));
     }
 
-    static Routine HandleRage(Ref<RagePassiveItem> item, Ref<PlayerController> player) {
+    static FreeRoutine HandleRage(Ref<RagePassiveItem> item, Ref<PlayerController> player) {
         constexpr float kFaceTime = 1;
         item->m_isRaged = true;
         item->m_instanceVFX.Show(player, item->OverheadVFX);

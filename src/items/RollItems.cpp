@@ -101,7 +101,7 @@ private:
                 HandleObjectBounce(object, BounceDuration, BounceStartVelocity, GravityAcceleration));
     }
 
-    static Routine HandleObjectBounce(Ref<GameObject> object, float duration, float velocity, float gravity) {
+    static FreeRoutine HandleObjectBounce(Ref<GameObject> object, float duration, float velocity, float gravity) {
         for (float elapsed = 0; elapsed < duration && object;) {
             float delta = OrvikTime::DeltaTime();
             elapsed += delta;

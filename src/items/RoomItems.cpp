@@ -89,7 +89,7 @@ protected:
 private:
     static constexpr float kLightness = 3;
 
-    static Routine HandleShrink(Ref<ShrinkEnemiesInRoomItem> item, Ref<AIActor> target);
+    static FreeRoutine HandleShrink(Ref<ShrinkEnemiesInRoomItem> item, Ref<AIActor> target);
     static Routine Scale(Ref<AIActor> target, Vector2 from, Vector2 to, float time);
     void Weaken(AIActor* target, DazedBehavior* daze);
     void Restore(AIActor* target, DazedBehavior* daze);
@@ -128,7 +128,7 @@ Routine ShrinkEnemiesInRoomItem::Scale(Ref<AIActor> target, Vector2 from, Vector
         [&](float part) { target->SetEnemyScale(Vector2::Lerp(from, to, part)); });
 }
 
-Routine ShrinkEnemiesInRoomItem::HandleShrink(Ref<ShrinkEnemiesInRoomItem> item, Ref<AIActor> target) {
+FreeRoutine ShrinkEnemiesInRoomItem::HandleShrink(Ref<ShrinkEnemiesInRoomItem> item, Ref<AIActor> target) {
     Vector2 ownScale = target->EnemyScale();
     int layer = target->gameObject()->Layer(), outlineLayer = layer;
     if (item->DepixelatesTargets) {

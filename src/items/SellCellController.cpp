@@ -115,7 +115,7 @@ void SellCellController::Pay(PickupObject* item) {
 
 static const PlayerEvent<> s_opening({3452330130, 751564749}, [] {
     auto* cell = FindFirst<SellCellController>(true);
-    if (cell) GameManager::Instance()->Dungeon()->StartRoutine(cell->HandleSellPitOpening());
+    if (cell) GameManager::Instance()->Dungeon()->StartRoutine(cell, cell->HandleSellPitOpening());
 });
 
 Routine SellCellController::HandleSellPitOpening() {

@@ -51,7 +51,7 @@ private:
     void TransformSpren();
     void DetransformSpren();
     bool IsInArcade() const;
-    static Routine HandleTransformationDuration(Ref<SprenOrbitalItem> spren, Ref<PlayerController> player);
+    static FreeRoutine HandleTransformationDuration(Ref<SprenOrbitalItem> spren, Ref<PlayerController> player);
     void PullCompanion() const;
     void TakeGun(PlayerController* player);
     void WatchGun();
@@ -173,7 +173,7 @@ void SprenOrbitalItem::TakeGun(PlayerController* player) {
     player->inventory->GunLocked.SetOverride("spren gun", true);
 }
 
-Routine SprenOrbitalItem::HandleTransformationDuration(Ref<SprenOrbitalItem> spren, Ref<PlayerController> player) {
+FreeRoutine SprenOrbitalItem::HandleTransformationDuration(Ref<SprenOrbitalItem> spren, Ref<PlayerController> player) {
     constexpr float kFlight = 1;
     constexpr float kHeight = 5;
     // Dropped, or on another floor: what is left has changed back already.

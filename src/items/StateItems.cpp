@@ -121,7 +121,7 @@ protected:
     }
 
 private:
-    static Routine HandleStealth(Ref<StealthSmoke> smoke, float duration) {
+    static FreeRoutine HandleStealth(Ref<StealthSmoke> smoke, float duration) {
         smoke->Begin();
         co_await During(duration, [&] { return smoke->user->IsStealthed(); });
         if (smoke->user->IsStealthed()) smoke->BreakStealth(smoke->user);

@@ -61,7 +61,7 @@ void TableFlipItem::DoEffect(FlippableCover* table) {
 
 // --- Blank ---
 
-Routine TableFlipItem::DelayedBlankEffect(Ref<TableFlipItem> item, Ref<FlippableCover> table) {
+FreeRoutine TableFlipItem::DelayedBlankEffect(Ref<TableFlipItem> item, Ref<FlippableCover> table) {
     constexpr float kDelay = 0.15f;
     Log::Message("[触发掀桌清弹幕]");
     doingBlankEffect = true;
@@ -136,7 +136,7 @@ void TableFlipItem::HandleVolleyEffect() {
         m_volleyElapsed = 0;
 }
 
-Routine TableFlipItem::HandleVolleyCooldown(Ref<TableFlipItem> item, Ref<PlayerController> player) {
+FreeRoutine TableFlipItem::HandleVolleyCooldown(Ref<TableFlipItem> item, Ref<PlayerController> player) {
     auto& modifiers = player->stats->AdditionalVolleyModifiers;
     TableFlipItem* modifier = item;  // known by its address even when it is gone
     item->m_volleyElapsed = 0;
@@ -171,7 +171,7 @@ void TableFlipItem::HandleTemporalEffects() {
 }
 
 // Further flips make it longer.
-Routine TableFlipItem::HandleTimeSlowDuration(Ref<TableFlipItem> item) {
+FreeRoutine TableFlipItem::HandleTimeSlowDuration(Ref<TableFlipItem> item) {
     Ref<GameObject> source = item->gameObject();
     TableFlipTimeIsActive = true;
     OrvikTime::RegisterTimeScaleMultiplier(item->SlowTimeAmount, source);

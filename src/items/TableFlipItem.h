@@ -82,22 +82,23 @@ private:
     void DoEffect(FlippableCover* table);           // at the start of the flip
     void DoEffectCompleted(FlippableCover* table);  // once the table lies
 
-    static Routine DelayedBlankEffect(Ref<TableFlipItem> item, Ref<FlippableCover> table);
+    static FreeRoutine DelayedBlankEffect(Ref<TableFlipItem> item, Ref<FlippableCover> table);
     void ForceBlank(Vector2 center);
     void PostProcessTableTechBees(Projectile* target);
     void HandleStunEffect();
     void HandleRageEffect();
     void HandleVolleyEffect();
-    static Routine HandleVolleyCooldown(Ref<TableFlipItem> item, Ref<PlayerController> player);
+    static FreeRoutine HandleVolleyCooldown(Ref<TableFlipItem> item, Ref<PlayerController> player);
     void ModifyVolley(ProjectileVolleyData* volleyToModify);
     bool HasTimeSlowSynergy() const;
     void HandleTemporalEffects();
-    static Routine HandleTimeSlowDuration(Ref<TableFlipItem> item);
+    static FreeRoutine HandleTimeSlowDuration(Ref<TableFlipItem> item);
 
     Routine HandleDelayedEffect(Ref<FlippableCover> table);
     void HandleTableVolley(const FlippableCover& table);
     void HandleHeatEffects(FlippableCover* table);
-    static Routine BurnEnemies(Ref<FlippableCover> table, float radius, Ref<GameActorFireEffect> fire, float duration);
+    static FreeRoutine BurnEnemies(Ref<FlippableCover> table, float radius, Ref<GameActorFireEffect> fire,
+                                   float duration);
     void HandleMoneyEffect(const FlippableCover& table);
     void HandleProjectileEffect(FlippableCover* table);
     static void SteerAndBounce(Projectile* flying);

@@ -70,8 +70,8 @@ void TableFlipItem::HandleHeatEffects(FlippableCover* table) {
                                     hasSynergy ? TableHeatSynergyEffect : TableHeatEffect, TableHeatDuration));
 }
 
-Routine TableFlipItem::BurnEnemies(Ref<FlippableCover> table, float radius, Ref<GameActorFireEffect> fire,
-                                   float duration) {
+FreeRoutine TableFlipItem::BurnEnemies(Ref<FlippableCover> table, float radius, Ref<GameActorFireEffect> fire,
+                                       float duration) {
     const Vector2 center = CenterOf(*table);
     const Ref<RoomHandler> room = GetAbsoluteRoom(table->transform()->Position());
     Ref<HeatIndicatorController> ring;

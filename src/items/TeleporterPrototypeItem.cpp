@@ -168,7 +168,8 @@ static void Telefrag(const AIActor* enemy, GameObject* effect) {
 }
 
 // Where the user arrives nobody else can be.
-Routine TeleporterPrototypeItem::HandleTelefragDelay(Ref<RoomHandler> room, Ref<GameObject> effect, bool allEnemies) {
+FreeRoutine TeleporterPrototypeItem::HandleTelefragDelay(Ref<RoomHandler> room, Ref<GameObject> effect,
+                                                         bool allEnemies) {
     co_await Seconds(1.5f);
     if (!room->HasActiveEnemies(RoomHandlerActiveEnemyType::All)) co_return;
     if (!allEnemies) {

@@ -28,7 +28,7 @@ private:
     static RoomHandler* FindSpecialRoom();
     static RoomHandler* FindOrdinaryRoom();
     void GoTo(RoomHandler* room, PlayerController* user);
-    static Routine HandleTelefragDelay(Ref<RoomHandler> room, Ref<GameObject> effect, bool allEnemies);
+    static FreeRoutine HandleTelefragDelay(Ref<RoomHandler> room, Ref<GameObject> effect, bool allEnemies);
 
     float m_lastCooldownModifier = 1;  // the part of the cooldown that the last use left
 };

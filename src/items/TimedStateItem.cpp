@@ -13,7 +13,7 @@ void TimedStateItem::DoEffect(PlayerController* user) {
     m_stateRoutine = user->StartRoutine(HandleDuration(this));
 }
 
-Routine TimedStateItem::HandleDuration(Ref<TimedStateItem> item) {
+FreeRoutine TimedStateItem::HandleDuration(Ref<TimedStateItem> item) {
     item->m_activeElapsed = 0;
     item->m_activeDuration = item->StateLength();
     item->SetIsCurrentlyActive(true);

@@ -18,7 +18,7 @@ protected:
     void EndStateNow();
 
 private:
-    static Routine HandleDuration(Ref<TimedStateItem> item);
+    static FreeRoutine HandleDuration(Ref<TimedStateItem> item);
     void Finish();
 
     Ref<PlayerController> m_stateUser;

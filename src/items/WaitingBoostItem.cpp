@@ -31,7 +31,7 @@ void WaitingBoostItem::DisableVFX(PlayerController* target) {
 
 void WaitingBoostItem::ForceTrigger(PlayerController* target) { target->StartRoutine(HandleDamageBoost(this, target)); }
 
-Routine WaitingBoostItem::HandleDamageBoost(Ref<WaitingBoostItem> item, Ref<PlayerController> target) {
+FreeRoutine WaitingBoostItem::HandleDamageBoost(Ref<WaitingBoostItem> item, Ref<PlayerController> target) {
     if (item->m_boosts++ == 0) {
         item->EnableVFX(target);
         Audio::Post("Play_ITM_Dodar_Uroza_Active_01", item->gameObject());

@@ -21,7 +21,7 @@ protected:
     bool m_hasUsedBoost = false;
 
 private:
-    static Routine HandleDamageBoost(Ref<WaitingBoostItem> item, Ref<PlayerController> target);
+    static FreeRoutine HandleDamageBoost(Ref<WaitingBoostItem> item, Ref<PlayerController> target);
     void EnableVFX(PlayerController* target);
     void DisableVFX(PlayerController* target);
 

@@ -52,7 +52,7 @@ void YellowChamberItem::EatCharmedEnemy() {
 }
 
 // Tentacles grow around it; once they are closed, it is gone.
-Routine YellowChamberItem::DelayedDestroyEnemy(Ref<AIActor> enemy, Ref<spkSpriteAnimator> vfxAnimator) {
+FreeRoutine YellowChamberItem::DelayedDestroyEnemy(Ref<AIActor> enemy, Ref<spkSpriteAnimator> vfxAnimator) {
     auto show = [&vfxAnimator](bool isUpright, float height) {
         if (!vfxAnimator) return;
         vfxAnimator->sprite()->SetIsPerpendicular(isUpright);

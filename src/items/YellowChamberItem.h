@@ -18,7 +18,7 @@ public:
 private:
     void OnEnteredCombat();
     void EatCharmedEnemy();
-    static Routine DelayedDestroyEnemy(Ref<AIActor> enemy, Ref<spkSpriteAnimator> vfxAnimator);
+    static FreeRoutine DelayedDestroyEnemy(Ref<AIActor> enemy, Ref<spkSpriteAnimator> vfxAnimator);
 
     Ref<AIActor> m_currentlyCharmedEnemy;
 };

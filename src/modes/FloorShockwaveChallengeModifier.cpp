@@ -90,8 +90,8 @@ static void Petrify(Vector2 center, float from, float to, float duration) {
     }
 }
 
-Routine FloorShockwaveChallengeModifier::LaunchWave(Vector2 startPoint, Ref<GameObject> eyesTemplate,
-                                                    float stoneDuration) {
+FreeRoutine FloorShockwaveChallengeModifier::LaunchWave(Vector2 startPoint, Ref<GameObject> eyesTemplate,
+                                                        float stoneDuration) {
     constexpr float kSound = 0.75f, kDuration = 1.5f, kReach = 20;
     const Ref<GameObject> eyes = SpawnManager::SpawnVFX(eyesTemplate, startPoint - Vector2(3.1875f, 3));
     for (float elapsed = 0; eyes && eyes->IsActive();) {

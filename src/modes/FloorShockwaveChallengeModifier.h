@@ -18,7 +18,7 @@ public:
 
 private:
     Routine PairWithBursts();
-    static Routine LaunchWave(Vector2 startPoint, Ref<GameObject> eyesTemplate, float stoneDuration);
+    static FreeRoutine LaunchWave(Vector2 startPoint, Ref<GameObject> eyesTemplate, float stoneDuration);
 
     float m_waveTimer = 5;
 };

@@ -109,7 +109,7 @@ private:
     Routine WinFade(bool skipDelay);
     Routine LoseFade(bool skipDelay);
     Routine BombFade();
-    static Routine ToChangePlayer(Ref<PunchoutController> match, int playerFlag);
+    static FreeRoutine ToChangePlayer(Ref<PunchoutController> match, int playerFlag);
 
     float synctime = 0.2f, syncinterval = 0.2f;  // until the other peer hears of the time again
     int RecordPlayerFlag = 0;

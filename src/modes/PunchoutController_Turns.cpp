@@ -109,7 +109,7 @@ void PunchoutController::FaceChangeAniOver() {
     GameEntry::Coroutine()->Run(ToChangePlayer(this, RecordPlayerFlag));
 }
 
-Routine PunchoutController::ToChangePlayer(Ref<PunchoutController> match, int playerFlag) {
+FreeRoutine PunchoutController::ToChangePlayer(Ref<PunchoutController> match, int playerFlag) {
     GameManager* game = GameManager::Instance();
     const bool isHost = GameNetPortal::IsMultiplayerMode() && !GameNetPortal::IsViceClient();
     const PlayerController* boxing = playerFlag == (isHost ? 0 : 1) ? game->PrimaryPlayer() : game->SecondaryPlayer();

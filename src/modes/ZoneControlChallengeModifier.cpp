@@ -139,7 +139,7 @@ void ZoneControlChallengeModifier::PopBox() {
         if (box) dungeon->StartRoutine(HandleBoxPop(std::exchange(box, nullptr)));
 }
 
-Routine ZoneControlChallengeModifier::HandleBoxPop(Ref<FlippableCover> box) {
+FreeRoutine ZoneControlChallengeModifier::HandleBoxPop(Ref<FlippableCover> box) {
     spkSpriteAnimator* animator = AnimatorOf(*box);
     const float duration = animator->GetClipByName("moving_box_out")->BaseClipLength();
     animator->Play("moving_box_out");

@@ -31,7 +31,7 @@ private:
     bool WatchBox(const FlippableCover& box);
     static void UpdateAnimation(spkSpriteAnimator* anim, bool playerRadius);
     void PopBox();
-    static Routine HandleBoxPop(Ref<FlippableCover> box);
+    static FreeRoutine HandleBoxPop(Ref<FlippableCover> box);
 
     std::vector<Ref<FlippableCover>> m_instanceBox;  // some places may be empty
     float m_timeElapsed = 0;

@@ -210,7 +210,7 @@ static bool IsCrossoverOn(const GetConfigRequestInfo& config) {
     return !isOver && config.testCode == 0;
 }
 
-Routine GameNetPortal::GetConfig(std::function<void()> callback) {
+FreeRoutine GameNetPortal::GetConfig(std::function<void()> callback) {
     if (!PlayerService::Instnace()->IsLogined || !NetSetting::HasBackend()) {
         co_await NextFrame();
         co_return;

@@ -46,7 +46,7 @@ public:
 
     // Logs in at the game's own backend, then asks for the remote configuration.
     Routine InitTcbServer();
-    static Routine GetConfig(std::function<void()> callback = nullptr);
+    static FreeRoutine GetConfig(std::function<void()> callback = nullptr);
     static inline bool GetConfigOver = false;
 
     void WhenCreated() override;

@@ -104,7 +104,7 @@ void NetPlayerFiringSyncProcess::AcceptSummon(Vector3 targetPoint) {
 }
 
 // The call may end without an answer: when the next floor is loaded, say.
-Routine NetPlayerFiringSyncProcess::CheckMoveTopoint(Vector3 targetPoint, Ref<PlayerController> mainPlayer) {
+FreeRoutine NetPlayerFiringSyncProcess::CheckMoveTopoint(Vector3 targetPoint, Ref<PlayerController> mainPlayer) {
     while (!mainPlayer || Vector2::Distance(mainPlayer->transform()->Position(), targetPoint) >= kNear) {
         co_await NextFrame();
         if (!UIBattleWindow::Instance() || !UIBattleWindow::Instance()->BeCallTeamIsShow()) co_return;

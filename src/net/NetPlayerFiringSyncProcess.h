@@ -18,7 +18,7 @@ public:
 
 private:
     void AcceptSummon(Vector3 targetPoint);
-    static Routine CheckMoveTopoint(Vector3 targetPoint, Ref<PlayerController> mainPlayer);
+    static FreeRoutine CheckMoveTopoint(Vector3 targetPoint, Ref<PlayerController> mainPlayer);
 
     Ref<RunningRoutine> coroutine;  // sees whether a called player comes by himself
 };

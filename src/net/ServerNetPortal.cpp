@@ -105,7 +105,7 @@ void ServerNetPortal::OnUserDisconnectRequest() {
     m_ClientSceneMap.Clear();
 }
 
-Routine ServerNetPortal::ShutdownLater() {
+FreeRoutine ServerNetPortal::ShutdownLater() {
     co_await NextFrame();
     if (NetworkManager* manager = NetworkManager::Singleton()) manager->Shutdown();
 }

@@ -43,7 +43,7 @@ private:
     void ServerStartedHandler();
     void OnClientDisconnect(uint64_t clientId);
     static Routine RefuseLater(Ref<ConnectionRequest> request);
-    static Routine ShutdownLater();
+    static FreeRoutine ShutdownLater();
 
     static inline Ref<ServerNetPortal> s_instance;
 

@@ -136,7 +136,7 @@ void CloudSavePanel::Upload() {
     } else {
         Log::Error("同步频率太高了,复制文件失败:{0}", staged.Reason());
     }
-    routines->Run(WaitUpdateUI());
+    routines->Run(this, WaitUpdateUI());
 }
 
 Routine CloudSavePanel::WaitUpdateUI() {

@@ -46,7 +46,7 @@ void UIAwardShow::OnClose() {
 
 void UIAwardShow::OnFocus() { Selection::Select(okBtn); }
 
-Routine UIAwardShow::AwardMoveAni(Ref<GameObject> award) {
+FreeRoutine UIAwardShow::AwardMoveAni(Ref<GameObject> award) {
     constexpr float kTime = 0.6f, kFall = 600;
     const Vector3 start = award->transform()->LocalPosition(), end(0, start.y - kFall, start.z);
     co_await Over(kTime, [&](float part) {

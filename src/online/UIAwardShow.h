@@ -34,7 +34,7 @@ public:
     void OnFocus() override;
 
 private:
-    static Routine AwardMoveAni(Ref<GameObject> award);
+    static FreeRoutine AwardMoveAni(Ref<GameObject> award);
 
     std::vector<Ref<GameObject>> awardList;
 };

@@ -107,7 +107,7 @@ void UIBattleWindow::OnClick_NO() {
 void UIBattleWindow::ShowTips(const std::string& str) {
     tips3Text->SetText(str);
     node3->SetActive(true);
-    GameEntry::Coroutine()->Run(TipsAni(), "tips of the battle window");
+    GameEntry::Coroutine()->Run(this, TipsAni(), "tips of the battle window");
 }
 
 Routine UIBattleWindow::TipsAni() {

@@ -137,7 +137,7 @@ void UIModeSelectCNPanel::OnBtnQuitClick() {
 void UIModeSelectCNPanel::OnBtnLanguageClick() { GameEntry::UI()->OpenWindow(UIWindowId::LanguageSetting); }
 
 // They belong to the pause menu, which they leave to come back here.
-static Routine ShowOptions(Ref<GameObject> panel) {
+static FreeRoutine ShowOptions(Ref<GameObject> panel) {
     GameUIRoot::Instance()->ToggleUICamera(true);
     GameManager::Instance()->Pause();
     MenuPages::PauseMenu()->ShowOptions();

@@ -80,7 +80,7 @@ private:
     Task<> DealInput(std::string content);
     Task<> ChangeNickName(std::string name);
     void ShareBtn_OnClick();
-    static Routine CaptureAndSavePNG();
+    static FreeRoutine CaptureAndSavePNG();
 
     static inline Ref<ScreenKeyboard> touchScreenKeyboard;  // while a new name is written
     Ref<UIPlayerInfoShowWindowData> m_WindowData;

@@ -149,7 +149,7 @@ Task<> UIPlayerInfoShow::ChangeNickName(std::string name) {
 
 void UIPlayerInfoShow::ShareBtn_OnClick() { GameEntry::Coroutine()->Run(CaptureAndSavePNG()); }
 
-Routine UIPlayerInfoShow::CaptureAndSavePNG() {
+FreeRoutine UIPlayerInfoShow::CaptureAndSavePNG() {
     const Ref<Camera> camera = GameEntry::UI()->m_UICamera;
     if (!camera) {
         Log::Message("截图失败,相机未找到.");

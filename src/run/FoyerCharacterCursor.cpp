@@ -198,5 +198,5 @@ void FoyerCharacterCursor::Choose() {
     CommonUtil::ToggleInputTouch(true);
     if (GameEntry::UI()) GameEntry::UI()->CloseWindow(UIWindowId::ShowTipsPanel);
     m_foyer->StartRoutine(
-        m_foyer->OnSelectedCharacter(glideTime, chosen->CharacterPrefabPath, chosen->transform()->Position()));
+        m_foyer, m_foyer->OnSelectedCharacter(glideTime, chosen->CharacterPrefabPath, chosen->transform()->Position()));
 }

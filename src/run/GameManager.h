@@ -310,7 +310,7 @@ public:
     void DelayedLoadCharacterSelect(float delay, bool unloadGameData = false, bool doMainMenu = true);
     // In the hub, before its door.
     static void AutoCreateLastPlayer();
-    static Routine AutoSelectCharacter(std::string cachePrefab, Vector3 bornPos);
+    static FreeRoutine AutoSelectCharacter(std::string cachePrefab, Vector3 bornPos);
 
     void QuickRestart(QuickRestartOptions options = {});
     void DelayedQuickRestart(float duration, QuickRestartOptions options = {});

@@ -68,7 +68,7 @@ Routine GameManager::LoadNextLevelAsync_CR(Ref<GameLevelDefinition> gld, int bos
     m_shouldDestroyThisGameManagerOnCollision = std::exchange(m_preparingToDestroyThisGameManagerOnCollision, false);
     scene->SetActivationAllowed(true);
     // The next scene may bring a manager that takes this one's place, so the rest belongs to nobody.
-    Routines::Start(nullptr, EndLoadNextLevelAsync_CR(scene));
+    Routines::Start(nullptr, this, EndLoadNextLevelAsync_CR(scene));
 }
 
 void GameManager::LeaveLevel(const GameLevelDefinition& next) {

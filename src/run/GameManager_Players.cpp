@@ -243,12 +243,12 @@ void GameManager::SetCoopPlayerPrefabForNewGame(GameObject* prefab) {
     if (prefab) LastUsedCoopPlayerPrefab = prefab;
 }
 
-static Routine ShowSheep() {
+static FreeRoutine ShowSheep() {
     while (true) {
         for (const Ref<PlayerController>& player : PlayerController::alivePlayerControllers) {
             if (player->characterIdentity != PlayableCharacters::RodIza) continue;
             Log::Message("咩咩切换动画");
-            player->StartRoutine(player->PlayAniToOver("start_ani", {}));
+            player->StartRoutine(player, player->PlayAniToOver("start_ani", {}));
             co_return;
         }
         co_await NextFrame();
@@ -282,7 +282,7 @@ void GameManager::ChangerPlayerToRodIza(PlayerController* player) {
     sheep->healthHaver()->SetArmor(0);
     SetPrimaryPlayer(sheep);
     PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(sheep->specRigidbody());
-    sheep->StartRoutine(sheep->PlayAniToOver("start_ani", {}));
+    sheep->StartRoutine(sheep, sheep->PlayAniToOver("start_ani", {}));
 
     bool wasPrimary = player->IsPrimaryPlayer();
     if (GameNetPortal::IsViceClient()) SetExoticPlayerFlag::AskForGunGame();

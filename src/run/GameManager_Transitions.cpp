@@ -228,7 +228,7 @@ void GameManager::AutoCreateLastPlayer() {
     Routines::Start(nullptr, AutoSelectCharacter(GameEntry::DataCenter()->CachePlayerPrefab, {37.25f, 53.5f, 54}));
 }
 
-Routine GameManager::AutoSelectCharacter(std::string cachePrefab, Vector3 bornPos) {
+FreeRoutine GameManager::AutoSelectCharacter(std::string cachePrefab, Vector3 bornPos) {
     while (!Foyer::Instance() || !Foyer::Instance()->IsWaitingSelect) co_await NextFrame();
     std::vector<FoyerCharacterSelectFlag*> figures = FindAll<FoyerCharacterSelectFlag>();
     auto isLast = [&](const FoyerCharacterSelectFlag* figure) { return figure->CharacterPrefabPath == cachePrefab; };

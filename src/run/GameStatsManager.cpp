@@ -185,7 +185,7 @@ static Routine Finish(Task<> upload) {
     }
 }
 
-Routine GameStatsManager::PushLocalGameSaveToRemote(uint8_t mode) {
+FreeRoutine GameStatsManager::PushLocalGameSaveToRemote(uint8_t mode) {
     UIExtension::OpenWaitingWindow(GameEntry::UI(), "commonTag");
     co_await Finish(GameManager::PushLocalUserGameSaveToRemote(mode == 2));
     isInPushGameSaveToRemote = false;
@@ -193,7 +193,7 @@ Routine GameStatsManager::PushLocalGameSaveToRemote(uint8_t mode) {
     UIExtension::CloseWaitingWindow(GameEntry::UI(), "commonTag");
 }
 
-Routine GameStatsManager::PushLocalGameMetaCurrencySaveToRemote() {
+FreeRoutine GameStatsManager::PushLocalGameMetaCurrencySaveToRemote() {
     co_await Finish(GameManager::PushCMOSaveToRemote());
     isInPushGameMetaCurrencySaveToRemote = false;
     pushGameMetaCurrencySaveToRemoteCoroutine = nullptr;

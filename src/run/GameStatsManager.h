@@ -46,8 +46,8 @@ public:
     static void DANGEROUS_ResetAllStats();
 
     // Copies to the cloud, and whether such a copy is under way.
-    static Routine PushLocalGameSaveToRemote(uint8_t mode);
-    static Routine PushLocalGameMetaCurrencySaveToRemote();
+    static FreeRoutine PushLocalGameSaveToRemote(uint8_t mode);
+    static FreeRoutine PushLocalGameMetaCurrencySaveToRemote();
     static inline bool isInPushGameSaveToRemote = false;
     static inline bool isInPushGameMetaCurrencySaveToRemote = false;
     static inline Ref<Operation> pushGameSaveToRemoteCoroutine;

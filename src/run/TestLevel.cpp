@@ -153,7 +153,7 @@ public:
 
 private:
     // Outlives this scene.
-    static Routine Land(std::string name, std::vector<int> pickups) {
+    static FreeRoutine Land(std::string name, std::vector<int> pickups) {
         do co_await NextFrame();
         while (GameManager::Instance()->IsLoadingLevel() || !GameManager::Instance()->PrimaryPlayer());
         co_await Seconds(1.5f);  // he has landed

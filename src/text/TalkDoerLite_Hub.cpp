@@ -97,7 +97,7 @@ void TalkDoerLite::ConversationOKEnd() {
     GameManager* game = GameManager::Instance();
     const GameObject* exit = FindObject("Foyer_Bullet_Door");
     if (auto* door = exit ? exit->GetComponent<FoyerTombrelDoor>() : nullptr)
-        game->StartRoutine(door->HandleLoading(game->PrimaryPlayer()));
+        game->StartRoutine(door, door->HandleLoading(game->PrimaryPlayer()));
     DestroyDoorLabel();
     if (spriteAnimator()) spriteAnimator()->Play("DoorOpen");
 }

@@ -158,7 +158,7 @@ void ClockhairShot::Fire() {
     GameManager::Instance()->MainCameraController()->ClearFrameScreenShake(m_shake);
     for (PlayerController* player : GameManager::Instance()->AllPlayers())
         if (player) player->DoVibration(Vibration::Time::Quick, Vibration::Strength::Hard);
-    m_clock->StartRoutine(m_clock->WipeoutDistortionAndFade(0.5f));
+    m_clock->StartRoutine(m_clock, m_clock->WipeoutDistortionAndFade(0.5f));
     SetLayerRecursively(m_clock->gameObject(), Layers::Unoccluded);
     Pixelator* picture = Pixelator::Instance();
     picture->FadeToColor(kFlash, Color::White(), true, kFlash);

@@ -129,7 +129,7 @@ private:
     void OpenInternal(bool isDeath, bool isVictory, EncounterTrackable* target);
     void ShowLastEntry();
     Routine HandleOpenDezavazoviv(bool isDeath, bool isShortAnimation, Ref<EncounterTrackable> target);
-    static Routine ShowCloseButtonAfter(float seconds);
+    static FreeRoutine ShowCloseButtonAfter(float seconds);
     void HandleQueuedUnlocks();
     Routine HandleQueuedUnlocks_CR(std::vector<Ref<EncounterDatabaseEntry>> unlocks);
     Routine HandleCloseDezavazoviv(bool isClickCloseButton);

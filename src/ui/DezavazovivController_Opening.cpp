@@ -159,7 +159,7 @@ Routine DezavazovivController::HandleOpenDezavazoviv(bool isDeath, bool isShortA
     HandleQueuedUnlocks();
 }
 
-Routine DezavazovivController::ShowCloseButtonAfter(float seconds) {
+FreeRoutine DezavazovivController::ShowCloseButtonAfter(float seconds) {
     co_await UnscaledSeconds(seconds);
     if (!s_instance || !s_instance->m_dezavazovivInstance) co_return;
     if (qvButton* button = s_instance->m_dezavazovivInstance->closeBtn) button->SetIsVisible(s_instance->m_isMenuOpen);

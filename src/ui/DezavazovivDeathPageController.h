@@ -130,7 +130,7 @@ private:
     Routine HandleMainMenu();
     Routine HandleQuickRestart();
     Routine LeaveAfter(float time);
-    static Routine SavePicture();
+    static FreeRoutine SavePicture();
     void CountDown();
     void HandleKeys();
 

@@ -81,7 +81,7 @@ static std::array<Ref<DezavazovivPageRenderer>, 2> CurrentPages() {
     return {Book()->m_CurrentLeftPageManager, Book()->m_CurrentRightPageManager};
 }
 
-static Routine CloseBook() {
+static FreeRoutine CloseBook() {
     Book()->CloseDezavazoviv(false, false);
     while (Book()->IsOpen()) co_await NextFrame();
     DisposeOfPages(CurrentPages());
@@ -122,7 +122,7 @@ void DezavazovivDeathPageController::DoMainMenu(qvControl*, qvMouseEventArgs*) {
         return;
     }
     GameManager::Instance()->DeleteMidGameData();
-    GameManager::Instance()->StartRoutine(HandleMainMenu());
+    GameManager::Instance()->StartRoutine(this, HandleMainMenu());
 }
 
 static constexpr float kFadeTime = 0.4f;
@@ -180,7 +180,7 @@ void DezavazovivDeathPageController::DoMainMenuForNet(float time) { StartRoutine
 Routine DezavazovivDeathPageController::LeaveAfter(float time) {
     co_await UnscaledSeconds(time);
     GameManager::Instance()->DeleteMidGameData();
-    GameManager::Instance()->StartRoutine(HandleMainMenu());
+    GameManager::Instance()->StartRoutine(this, HandleMainMenu());
 }
 
 // --- Once more ---
@@ -214,7 +214,7 @@ QuickRestartOptions DezavazovivDeathPageController::GetNumMetasToQuickRestart() 
 void DezavazovivDeathPageController::DoQuickRestart(qvControl*, qvMouseEventArgs*) {
     if (IsBookMoving() || GameManager::Instance()->CurrentGameMode() == GameManager::GameMode::SUPERBOSSRUSH) return;
     SaveManager::DeleteCurrentSlotMidGameSave();
-    GameManager::Instance()->StartRoutine(HandleQuickRestart());
+    GameManager::Instance()->StartRoutine(this, HandleQuickRestart());
 }
 
 static bool WasLast(PlayableCharacters hero) {
@@ -261,7 +261,7 @@ void DezavazovivDeathPageController::RightSaveShareBtn_OnClick(qvControl*, qvMou
     runner->StartRoutine(SavePicture());
 }
 
-Routine DezavazovivDeathPageController::SavePicture() {
+FreeRoutine DezavazovivDeathPageController::SavePicture() {
     constexpr int kCodeSize = 200;
     isOverSavePng = false;
     Camera* camera = Book()->DezavazovivInstance() ? Book()->DezavazovivInstance()->rootCamera : nullptr;

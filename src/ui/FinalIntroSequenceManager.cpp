@@ -75,7 +75,7 @@ Routine FinalIntroSequenceManager::Prepare() {
 
 void FinalIntroSequenceManager::TriggerSequence() {
     if (!Foyer::DoIntroSequence) return;
-    Game().StartRoutine(CoreSequence());  // goes on when the intro's objects are switched off
+    Game().StartRoutine(this, CoreSequence());  // goes on when the intro's objects are switched off
     StartRoutine(HandleBackgroundSkipChecks());
 }
 

@@ -284,7 +284,7 @@ private:
     Routine DelayedCenterControl(Ref<qvControl> panel);
     Routine HandlePlayerConversationResponse(Ref<PlayerController> player, std::vector<std::string> responses);
     void ChooseResponse(int playerId, int count, bool canConfirm);
-    static Routine AfterBossKillCamera();
+    static FreeRoutine AfterBossKillCamera();
     Routine HandleDemoModeTutorialScreens();
 
     // To where GunventoryFolded says. The side is that of the last gun's card: 0 is above all others.

@@ -47,7 +47,7 @@ void GameUIRoot::DoDamageNumber(Vector3 worldPosition, float heightOffGround, in
     label->SetColor(Color::Red());
     label->SetOpacity(1);
     label->transform()->SetPosition(QuantizeFloor(OverWorld(worldPosition), GridStep(label)));
-    label->StartRoutine(HandleDamageNumberCR(worldPosition, worldPosition.y - heightOffGround, label));
+    label->StartRoutine(this, HandleDamageNumberCR(worldPosition, worldPosition.y - heightOffGround, label));
 }
 
 // It jumps up, bounces off the floor and fades away.
@@ -128,7 +128,7 @@ void GameUIRoot::EndBossKillCam() {
 }
 
 // The weekly challenge ends with its boss. It shows its result even when the HUD goes.
-Routine GameUIRoot::AfterBossKillCamera() {
+FreeRoutine GameUIRoot::AfterBossKillCamera() {
     Log::Message("Boss 死亡镜头完成！");
     DataCenterComponent* data = GameEntry::DataCenter();
     if (!data || data->NetGameMode() != NetGameModeEnum::WeekChallenge) co_return;

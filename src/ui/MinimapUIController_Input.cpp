@@ -201,7 +201,7 @@ static const PlayerEvent<int> s_teleport({3045031091, 65586454}, [](int roomInde
 });
 
 void MinimapUIController::AttemptTeleportForNet(int roomIndex) {
-    GameManager::Instance()->StartRoutine(ViceClientAttemptTeleportForNet(roomIndex));
+    GameManager::Instance()->StartRoutine(this, ViceClientAttemptTeleportForNet(roomIndex));
 }
 
 // Shows where the player is going.

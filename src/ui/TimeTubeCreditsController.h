@@ -45,8 +45,8 @@ private:
     Routine ShatterBeforePanel(bool skipCredits);
     Routine ShatterBeforeDiorama();
 
-    static Routine HandleTimefallCorpse(Ref<TimeTubeCreditsController> tube, Ref<PlayerController> sourcePlayer,
-                                        bool isShotPlayer);
+    static FreeRoutine HandleTimefallCorpse(Ref<TimeTubeCreditsController> tube, Ref<PlayerController> sourcePlayer,
+                                            bool isShotPlayer);
 
     Ref<Material> m_decayMaterial;
     bool m_shouldTimefall = false;

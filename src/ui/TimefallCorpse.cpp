@@ -83,7 +83,7 @@ void TimeTubeCreditsController::LetPlayersFall(int shotPlayerID) {
                 HandleTimefallCorpse(this, player, player->PlayerIDX == shotPlayerID));
 }
 
-Routine TimeTubeCreditsController::HandleTimefallCorpse(Ref<TimeTubeCreditsController> tube,
+FreeRoutine TimeTubeCreditsController::HandleTimefallCorpse(Ref<TimeTubeCreditsController> tube,
                                                         Ref<PlayerController> sourcePlayer, bool isShotPlayer) {
     GameObject* original = OrvikResources::Load("Global Prefabs/TimefallCorpse");
     if (sourcePlayer->healthHaver()->IsDead() || !original) co_return;

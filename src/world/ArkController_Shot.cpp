@@ -43,7 +43,7 @@ static void FlashWhite() {
 Routine ArkController::Fire(Ref<PlayerController> interactor, Ref<ClockhairController> clockhair,
                             Ref<PlayerController> shotPlayer, bool isHellShot) {
     Log::Message("Ark=> 进入阶段3");
-    clockhair->StartRoutine(clockhair->WipeoutDistortionAndFade(0.5f));
+    clockhair->StartRoutine(clockhair, clockhair->WipeoutDistortionAndFade(0.5f));
     GameObjectExtensions::SetLayerRecursively(clockhair->gameObject(), Layers::Unoccluded);
     FlashWhite();
     clockhair->spriteAnimator()->Play("clockhair_fire");
@@ -58,8 +58,8 @@ Routine ArkController::Fire(Ref<PlayerController> interactor, Ref<ClockhairContr
         co_return;
     }
     Pixelator::Instance()->LerpToLetterbox(0.35f, 0.25f);
-    const bool isShort = isHellShot || shotPlayer->characterIdentity == PlayableCharacters::CoopCultist ||
-                         CharacterStoryComplete();
+    const bool isShort =
+        isHellShot || shotPlayer->characterIdentity == PlayableCharacters::CoopCultist || CharacterStoryComplete();
     Ref<TimeTubeCreditsController> tube = New<TimeTubeCreditsController>();
     co_await tube->HandleTimeTubeCredits(clockhair->sprite()->WorldCenter(), isShort, clockhair->spriteAnimator(),
                                          isHellShot ? 0 : shotPlayer->PlayerIDX);

@@ -187,7 +187,7 @@ void DeadlyDeadlyGoopManager::UpdateElectricity(GoopPositionData& cell, float dt
 }
 
 void DeadlyDeadlyGoopManager::StartElectrification(IntVector2 cell) {
-    GameManager::Instance()->Dungeon()->StartRoutine(HandleRecursiveElectrification(cell));
+    GameManager::Instance()->Dungeon()->StartRoutine(this, HandleRecursiveElectrification(cell));
 }
 
 // Runs on the floor, and so perhaps longer than this manager.

@@ -28,8 +28,8 @@
 #include "text/StringTableManager.h"
 #include "world/DebrisObject.h"
 
-// A face in a wall. Whoever walks into its mouth is brought to the black market when he is rich or cursed, else spat out.
-// It gives something, once, to those who give it water.
+// A face in a wall. Whoever walks into its mouth is brought to the black market when he is rich or cursed, else spat
+// out. It gives something, once, to those who give it water.
 class DemonFaceController : public DungeonPlaceableBehaviour, public IPlaceConfigurable {
 public:
     Ref<SpeculativeRigidbody> interiorRigidbody;
@@ -89,7 +89,7 @@ private:
         player.ToggleHandRenderers(false, kLooksReason);
     }
 
-    static Routine HandleEjection(Ref<DemonFaceController> face, Ref<PlayerController> player, bool success) {
+    static FreeRoutine HandleEjection(Ref<DemonFaceController> face, Ref<PlayerController> player, bool success) {
         constexpr float kBiteTime = 1.75f, kDarkTime = 1.5f, kWay = 1;
         player->SetInputOverride(kReason);
         player->ForceIdleFacePoint({0, 1});
@@ -160,7 +160,7 @@ private:
             Floor().StartRoutine(ProvideDumbReward(this));
     }
 
-    static Routine ProvideDumbReward(Ref<DemonFaceController> face) {
+    static FreeRoutine ProvideDumbReward(Ref<DemonFaceController> face) {
         constexpr float kForce = 4;
         co_await Seconds(0.5f);
         PlayerController* player = GameManager::Instance()->PrimaryPlayer();

@@ -76,7 +76,7 @@ void ElevatorArrivalController::DoArrival(PlayerController*, float initialDelay)
         player->ToggleFollowerRenderers(false);
         player->SetInputOverride(kInputOverride);
     }
-    Routines::Start(GameManager::Instance(), HandleArrival(initialDelay));
+    Routines::Start(GameManager::Instance(), this, HandleArrival(initialDelay));
 }
 
 Routine ElevatorArrivalController::HandleArrival(float initialDelay) {

@@ -279,7 +279,7 @@ void ElevatorDepartureController::RememberCharacterForHall() {
     Game().DeleteMidGameData();
 }
 
-Routine ElevatorDepartureController::ReturnToHall() {
+FreeRoutine ElevatorDepartureController::ReturnToHall() {
     if (Pixelator* picture = Pixelator::Instance()) {
         picture->ClearCachedFrame();
         picture->DoFinalNonFadedLayer = false;

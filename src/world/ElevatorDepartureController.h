@@ -55,7 +55,7 @@ private:
     bool IsEverybodyInside() const;
     void LoadToNextLevel();
     static void RememberCharacterForHall();
-    static Routine ReturnToHall();
+    static FreeRoutine ReturnToHall();
 
     void PlaceCryoButton(RoomHandler* room);
     bool IsCryoCarThere() const;

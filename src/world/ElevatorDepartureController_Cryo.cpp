@@ -44,7 +44,7 @@ void ElevatorDepartureController::PlaceCryoButton(RoomHandler* room) {
 void ElevatorDepartureController::SwitchToCryoElevator() {
     if (m_isArrived != Tribool::Ready()) return;
     DoPlayerlessDeparture();
-    Routines::Start(Game().Dungeon(), HandleCryoArrival());
+    Routines::Start(Game().Dungeon(), this, HandleCryoArrival());
 }
 
 void ElevatorDepartureController::RescindCryoElevator() {
@@ -100,7 +100,7 @@ void ElevatorDepartureController::DoCryoDeparture(bool playerless) {
         if (Minimap* map = Minimap::Instance()) map->PreventAllTeleports = true;
         LevelExit::StopPlayers(Game().AllPlayers());
     }
-    Routines::Start(Game().Dungeon(), HandleCryoDeparture(playerless));
+    Routines::Start(Game().Dungeon(), this, HandleCryoDeparture(playerless));
 }
 
 Routine ElevatorDepartureController::HandleCryoDeparture(bool playerless) {

@@ -18,7 +18,7 @@
 #include "world/SpawnManager.h"
 
 // What was begun here goes on while the room is asleep.
-static void StartOnFloor(Component* self, Routine routine) {
+static void StartOnFloor(Component* self, FreeRoutine routine) {
     Component* floor = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
     Routines::Start(floor ? floor : self, std::move(routine));
 }
@@ -38,8 +38,8 @@ public:
     }
 
 private:
-    static Routine HandleSpawnAnimations(Ref<EnemyFactorySpawnPoint> self, Ref<AIActor> actorToSpawn, IntVector2 cell,
-                                         Ref<RoomHandler> room) {
+    static FreeRoutine HandleSpawnAnimations(Ref<EnemyFactorySpawnPoint> self, Ref<AIActor> actorToSpawn,
+                                             IntVector2 cell, Ref<RoomHandler> room) {
         if (!self->spawnAnimationOpen.empty()) self->animator->Play(self->spawnAnimationOpen);
         co_await Seconds(self->preSpawnDelay);
         if (!self) co_return;
@@ -90,7 +90,7 @@ public:
     }
 
 private:
-    static Routine SpawnWaveCR(Ref<EnemyFactory> self) {
+    static FreeRoutine SpawnWaveCR(Ref<EnemyFactory> self) {
         co_await Seconds(self->delayBetweenWaves);
         while (self && !self->gameObject()->IsActive()) co_await NextFrame();
         if (self) self->SendEnemies();

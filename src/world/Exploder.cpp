@@ -73,7 +73,7 @@ private:
 
 void Blast::LayGoop() const {
     constexpr float kSeconds = 0.5f;
-    auto lay = [this](CoreDamageTypes type, const Ref<GoopDefinition> SharedDungeonSettings::* goop) {
+    auto lay = [this](CoreDamageTypes type, const Ref<GoopDefinition> SharedDungeonSettings::*goop) {
         const SharedDungeonSettings* settings = FloorSettings();
         if (HasFlag(damageTypes, type) && settings && settings->*goop)
             DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(settings->*goop)
@@ -193,7 +193,7 @@ void Blast::ShakeScreen() const {
 
 // --- Bullets ---
 
-Routine Exploder::HandleBulletDeletionFrames(Vector2 center, float sqrRadius, float duration) {
+FreeRoutine Exploder::HandleBulletDeletionFrames(Vector2 center, float sqrRadius, float duration) {
     constexpr float kUseless = 0.66f, kCost = 0.8f;
     if (Dungeon* dungeon = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr) {
         float& multiplier = dungeon->ExplosionBulletDeletionMultiplier;
@@ -252,7 +252,7 @@ void Exploder::DoExplode(Vector3 position, ExplosionData* data, Vector2 sourceNo
 
 bool Exploder::IsExplosionOccurring() { return ExplosionIsExtant || ExplosionManager::Instance()->QueueCount() > 0; }
 
-Routine Exploder::HandleCurrentExplosionNotification(float duration) {
+FreeRoutine Exploder::HandleCurrentExplosionNotification(float duration) {
     co_await During(duration, [&] { ExplosionIsExtant = true; });
     ExplosionIsExtant = false;
 }

@@ -49,8 +49,8 @@ private:
     Routine HandleExplosion(Vector3 position, Ref<ExplosionData> data, Vector2 sourceNormal,
                             std::function<void()> onExplosionBegin, bool ignoreQueues, CoreDamageTypes damageTypes,
                             bool ignoreDamageCaps);
-    static Routine HandleCurrentExplosionNotification(float duration);
-    static Routine HandleBulletDeletionFrames(Vector2 center, float sqrRadius, float duration);
+    static FreeRoutine HandleCurrentExplosionNotification(float duration);
+    static FreeRoutine HandleBulletDeletionFrames(Vector2 center, float sqrRadius, float duration);
     Routine DoDistortionWaveLocal(Vector2 center, float distortionIntensity, float distortionRadius, float maxRadius,
                                   float duration);
 

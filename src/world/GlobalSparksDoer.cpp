@@ -140,7 +140,7 @@ void GlobalSparksDoer::EmitFromRegion(EmitRegionStyle emitStyle, float numPerSec
                               magnitudeVariance, startSize, startLifetime, startColor, systemType}));
 }
 
-Routine GlobalSparksDoer::HandleEmitFromRegion(Region region) {
+FreeRoutine GlobalSparksDoer::HandleEmitFromRegion(Region region) {
     float due = 0;
     co_await Over(region.duration, [&] {
         due += region.numPerSecond * OrvikTime::DeltaTime();

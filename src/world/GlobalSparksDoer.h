@@ -49,7 +49,7 @@ struct GlobalSparksDoer {
 
 private:
     struct Region;
-    static Routine HandleEmitFromRegion(Region region);
+    static FreeRoutine HandleEmitFromRegion(Region region);
 
     static inline std::array<Ref<ParticleSystem>, 10> s_systems;  // by SparksType
 

@@ -18,7 +18,7 @@ void GroundCircle::TellItsMiddle(const spkBaseSprite& circle) {
     circle.renderer()->OwnMaterial()->SetVector("_WorldCenter", {center.x, center.y, half.x, half.y});
 }
 
-Routine GroundCircle::Shrink(Ref<Transform> circle, Ref<GameObject> whole) {
+FreeRoutine GroundCircle::Shrink(Ref<Transform> circle, Ref<GameObject> whole) {
     constexpr float kSeconds = 0.3f;
     for (float elapsed = OrvikTime::DeltaTime(); circle && elapsed < kSeconds; elapsed += OrvikTime::DeltaTime()) {
         circle->SetLocalScale(Vector3::One() * (1 - Mathf::SmoothStep(0, 1, elapsed / kSeconds)));

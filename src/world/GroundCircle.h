@@ -8,5 +8,5 @@ namespace GroundCircle {
 // Its shader counts from the middle of its part of the texture.
 void TellItsMiddle(const spkBaseSprite& circle);
 // And then destroys the whole to which it belongs.
-Routine Shrink(Ref<Transform> circle, Ref<GameObject> whole);
+FreeRoutine Shrink(Ref<Transform> circle, Ref<GameObject> whole);
 }  // namespace GroundCircle

@@ -35,7 +35,7 @@ private:
             HandleEnemyDeath(enemy, proj->LastVelocity, ParticleSystemToSpawn));
     }
 
-    static Routine HandleEnemyDeath(Ref<AIActor> target, Vector2 motionDirection, Ref<GameObject> particles) {
+    static FreeRoutine HandleEnemyDeath(Ref<AIActor> target, Vector2 motionDirection, Ref<GameObject> particles) {
         constexpr float kSeconds = 2.5f;
         target->EraseFromExistenceWithRewards();
         Ref<Transform> image = CreateEmptySprite(target);

@@ -13,7 +13,7 @@ public:
 
 private:
     // Outlives this scene.
-    static Routine MakeItEasy(float bossHealth) {
+    static FreeRoutine MakeItEasy(float bossHealth) {
         for (;; co_await NextFrame()) {
             const PlayerController* hero =
                 GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;

@@ -94,8 +94,9 @@ bool PastStage::WantsNextLine() {
     return false;
 }
 
-static Routine EndRemark(Ref<Transform> speaker, float seconds) {
-    for (float elapsed = 0; speaker && elapsed < seconds && !PastStage::WantsNextLine(); elapsed += OrvikTime::DeltaTime())
+static FreeRoutine EndRemark(Ref<Transform> speaker, float seconds) {
+    for (float elapsed = 0; speaker && elapsed < seconds && !PastStage::WantsNextLine();
+         elapsed += OrvikTime::DeltaTime())
         co_await NextFrame();
     if (speaker) TextBoxManager::ClearTextBox(speaker);
 }

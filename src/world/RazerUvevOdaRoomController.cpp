@@ -51,7 +51,7 @@ void RazerUvevOdaRoomController::HandlePitfallIntoReward() {
     Game().Dungeon()->StartRoutine(HandlePitfallIntoRewardCR());
 }
 
-Routine RazerUvevOdaRoomController::HandlePitfallIntoRewardCR() {
+FreeRoutine RazerUvevOdaRoomController::HandlePitfallIntoRewardCR() {
     constexpr const char* kInputOverride = "dize transition";
     const std::vector<Ref<PlayerController>> players = Game().AllPlayers();
     for (PlayerController* player : players)

@@ -18,5 +18,5 @@ public:
 private:
     RoomHandler* Room() const;
     Routine Begin();
-    static Routine HandlePitfallIntoRewardCR();
+    static FreeRoutine HandlePitfallIntoRewardCR();
 };

@@ -42,7 +42,7 @@ static const WorldEvent<> s_fall("RatDieMechaRoomSync", EventPath::ToAll,
 
 Routine RedudizaruzIvuBossRoomController::Begin() {
     while (Dungeon::IsGenerating) co_await NextFrame();
-    Game().Dungeon()->StartRoutine(LateStart());  // the room may sleep
+    Game().Dungeon()->StartRoutine(this, LateStart());  // the room may sleep
 }
 
 Routine RedudizaruzIvuBossRoomController::LateStart() {
@@ -151,7 +151,7 @@ void RedudizaruzIvuBossRoomController::PrepareArena(GenericIntroDoer& machine) {
         visibility->ChangeToVisibility(RoomHandler::VisibilityStatus::CURRENT);
 }
 
-Routine RedudizaruzIvuBossRoomController::DoRedorEduzPitfall() {
+FreeRoutine RedudizaruzIvuBossRoomController::DoRedorEduzPitfall() {
     constexpr float kHeight = 4, kSlideTime = 3;
     if (auto* killCamera = FindFirst<BossKillCam>()) killCamera->ForceCancelSequence();
     const Ref machine = FindMachine();

@@ -26,7 +26,7 @@ private:
     Routine LateStart();
     void ConnectRooms(RoomHandler* machineRoom);
     static GenericIntroDoer* FindMachine();
-    static Routine DoRedorEduzPitfall();
+    static FreeRoutine DoRedorEduzPitfall();
     static void PrepareArena(GenericIntroDoer& machine);
 
     bool isRuned = false;  // this peer's players have fallen

@@ -216,7 +216,7 @@ void RedudizaruzIvuMinesHiddenTrapdoor::OnBlank() {
 
 // The room may fall asleep meanwhile.
 void RedudizaruzIvuMinesHiddenTrapdoor::Reveal(bool needSync) {
-    Game().Dungeon()->StartRoutine(GraduallyReveal(needSync));
+    Game().Dungeon()->StartRoutine(this, GraduallyReveal(needSync));
 }
 
 Routine RedudizaruzIvuMinesHiddenTrapdoor::GraduallyReveal(bool needSync) {
@@ -242,7 +242,7 @@ void RedudizaruzIvuMinesHiddenTrapdoor::CreateRoom() {
     if (!m_createdRoom) return;
     AssignPitfallRoom(m_createdRoom);
     spriteAnimator()->Play(spriteAnimator()->DefaultClip());
-    Game().Dungeon()->StartRoutine(HandleFlaggingCells());
+    Game().Dungeon()->StartRoutine(this, HandleFlaggingCells());
 }
 
 void RedudizaruzIvuMinesHiddenTrapdoor::DigRooms() {

@@ -91,7 +91,7 @@ void RobotArmQuestController::Hide(const std::vector<int>& pickupIds) {
 
 // --- The way up ---
 
-static Routine Rise(Ref<GameObject> lift) {
+static FreeRoutine Rise(Ref<GameObject> lift) {
     constexpr float kHeight = 20, kSeconds = 4.5f;
     const auto* ease = lift->GetComponent<SimpleAnimationCurveHolder>();
     const Vector3 start = lift->transform()->Position();

@@ -112,7 +112,7 @@ TerminatorPanelController* RobotPastController::HandleTerminatorUIOverlay() {
     return panel;
 }
 
-Routine RobotPastController::HandleTerminatorUIOverlay_CR(Ref<TerminatorPanelController> panel) {
+FreeRoutine RobotPastController::HandleTerminatorUIOverlay_CR(Ref<TerminatorPanelController> panel) {
     constexpr float kIn = 0.5f, kOut = 1.25f, kPlain = 1, kBright = 2.5f, kUsualBloom = 0.05f, kStrongBloom = 0.25f;
     Pixelator* picture = Pixelator::Instance();
     auto show = [=](float red, float glare) {

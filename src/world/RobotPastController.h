@@ -31,7 +31,7 @@ private:
     Routine HandlePastIntro();
     Routine WarpIn();
     static TerminatorPanelController* HandleTerminatorUIOverlay();
-    static Routine HandleTerminatorUIOverlay_CR(Ref<TerminatorPanelController> panel);
+    static FreeRoutine HandleTerminatorUIOverlay_CR(Ref<TerminatorPanelController> panel);
     Routine HearEmperor();
     static Routine LaunchRecenter(Vector2 targetPosition);
     static Routine FightWaves();

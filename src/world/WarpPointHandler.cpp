@@ -122,7 +122,7 @@ void WarpPointHandler::Warp(PlayerController* player) {
     if (!m_targetWarper) FindPartner();
     if (!m_targetWarper || !player) return;
     Component* owner = Pixelator::Instance();
-    Routines::Start(owner ? owner : GameManager::Instance(), HandleWarp(player));
+    Routines::Start(owner ? owner : GameManager::Instance(), this, HandleWarp(player));
 }
 
 Routine WarpPointHandler::HandleWarp(Ref<PlayerController> player) {

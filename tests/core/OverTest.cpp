@@ -36,7 +36,7 @@ TEST(OverTest, BothLastEquallyLongAndMayEndEarly) {
                           Case{true, 2, {0.25f, 0.5f}, 1}, Case{false, 1, {0}, 0}}) {
         auto* witness = GameObject::Create()->AddComponent<OverWitness>();
         const int start = Time::FrameCount();
-        witness->StartRoutine(witness->Change(c.isOver, c.callsUntilEnd));
+        witness->StartRoutine(witness, witness->Change(c.isOver, c.callsUntilEnd));
         RunFrames(6);
         EXPECT_EQ(witness->parts, c.parts);
         EXPECT_EQ(witness->endFrame, start + c.frames);

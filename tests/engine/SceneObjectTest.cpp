@@ -168,7 +168,7 @@ CLASS(Sleeper, Component);
 
 TEST(SceneObjectTest, RoutinesGoOnFromWhereTheyWaited) {
     auto* sleeper = GameObject::Create()->AddComponent<Sleeper>();
-    RunningRoutine* running = sleeper->StartRoutine(sleeper->Outer());
+    RunningRoutine* running = sleeper->StartRoutine(sleeper, sleeper->Outer());
     EXPECT_EQ(sleeper->log, "ai");
     RunFrames();
     EXPECT_EQ(sleeper->log, "aijb");
@@ -182,17 +182,17 @@ TEST(SceneObjectTest, RoutinesGoOnFromWhereTheyWaited) {
     EXPECT_TRUE(keep->IsDone());
 
     sleeper->log.clear();
-    sleeper->StartRoutine(sleeper->EndItself());
+    sleeper->StartRoutine(sleeper, sleeper->EndItself());
     RunFrames(3);
     EXPECT_EQ(sleeper->log, "x");
 
     ExpectError("broken");
-    sleeper->StartRoutine(sleeper->Fail());
+    sleeper->StartRoutine(sleeper, sleeper->Fail());
     RunFrames(2);
 
-    sleeper->StartRoutine(sleeper->Outer());
+    sleeper->StartRoutine(sleeper, sleeper->Outer());
     sleeper->gameObject()->SetActive(false);
-    EXPECT_EQ(sleeper->StartRoutine(sleeper->Outer()), nullptr);
+    EXPECT_EQ(sleeper->StartRoutine(sleeper, sleeper->Outer()), nullptr);
     sleeper->log.clear();
     sleeper->gameObject()->SetActive(true);
     RunFrames(2);

@@ -99,7 +99,7 @@ TEST(TaskTest, AwaitsRoutinesAndWaits) {
 TEST(TaskTest, IsAwaitedByRoutines) {
     TaskSource<int> service;
     Window* window = NewWindow();
-    window->StartRoutine(window->ShowByRoutine(service));
+    window->StartRoutine(window, window->ShowByRoutine(service));
     RunFrames(2);
     EXPECT_EQ(TakeSteps(), "");
     service.SetResult(1);

@@ -22,7 +22,7 @@ protected:
     Image* image = object->AddComponent<Image>();
 };
 
-Routine FadeAndHide(Ref<CanvasGroup> group) {
+FreeRoutine FadeAndHide(Ref<CanvasGroup> group) {
     co_await Tween::FadeTo(group, 0, 0.1f);
     group->gameObject()->SetActive(false);
 }

@@ -31,7 +31,8 @@ struct UIWeekChallengeWindowTest : testing::Test {
         RunFrames(2);
         GameStatsManager::Load(1);
         PlayerService::Instnace()->UpdateSelfPlayerFromSDK("me", "Me", "");
-        GameEntry::ServerConfig()->StartRoutine(GameEntry::ServerConfig()->DownloadServerConfig());
+        GameEntry::ServerConfig()->StartRoutine(GameEntry::ServerConfig(),
+                                                GameEntry::ServerConfig()->DownloadServerConfig());
         RunFrames(5);
         WeekChallengeService::Instnace()->Init();
     }

@@ -30,7 +30,8 @@ struct WeekChallengeServiceTest : testing::Test {
         GameObject::Instantiate(Resources::Load<GameObject>("GameEntry"));
         RunFrames(2);
         PlayerService::Instnace()->UpdateSelfPlayerFromSDK("me", "Me", "");
-        GameEntry::ServerConfig()->StartRoutine(GameEntry::ServerConfig()->DownloadServerConfig());
+        GameEntry::ServerConfig()->StartRoutine(GameEntry::ServerConfig(),
+                                                GameEntry::ServerConfig()->DownloadServerConfig());
         RunFrames(5);
         GameEntry::DataCenter()->SetNetGameMode(NetGameModeEnum::WeekChallenge);
     }
@@ -129,7 +130,8 @@ TEST(WeekChallengePageTest, APassedLevelCountsAndOpensTheNext) {
     RunFrames(5);
     PlayerService* player = PlayerService::Instnace();
     player->UpdateSelfPlayerFromSDK("me", "Me", "");
-    GameEntry::ServerConfig()->StartRoutine(GameEntry::ServerConfig()->DownloadServerConfig());
+    GameEntry::ServerConfig()->StartRoutine(GameEntry::ServerConfig(),
+                                            GameEntry::ServerConfig()->DownloadServerConfig());
     RunFrames(5);
     DataCenterComponent* center = GameEntry::DataCenter();
     center->SetNetGameMode(NetGameModeEnum::WeekChallenge);

@@ -15,8 +15,8 @@
 #include "run/PickupObjectDatabase.h"
 #include "world/CrestDoorController.h"
 #include "world/FireplaceController.h"
-#include "world/KickableObject.h"
 #include "world/InteractableLock.h"
+#include "world/KickableObject.h"
 #include "world/SecretFloorInteractableController.h"
 
 namespace {
@@ -67,7 +67,7 @@ TEST(SideWaysTest, TheCrestLeadsToTheCathedral) {
     LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(305)->gameObject(), Hero());
     RunFrames(2);
     EXPECT_TRUE(Hero()->healthHaver()->HasCrest);
-    door->StartRoutine(door->Open());
+    door->StartRoutine(door, door->Open());
     RunFrames(300);
     EXPECT_FALSE(Hero()->healthHaver()->HasCrest);
     Hero()->WarpToPoint(door->specRigidbody()->UnitCenter());

@@ -61,11 +61,22 @@ public:
         }
     }
 
-private:
+protected:
     explicit Routine(Handle handle) : m_handle(handle) {}
+
+private:
     void Drop();
 
     Handle m_handle;
+};
+
+// A routine that any object may run, since it belongs to none: a static or free function that holds whatever it needs
+// as values and as Ref. The compiler refuses plain pointers and references, which may lead nowhere after the first
+// wait.
+class [[nodiscard]] FreeRoutine : public Routine {
+private:
+    friend struct Routine::promise_type;
+    using Routine::Routine;
 };
 
 struct Routine::promise_type {
@@ -77,10 +88,12 @@ struct Routine::promise_type {
     bool isRunning = false;
     bool isDropped = false;
 
-    Routine get_return_object() {
-        current = Handle::from_promise(*this);
-        return Routine(current);
-    }
+    struct Made {
+        Handle handle;
+        operator Routine() const { return Routine(handle); }
+        operator FreeRoutine() const { return FreeRoutine(handle); }
+    };
+    Made get_return_object() { return {current = Handle::from_promise(*this)}; }
     std::suspend_always initial_suspend() noexcept { return {}; }
     std::suspend_always final_suspend() noexcept { return {}; }
     void return_void() {}
@@ -109,8 +122,7 @@ struct Routine::promise_type {
         return await_transform(WaitFor{WaitFor::OperationDone, 0, 0, operation});
     }
     template <class T>
-        requires std::is_base_of_v<Operation, T>
-    std::suspend_always await_transform(const Ref<T>& operation) {
+    requires std::is_base_of_v<Operation, T> std::suspend_always await_transform(const Ref<T>& operation) {
         return await_transform(static_cast<Operation*>(operation.Get()));
     }
     Nested await_transform(Routine routine) { return {std::move(routine)}; }
@@ -119,4 +131,12 @@ struct Routine::promise_type {
     auto await_transform(const Awaited& awaited) -> decltype(awaited.InRoutine()) {
         return awaited.InRoutine();
     }
+};
+
+template <class... Arguments>
+struct std::coroutine_traits<FreeRoutine, Arguments...> {
+    static_assert(!(std::is_pointer_v<Arguments> || ...), "a free routine takes objects as Ref");
+    static_assert(!(std::is_reference_v<Arguments> || ...), "a free routine takes values, and is no method");
+    static_assert(!(std::is_same_v<Arguments, Routine> || ...), "a free routine takes only free ones");
+    using promise_type = Routine::promise_type;
 };

@@ -43,10 +43,14 @@ void Component::UpdateActivity() {
     }
 }
 
-RunningRoutine* Component::StartRoutine(Routine routine) {
+RunningRoutine* Component::StartRoutine(Routine routine) { return StartRoutine({}, std::move(routine)); }
+
+RunningRoutine* Component::StartRoutine(FreeRoutine routine) { return StartRoutine({}, std::move(routine)); }
+
+RunningRoutine* Component::StartRoutine(Ref<Object> whose, Routine routine) {
     if (!m_gameObject->IsActive() || IsDestroyed()) return nullptr;
     m_hasRoutines = true;
-    return Routines::Start(this, std::move(routine));
+    return Routines::Start(this, std::move(whose), std::move(routine));
 }
 
 void Component::StopRoutine(RunningRoutine* routine) { Routines::Stop(routine); }

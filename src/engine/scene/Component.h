@@ -61,8 +61,10 @@ public:
     T* GetComponent() const;
 
     // Runs the routine up to its first wait at once, then a step each frame until it ends, is stopped, or the object is
-    // deactivated or destroyed. Does nothing on an inactive object. May be awaited by other routines.
-    RunningRoutine* StartRoutine(Routine routine);
+    // deactivated or destroyed. Does nothing on an inactive object. May be awaited by other routines. Somebody else's
+    // method may outlive him on this object: he is kept until it ends.
+    RunningRoutine* StartRoutine(FreeRoutine routine);
+    RunningRoutine* StartRoutine(Ref<Object> whose, Routine routine);
     void StopRoutine(RunningRoutine* routine);
     void StopAllRoutines();
 
@@ -70,6 +72,9 @@ public:
 
 protected:
     Component() = default;
+
+    // The object's own.
+    RunningRoutine* StartRoutine(Routine routine);
 
 private:
     friend class FrameLoop;
@@ -80,7 +85,7 @@ private:
     void UpdateActivity();
 
     GameObject* m_gameObject = nullptr;  // counted but for transforms, which their objects hold
-    uint32_t m_turn = 0;  // among the components with frame callbacks
+    uint32_t m_turn = 0;                 // among the components with frame callbacks
     bool m_isEnabled = true;
     bool m_wasCreated = false;
     bool m_isRunning = false;  // WhenEnabled was called last, not WhenDisabled
@@ -89,8 +94,8 @@ private:
     bool m_hasRoutines = false;
 };
 
-// Where in the frame a class stands among the others that have EachFrame or EachFrameLate. One line beside CLASS; derived
-// classes inherit it.
+// Where in the frame a class stands among the others that have EachFrame or EachFrameLate. One line beside CLASS;
+// derived classes inherit it.
 #define FRAME_ORDER(Type, order) \
     static const int JOIN(s_frameOrder, __LINE__) = ClassInfoOf<Type>.frameOrder = static_cast<int>(order)
 #define LATE_FRAME_ORDER(Type, order) \

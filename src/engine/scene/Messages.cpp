@@ -19,7 +19,7 @@ std::vector<LaterCall> s_laterCalls;
 bool Messages::Call(Component* target, std::string_view name, Arguments arguments) {
     Routine routine;
     if (!Members::Call(target, name, arguments, routine)) return false;
-    if (routine) target->StartRoutine(std::move(routine));
+    if (routine) target->StartRoutine(target, std::move(routine));
     return true;
 }
 

@@ -38,11 +38,12 @@ void RunningRoutine::Step() {
 
 void RunningRoutine::End() {
     m_routine = {};
+    Ref<Object> whose = std::exchange(m_whose, nullptr);
     if (!std::exchange(m_hasEnded, true)) GuardCallback([this] { OnCompleted(this); });
 }
 
-RunningRoutine* Routines::Start(Component* owner, Routine routine) {
-    auto running = New<RunningRoutine>(owner, std::move(routine));
+RunningRoutine* Routines::Start(Component* runner, Ref<Object> whose, Routine routine) {
+    auto running = New<RunningRoutine>(runner, std::move(whose), std::move(routine));
     s_running.push_back(running);
     running->Step();
     return running.operator->();
@@ -52,9 +53,9 @@ void Routines::Stop(RunningRoutine* routine) {
     if (routine) routine->End();
 }
 
-void Routines::StopAllOf(Component* owner) {
+void Routines::StopAllOf(Component* runner) {
     for (size_t i = 0; i < s_running.size(); ++i)
-        if (s_running[i]->m_owner.Identity() == owner) Stop(s_running[i]);
+        if (s_running[i]->m_runner.Identity() == runner) Stop(s_running[i]);
 }
 
 void Routines::StopAll() { std::exchange(s_running, {}).clear(); }

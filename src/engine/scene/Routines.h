@@ -4,7 +4,8 @@
 // A routine that a component runs; done when it has ended or was stopped.
 class RunningRoutine final : public Operation {
 public:
-    RunningRoutine(Component* owner, Routine routine) : m_owner(owner), m_routine(std::move(routine)) {}
+    RunningRoutine(Component* runner, Ref<Object> whose, Routine routine)
+        : m_runner(runner), m_whose(std::move(whose)), m_routine(std::move(routine)) {}
     bool IsDone() const override { return !m_routine; }
 
 private:
@@ -14,7 +15,8 @@ private:
     void Step();
     void End();
 
-    Ref<Component> m_owner;
+    Ref<Component> m_runner;
+    Ref<Object> m_whose;  // lives on while the routine may ask for it
     Routine m_routine;
     double m_wakeTime = 0;
     int m_ticksLeft = 0;
@@ -25,10 +27,13 @@ private:
 // Steps the routines of all components.
 class Routines {
 public:
-    // Without an owner it ends only by itself or by being stopped.
-    static RunningRoutine* Start(Component* owner, Routine routine);
+    // Without a runner it ends only by itself or by being stopped. It keeps whose method it is.
+    static RunningRoutine* Start(Component* runner, FreeRoutine routine) {
+        return Start(runner, {}, std::move(routine));
+    }
+    static RunningRoutine* Start(Component* runner, Ref<Object> whose, Routine routine);
     static void Stop(RunningRoutine* routine);
-    static void StopAllOf(Component* owner);
+    static void StopAllOf(Component* runner);
     static void StopAll();
 
     // The engine's: between the frame callbacks and the late ones, and when the frame has been drawn.

@@ -58,7 +58,7 @@ struct OperationEnd : Object {
 
 Task<> AsTask(Routine routine) {
     TaskSource<> end;
-    Routines::Start(nullptr, RunAndTell(std::move(routine), end));
+    Routines::Start(nullptr, nullptr, RunAndTell(std::move(routine), end));
     return end.GetTask();
 }
 

@@ -36,7 +36,7 @@ void AncientPistol_WaitForRoomClear::OnEnter() {
     const std::optional<IntVector2> waypoint = Waypoint();
     if (!waypoint) return;
     const IntVector2 goal = RoomBeforeTarget()->GetBestRewardLocation(IntVector2::One(), waypoint->ToVector2(), false);
-    Npc()->StartRoutine(WalkLater(goal));
+    Npc()->StartRoutine(this, WalkLater(goal));
 }
 
 Routine AncientPistol_WaitForRoomClear::WalkLater(IntVector2 goal) {

@@ -54,7 +54,7 @@ public:
             PlayerPrefabPath = figure->CharacterPrefabPath;
         NetProcessMgr* net = Session();
         if (!net) {
-            Game().StartRoutine(HandleCharacterChange());
+            Game().StartRoutine(this, HandleCharacterChange());
             return;
         }
         GameEntry::Event()->Subscribe<&ChangeToNewCharacter::HandleAnswer>(TryToUseCharacterNpcResponseEvent::EvtId,
@@ -85,7 +85,7 @@ private:
         const bool isTaken = net && net->IsUsedByRemotePlayer(PlayerPrefabPath);
         if (path == PlayerPrefabPath && answer->IsCanUse && !isTaken && HasFindCharacterFlag()) {
             Log::Message("Test => 角色切换 {0} {1}", path, answer->IsCanUse);
-            Game().StartRoutine(HandleCharacterChange());
+            Game().StartRoutine(this, HandleCharacterChange());
             return;
         }
         Log::Message("Test => 角色无法切换 {0} {1}", path, answer->IsCanUse);
@@ -156,7 +156,7 @@ public:
         if (IsTestCoopValid)
             SendEvent(IfCoopValidEvent);
         else
-            Npc()->StartRoutine(HandleCoopChange());
+            Npc()->StartRoutine(this, HandleCoopChange());
     }
 
 private:

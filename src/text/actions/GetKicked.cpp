@@ -100,7 +100,7 @@ private:
     }
 
     // It comes down where the pit leads.
-    static Routine HandlePitfall(Ref<SpeculativeRigidbody> body) {
+    static FreeRoutine HandlePitfall(Ref<SpeculativeRigidbody> body) {
         constexpr float kFallSpeed = 0.125f;
         Ref<RoomHandler> room = GetAbsoluteRoom(body->UnitCenter());
         Ref<TalkDoerLite> npc = body->GetComponent<TalkDoerLite>();

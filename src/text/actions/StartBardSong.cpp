@@ -40,12 +40,13 @@ private:
         return StatModifier::Create(PlayerStatsStatType::Damage, MULTIPLICATIVE, 1.1f);
     }
 
-    static Routine HandleLifetime(PlayerController* player, Ref<StatModifier> modifier, float duration,
-                                  bool isLimitedToFloor) {
+    static FreeRoutine HandleLifetime(Ref<PlayerController> player, Ref<StatModifier> modifier, float duration,
+                                      bool isLimitedToFloor) {
         for (float elapsed = 0; elapsed <= duration; elapsed += OrvikTime::DeltaTime()) {
             if (isLimitedToFloor && GameManager::Instance()->IsLoadingLevel()) break;
             co_await NextFrame();
         }
+        if (!player) co_return;
         std::erase(player->ownerlessStatModifiers, modifier);
         player->stats->RecalculateStats(player);
     }

@@ -48,7 +48,7 @@ void ThievingRatGrabby::OnUpdate() {
 }
 
 void ThievingRatGrabby::OnLateUpdate() {
-    if (!Npc()->CurrentPath && !std::exchange(m_hasGrabbed, true)) Npc()->StartRoutine(HandleGrab());
+    if (!Npc()->CurrentPath && !std::exchange(m_hasGrabbed, true)) Npc()->StartRoutine(this, HandleGrab());
 }
 
 // --- The theft ---

@@ -17,7 +17,7 @@ std::vector<Chest*> TruthChests::In(const RoomHandler* room) {
     return chests;
 }
 
-static Routine OpenLock(Ref<spkSpriteAnimator> lock, float delay) {
+static FreeRoutine OpenLock(Ref<spkSpriteAnimator> lock, float delay) {
     if (delay > 0) co_await Seconds(delay);
     if (lock) lock->PlayAndDestroyObject("truth_lock_open");
 }
