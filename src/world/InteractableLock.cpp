@@ -191,6 +191,11 @@ void InteractableLock::SpitOnce() {
 
 // --- For players ---
 
+float InteractableLock::GetDistanceToPoint(Vector2 point) {
+    constexpr float kFarAway = 10000;
+    return IsBusted || !IsLocked || Suppress ? kFarAway : UsualInteractable::GetDistanceToPoint(point);
+}
+
 void InteractableLock::OnExitRange(PlayerController* interactor) {
     if (!Suppress) UsualInteractable::OnExitRange(interactor);
 }

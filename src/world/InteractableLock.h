@@ -33,6 +33,7 @@ public:
     // Whether none of them is locked or still on its way off.
     static bool AreAllOpen(const std::vector<Ref<InteractableLock>>& locks);
 
+    float GetDistanceToPoint(Vector2 point) override;
     void OnExitRange(PlayerController* interactor) override;
     void Interact(PlayerController* player) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
@@ -43,7 +44,6 @@ public:
     void WhenDestroyed() override;
 
 private:
-    bool IsInReach() const override { return !IsBusted && IsLocked && !Suppress; }
     bool Invites(PlayerController*) const override { return !Suppress; }
     float OutlineDistance() const override { return 0.1f; }
     Routine HideCellKey();

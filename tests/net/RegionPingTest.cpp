@@ -30,7 +30,7 @@ TEST(RegionPingTest, RegionsAreAskedByDatagrams) {
     RegionPing ping;
     PingServiceInfo info;
     info.pingServiceEndpoints = {{"here", "", 0, "127.0.0.1", region.Port()}};
-    Routines::Start(nullptr, nullptr, ping, ping.CheckLowPing(info));
+    Routines::Start(nullptr, nullptr, ping.CheckLowPing(info));
     RunFrames(100);
     EXPECT_TRUE(region.Receive(5).value_or("").starts_with("here#0#"));
 }
