@@ -2,6 +2,7 @@
 
 #include "actors/HealthHaver.h"
 #include "bosses/BossTriggerZone.h"
+#include "combat/Gun.h"
 #include "dungeon/CellData.h"
 #include "dungeon/DungeonData.h"
 #include "dungeon/DungeonDoorController.h"
@@ -12,6 +13,7 @@
 #include "items/HealthPickup.h"
 #include "items/IPlayerInteractable.h"
 #include "items/PickupObject.h"
+#include "items/PlayerItem.h"
 #include "items/ShopItemController.h"
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -165,8 +167,12 @@ bool PlaytestExplorer::IsWorthwhile(const PlaytestSight& sight, IPlayerInteracta
     if (auto* talker = dynamic_cast<TalkDoerLite*>(&thing))
         return !talker->Name().starts_with("NPC_CryoButton") && !talker->ForceNonInteractable;  // it ends the run
     if (auto* table = dynamic_cast<FlippableCover*>(&thing)) return !table->IsFlipped() && m_random.Next(0, 4) == 0;
-    // What he drops for another gun he doesn't take back.
-    if (auto* pickup = dynamic_cast<PickupObject*>(&thing)) return !sight.hero->HasPickupID(pickup->PickupObjectId);
+    if (auto* pickup = dynamic_cast<PickupObject*>(&thing)) {
+        if (sight.hero->HasPickupID(pickup->PickupObjectId)) return false;
+        // What he drops for another one he doesn't take back.
+        const bool isExchanged = Is<PlayerItem>(pickup) || Is<Gun>(pickup);
+        return !isExchanged || m_taken.insert(pickup->PickupObjectId).second;
+    }
     return true;
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "engine/math/Random.h"
 #include "playtest/PlaytestSight.h"
 
@@ -68,6 +70,7 @@ private:
     bool m_isAtExit = false;
     std::optional<Errand> m_errand;
     std::vector<InterfaceRef<IPlayerInteractable>> m_done;
+    std::set<int> m_taken;  // guns and active items
     Ref<RoomHandler> m_goalRoom;
     const RoomHandler* m_mazeRoom = nullptr;  // the one that he is to leave
     Vector2 m_goal;

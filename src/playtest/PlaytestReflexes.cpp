@@ -13,9 +13,9 @@
 #include "world/PathingTrapController.h"
 
 static constexpr float kSpeed = 7, kSeen = 0.7f, kAhead = 0.5f, kStep = 0.3f;
+static constexpr int kThinkingTime = 6;
 
 void PlaytestReflexes::Dodge(const PlaytestSight& sight, PlaytestPad& pad, Vector2 place, float distance) {
-    constexpr int kThinkingTime = 6;
     m_place = place;
     m_distance = distance;
     if (Time::FrameCount() % kThinkingTime == 0) Decide(sight, pad);
@@ -24,7 +24,7 @@ void PlaytestReflexes::Dodge(const PlaytestSight& sight, PlaytestPad& pad, Vecto
 
 void PlaytestReflexes::DodgeOnTheWay(const PlaytestSight& sight, PlaytestPad& pad) {
     const Vector2 direction = pad.Walking();
-    FindThreats(sight);
+    if (Time::FrameCount() % kThinkingTime == 0) FindThreats(sight);
     if (DangerOfHits(sight, {.velocity = direction * kSpeed, .from = 0, .to = kSeen, .landing = kStep}) > 0)
         Dodge(sight, pad, sight.feet + direction * kSpeed * kAhead, 0);
 }
