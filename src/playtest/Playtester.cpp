@@ -101,6 +101,7 @@ void Playtester::Play(const PlaytestSight& sight) {
         Stroll(sight);
     else if (!FollowPartner(sight) && !m_explorer->Explore(sight, *m_pad, m_way) && !m_order.isShow)
         Fail("the floor can't be left", sight);
+    if (sight.hero->IsOnFire()) m_pad->Tap(InputControlType::Action2);  // which puts it out
 }
 
 void Playtester::TryArsenal(const PlaytestSight& sight) {
