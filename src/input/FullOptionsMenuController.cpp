@@ -17,6 +17,7 @@
 #include "input/UIKeyControls.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
+#include "run/WindowOptions.h"
 
 CLASS(FullOptionsMenuController, Component, PrimaryCancelButton, PrimaryResetDefaultsButton, PrimaryConfirmButton,
       TabAudio, TabVideo, TabGameplay, TabControls, TabKeyboardBindings, TabCredits, TabHowToPlay, title,
@@ -98,6 +99,7 @@ void FullOptionsMenuController::ShowOptionsMenu() {
 // With the bindings, which count as options when the menu closes.
 void FullOptionsMenuController::CloneOptions() {
     OrvikInput::SaveBindingInfoToOptions();
+    WindowOptions::FollowWindow();  // else that would count as a change
     m_cloneOptions = GameOptions::CloneOptions(GameManager::Options());
 }
 

@@ -37,9 +37,7 @@ void OrvikOptionsMenuItem::FollowDisplay() {
     GameOptions& options = *GameManager::Options();
     if (labelControl && labelControl->IsVisible()) {
         if (options.m_visualPresetMode == VisualPreset::RECOMMENDED) {
-            if (optionType == FULLSCREEN)
-                options.m_preferredFullscreenMode =
-                    Screen::IsFullscreen() ? Fullscreen::FULLSCREEN : Fullscreen::WINDOWED;
+            if (optionType == FULLSCREEN) WindowOptions::FollowWindow();
             if (optionType == SCALING_MODE &&
                 options.CurrentPreferredScalingMode() != options.GetRecommendedScalingMode())
                 options.m_preferredScalingMode = options.GetRecommendedScalingMode();

@@ -30,6 +30,12 @@ void WindowOptions::SetSize(int width, int height) {
     Apply();
 }
 
+void WindowOptions::FollowWindow() {
+    GameOptions& options = *GameManager::Options();
+    if (options.m_visualPresetMode != GameOptions::VisualPresetMode::RECOMMENDED) return;
+    options.m_preferredFullscreenMode = Screen::IsFullscreen() ? Mode::FULLSCREEN : Mode::WINDOWED;
+}
+
 void WindowOptions::SwitchByKeys() {
     const bool isAltHeld = Input::IsKeyHeld(KeyCode::LeftAlt) || Input::IsKeyHeld(KeyCode::RightAlt);
     if (isAltHeld && Input::WasKeyPressed(KeyCode::Return)) SetFullscreen(!Screen::IsFullscreen());

@@ -4,6 +4,8 @@
 namespace WindowOptions {
 void SetFullscreen(bool isFullscreen);
 void SetSize(int width, int height);
+// While he hasn't chosen, the options say how the window is.
+void FollowWindow();
 // As the options say, once the player has chosen.
 void Apply();
 // Alt and Return together.

@@ -99,7 +99,7 @@ TEST_F(OptionsMenuTest, RowsShowAndStoreValues) {
 }
 
 TEST_F(OptionsMenuTest, AsksBeforeItForgetsChanges) {
-    Open(menu->TabAudio);
+    Open(menu->TabVideo);
     ASSERT_TRUE(menu->IsVisible());
     Press(KeyCode::Escape);  // nothing has changed
     EXPECT_FALSE(menu->IsVisible());
