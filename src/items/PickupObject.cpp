@@ -26,6 +26,7 @@
 #include "run/GlobalItemIds.h"
 #include "run/PickupObjectDatabase.h"
 #include "run/TombrelFlags.h"
+#include "text/StringTableManager.h"
 #include "world/DebrisObject.h"
 #include "world/GlobalSparksDoer.h"
 
@@ -46,7 +47,9 @@ bool PickupObject::CanActuallyBeDropped(PlayerController* owner) const {
 }
 
 std::string PickupObject::EncounterNameOrDisplayName() const {
-    return encounterTrackable() ? encounterTrackable()->GetModifiedDisplayName() : itemName;
+    if (encounterTrackable()) return encounterTrackable()->GetModifiedDisplayName();
+    const std::string name = DisplayName();
+    return name.starts_with('#') ? StringTableManager::GetItemsString(name) : name;
 }
 
 int PickupObject::PurchasePrice() const {

@@ -221,7 +221,7 @@ void ShopItemController::WhenDestroyed() {
 std::string ShopItemController::DisplayedName() const {
     const EncounterTrackable* trackable = item->encounterTrackable();
     JournalEntry* journal = trackable ? trackable->journalData() : nullptr;
-    std::string name = journal ? journal->GetPrimaryDisplayName() : item->DisplayName();
+    std::string name = journal ? journal->GetPrimaryDisplayName() : item->EncounterNameOrDisplayName();
     bool isChinese = GameManager::Options()->m_currentLanguage == StringTableManagerTombrelSupportedLanguages::CHINESE;
     return isChinese && Utf8::LowerCase(name) == "ammo" ? "弹药" : name;
 }

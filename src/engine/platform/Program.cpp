@@ -137,14 +137,17 @@ void RunFrames(const ProgramOptions& options, InputScript* script, AutoPlayer* p
 class FreshFolder {
 public:
     FreshFolder() : m_path(std::filesystem::temp_directory_path() / Format("game-run-{0}", getpid())) {
+        Remove();  // an earlier program of this number may have been killed
         Files::SetPersistentFolder(m_path);
     }
-    ~FreshFolder() {
+    ~FreshFolder() { Remove(); }
+
+private:
+    void Remove() const {
         std::error_code ignored;
         std::filesystem::remove_all(m_path, ignored);
     }
 
-private:
     std::filesystem::path m_path;
 };
 
