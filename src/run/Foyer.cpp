@@ -93,6 +93,7 @@ Routine Foyer::Begin() {
     if (DoIntroSequence) {
         OrvikCameraUtility::OverrideAspect = 16.0f / 9;
         Game().IsSelectingCharacter = true;
+        if (hud) hud->SetMetaShow(false);  // the pause menu has begun meanwhile, and shown it
         co_await DoIntro();
     } else {
         IntroDoer = FindFirst<FinalIntroSequenceManager>();

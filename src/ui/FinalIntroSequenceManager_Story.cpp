@@ -9,6 +9,7 @@
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
 #include "input/CameraController.h"
+#include "input/CommonHelper.h"
 #include "render/Pixelator.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkTextMesh.h"
@@ -37,7 +38,9 @@ Routine FinalIntroSequenceManager::LegendCore() {
     co_await EndStory();
 }
 
-void FinalIntroSequenceManager::UpdateSkipLegend() { m_skipLegend |= needSkip || Input::WasAnythingPressed(); }
+void FinalIntroSequenceManager::UpdateSkipLegend() {
+    m_skipLegend |= needSkip || Input::WasAnythingPressed() || CommonHelper::GetMouseButtonDown(0);
+}
 
 Routine FinalIntroSequenceManager::LegendSkippableWait(float dura) {
     co_await Over(dura, InvariantTime, [&] {
