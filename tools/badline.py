@@ -1,9 +1,6 @@
 """A bad line to a relay, through which playtests can be sent."""
-import heapq
-import itertools
+import asyncio
 import random
-import select
-import socket
 import threading
 import time
 
@@ -12,51 +9,73 @@ DELAY = 0.05  # seconds from a player to the relay or back, so that 200 ms pass 
 PAUSE, BETWEEN_PAUSES = 5, 60  # seconds
 
 
-class BadLine(threading.Thread):
+class BadLine:
     """Passes on what comes to its port: late, with losses, and now and then with a pause in which nothing gets through.
     Programs that run faster have a faster line."""
 
     def __init__(self, relay_port, speed, seed):
-        super().__init__(daemon=True)
         self.relay = ("127.0.0.1", relay_port)
         self.speed = speed
         self.random = random.Random(seed)
-        self.door = socket.socket(socket.AF_INET, socket.SOCK_DGRAM)
-        self.door.bind(("127.0.0.1", 0))
-        self.port = self.door.getsockname()[1]
-        self.players = {}  # the socket towards the relay for each player's address
-        self.waiting = []
-        self.number = itertools.count()
-        self.has_ended = False
+        self.begin = time.monotonic()
+        self.relay_sides = {}  # of each player's address
+        self.port = None
 
-    def socket_of(self, address):
-        if address not in self.players:
-            self.players[address] = socket.socket(socket.AF_INET, socket.SOCK_DGRAM)
-        return self.players[address]
+    def pass_on(self, transport, message, address=None):
+        now = (time.monotonic() - self.begin) * self.speed
+        if now % BETWEEN_PAUSES < BETWEEN_PAUSES - PAUSE and self.random.random() >= LOSS:
+            asyncio.get_running_loop().call_later(DELAY / self.speed, transport.sendto, message, address)
 
-    def is_lost(self, now):
-        return now * self.speed % BETWEEN_PAUSES > BETWEEN_PAUSES - PAUSE or self.random.random() < LOSS
+    async def open(self):
+        loop = asyncio.get_running_loop()
+        self.door, _ = await loop.create_datagram_endpoint(lambda: PlayerSide(self), ("127.0.0.1", 0))
+        self.port = self.door.get_extra_info("sockname")[1]
+        # Accounts are asked about on the same port, by TCP, which mends losses itself.
+        self.service = await asyncio.start_server(self.serve, "127.0.0.1", self.port)
 
-    def receive(self, begin):
-        addresses = {line: address for address, line in self.players.items()}
-        for line in select.select([self.door, *addresses], [], [], 0.002)[0]:
-            try:
-                message, sender = line.recvfrom(65536)
-            except ConnectionError:
-                continue
-            now = time.monotonic()
-            way = (self.socket_of(sender), self.relay) if line is self.door else (self.door, addresses[line])
-            if not self.is_lost(now - begin):
-                heapq.heappush(self.waiting, (now + DELAY / self.speed, next(self.number), way, message))
+    async def serve(self, reader, writer):
+        relay_reader, relay_writer = await asyncio.open_connection(*self.relay)
+        await asyncio.gather(self.copy(reader, relay_writer), self.copy(relay_reader, writer))
 
-    def run(self):
-        begin = time.monotonic()
-        while not self.has_ended:
-            self.receive(begin)
-            while self.waiting and self.waiting[0][0] <= time.monotonic():
-                _, _, (line, address), message = heapq.heappop(self.waiting)
-                line.sendto(message, address)
+    async def copy(self, reader, writer):
+        try:
+            while data := await reader.read(65536):
+                await asyncio.sleep(DELAY / self.speed)
+                writer.write(data)
+        except ConnectionError:
+            pass
+        writer.close()
 
-    def end(self):
-        self.has_ended = True
-        self.join()
+
+class PlayerSide(asyncio.DatagramProtocol):
+    def __init__(self, line):
+        self.line = line
+
+    def datagram_received(self, message, address):
+        asyncio.ensure_future(self.pass_on(message, address))
+
+    async def pass_on(self, message, address):
+        if address not in self.line.relay_sides:
+            self.line.relay_sides[address] = None
+            self.line.relay_sides[address], _ = await asyncio.get_running_loop().create_datagram_endpoint(
+                lambda: RelaySide(self.line, address), remote_addr=self.line.relay)
+        if transport := self.line.relay_sides[address]:
+            self.line.pass_on(transport, message)
+
+
+class RelaySide(asyncio.DatagramProtocol):
+    def __init__(self, line, player):
+        self.line = line
+        self.player = player
+
+    def datagram_received(self, message, address):
+        self.line.pass_on(self.line.door, message, self.player)
+
+
+def start(relay_port, speed, seed):
+    """The line's port. It ends with this program."""
+    loop = asyncio.new_event_loop()
+    threading.Thread(target=loop.run_forever, daemon=True).start()
+    line = BadLine(relay_port, speed, seed)
+    asyncio.run_coroutine_threadsafe(line.open(), loop).result()
+    return line.port

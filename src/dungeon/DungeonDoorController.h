@@ -108,8 +108,8 @@ public:
     void UnsealForNet(Vector3 pos, bool haveBoss);
     // Null when none is that near.
     static DungeonDoorController* Nearest(Vector3 place, float reach);
-    // Of those who come back to a floor: the doors that are open on the host's side open here too.
-    static void AskForOpenDoors();
+    // To a client who has come back to the floor: they open there too.
+    static void TellOpenDoors(uint64_t clientId);
     bool IsBossDoor() const {
         return doorMode == DungeonDoorMode::FINAL_BOSS_DOOR || doorMode == DungeonDoorMode::BOSS_DOOR_ONLY_UNSEALS;
     }

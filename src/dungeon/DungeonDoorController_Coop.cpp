@@ -141,15 +141,13 @@ static const WorldEvent<int, std::vector<Vector3>> s_openDoors(
         for (Vector3 place : places)
             if (DungeonDoorController* door = DungeonDoorController::Nearest(place, kReach)) door->Open(false);
     });
-static const SharedEvent<ClientBaseNbe> s_askForOpenDoors(
-    "ClientBaseNbe.AskForOpenDoors", EventPath::ToHost, [](ClientBaseNbe* hub) {
-        std::vector<Vector3> places;
-        for (const DungeonDoorController* door : FindAll<DungeonDoorController>(true))
-            if (door->IsOpen() && !door->IsSealed()) places.push_back(door->transform()->Position());
-        s_openDoors.TellOnly(hub->OwnerClientId(), GameManager::Instance()->GetCurrentSceneId(), places);
-    });
 
-void DungeonDoorController::AskForOpenDoors() { s_askForOpenDoors.Tell(ClientBaseNbe::Own()); }
+void DungeonDoorController::TellOpenDoors(uint64_t clientId) {
+    std::vector<Vector3> places;
+    for (const DungeonDoorController* door : FindAll<DungeonDoorController>(true))
+        if (door->IsOpen() && !door->IsSealed()) places.push_back(door->transform()->Position());
+    s_openDoors.TellOnly(clientId, GameManager::Instance()->GetCurrentSceneId(), places);
+}
 
 // --- Doors of bosses ---
 

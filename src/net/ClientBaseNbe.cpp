@@ -1,6 +1,7 @@
 #include "net/ClientBaseNbe.h"
 
 #include "dungeon/Dungeon.h"
+#include "dungeon/DungeonDoorController.h"
 #include "engine/scene/Scene.h"
 #include "net/GameNetPortal.h"
 #include "net/MidGameDataNbe.h"
@@ -79,11 +80,21 @@ void ClientBaseNbe::AnswerNetDataRequest() {
     ShortcutElevatorController::TellIndex(client);
     if (auto* levels = NetLevelSyncProcess::DirectInstance.Get()) levels->RequestLevelSyncInfo(client);
     if (auto* players = NetCreateDestroyPlayerProcess::DirectInstance.Get()) players->RequestPlayerSpawnedInfo(client);
+    if (ServerBaseNbe* server = ServerBaseNbe::Instance()) server->CustomNetworkVariable.isDirty = true;
+}
+
+// Loading takes its time, and what is told before may be over by the end.
+static const SharedEvent<ClientBaseNbe> s_requestFloor("ClientBaseNbe.RequestFloorSync", EventPath::ToHost,
+                                                       &ClientBaseNbe::AnswerFloorRequest);
+void ClientBaseNbe::RequestFloorSync() { s_requestFloor.Tell(Own()); }
+
+void ClientBaseNbe::AnswerFloorRequest() {
+    const uint64_t client = OwnerClientId();
     TellAllOf<NetCreateDestroyMonsterProcess>(client);
     TellAllOf<NetTableSyncProcess>(client);
     TellAllOf<NetKickableSyncProcess>(client);
     TellAllOf<NetMineCartSyncProcess>(client);
     NetKickableSyncProcess::TellFireplace(client);
-    if (ServerBaseNbe* server = ServerBaseNbe::Instance()) server->CustomNetworkVariable.isDirty = true;
+    DungeonDoorController::TellOpenDoors(client);
     if (const auto* trapdoor = FindFirst<RedudizaruzIvuMinesHiddenTrapdoor>(true)) trapdoor->TellState(client);
 }

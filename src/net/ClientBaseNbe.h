@@ -23,6 +23,9 @@ public:
 
     // The host's answer to the one who has joined: all that there is.
     void AnswerNetDataRequest();
+    // Has the host tell this client what it has on the floor that is loaded now.
+    static void RequestFloorSync();
+    void AnswerFloorRequest();
 
     void OnNetworkSpawn() override;
     void WhenDisabled() override;

@@ -54,6 +54,8 @@ static void Break(KickableNbe* nbe) {
     const KickableObject* barrel = nbe->Hold();
     auto* breakable = barrel ? barrel->GetComponent<MinorBreakable>() : nullptr;
     if (breakable && !breakable->IsBroken()) breakable->NetSetBroken();
+    auto* process = NetKickableSyncProcess::DirectInstance.Get();
+    if (!barrel && process) process->Drop(nbe->NetworkObjectId());
 }
 // Its object goes with it, so the host's word comes first and is sure to come.
 static const SharedEvent<KickableNbe> s_broken("KickableNbe.BlueDrumBroken", EventPath::FromHost, &Break);

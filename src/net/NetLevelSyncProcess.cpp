@@ -7,7 +7,6 @@
 #include "core/CommonUtil.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
-#include "dungeon/DungeonDoorController.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/net/Network.h"
 #include "net/ClientBaseNbe.h"
@@ -95,7 +94,9 @@ void NetLevelSyncProcess::AnswerRequests() {
 
 void NetLevelSyncProcess::FollowServerSwitchLevel(const LevelChange& change) {
     if (GameStatsManager::HasInstance())
-        for (int flag : change.flags) GameStatsManager::Instance()->SetFlag(static_cast<TombrelFlags>(flag), true);
+        for (int flag : change.flags)
+            if (!EnumNamesOf<TombrelFlags>().TextOf(flag).empty())  // they are saved
+                GameStatsManager::Instance()->SetFlag(static_cast<TombrelFlags>(flag), true);
     NetProcessMgr->ExpectLevel();
     targetLevel = change.level;
     if (!change.flowPath.empty()) targetFlowPath = change.flowPath;
@@ -145,7 +146,7 @@ void NetLevelSyncProcess::OnLevelLoaded() {
     std::stable_sort(Rooms.begin(), Rooms.end(), [](const Ref<RoomHandler>& a, const Ref<RoomHandler>& b) {
         return strcasecmp(a->NetGuid.c_str(), b->NetGuid.c_str()) < 0;
     });
-    if (!Network::IsServer()) DungeonDoorController::AskForOpenDoors();
+    if (!Network::IsServer()) ClientBaseNbe::RequestFloorSync();
 }
 
 int NetLevelSyncProcess::GetRoomIndex(std::string_view guid) const {

@@ -168,8 +168,11 @@ void Playtester::LeaveHub(const PlaytestSight& sight) {
     }
     // A host alone would go without his guest, if his room has a place for one.
     const bool isForOne = RoomService::Instnace()->GetCurrentRoomInfoByKey(RoomDataKey::MaxPlayers) == "1";
-    if (GameNetPortal::IsMultiplayerMode() && !sight.partner && !isForOne) return m_watch.NoteProgress();
-    constexpr int kKnock = 60;
+    constexpr int kKnock = 60, kLongestWait = 36000;  // for somebody who may have failed
+    if (GameNetPortal::IsMultiplayerMode() && !sight.partner && !isForOne) {
+        if (Time::FrameCount() < kLongestWait) m_watch.NoteProgress();
+        return;
+    }
     const DataCenterComponent* center = GameEntry::DataCenter();
     const bool isChallenge = center && center->NetGameMode() == NetGameModeEnum::WeekChallenge;
     if (isChallenge && Time::FrameCount() % kKnock == 0) return m_pad->Tap(InputControlType::Action1);
