@@ -68,14 +68,12 @@ LevelChange NetLevelSyncProcess::CurrentLevel() const {
     return change;
 }
 
+// Who joins while the first level is loaded has to wait for it.
 void NetLevelSyncProcess::AnswerRequests() {
+    GameManager* game = GameManager::HasInstance() ? GameManager::Instance() : nullptr;
+    const Ref<GameLevelDefinition> level = game ? game->GetLastLoadedLevelDefinition() : nullptr;
+    if (!level) return;
     for (uint64_t client : std::exchange(reqLevelList, {})) {
-        GameManager* game = GameManager::Instance();
-        Ref<GameLevelDefinition> level = game->GetLastLoadedLevelDefinition();
-        if (!level) {
-            Log::Message("Null game level definition ");
-            continue;
-        }
         LevelChange change = CurrentLevel();
         change.level = level->dungeonSceneName;
         const DataCenterComponent* data = GameEntry::DataCenter();

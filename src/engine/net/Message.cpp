@@ -3,6 +3,9 @@
 #include <cstring>
 
 static bool IsText(const FieldType& type) { return &type == &FieldTypeOf<std::string>; }
+static bool IsOfNumbers(const FieldType& type) {
+    return &type == &FieldTypeOf<float> || &type == &FieldTypeOf<Vector2> || &type == &FieldTypeOf<Vector3>;
+}
 static bool IsBytes(const FieldType& type) { return type.isPlain && !type.record && !type.list; }
 
 MessageWriter& MessageWriter::Write(const FieldType& type, const void* value) {
@@ -42,6 +45,14 @@ MessageWriter& MessageWriter::WriteRest(std::string_view bytes) {
 void MessageWriter::WriteSize(size_t size) {
     for (; size >= 0x80; size >>= 7) m_bytes += static_cast<char>(size | 0x80);
     m_bytes += static_cast<char>(size);
+}
+
+// What has no end, or isn't a number, would make whoever counts up to it hang. Times may be endless, places not.
+static void CheckNumbers(const float* numbers, size_t count) {
+    constexpr float kFarthest = 1e6f;
+    for (const float* number = numbers; number < numbers + count; ++number)
+        if (std::isnan(*number) || (count > 1 && std::abs(*number) > kFarthest))
+            throw DataError{"The message holds an impossible number."};
 }
 
 std::string_view MessageReader::Take(size_t size) {
@@ -88,6 +99,7 @@ void MessageReader::Read(const FieldType& type, void* value) {
         *static_cast<bool*>(value) = Take(1)[0] != 0;
     } else if (IsBytes(type)) {
         std::memcpy(value, Take(type.size).data(), type.size);
+        if (IsOfNumbers(type)) CheckNumbers(static_cast<const float*>(value), type.size / sizeof(float));
     } else {
         throw DataError{"Messages can't hold references."};
     }
