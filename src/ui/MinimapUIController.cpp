@@ -10,6 +10,7 @@
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
+#include "guikit/qvResizeGesture.h"
 #include "guikit/qvSprite.h"
 #include "guikit/qvSpriteAnimation.h"
 #include "input/InputManagerEx.h"
@@ -40,6 +41,8 @@ void MinimapUIController::WhenStarted() {
         button->Click.Add<&MinimapUIController::HandleDropClicked>(this);
     ItemPanel_Moblie_L1_Btn->Click.Add<&MinimapUIController::HandleDropGunClicked>(this);
     ItemPanel_Moblie_L2_Btn->Click.Add<&MinimapUIController::HandleDropItemClicked>(this);
+    if (auto* pinch = gameObject()->GetComponentInChildren<qvResizeGesture>(true))
+        pinch->ResizeGestureUpdate.Add<&MinimapUIController::HandlePinch>(this);
     RegisterPanels();
     RecalculatePositions();
 }
@@ -196,7 +199,6 @@ void MinimapUIController::EachFrame() {
     }
     UpdateDockItemSpriteScales();
     HandlePanelVisibility();
-    UpdateGesture();
     HandleMapInput(playerCount);
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 #include "dungeon/DungeonDataDirection.h"
 #include "engine/Core.h"
-#include "engine/input/Touch.h"
 
 class AdvancedSynergyEntry;
 class Camera;
@@ -15,6 +14,7 @@ class qvGUIManager;
 class qvLabel;
 class qvMouseEventArgs;
 class qvPanel;
+class qvResizeGesture;
 class qvSprite;
 class spkBaseSprite;
 class spkSprite;
@@ -160,7 +160,7 @@ private:
     void HandlePad(int playerIndex, const OrvikInput& input, bool& hasPanned);
     void StepThroughDock(int playerIndex, int step);
     void StepToTeleporter(int step);
-    void UpdateGesture();
+    void HandlePinch(qvResizeGesture* gesture);
     void ForgetTeleportTarget();
     void ShowCrosshairState();
     Routine ViceClientAttemptTeleportForNet(int roomIndex);
@@ -171,6 +171,4 @@ private:
     Ref<spkBaseSprite> m_currentTeleportIconSprite;
     Ref<RoomHandler> m_currentTeleportTarget;
     int m_currentTeleportTargetIndex = 0;
-    // Of the frame before.
-    Touch oldTouch0, oldTouch1;
 };

@@ -7,6 +7,7 @@
 #include "engine/input/InputDevice.h"
 #include "guikit/qvAtlas.h"
 #include "guikit/qvPanel.h"
+#include "guikit/qvResizeGesture.h"
 #include "guikit/qvSprite.h"
 #include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
@@ -94,18 +95,9 @@ bool MinimapUIController::IsTapOnMap(Vector2 pointer) const {
            m_panPixelDistTravelled / static_cast<float>(Display::Width()) < kLongestTap;
 }
 
-// Two fingers zoom.
-void MinimapUIController::UpdateGesture() {
+void MinimapUIController::HandlePinch(qvResizeGesture* gesture) {
     constexpr float kSpeed = -0.2f * 0.5f;
-    const std::vector<Touch>& touches = Input::Touches();
-    if (!Minimap::Instance()->IsFullscreen() || touches.size() < 2) return;
-    if (touches[1].phase != TouchPhase::Began) {
-        const float spread = Vector2::Distance(touches[0].position, touches[1].position) -
-                             Vector2::Distance(oldTouch0.position, oldTouch1.position);
-        Minimap::Instance()->AttemptZoomCamera(spread * kSpeed);
-    }
-    oldTouch0 = touches[0];
-    oldTouch1 = touches[1];
+    if (Minimap::Instance()->IsFullscreen()) Minimap::Instance()->AttemptZoomCamera(gesture->SizeDelta() * kSpeed);
 }
 
 // --- Pads ---
