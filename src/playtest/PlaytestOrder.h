@@ -5,6 +5,7 @@
 struct PlaytestOrder {
     int seed = 0;
     std::string from;  // the floor's scene; empty for the run's first one
+    std::string flow;  // the first floor's plan; empty for its usual ones
     int floors = 0;    // 0 for all there are
     std::string hero;  // a part of the template's name; empty for the seed's own
     bool isMortal = false;

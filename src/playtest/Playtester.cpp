@@ -93,7 +93,7 @@ void Playtester::Play(const PlaytestSight& sight) {
         TryArsenal(sight);
     else if (GameManager::Instance()->IsFoyer())
         LeaveHub(sight);
-    else if (m_ark.Open(sight, *m_pad, m_way))
+    else if (m_ark.Open(sight, *m_pad, m_way) || FightPartner(sight))
         m_watch.NoteProgress();
     else if (!sight.enemies.empty() && IsArmed(*sight.hero))
         m_fighter.Fight(sight, *m_pad, m_way);
@@ -136,9 +136,17 @@ void Playtester::KeepAlive(const PlaytestSight& sight) const {
     HealthHaver& health = *sight.hero->healthHaver();
     if (m_order.isMortal || GameManager::Instance()->IsFoyer()) return;
     if (!sight.hero->ForceZeroHealthState)
-        health.minimumHealth = kLastHealth;
+        health.minimumHealth = GameManager::PVP_ENABLED ? 0 : kLastHealth;
     else if (health.IsAlive() && health.Armor() < kLastArmor)
         health.SetArmor(kLastArmor);
+}
+
+bool Playtester::FightPartner(const PlaytestSight& sight) {
+    if (!GameManager::PVP_ENABLED || !sight.partner) return false;
+    const Vector2 way = sight.partner->CenterPosition() - sight.hero->CenterPosition();
+    if (way != Vector2()) m_pad->Aim(way.Normalized());
+    m_pad->Hold(InputControlType::RightBumper);
+    return true;
 }
 
 bool Playtester::FollowPartner(const PlaytestSight& sight) {
@@ -162,6 +170,7 @@ bool Playtester::FollowPartner(const PlaytestSight& sight) {
 void Playtester::LeaveHub(const PlaytestSight& sight) {
     GameManager& game = *GameManager::Instance();
     game.InjectedLevelName = m_order.from;
+    game.InjectedFlowPath = m_order.flow;
     if (m_order.isChaos && m_order.from.empty()) {
         const GameLevelDefinition& floor = *game.dungeonFloors[m_order.seed % game.dungeonFloors.size()];
         if (Exists(floor)) game.InjectedLevelName = floor.dungeonSceneName;

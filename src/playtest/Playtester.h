@@ -29,6 +29,8 @@ private:
     void KeepAlive(const PlaytestSight& sight) const;
     // The guest goes where the host's hero is. False when they are together.
     bool FollowPartner(const PlaytestSight& sight);
+    // In the past that both share. False elsewhere.
+    bool FightPartner(const PlaytestSight& sight);
     void LeaveHub(const PlaytestSight& sight);
     bool IsRunOver(const PlaytestSight& sight);
     void End(const std::string& how);
