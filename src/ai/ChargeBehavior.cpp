@@ -4,10 +4,8 @@
 #include "actors/AIShooter.h"
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
-#include "ai/BasicAttackBehavior.h"
 #include "ai/BehaviorSpeculator.h"
-#include "ai/ChargeParts.h"
-#include "ai/ContactSettings.h"
+#include "ai/RushBehavior.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
@@ -27,19 +25,16 @@
 ENUM(ChargeBehaviorFireState, Idle = 0, Priming = 1, Charging = 2, Bouncing = 3);
 
 // Winds up while it turns to its target, then rushes straight ahead until something stops it.
-class ChargeBehavior : public BasicAttackBehavior {
+class ChargeBehavior : public RushBehavior {
 public:
     using FireState = ChargeBehaviorFireState;
 
     float minRange = 0;
     float primeTime = -1;  // as long as its animation when not above 0
     bool stopDuringPrime = true;
-    float leadAmount = 0;  // how far it aims ahead of the target, from 0 to 1
-    float chargeSpeed = 0;
+    float leadAmount = 0;           // how far it aims ahead of the target, from 0 to 1
     float chargeAcceleration = -1;  // at once when not above 0
     float maxChargeDistance = -1;
-    float chargeKnockback = 50;
-    float chargeDamage = 0.5f;
     float wallRecoilForce = 10;
     bool stoppedByProjectiles = true;
     bool endWhenChargeAnimFinishes = false;
@@ -48,21 +43,10 @@ public:
     Ref<GameObject> ShootPoint;
     BulletScriptSelector bulletScript;
     std::string primeAnim;
-    std::string chargeAnim;
-    std::string hitAnim;
     bool HideGun = false;
-    Ref<GameObject> launchVfx;
-    Ref<GameObject> trailVfx;
-    Ref<Transform> trailVfxParent;
-    Ref<GameObject> hitVfx;
-    Ref<GameObject> nonActorHitVfx;
-    bool chargeDustUps = false;
-    float chargeDustUpInterval = 0;
 
     void Start() override {
-        BasicAttackBehavior::Start();
-        m_usual = ContactSettings::Of(*m_aiActor);
-        m_cachedPathableTiles = m_aiActor->PathableTiles;
+        RushBehavior::Start();
         SpeculativeRigidbody* body = m_aiActor->specRigidbody();
         if (switchCollidersOnCharge) m_colliders.Find(*body);
         if (!collidesWithRizovOrivingPlayers)
@@ -70,13 +54,13 @@ public:
     }
 
     void Upkeep() override {
-        BasicAttackBehavior::Upkeep();
+        RushBehavior::Upkeep();
         DecrementTimer(m_timer);
     }
 
     BehaviorResult Update() override {
         UseSkill3();
-        if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
+        if (BehaviorResult result = RushBehavior::Update(); result != BehaviorResult::Continue) return result;
         if (!IsReady() || !m_aiActor->TargetRigidbody()) return BehaviorResult::Continue;
         if (Vector2::Distance(Center(), AimPoint()) <= minRange) return BehaviorResult::Continue;
         SetState(primeAnim.empty() && primeTime <= 0 ? FireState::Charging : FireState::Priming);
@@ -97,7 +81,7 @@ public:
     }
 
     void EndContinuousUpdate() override {
-        BasicAttackBehavior::EndContinuousUpdate();
+        RushBehavior::EndContinuousUpdate();
         m_updateEveryFrame = false;
         SetState(FireState::Idle);
         UpdateCooldowns();
@@ -140,31 +124,21 @@ public:
         m_aiActor->BehaviorVelocity = OrvikMathCollege::DegreesToVector(m_chargeDirection, m_currentSpeed);
         m_aiAnimator->LockFacingDirection = true;
         m_aiAnimator->SetFacingDirection(m_chargeDirection);
-        ChargeContact().ApplyTo(*m_aiActor);
-        m_aiActor->PathableTiles = CellTypes::FLOOR | CellTypes::PIT;
         if (switchCollidersOnCharge) m_colliders.Switch(true);
-        m_aiAnimator->PlayUntilFinished(chargeAnim);
-        if (launchVfx) SpawnManager::SpawnVFX(launchVfx, Center());
-        m_trail.Show(*m_aiActor, trailVfx, trailVfxParent, m_chargeDirection);
+        BeginRush(m_chargeDirection);
         if (!bulletScript.IsNull())
             m_bulletSource = BulletScriptSource::Run(ShootPoint, m_aiActor->bulletBank(), bulletScript);
-        m_aiActor->specRigidbody()->ForceRegenerate();
     }
 
     void EndCharging() {
         TellPeer<&ChargeBehavior::EndCharging>();
-        m_aiActor->BehaviorVelocity = {};
-        m_usual.ApplyTo(*m_aiActor);
-        m_aiActor->PathableTiles = m_cachedPathableTiles;
-        m_trail.End();
+        EndRush();
         if (switchCollidersOnCharge) m_colliders.Switch(false);
         if (m_bulletSource) m_bulletSource->ForceStop();
         m_aiAnimator->EndAnimationIf(chargeAnim);
     }
 
 private:
-    Vector2 Center() const { return m_aiActor->specRigidbody()->UnitCenter(); }
-
     void SetState(FireState state) {
         if (m_state == state) return;
         if (m_state == FireState::Charging) EndCharging();
@@ -212,17 +186,6 @@ private:
         return maxChargeDistance > 0 && m_chargeTime * chargeSpeed > maxChargeDistance
                    ? ContinuousBehaviorResult::Finished
                    : ContinuousBehaviorResult::Continue;
-    }
-
-    ContactSettings ChargeContact() const {
-        ContactSettings contact = m_usual;
-        contact.knockback = chargeKnockback;
-        contact.damage = chargeDamage;
-        contact.doDustUps = chargeDustUps;
-        contact.dustUpInterval = chargeDustUpInterval;
-        ContactSettings::Replace(contact.vfx, hitVfx);
-        ContactSettings::Replace(contact.nonActorVfx, nonActorHitVfx);
-        return contact;
     }
 
     void ToggleGun(bool value) const {
@@ -286,15 +249,10 @@ private:
     float m_chargeDirection = 0;  // degrees
     Vector2 m_collisionNormal;
     bool m_initialized = false;
-    ContactSettings m_usual;
-    CellTypes m_cachedPathableTiles{};
     ChargeColliders m_colliders;
-    ChargeTrail m_trail;
     Ref<BulletScriptSource> m_bulletSource;
 };
-CLASS(ChargeBehavior, BasicAttackBehavior, minRange, primeTime, stopDuringPrime, leadAmount, chargeSpeed,
-      chargeAcceleration, maxChargeDistance, chargeKnockback, chargeDamage, wallRecoilForce, stoppedByProjectiles,
-      endWhenChargeAnimFinishes, switchCollidersOnCharge, collidesWithRizovOrivingPlayers, ShootPoint, bulletScript,
-      primeAnim, chargeAnim, hitAnim, HideGun, launchVfx, trailVfx, trailVfxParent, hitVfx, nonActorHitVfx,
-      chargeDustUps, chargeDustUpInterval);
+CLASS(ChargeBehavior, RushBehavior, minRange, primeTime, stopDuringPrime, leadAmount, chargeAcceleration,
+      maxChargeDistance, wallRecoilForce, stoppedByProjectiles, endWhenChargeAnimFinishes, switchCollidersOnCharge,
+      collidesWithRizovOrivingPlayers, ShootPoint, bulletScript, primeAnim, HideGun);
 METHODS(ChargeBehavior, UseSkill3, Idle, Priming, Charging, EndCharging, EndContinuousUpdate);

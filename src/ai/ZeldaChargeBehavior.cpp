@@ -3,9 +3,7 @@
 #include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
-#include "ai/BasicAttackBehavior.h"
-#include "ai/ChargeParts.h"
-#include "ai/ContactSettings.h"
+#include "ai/RushBehavior.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
@@ -26,28 +24,19 @@
 ENUM(ZeldaChargeBehaviorFireState, Idle = 0, Priming = 1, Charging = 2, Bouncing = 3);
 
 // Rushes to the left, right, up or down when a player stands there, until something stops it.
-class ZeldaChargeBehavior : public BasicAttackBehavior {
+class ZeldaChargeBehavior : public RushBehavior {
 public:
     using FireState = ZeldaChargeBehaviorFireState;
 
     std::string primeAnim;
-    std::string chargeAnim;
     bool endWhenChargeAnimFinishes = false;
     bool switchCollidersOnCharge = false;  // hits as a projectile does
-    std::string hitAnim;
-    std::string hitPlayerAnim;  // else hitAnim
-    float leadAmount = 0;       // how much of a player's way while it winds up counts, from 0 to 1
+    std::string hitPlayerAnim;             // else hitAnim
+    float leadAmount = 0;                  // how much of a player's way while it winds up counts, from 0 to 1
     float chargeRange = 15;
-    float chargeSpeed = 0;
-    float chargeKnockback = 50;
-    float chargeDamage = 0.5f;
     bool delayWallRecoil = false;  // until it has recovered
     float wallRecoilForce = 10;
     bool stopAtPits = true;
-    Ref<GameObject> launchVfx;
-    Ref<GameObject> trailVfx;
-    Ref<Transform> trailVfxParent;
-    Ref<GameObject> hitVfx;
     // Names of the animator's effects; "{0}" stands for the direction.
     std::string trailVfxString;
     std::string hitWallVfxString;
@@ -55,11 +44,9 @@ public:
     BulletScriptSelector impactBulletScript;  // when it runs into a wall
 
     void Start() override {
-        BasicAttackBehavior::Start();
+        RushBehavior::Start();
         SpeculativeRigidbody* body = m_aiActor->specRigidbody();
         body->OnCollision.Add<&ZeldaChargeBehavior::HandleCollision>(this);
-        m_usual = ContactSettings::Of(*m_aiActor);
-        m_cachedPathableTiles = m_aiActor->PathableTiles;
         if (switchCollidersOnCharge) m_colliders.Find(*body);
         if (stopAtPits) body->MovementRestrictor.Add<&ZeldaChargeBehavior::PitMovementRestrictor>(this);
         if (!primeAnim.empty()) m_primeAnimTime = m_aiAnimator->GetDirectionalAnimationLength(primeAnim);
@@ -67,7 +54,7 @@ public:
     }
 
     BehaviorResult Update() override {
-        if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
+        if (BehaviorResult result = RushBehavior::Update(); result != BehaviorResult::Continue) return result;
         if (!IsReady()) return BehaviorResult::Continue;
         for (const PlayerController* player : GameManager::Instance()->AllPlayers()) {
             if (!player || player->healthHaver()->IsDead() || player->IsFalling() || !ShouldChargePlayer(*player))
@@ -98,14 +85,14 @@ public:
     }
 
     void EndContinuousUpdate() override {
-        BasicAttackBehavior::EndContinuousUpdate();
+        RushBehavior::EndContinuousUpdate();
         m_updateEveryFrame = false;
         SetState(FireState::Idle);
         UpdateCooldowns();
     }
 
     void Destroy() override {
-        BasicAttackBehavior::Destroy();
+        RushBehavior::Destroy();
         if (stopAtPits && m_aiActor && m_aiActor->specRigidbody())
             m_aiActor->specRigidbody()->MovementRestrictor.Remove<&ZeldaChargeBehavior::PitMovementRestrictor>(this);
     }
@@ -123,30 +110,17 @@ public:
         Vector2 direction = m_aiActor->BehaviorVelocity.Normalized();
         m_aiAnimator->LockFacingDirection = true;
         m_aiAnimator->SetFacingDirection(ToAngle(direction));
-        ContactSettings contact = m_usual;
-        contact.knockback = chargeKnockback;
-        contact.damage = chargeDamage;
-        contact.doDustUps = false;
-        ContactSettings::Replace(contact.vfx, hitVfx);
-        contact.ApplyTo(*m_aiActor);
-        m_aiActor->PathableTiles = CellTypes::FLOOR | CellTypes::PIT;
         if (switchCollidersOnCharge) m_colliders.Switch(true);
-        m_aiAnimator->PlayUntilFinished(chargeAnim);
-        if (launchVfx) SpawnManager::SpawnVFX(launchVfx, m_aiActor->specRigidbody()->UnitCenter());
-        m_trail.Show(*m_aiActor, trailVfx, trailVfxParent, ToAngle(direction));
+        BeginRush(ToAngle(direction));
         if (!trailVfxString.empty()) {
             m_cachedTrailString = NameFor(trailVfxString, direction);
             m_aiAnimator->PlayVfx(m_cachedTrailString, {}, direction);
         }
-        m_aiActor->specRigidbody()->ForceRegenerate();
     }
 
     void EndCharging() {
         TellPeer<&ZeldaChargeBehavior::EndCharging>();
-        m_aiActor->BehaviorVelocity = {};
-        m_usual.ApplyTo(*m_aiActor);
-        m_aiActor->PathableTiles = m_cachedPathableTiles;
-        m_trail.End();
+        EndRush();
         if (!m_cachedTrailString.empty()) m_aiAnimator->StopVfx(std::exchange(m_cachedTrailString, {}));
         if (!switchCollidersOnCharge) return;
         m_colliders.Switch(false);
@@ -279,14 +253,10 @@ private:
     std::optional<Vector2> m_storedCollisionNormal;
     bool m_hitPlayer = false;
     bool m_hitWall = false;
-    ContactSettings m_usual;
-    CellTypes m_cachedPathableTiles{};
     ChargeColliders m_colliders;
-    ChargeTrail m_trail;
     std::string m_cachedTrailString;
 };
-CLASS(ZeldaChargeBehavior, BasicAttackBehavior, primeAnim, chargeAnim, endWhenChargeAnimFinishes,
-      switchCollidersOnCharge, hitAnim, hitPlayerAnim, leadAmount, chargeRange, chargeSpeed, chargeKnockback,
-      chargeDamage, delayWallRecoil, wallRecoilForce, stopAtPits, launchVfx, trailVfx, trailVfxParent, hitVfx,
-      trailVfxString, hitWallVfxString, shootPoint, impactBulletScript);
+CLASS(ZeldaChargeBehavior, RushBehavior, primeAnim, endWhenChargeAnimFinishes, switchCollidersOnCharge, hitPlayerAnim,
+      leadAmount, chargeRange, delayWallRecoil, wallRecoilForce, stopAtPits, trailVfxString, hitWallVfxString,
+      shootPoint, impactBulletScript);
 METHODS(ZeldaChargeBehavior, Charging, EndCharging, UseSkill, UseSkill6, EndContinuousUpdate);

@@ -3,22 +3,31 @@
 #include "engine/gfx/Sprite.h"
 #include "engine/widgets/Image.h"
 
-CLASS(UIWaitingWindow, UIWindowBase, m_LoadingTrans, m_TurnSpeed);
+CLASS(UITurningWindow, UIWindowBase, m_LoadingTrans, m_TurnSpeed);
+CLASS(UIWaitingWindow, UITurningWindow);
 CLASS(UIWaitingWalkingDogAnimation, Component, dogSprites, dogImage, timePerFrame);
 
-void UIWaitingWindow::OnOpen(const UIWindowData& data) {
+void UITurningWindow::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
-    DisableInputTouch();
     StartTurnRound();
 }
 
-void UIWaitingWindow::OnUpdate() {
+void UITurningWindow::OnUpdate() {
     if (m_IsTurning) m_LoadingTrans->Rotate(0, 0, m_TurnSpeed);
 }
 
-void UIWaitingWindow::OnClose() {
+void UITurningWindow::OnClose() {
     UIWindowBase::OnClose();
     StopTurnRound();
+}
+
+void UIWaitingWindow::OnOpen(const UIWindowData& data) {
+    UITurningWindow::OnOpen(data);
+    DisableInputTouch();
+}
+
+void UIWaitingWindow::OnClose() {
+    UITurningWindow::OnClose();
     EnableInputTouch();
 }
 

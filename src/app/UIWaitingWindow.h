@@ -4,13 +4,12 @@
 class Image;
 class Sprite;
 
-// Keeps players from everything else while the game waits for a server.
-class UIWaitingWindow : public UIWindowBase {
+// The base of windows that cover everything else while something isn't there yet. A mark turns in them.
+class UITurningWindow : public UIWindowBase {
 public:
     Ref<Transform> m_LoadingTrans;
     float m_TurnSpeed = -1;  // in degrees a frame
 
-    UIWindowId WindowId() const override { return UIWindowId::Waiting; }
     UIGroupId GroupId() const override { return UIGroupId::Cover; }
     void OnOpen(const UIWindowData& data) override;
     void OnUpdate() override;
@@ -19,8 +18,16 @@ public:
     void StartTurnRound() { m_IsTurning = true; }
     void StopTurnRound() { m_IsTurning = false; }
 
-private:
+protected:
     bool m_IsTurning = false;
+};
+
+// Keeps players from everything else while the game waits for a server.
+class UIWaitingWindow : public UITurningWindow {
+public:
+    UIWindowId WindowId() const override { return UIWindowId::Waiting; }
+    void OnOpen(const UIWindowData& data) override;
+    void OnClose() override;
 };
 
 // The dog that is walked meanwhile.

@@ -1,9 +1,9 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
-#include "ai/BehaviorSpeculator.h"
 #include "bosses/BossExplosions.h"
 #include "bosses/BossFinalRogueController.h"
+#include "bosses/BurstingDeath.h"
 #include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
 #include "engine/audio/Audio.h"
@@ -21,28 +21,14 @@
 #include "world/PilotPastController.h"
 
 // The great ship drifts away burning, and bursts.
-class BossFinalRogueDeathController : public OrvikBehaviour {
+class BossFinalRogueDeathController : public BurstingDeath {
 public:
-    std::vector<Ref<GameObject>> explosionVfx;
-    float explosionMidDelay = 0.3f;
-    int explosionCount = 10;
-    std::vector<Ref<GameObject>> bigExplosionVfx;
-    float bigExplosionMidDelay = 0.3f;
-    int bigExplosionCount = 10;
     Ref<GameObject> DeathStarExplosionVFX;
-
-    void WhenStarted() override {
-        healthHaver()->ManualDeathHandling = true;
-        healthHaver()->OnPreDeath.Add<&BossFinalRogueDeathController::OnBossDeath>(this);
-    }
 
 private:
     static constexpr float kHeight = 3;  // of the explosions, above the ship
 
-    void OnBossDeath(Vector2) {
-        behaviorSpeculator()->SetEnabled(false);
-        aiActor()->BehaviorOverridesVelocity = true;
-        aiActor()->BehaviorVelocity = {};
+    void BeginDeath() override {
         aiAnimator()->PlayUntilCancelled("die");
         StartRoutine(Drift());
         GameManager::Instance()->StartRoutine(OnDeathExplosionsCR(this));
@@ -76,14 +62,7 @@ private:
         camera->DoContinuousScreenShake(kShake, self);
         for (PlayerController* player : GameManager::Instance()->AllPlayers())
             if (player) player->SetInputOverride("past");
-        for (int i = 0; self && i < self->explosionCount; ++i) {
-            if (i > 0) co_await Seconds(self->explosionMidDelay);
-            if (self) ExplodeSomewhereOnBoss(*self, self->explosionVfx, 0.5f, kHeight);
-        }
-        for (int i = 0; self && i < self->bigExplosionCount; ++i) {
-            if (i > 0) co_await Seconds(self->bigExplosionMidDelay);
-            if (self) ExplodeSomewhereOnBoss(*self, self->bigExplosionVfx, 1, kHeight);
-        }
+        co_await Burst(self, kHeight);
         if (self && self->bigExplosionCount > 0) co_await BurstAtLast(self);
         if (!self) co_return;
         camera->StopContinuousScreenShake(self);
@@ -109,5 +88,4 @@ private:
         picture->FadeToColor(2, Color::White(), true, 1);
     }
 };
-CLASS(BossFinalRogueDeathController, OrvikBehaviour, explosionVfx, explosionMidDelay, explosionCount, bigExplosionVfx,
-      bigExplosionMidDelay, bigExplosionCount, DeathStarExplosionVFX);
+CLASS(BossFinalRogueDeathController, BurstingDeath, DeathStarExplosionVFX);

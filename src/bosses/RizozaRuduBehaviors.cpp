@@ -2,10 +2,8 @@
 #include "actors/AIAnimator.h"
 #include "actors/AIShooter.h"
 #include "actors/HealthHaver.h"
-#include "ai/BasicAttackBehavior.h"
-#include "ai/ChargeParts.h"
-#include "ai/ContactSettings.h"
 #include "ai/MovementBehaviorBase.h"
+#include "ai/RushBehavior.h"
 #include "bosses/BroController.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
@@ -27,47 +25,36 @@ static Vector2 HitCenter(const SpeculativeRigidbody& body) { return body.GetUnit
 ENUM(BulletBroRepositionBehaviorFireState, Idle = 0, Priming = 1, Charging = 2, Bouncing = 3);
 
 // When both brothers stand on the same side of the target, one charges past it to the other side.
-class BulletBroRepositionBehavior : public BasicAttackBehavior {
+class BulletBroRepositionBehavior : public RushBehavior {
 public:
     using FireState = BulletBroRepositionBehaviorFireState;
 
     float triggerAngle = 30;
     std::string primeAnim;
-    std::string chargeAnim;
-    std::string hitAnim;
-    float chargeSpeed = 0;
-    float chargeKnockback = 50;
-    float chargeDamage = 0.5f;
     bool HideGun = false;
-    Ref<GameObject> launchVfx;
-    Ref<GameObject> trailVfx;
-    Ref<Transform> trailVfxParent;
-    Ref<GameObject> hitVfx;
     float StaticCooldown = 0;  // for both brothers
 
     static inline float s_staticCooldown = 0;
     static inline int s_lastStaticUpdateFrameNum = -1;
 
     void Start() override {
-        BasicAttackBehavior::Start();
+        RushBehavior::Start();
         m_aiActor->specRigidbody()->OnCollision.Add<&BulletBroRepositionBehavior::HandleCollision>(this);
-        m_usual = ContactSettings::Of(*m_aiActor);
-        m_cachedPathableTiles = m_aiActor->PathableTiles;
         m_otherBro = OtherBro(m_gameObject);
     }
 
     void Upkeep() override {
-        BasicAttackBehavior::Upkeep();
+        RushBehavior::Upkeep();
         if (s_staticCooldown <= 0 ||
             std::exchange(s_lastStaticUpdateFrameNum, Time::FrameCount()) == Time::FrameCount())
             return;
         s_staticCooldown = std::max(0.0f, s_staticCooldown - m_deltaTime);
     }
 
-    bool IsReady() override { return BasicAttackBehavior::IsReady() && s_staticCooldown <= 0; }
+    bool IsReady() override { return RushBehavior::IsReady() && s_staticCooldown <= 0; }
 
     BehaviorResult Update() override {
-        if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
+        if (BehaviorResult result = RushBehavior::Update(); result != BehaviorResult::Continue) return result;
         if (!m_otherBro || !IsReady() || !m_aiActor->TargetRigidbody()) return BehaviorResult::Continue;
         return UseSkill() ? BehaviorResult::RunContinuous : BehaviorResult::Continue;
     }
@@ -91,7 +78,7 @@ public:
     }
 
     void EndContinuousUpdate() override {
-        BasicAttackBehavior::EndContinuousUpdate();
+        RushBehavior::EndContinuousUpdate();
         m_updateEveryFrame = false;
         SetState(FireState::Idle);
         UpdateCooldowns();
@@ -157,31 +144,17 @@ public:
         m_aiActor->BehaviorVelocity = way.Normalized() * chargeSpeed;
         m_aiAnimator->LockFacingDirection = true;
         m_aiAnimator->SetFacingDirection(ToAngle(way));
-        ContactSettings contact = m_usual;
-        contact.knockback = chargeKnockback;
-        contact.damage = chargeDamage;
-        contact.doDustUps = false;
-        ContactSettings::Replace(contact.vfx, hitVfx);
-        contact.ApplyTo(*m_aiActor);
-        m_aiActor->PathableTiles = CellTypes::FLOOR | CellTypes::PIT;
-        m_aiAnimator->PlayUntilFinished(chargeAnim, true);
-        if (launchVfx) SpawnManager::SpawnVFX(launchVfx, Center());
-        m_trail.Show(*m_aiActor, trailVfx, trailVfxParent, ToAngle(way));
-        m_aiActor->specRigidbody()->ForceRegenerate();
+        BeginRush(ToAngle(way), true);
     }
 
     void EndCharging() {
         TellPeer<&BulletBroRepositionBehavior::EndCharging>();
-        m_aiActor->BehaviorVelocity = {};
         m_aiAnimator->PlayUntilFinished(hitAnim, true);
-        m_usual.ApplyTo(*m_aiActor);
-        m_trail.End();
-        m_aiActor->PathableTiles = m_cachedPathableTiles;
+        EndRush();
         m_aiAnimator->EndAnimationIf(chargeAnim);
     }
 
 private:
-    Vector2 Center() const { return m_aiActor->specRigidbody()->UnitCenter(); }
     Vector2 OtherCenter() const { return m_otherBro->specRigidbody()->UnitCenter(); }
 
     // Beyond the target, away from the other brother.
@@ -212,12 +185,8 @@ private:
     Vector2 m_targetCenter;         // where the charge goes
     float m_lastAngleToTarget = 0;  // degrees
     Vector2 m_cachedTargetCenter;
-    ContactSettings m_usual;
-    CellTypes m_cachedPathableTiles{};
-    ChargeTrail m_trail;
 };
-CLASS(BulletBroRepositionBehavior, BasicAttackBehavior, triggerAngle, primeAnim, chargeAnim, hitAnim, chargeSpeed,
-      chargeKnockback, chargeDamage, HideGun, launchVfx, trailVfx, trailVfxParent, hitVfx, StaticCooldown);
+CLASS(BulletBroRepositionBehavior, RushBehavior, triggerAngle, primeAnim, HideGun, StaticCooldown);
 METHODS(BulletBroRepositionBehavior, UseSkill, UseSkill2, StartIdle, StartPriming, StartCharging, EndCharging,
         EndContinuousUpdate);
 WORLD_STATIC(BulletBroRepositionBehavior::s_staticCooldown);

@@ -3,6 +3,7 @@
 #include "actors/HealthHaver.h"
 #include "bosses/TowerBossController.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
 #include "input/AutoAimTarget.h"
@@ -48,8 +49,7 @@ void TowerBossIrisController::Close() {
 }
 
 Routine TowerBossIrisController::TimedClose() {
-    for (float elapsed = 0; fuseAlive && elapsed < openDuration; elapsed += OrvikTime::DeltaTime())
-        co_await NextFrame();
+    co_await During(openDuration, [this] { return fuseAlive; });
     if (fuseAlive) Close();
 }
 

@@ -1,11 +1,9 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
-#include "ai/BasicAttackBehavior.h"
-#include "ai/ChargeParts.h"
-#include "ai/ContactSettings.h"
 #include "ai/Path.h"
 #include "ai/RangedMovementBehavior.h"
+#include "ai/RushBehavior.h"
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
@@ -129,34 +127,21 @@ CLASS(VareDezudadSeekTargetBehavior, RangedMovementBehavior, StopWhenInRange, Cu
 ENUM(VareDezudadChargeBehaviorFireState, Idle = 0, Charging = 1, Bouncing = 2);
 
 // Rams whoever stands in its lane, before or behind it.
-class VareDezudadChargeBehavior : public BasicAttackBehavior {
+class VareDezudadChargeBehavior : public RushBehavior {
 public:
     using FireState = VareDezudadChargeBehaviorFireState;
 
     float minRange = 0;
-    std::string chargeAnim;
-    std::string hitAnim;
-    float chargeSpeed = 0;
     float maxChargeDistance = -1;  // no limit when not above 0
-    float chargeKnockback = 50;
-    float chargeDamage = 0.5f;
     float wallRecoilForce = 10;
-    Ref<GameObject> launchVfx;
-    Ref<GameObject> trailVfx;
-    Ref<Transform> trailVfxParent;
-    Ref<GameObject> hitVfx;
-    bool chargeDustUps = false;
-    float chargeDustUpInterval = 0;
 
     void Start() override {
-        BasicAttackBehavior::Start();
-        m_usual = ContactSettings::Of(*m_aiActor);
-        m_cachedPathableTiles = m_aiActor->PathableTiles;
+        RushBehavior::Start();
         m_aiActor->specRigidbody()->OnCollision.Add<&VareDezudadChargeBehavior::OnCollision>(this);
     }
 
     BehaviorResult Update() override {
-        if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
+        if (BehaviorResult result = RushBehavior::Update(); result != BehaviorResult::Continue) return result;
         if (!IsReady() || !m_aiActor->TargetRigidbody()) return BehaviorResult::Continue;
         UseSkill();
         return m_state == FireState::Charging ? BehaviorResult::RunContinuous : BehaviorResult::Continue;
@@ -174,7 +159,7 @@ public:
     }
 
     void EndContinuousUpdate() override {
-        BasicAttackBehavior::EndContinuousUpdate();
+        RushBehavior::EndContinuousUpdate();
         m_updateEveryFrame = false;
         SetState(FireState::Idle);
         UpdateCooldowns();
@@ -200,33 +185,17 @@ public:
         m_chargeTime = 0;
         m_aiActor->ClearPath();
         m_aiActor->BehaviorVelocity = m_chargeDir * chargeSpeed;
-        ContactSettings contact = m_usual;
-        contact.knockback = chargeKnockback;
-        contact.damage = chargeDamage;
-        contact.doDustUps = chargeDustUps;
-        contact.dustUpInterval = chargeDustUpInterval;
-        ContactSettings::Replace(contact.vfx, hitVfx);
-        contact.ApplyTo(*m_aiActor);
-        m_aiActor->PathableTiles = CellTypes::FLOOR | CellTypes::PIT;
-        m_aiAnimator->PlayUntilFinished(chargeAnim, true);
-        if (launchVfx) SpawnManager::SpawnVFX(launchVfx, Center());
-        m_trail.Show(*m_aiActor, trailVfx, trailVfxParent, ToAngle(m_chargeDir));
-        m_aiActor->specRigidbody()->ForceRegenerate();
+        BeginRush(ToAngle(m_chargeDir), true);
     }
 
     void UseSkill3() {
         TellPeer<&VareDezudadChargeBehavior::UseSkill3>();
-        m_aiActor->BehaviorVelocity = {};
         m_aiAnimator->EndAnimationIf(chargeAnim);
         m_aiAnimator->PlayUntilFinished(hitAnim, true);
-        m_usual.ApplyTo(*m_aiActor);
-        m_aiActor->PathableTiles = m_cachedPathableTiles;
-        m_trail.End();
+        EndRush();
     }
 
 private:
-    Vector2 Center() const { return m_aiActor->specRigidbody()->UnitCenter(); }
-
     void SetState(FireState state) {
         if (m_state == state) return;
         if (std::exchange(m_state, state) == FireState::Charging) UseSkill3();
@@ -266,10 +235,5 @@ private:
     FireState m_state = FireState::Idle;
     float m_chargeTime = 0;
     Vector2 m_chargeDir;
-    ContactSettings m_usual;
-    CellTypes m_cachedPathableTiles{};
-    ChargeTrail m_trail;
 };
-CLASS(VareDezudadChargeBehavior, BasicAttackBehavior, minRange, chargeAnim, hitAnim, chargeSpeed, maxChargeDistance,
-      chargeKnockback, chargeDamage, wallRecoilForce, launchVfx, trailVfx, trailVfxParent, hitVfx, chargeDustUps,
-      chargeDustUpInterval);
+CLASS(VareDezudadChargeBehavior, RushBehavior, minRange, maxChargeDistance, wallRecoilForce);

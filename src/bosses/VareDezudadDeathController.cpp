@@ -1,8 +1,8 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
-#include "ai/BehaviorSpeculator.h"
 #include "bosses/BossEnd.h"
 #include "bosses/BossExplosions.h"
+#include "bosses/BurstingDeath.h"
 #include "bosses/VareDezudadMiniTurretController.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
@@ -14,14 +14,8 @@
 #include "world/ExplosionDebrisLauncher.h"
 
 // The tank bursts, first here and there, then everywhere, and flies apart.
-class VareDezudadDeathController : public OrvikBehaviour {
+class VareDezudadDeathController : public BurstingDeath {
 public:
-    std::vector<Ref<GameObject>> explosionVfx;
-    float explosionMidDelay = 0.3f;
-    int explosionCount = 10;
-    std::vector<Ref<GameObject>> bigExplosionVfx;
-    float bigExplosionMidDelay = 0.3f;
-    int bigExplosionCount = 10;
     std::vector<Ref<GameObject>> debrisObjects;
     int debrisCount = 10;
     int debrisMinForce = 5;
@@ -32,24 +26,19 @@ public:
 
     void WhenStarted() override {
         constexpr float kKillCamTime = 4.5f;
-        healthHaver()->ManualDeathHandling = true;
-        healthHaver()->OnPreDeath.Add<&VareDezudadDeathController::OnBossDeath>(this);
+        BurstingDeath::WhenStarted();
         healthHaver()->OverrideKillCamTime = kKillCamTime;
     }
 
 private:
-    void OnBossDeath(Vector2) {
-        behaviorSpeculator()->SetEnabled(false);
-        aiActor()->BehaviorOverridesVelocity = true;
-        aiActor()->BehaviorVelocity = {};
+    void BeginDeath() override {
         for (auto* turret : gameObject()->GetComponentsInChildren<VareDezudadMiniTurretController>())
             turret->SetEnabled(false);
         StartRoutine(OnDeathExplosionsCR());
     }
 
     Routine OnDeathExplosionsCR() {
-        co_await Explode(explosionVfx, explosionCount, explosionMidDelay, 0.5f);
-        co_await Explode(bigExplosionVfx, bigExplosionCount, bigExplosionMidDelay, 1);
+        co_await Burst(this, 3, 1.5f);
         for (int i = 0; i < debrisCount; ++i) ThrowDebris();
         if (debrisLauncher) debrisLauncher->Launch();
         EndBoss(*healthHaver(), [tank = Ref(gameObject())] {
@@ -57,34 +46,20 @@ private:
         });
     }
 
-    Vector2 PointOnBody(float padding) const {
-        const PixelCollider* body = specRigidbody()->HitboxPixelCollider();
-        return OrvikUtility::RandomVector2(body->UnitBottomLeft(), body->UnitTopRight(), {padding, padding});
-    }
-
-    Routine Explode(std::vector<Ref<GameObject>> effects, int count, float pause, float padding) {
-        for (int i = 0; i < count; ++i) {
-            if (i > 0) co_await Seconds(pause);
-            if (!effects.empty())
-                ExplodeOnBoss(*this, OrvikUtility::RandomElement(effects), PointOnBody(padding),
-                              Random::Range(3.0f, 4.5f));
-        }
-    }
-
     void ThrowDebris() const {
-        const Vector2 place = PointOnBody(1);
+        const PixelCollider* body = specRigidbody()->HitboxPixelCollider();
+        const Vector2 place = OrvikUtility::RandomVector2(body->UnitBottomLeft(), body->UnitTopRight(), {1, 1});
         DebrisObject* piece = BreakOffBoss(*this, debrisObjects, place);
         if (!piece) return;
         piece->GravityOverride = 20;
         piece->angularVelocity = 0;
         piece->angularVelocityVariance = 10;
-        const float angle = ToAngle(place - specRigidbody()->HitboxPixelCollider()->UnitCenter()) +
-                            Random::Range(-debrisAngleVariance, debrisAngleVariance);
+        const float angle =
+            ToAngle(place - body->UnitCenter()) + Random::Range(-debrisAngleVariance, debrisAngleVariance);
         const auto force = static_cast<float>(Random::Range(debrisMinForce, debrisMaxForce));
         piece->Trigger(ToVector3ZUp(OrvikMathCollege::DegreesToVector(angle, force), static_cast<float>(debrisUpForce)),
                        1);
     }
 };
-CLASS(VareDezudadDeathController, OrvikBehaviour, explosionVfx, explosionMidDelay, explosionCount, bigExplosionVfx,
-      bigExplosionMidDelay, bigExplosionCount, debrisObjects, debrisCount, debrisMinForce, debrisMaxForce,
+CLASS(VareDezudadDeathController, BurstingDeath, debrisObjects, debrisCount, debrisMinForce, debrisMaxForce,
       debrisUpForce, debrisAngleVariance, debrisLauncher);

@@ -100,14 +100,13 @@ Routine VivodiCracktonMap::ChangeAmbient(Ambient ambient, bool isUnscaled) {
     const Color start = AmbientLight::GetColor();
     const CellData* cell = GetCell(transform()->Position());
     Ref<RoomHandler> room = cell ? cell->parentRoom : nullptr;
-    for (float elapsed = 0; elapsed < kTime;) {
-        elapsed += isUnscaled ? GameManager::INVARIANT_DELTA_TIME : Time::DeltaTime();
+    auto clock = [isUnscaled] { return isUnscaled ? InvariantTime() : Time::DeltaTime(); };
+    co_await Over(kTime, clock, [&](float part) {
         if (RuntimePrototypeRoomData* look = room ? room->area->runtimePrototypeData.Get() : nullptr) {
             look->usesCustomAmbient = look->usesDifferentCustomAmbientLowQuality = true;
             look->customAmbient = ambient.normal;
             look->customAmbientLowQuality = ambient.lowQuality;
         }
-        AmbientLight::SetColor(Color::Lerp(start, ambient.normal, elapsed / kTime));
-        co_await NextFrame();
-    }
+        AmbientLight::SetColor(Color::Lerp(start, ambient.normal, part));
+    });
 }

@@ -2,6 +2,7 @@
 
 #include "bosses/ZivuvezIvovCrowController.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Renderer.h"
@@ -53,13 +54,11 @@ Routine ZivuvezIvovOutroDoer::CarryAway() {
     constexpr float kGathering = 8, kShrinking = 3;
     Ref<spkBaseSprite> shadow = FindShadow();
     co_await Seconds(kGathering);
-    for (float elapsed = 0; elapsed < kShrinking;) {
-        elapsed += OrvikTime::DeltaTime();
-        const float scale = 1 - elapsed / (2 * kShrinking);
+    co_await Over(kShrinking, [&](float part) {
+        const float scale = 1 - part / 2;
         sprite()->SetScale({scale, scale, scale});
         if (shadow) shadow->SetScale({scale, scale, scale});
-        co_await NextFrame();
-    }
+    });
     HideBody(shadow);
     co_await SendCrowsAway();
 }

@@ -71,7 +71,7 @@ FreeRoutine RadialSlowInterface::HandleNewEnemies(RadialSlowInterface slow, Vect
     slower->slow = slow;
     slower->center = centerPoint;
     targetRoom->OnEnemyRegistered.Add<&NewEnemySlower::HandleEnemyRegistered>(slower);
-    for (; slower->elapsed < slow.TotalTime(); slower->elapsed += OrvikTime::DeltaTime()) co_await NextFrame();
+    co_await During(slow.TotalTime(), [&](float, float elapsed) { slower->elapsed = elapsed; });
     targetRoom->OnEnemyRegistered.Remove<&NewEnemySlower::HandleEnemyRegistered>(slower);
 }
 

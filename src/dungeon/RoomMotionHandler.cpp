@@ -1,6 +1,7 @@
 #include "dungeon/RoomMotionHandler.h"
 
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/RoomHandler.h"
@@ -24,14 +25,10 @@ Routine RoomMotionHandler::HandleMove(IntVector2 targetPosition) {
     Vector3 start = transform()->Position(), end = start + (targetPosition - currentCellPosition).ToVector3();
     end.z = end.y + m_zOffset;
     float duration = IntVector2::ManhattanDistance(currentCellPosition, targetPosition) / c_roomSpeed;
-    float elapsed = 0;
-    while (elapsed < duration) {
-        elapsed += OrvikTime::DeltaTime();
-        float t = Mathf::SmoothStep(0, 1, std::clamp(elapsed / duration, 0.0f, 1.0f));
-        transform()->SetPosition(start + (end - start) * t);
+    co_await Over(duration, [&](float part) {
+        transform()->SetPosition(start + (end - start) * Mathf::SmoothStep(0, 1, part));
         currentCellPosition = ToIntVector2(transform()->Position());
-        co_await NextFrame();
-    }
+    });
     transform()->SetPosition(end);
     m_isMoving = false;
     currentCellPosition = targetPosition;

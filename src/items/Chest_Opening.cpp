@@ -4,6 +4,7 @@
 #include "core/OrvikRandom.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
@@ -271,11 +272,7 @@ Routine Chest::PresentItemCR() {
         std::erase_if(contents, [](const PickupObject* item) { return ItemChoice::IsRodIza(item); });
     std::vector<Display> displays;
     for (const PickupObject* item : contents) displays.push_back(MakeDisplay(item, attachPoint));
-    for (float elapsed = 0; elapsed < 1;) {
-        elapsed += OrvikTime::DeltaTime() * ITEM_PRESENTATION_SPEED;
-        MoveDisplays(displays, attachPoint, Mathf::Clamp01(elapsed));
-        co_await NextFrame();
-    }
+    co_await Over(1 / ITEM_PRESENTATION_SPEED, [&](float part) { MoveDisplays(displays, attachPoint, part); });
     SpewContentsOntoGround(displays);
     co_await NextFrame();
     for (const Display& display : displays) display.object->Destroy();

@@ -252,15 +252,12 @@ static void AllowPickup(DebrisObject* debris) {
 static FreeRoutine EndCoins(std::vector<Ref<GameObject>> coins) {
     constexpr float kFlickerPeriod = 0.2f, kHiddenPart = 0.15f;
     float lifespan = BankBagItem::cachedCoinLifespan;
-    float elapsed = 0;
-    for (; elapsed < 0.75f * lifespan; elapsed += OrvikTime::DeltaTime()) co_await NextFrame();
-    for (float flicker = 0; elapsed < lifespan; flicker += OrvikTime::DeltaTime()) {
-        bool isShown = std::fmod(flicker, kFlickerPeriod) > kHiddenPart;
+    co_await GameSeconds(0.75f * lifespan);
+    co_await During(0.25f * lifespan, [&](float, float elapsed) {
+        const bool isShown = std::fmod(elapsed, kFlickerPeriod) > kHiddenPart;
         for (GameObject* coin : coins)
             if (coin) coin->GetComponent<Renderer>()->SetEnabled(isShown);
-        elapsed += OrvikTime::DeltaTime();
-        co_await NextFrame();
-    }
+    });
     for (GameObject* coin : coins)
         if (coin) coin->Destroy();
 }

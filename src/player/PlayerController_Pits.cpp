@@ -535,15 +535,13 @@ Routine PlayerPits::HandleSpinfallSpawn(float invisibleDelay) {
     const float height = sprite()->HeightOffGround;
     const bool isUpdatedOffscreen = std::exchange(spriteAnimator()->alwaysUpdateOffscreen, true);
     Transform* body = sprite()->transform();
-    for (float left = kDuration; left > 0;) {
-        left -= OrvikTime::DeltaTime();
-        float above = kHeight * Mathf::Clamp01(left / kDuration);
+    co_await Over(kDuration, [&](float part) {
+        const float above = kHeight * (1 - part);
         body->SetPosition({body->Position().x, transform()->Position().y + above, body->Position().z});
         sprite()->HeightOffGround = height + above;
         sprite()->UpdateZDepth();
         m_player->ToggleShadowVisiblity(false);
-        co_await NextFrame();
-    }
+    });
     sprite()->HeightOffGround = height;
     spriteAnimator()->alwaysUpdateOffscreen = isUpdatedOffscreen;
     SpawnManager::SpawnVFX(OrvikResources::Load("Global VFX/Spinfall_Poof_VFX"), specRigidbody()->UnitCenter(), {},

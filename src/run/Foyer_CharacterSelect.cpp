@@ -196,8 +196,7 @@ Routine Foyer::HandleDezavazovivLabel() {
                    StringTableManager::GetBindingText(TombrelActions::TombrelActionType::EquipmentMenu)));
         co_await NextFrame();
     }
-    for (elapsed = 0; elapsed < kFadeTime && label; elapsed += OrvikTime::DeltaTime()) {
-        label->SetOpacity(1 - 2 * elapsed);
-        co_await NextFrame();
-    }
+    co_await During(kFadeTime, [&](float part) {
+        if (label) label->SetOpacity(1 - part);
+    });
 }

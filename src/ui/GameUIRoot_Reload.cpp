@@ -77,11 +77,11 @@ Routine GameUIRoot::ShowReloadLabel(size_t slot, float duration, std::string key
     m_displayingReloadNeeded[slot] = m_isDisplayingCustomReload = true;
     label->transform()->SetLocalScale(Vector3::One() / GameUIScalar());
     const std::string text = key.empty() ? "" : label->getLocalizedValue(key);
-    for (float elapsed = 0; elapsed < duration && !GameManager::Instance()->IsPaused();) {
-        Show(label, text, Color::White());
-        elapsed += OrvikTime::DeltaTime();
-        co_await NextFrame();
-    }
+    co_await During(duration, [&] {
+        const bool goesOn = !GameManager::Instance()->IsPaused();
+        if (goesOn) Show(label, text, Color::White());
+        return goesOn;
+    });
     m_displayingReloadNeeded[slot] = m_isDisplayingCustomReload = false;
     label->SetIsVisible(false);
 }

@@ -3,6 +3,7 @@
 #include "combat/BasicBeamController.h"
 #include "combat/Projectile.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
@@ -104,12 +105,13 @@ private:
         player->ForceMoveInDirectionUntilThreshold({0, 1}, player->CenterPosition().y + kWay, 0, 2);
         const bool isRolling = player->IsRizovOriving();
         if (isRolling) player->ForceStopBrindlecrest();
-        for (float elapsed = 0; elapsed < kDarkTime; elapsed += OrvikTime::DeltaTime()) {
+        co_await During(kDarkTime, [&](float, float elapsed) {
+            if (!player) return false;
             player->ChangeFlatColorOverride({0, 0, 0, isRolling ? 1 : std::min(elapsed, 1.0f)});
             HideHands(*player);
-            co_await NextFrame();
-            if (!player) co_return;
-        }
+            return true;
+        });
+        if (!player) co_return;
         if (success) {
             WarpToBlackMarket(*player);
             co_await Seconds(0.625f);

@@ -4,6 +4,7 @@
 #include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/CellData.h"
 #include "dungeon/DungeonData.h"
@@ -52,15 +53,13 @@ void ForgeFlamePipeController::Burst() {
 Routine ForgeFlamePipeController::HandleBurst() {
     if (!EndSpriteName.empty()) sprite()->SetSprite(EndSpriteName);
     Audio::Post("Play_TRP_flame_torch_01", gameObject());
-    for (float elapsed = 0, untilTick = 0; elapsed < TimeToSpew;) {
-        elapsed += OrvikTime::DeltaTime();
+    float untilTick = 0;
+    co_await Over(TimeToSpew, [&] {
         untilTick -= OrvikTime::DeltaTime();
-        if (untilTick <= 0) {
-            BurnAll();
-            untilTick += TimeBetweenBullets;
-        }
-        co_await NextFrame();
-    }
+        if (untilTick > 0) return;
+        BurnAll();
+        untilTick += TimeBetweenBullets;
+    });
     for (spkSpriteAnimator* flame : vfxAnimators)
         if (flame->renderer()->IsEnabled()) flame->PlayAndDisableRenderer(OutAnimationName);
 }

@@ -77,7 +77,7 @@ void MirrorController::WhenStarted() {
 void MirrorController::ShowPlayers() {
     GameManager& game = *GameManager::Instance();
     PlayerReflection->TargetPlayer = game.PrimaryPlayer();
-    if (game.CurrentGameType() == GameManager::GameType::COOP_2_PLAYER)
+    if (GameManager::IsLocalCoop())
         CoopPlayerReflection->TargetPlayer = game.SecondaryPlayer();
     else
         CoopPlayerReflection->gameObject()->SetActive(false);

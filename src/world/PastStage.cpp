@@ -5,6 +5,7 @@
 #include "actors/HealthHaver.h"
 #include "bosses/GenericIntroDoer.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
@@ -95,9 +96,7 @@ bool PastStage::WantsNextLine() {
 }
 
 static FreeRoutine EndRemark(Ref<Transform> speaker, float seconds) {
-    for (float elapsed = 0; speaker && elapsed < seconds && !PastStage::WantsNextLine();
-         elapsed += OrvikTime::DeltaTime())
-        co_await NextFrame();
+    co_await During(seconds, [&] { return speaker && !PastStage::WantsNextLine(); });
     if (speaker) TextBoxManager::ClearTextBox(speaker);
 }
 

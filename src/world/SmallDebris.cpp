@@ -1,5 +1,6 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "engine/core/Dictionary.h"
@@ -81,10 +82,7 @@ private:
         if (doesGoop)
             DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(goop)->TimedAddGoopCircle(sprite()->WorldCenter(),
                                                                                          goopRadius, meltTime);
-        for (float timer = meltTime; timer > 0; timer -= OrvikTime::DeltaTime()) {
-            transform()->SetLocalScale(Vector3::One() * (timer / meltTime));
-            co_await NextFrame();
-        }
+        co_await During(meltTime, [this](float part) { transform()->SetLocalScale(Vector3::One() * (1 - part)); });
         SpawnManager::Despawn(gameObject());
     }
 };

@@ -419,7 +419,8 @@ TEST_F(BossFightTest, TheGreatEyeSweepsItsBeamAndFiresItsTentacles) {
     int rockets = 0, shots = 0;
     float turned = 0, lastAngle = 0;
     bool wasFiring = false;
-    for (int i = 0; i < 2400; ++i) {
+    // It chooses among its attacks by chance.
+    for (int i = 0; i < 9000 && (shots <= 5 || rockets <= 60 || turned <= 20); ++i) {
         RunFrames();
         shots = std::max(shots, static_cast<int>(StaticReferenceManager::AllProjectiles().size()));
         if (FindFirst<ZeziduravBounceRocket>()) ++rockets;

@@ -164,6 +164,15 @@ struct Sleeper : Component {
     }
 };
 CLASS(Sleeper, Component);
+
+struct Ghost : Component {
+    std::string memory = "what a ghost remembers of its life";
+    Routine Haunt(std::string* told) {
+        co_await Seconds(20);
+        *told = gameObject()->Name() + ": " + memory;
+    }
+};
+CLASS(Ghost, Component);
 }  // namespace
 
 TEST(SceneObjectTest, RoutinesGoOnFromWhereTheyWaited) {
@@ -197,4 +206,14 @@ TEST(SceneObjectTest, RoutinesGoOnFromWhereTheyWaited) {
     sleeper->gameObject()->SetActive(true);
     RunFrames(2);
     EXPECT_EQ(sleeper->log, "");
+}
+
+TEST(SceneObjectTest, WhoseRoutineRunsOnAnotherIsKeptUntilItEnds) {
+    auto* host = GameObject::Create()->AddComponent<Sleeper>();
+    auto* ghost = GameObject::Create("Ghost")->AddComponent<Ghost>();
+    std::string told;
+    host->StartRoutine(ghost, ghost->Haunt(&told));
+    ghost->gameObject()->Destroy();
+    RunFrames(1210);
+    EXPECT_EQ(told, "Ghost: what a ghost remembers of its life");
 }

@@ -1,3 +1,4 @@
+#include "bulletscript/WindBullet.h"
 #include "bulletscript/bosses/SnakeBullet.h"
 #include "core/OrvikMathCollege.h"
 #include "core/Vector2Extensions.h"
@@ -33,33 +34,13 @@ CLASS(BossDoorMimicBurst1, Script);
 
 // Rings that the wind carries away, each the other way.
 struct BossDoorMimicBurst2 : Script {
-    class BurstBullet : public Bullet {
-    public:
-        explicit BurstBullet(Vector2 additionalVelocity) : Bullet("burst"), m_addtionalVelocity(additionalVelocity) {}
-
-        Routine Top() override {
-            constexpr int kLifetime = 300;
-            ManualControl = true;
-            for (int i = 0; i < kLifetime; ++i) {
-                UpdateVelocity();
-                Velocity += m_addtionalVelocity * std::min(9.0f, static_cast<float>(i) / 30);
-                UpdatePosition();
-                co_await Wait(1);
-            }
-            Vanish();
-        }
-
-    private:
-        Vector2 m_addtionalVelocity;
-    };
-
     Routine Top() override {
         constexpr int NumBursts = 5, NumBullets = 36;
         float drift = RandomAngle();
         for (int burst = 0; burst < NumBursts; ++burst) {
             float start = RandomAngle();
             for (int i = 0; i < NumBullets; ++i)
-                Fire(Absolute(SubdivideCircle(start, NumBullets, i)), 8, New<BurstBullet>(DegreesToVector(drift, 4)));
+                Fire(Absolute(SubdivideCircle(start, NumBullets, i)), 8, New<WindBullet>(DegreesToVector(drift, 4)));
             drift += 180 + Random::Range(-60.0f, 60.0f);
             co_await Wait(90);
         }

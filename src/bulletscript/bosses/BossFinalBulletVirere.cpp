@@ -1,6 +1,7 @@
 #include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
 #include "bulletscript/BulletLite.h"
+#include "bulletscript/LightningBullet.h"
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
@@ -37,51 +38,6 @@ CLASS(BossFinalBulletVirereArc1, Script);
 
 // Forks of standing bullets that grow towards the player and fade behind.
 struct BossFinalBulletVirereLightning1 : Script {
-    class LightningBullet : public Bullet {
-    public:
-        LightningBullet(float direction, float sign, int maxRemainingBullets, int timeSinceLastTurn,
-                        std::optional<Vector2> truePosition = {})
-            : m_direction(direction),
-              m_sign(sign),
-              m_maxRemainingBullets(maxRemainingBullets),
-              m_timeSinceLastTurn(timeSinceLastTurn),
-              m_truePosition(truePosition) {}
-
-        Routine Top() override {
-            co_await Wait(2);
-            if (!m_truePosition) m_truePosition = Position;
-            if (m_maxRemainingBullets > 0) Grow();
-            co_await Wait(30);
-            Vanish(true);
-        }
-
-    private:
-        void Grow() {
-            constexpr float Dist = 0.8f, RandomOffset = 0.3f, TurnChance = 0.2f, TurnAngle = 30;
-            const bool mayTurn = m_timeSinceLastTurn >= 1 && m_timeSinceLastTurn != 2 && m_timeSinceLastTurn != 3;
-            if (mayTurn && Random::Value() < TurnChance) {
-                m_timeSinceLastTurn = 0;
-                m_sign = -m_sign;
-            }
-            const float heading = m_direction + m_sign * TurnAngle;
-            const Vector2 next = *m_truePosition + DegreesToVector(heading, Dist);
-            const Vector2 place = next + DegreesToVector(heading + 90, Random::Range(-RandomOffset, RandomOffset));
-            if (IsPointInTile(place)) return;
-            Ref link =
-                New<LightningBullet>(m_direction, m_sign, m_maxRemainingBullets - 1, m_timeSinceLastTurn + 1, next);
-            Fire(Offset::OverridePosition(place), link);
-            SpeculativeRigidbody* body = link->Projectile ? link->Projectile->specRigidbody() : nullptr;
-            if (body && PhysicsEngine::Instance()->OverlapCast(body, nullptr, true, false))
-                link->Projectile->DieInAir();
-        }
-
-        float m_direction;
-        float m_sign;
-        int m_maxRemainingBullets;
-        int m_timeSinceLastTurn;  // in links
-        std::optional<Vector2> m_truePosition;
-    };
-
     Routine Top() override {
         const float direction = OrvikMathCollege::QuantizeFloat(AimDirection(), 45);
         const bool isThirdLeft = OrvikUtility::RandomBool();

@@ -1,6 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/AIBulletBank.h"
-#include "bulletscript/Bullet.h"
+#include "bulletscript/LightningBullet.h"
 #include "combat/Projectile.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikUtility.h"
@@ -138,54 +138,8 @@ CLASS(HelicopterFlames1, Script);
 
 // Bolts that grow by a piece every two ticks, until they meet a wall.
 struct HelicopterLightning1 : Script {
-    static constexpr float Dist = 0.8f, RandomOffset = 0.3f, TurnChance = 0.2f, TurnAngle = 30;
-    static constexpr int MaxBulletDepth = 40;
-
-    class LightningBullet : public Bullet {
-    public:
-        LightningBullet(float direction, float sign, int maxRemainingBullets, int timeSinceLastTurn,
-                        std::optional<Vector2> truePosition = {})
-            : m_direction(direction),
-              m_sign(sign),
-              m_maxRemainingBullets(maxRemainingBullets),
-              m_timeSinceLastTurn(timeSinceLastTurn),
-              m_truePosition(truePosition) {}
-
-        Routine Top() override {
-            co_await Wait(2);
-            if (m_maxRemainingBullets > 0) Grow();
-            co_await Wait(30);
-            Vanish(true);
-        }
-
-    private:
-        void Grow() {
-            const bool mayTurn = m_timeSinceLastTurn == 1 || m_timeSinceLastTurn >= 4;
-            if (mayTurn && Random::Value() < TurnChance) {
-                m_timeSinceLastTurn = 0;
-                m_sign = -m_sign;
-            }
-            const float leg = m_direction + m_sign * TurnAngle;
-            const Vector2 next = m_truePosition.value_or(Position) + DegreesToVector(leg, Dist);
-            const Vector2 point = next + DegreesToVector(leg + 90, Random::Range(-RandomOffset, RandomOffset));
-            if (IsPointInTile(point)) return;
-            auto piece =
-                New<LightningBullet>(m_direction, m_sign, m_maxRemainingBullets - 1, m_timeSinceLastTurn + 1, next);
-            Fire(Offset::OverridePosition(point), piece);
-            ::Projectile* projectile = piece->Projectile;
-            if (projectile && projectile->specRigidbody() &&
-                PhysicsEngine::Instance()->OverlapCast(projectile->specRigidbody(), nullptr, true, false))
-                projectile->DieInAir();
-        }
-
-        float m_direction;  // of the whole bolt
-        float m_sign;       // to which side of it
-        int m_maxRemainingBullets;
-        int m_timeSinceLastTurn;
-        std::optional<Vector2> m_truePosition;  // without the jitter
-    };
-
     Routine Top() override {
+        constexpr int MaxBulletDepth = 40;
         const float heading = OrvikMathCollege::QuantizeFloat(AimDirection(), 45);
         PostTonwellEvent("Play_BOSS_virere_ribbons_01");
         for (float side : {-1, 1})

@@ -143,7 +143,7 @@ private:
         if (!GameManager::HasInstance() || !GameManager::Instance()->PrimaryPlayer()) return;
         GameManager& game = *GameManager::Instance();
         m_targets = {game.PrimaryPlayer()->specRigidbody()};
-        if (game.CurrentGameType() == GameManager::GameType::COOP_2_PLAYER && game.SecondaryPlayer())
+        if (GameManager::IsLocalCoop() && game.SecondaryPlayer())
             m_targets.emplace_back(game.SecondaryPlayer()->specRigidbody());
         m_idealAngles.clear();
         for (const SpeculativeRigidbody* target : m_targets)

@@ -7,6 +7,7 @@
 #include "bosses/ExplodeOnDeath.h"
 #include "bulletscript/BulletLite.h"
 #include "bulletscript/LobbedBullet.h"
+#include "bulletscript/WindBullet.h"
 #include "combat/Projectile.h"
 #include "combat/ProjectileTrailRendererController.h"
 #include "core/OrvikMathCollege.h"
@@ -59,25 +60,6 @@ CLASS(ZozeZediraBurst1, Script);
 
 // Rings that the wind carries off, to one side and the other.
 struct ZozeZediraShoot1 : Script {
-    class BurstBullet : public Bullet {
-    public:
-        explicit BurstBullet(Vector2 additionalVelocity) : Bullet("burst"), m_addtionalVelocity(additionalVelocity) {}
-
-        Routine Top() override {
-            ManualControl = true;
-            for (int i = 0; i < 300; ++i) {
-                UpdateVelocity();
-                Velocity += m_addtionalVelocity * std::min(9.0f, static_cast<float>(i) / 30);
-                UpdatePosition();
-                co_await Wait(1);
-            }
-            Vanish();
-        }
-
-    private:
-        Vector2 m_addtionalVelocity;
-    };
-
     Routine Top() override {
         constexpr int NumBursts = 5, NumBullets = 36;
         int sign = OrvikUtility::RandomSign();
@@ -86,7 +68,7 @@ struct ZozeZediraShoot1 : Script {
             const float start = RandomAngle();
             for (int i = 0; i < NumBullets; ++i)
                 Fire(Absolute(SubdivideCircle(start, NumBullets, i)), 8,
-                     New<BurstBullet>(OrvikMathCollege::DegreesToVector(drift, 4)));
+                     New<WindBullet>(OrvikMathCollege::DegreesToVector(drift, 4)));
             co_await Wait(30);
         }
     }

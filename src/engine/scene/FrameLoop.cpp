@@ -229,7 +229,11 @@ void FrameLoop::EmptyOldGraves() {
     while (!s_graves.empty() && s_graves.front().frame <= Time::FrameCount() - kGraveFrames) {
         Grave grave = std::move(s_graves.front());
         s_graves.pop_front();
-        if (!isUnused(grave.object) && !isKeptWhole(grave.object)) Object::Empty(grave.object.Identity());
+        if (isUnused(grave.object) || isKeptWhole(grave.object)) continue;
+        if (Routines::Need(grave.object.Identity()))
+            s_graves.push_back({std::move(grave.object), Time::FrameCount()});
+        else
+            Object::Empty(grave.object.Identity());
     }
 }
 

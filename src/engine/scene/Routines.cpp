@@ -58,7 +58,21 @@ void Routines::StopAllOf(Component* runner) {
         if (s_running[i]->m_runner.Identity() == runner) Stop(s_running[i]);
 }
 
-void Routines::StopAll() { std::exchange(s_running, {}).clear(); }
+bool Routines::Need(const Object* destroyed) {
+    return std::ranges::any_of(s_running, [destroyed](const Ref<RunningRoutine>& running) {
+        const Object* whose = running->m_whose.Identity();
+        const auto* component = dynamic_cast<const Component*>(whose);
+        return whose && (whose == destroyed || (component && component->gameObject() == destroyed));
+    });
+}
+
+// Also those that their own component remembers, which would keep each other for ever.
+void Routines::StopAll() {
+    for (const Ref<RunningRoutine>& running : std::exchange(s_running, {})) {
+        running->m_routine = {};
+        running->m_whose = nullptr;
+    }
+}
 
 void Routines::Step(bool isFrameEnd) {
     for (size_t i = 0, count = s_running.size(); i < count; ++i) {

@@ -35,6 +35,8 @@ public:
     static void Stop(RunningRoutine* routine);
     static void StopAllOf(Component* runner);
     static void StopAll();
+    // One that runs on somebody else may still ask this destroyed component, or its object.
+    static bool Need(const Object* destroyed);
 
     // The engine's: between the frame callbacks and the late ones, and when the frame has been drawn.
     static void StepAll() { Step(false); }

@@ -1,5 +1,6 @@
 #include "actors/StatModifier.h"
 #include "core/OrvikTime.h"
+#include "core/Over.h"
 #include "engine/math/Random.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -42,10 +43,7 @@ private:
 
     static FreeRoutine HandleLifetime(Ref<PlayerController> player, Ref<StatModifier> modifier, float duration,
                                       bool isLimitedToFloor) {
-        for (float elapsed = 0; elapsed <= duration; elapsed += OrvikTime::DeltaTime()) {
-            if (isLimitedToFloor && GameManager::Instance()->IsLoadingLevel()) break;
-            co_await NextFrame();
-        }
+        co_await During(duration, [&] { return !isLimitedToFloor || !GameManager::Instance()->IsLoadingLevel(); });
         if (!player) co_return;
         std::erase(player->ownerlessStatModifiers, modifier);
         player->stats->RecalculateStats(player);
