@@ -4,13 +4,6 @@ CLASS(UICellViewBase, ScrollCell);
 
 bool UICellViewBase::IsShow() const { return gameObject()->IsActiveSelf(); }
 
-void UICellViewBase::WhenDestroyed() {
-    m_callbacks.Clear();
-    m_intCallbacks.Clear();
-    m_textCallbacks.Clear();
-    m_textIntCallbacks.Clear();
-}
-
 void UICellViewBase::Check(const std::string& key, bool wasBound) const {
     if (!wasBound) Log::Error("Nothing is bound to {0} of the cell {1}.", key, Name());
 }

@@ -7,10 +7,4 @@ CLASS(UIElementBase, Component);
 
 bool UIElementBase::IsShow() const { return gameObject()->IsActiveSelf(); }
 
-void UIElementBase::WhenDestroyed() {
-    m_callbacks.Clear();
-    m_intCallbacks.Clear();
-    m_textCallbacks.Clear();
-}
-
 void UIElementBase::SendCommand(ICommand&& cmd) { GameEntry::Command()->SendCommand(std::move(cmd)); }
