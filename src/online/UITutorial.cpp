@@ -219,7 +219,7 @@ void UITutorialToggle::EachFrame() {
 void UITutorialToggle::Show() {
     constexpr float kOnPlace = 93, kOffPlace = 108;
     static constexpr Color kOn = {1, 192 / 255.0f, 88 / 255.0f, 1},
-                           kOff = {138 / 255.0f, 138 / 255.0f, 138 / 255.0f, 1};
+                           kOff = {0.78f, 0.77f, 0.83f, 1};
     prevValue = GetComponent<Toggle>()->isOn;
     text->SetColor(prevValue ? kOn : kOff);
     transform()->SetLocalScale(Vector3::One() * (prevValue ? 1.0f : 0.8f));

@@ -55,10 +55,13 @@ std::optional<Vector2> FindInKit(const std::string& name) {
     return std::nullopt;
 }
 
-const bool s_findsButtons = (InputScript::FindButton = [](const std::string& name) {
-    std::optional<Vector2> place = FindInWindows(name);
-    if (!place) place = FindInKit(name);
-    if (!place) Log::Error("There is no '{0}' to press", name);
-    return place;
-}, true);
+const bool s_findsButtons = (
+    InputScript::FindButton =
+        [](const std::string& name) {
+            std::optional<Vector2> place = FindInWindows(name);
+            if (!place) place = FindInKit(name);
+            if (!place) Log::Error("There is no '{0}' to press", name);
+            return place;
+        },
+    true);
 }  // namespace

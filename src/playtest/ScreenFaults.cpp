@@ -126,7 +126,8 @@ private:
         const std::optional<Rect> area = rect->ScreenArea();
         if (!area) return;
         const Rect visible = Visible(*rect, *area);
-        if (IsEmpty(visible)) return;
+        const float share = visible.width * visible.height / (ScreenRect().width * ScreenRect().height);
+        if (IsEmpty(visible) || share > 0.7f) return;  // a screen that closes what lies on it
         if (Excess(visible, ScreenRect()) > kSlack)
             Report(Format("{0} lies beyond the screen's edge", PathOf(control)));
         const std::vector<Widget*> widgets = Canvas::WidgetsAt(visible.Center());
@@ -239,9 +240,12 @@ private:
     std::vector<std::string> m_faults;
 };
 
-const bool s_checksScreens = (InputScript::CheckScreen = [] {
-    for (const std::string& fault : FindScreenFaults()) Log::Error("On the screen: {0}", fault);
-}, true);
+const bool s_checksScreens = (
+    InputScript::CheckScreen =
+        [] {
+            for (const std::string& fault : FindScreenFaults()) Log::Error("On the screen: {0}", fault);
+        },
+    true);
 }  // namespace
 
 std::vector<std::string> FindScreenFaults() { return ScreenReader().Read(); }
