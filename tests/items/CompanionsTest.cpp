@@ -14,6 +14,8 @@
 #include "items/CompanionItem.h"
 #include "items/CompanionSynergyProcessor.h"
 #include "items/CustomSynergyType.h"
+#include "items/HealthPickup.h"
+#include "items/LootEngine.h"
 #include "items/SackKnightController.h"
 #include "player/PlayerStats.h"
 #include "text/TalkDoerLite.h"
@@ -274,4 +276,18 @@ TEST_F(CompanionsTest, SpreadTheHeatOfTheGunThatIsReloaded) {
     Grant(CustomSynergyType::TEA_FOR_TWO);
     reload();
     EXPECT_TRUE(enemy->GetEffect("fire"));
+}
+
+TEST_F(CompanionsTest, CaterpillarTurnsThreeHeartsIntoWings) {
+    constexpr int kLeaf = 2200, kWings = 1326;
+    Take<CompanionItem>("BittenLeaf");
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_TRUE(player->HasPassiveItem(kLeaf));
+        LootEngine::SpawnItem(OrvikResources::Load("Loot/Heart"), center + Vector2(3, 0), {}, 0);
+        for (int frame = 0; frame < 1200 && (frame < 60 || FindFirst<HealthPickup>()); ++frame) RunFrames(1);
+        EXPECT_FALSE(FindFirst<HealthPickup>());
+    }
+    RunFrames(240);
+    EXPECT_FALSE(player->HasPassiveItem(kLeaf));
+    EXPECT_TRUE(player->HasPassiveItem(kWings));
 }
