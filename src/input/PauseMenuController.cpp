@@ -12,7 +12,6 @@
 #include "engine/scene/Routines.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvGUIManager.h"
-#include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvScrollPanel.h"
 #include "guikit/qvSprite.h"
@@ -25,7 +24,6 @@
 #include "modes/PunchoutController.h"
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
-#include "run/GameStatsManager.h"
 #include "run/TrackedStats.h"
 #include "ui/GameUIRoot.h"
 
@@ -64,8 +62,6 @@ void PauseMenuController::ShowOpen() {
     m_justOpened = true;
     const float speed = OpensControlsOfBoxing() ? 4 : 1;
     if (!IsHub()) {
-        const float earned = GameStatsManager::Instance()->GetPlayerStatValue(TrackedStats::META_CURRENCY);
-        metaCurrencyPanel->Find<qvLabel>("Count")->SetText(std::to_string(Mathf::RoundToInt(earned)));
         metaCurrencyPanel->SetIsVisible(true);
         metaCurrencyPanel->GetRootContainer()->BringToFront();
         GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(metaCurrencyPanel);
