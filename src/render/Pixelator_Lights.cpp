@@ -1,6 +1,7 @@
 #include "combat/Projectile.h"
 #include "core/OrvikCameraUtility.h"
 #include "core/StaticReferenceManager.h"
+#include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "engine/gfx/Graphics.h"
 #include "engine/gfx/Light.h"
@@ -47,6 +48,8 @@ public:
     static constexpr int kAmbientPass = 1;
 
     void AddShadowSystemLights() const;
+    // Those that stand by themselves; a ShadowSystem takes the place of the one beside it.
+    void AddEngineLights() const;
     void AddAdditionalLights(bool onlyCustomMaterials) const;
     void AddPlayerLight(float share) const;
     // Stretches them over the screen, but only over what the mask shows.
@@ -60,6 +63,7 @@ private:
     };
     void Add(const PointLight& light, Material* material) const;
     Material* MaterialOf(const AdditionalOrvikLight& light) const;
+    Material* MaterialOf(const Light& light) const;
 
     Pixelator& m_pixelator;
     TargetRef m_buffer;
@@ -97,6 +101,25 @@ void Pixelator::LightPainter::AddShadowSystemLights() const {
              light->uLightIntensity * m_pixelator.pointLightMultiplier},
             material);
     }
+}
+
+Material* Pixelator::LightPainter::MaterialOf(const Light& light) const {
+    if (!light.isSpot && !light.cookie) return m_pixelator.m_fastLightMaterial;
+    Material* material = m_pixelator.m_lightMaterial;
+    const Vector3 ahead = light.transform()->Rotation() * Vector3(0, 0, 1);
+    material->SetTexture("_LightCookie", light.cookie ? light.cookie.Get() : Texture::White());
+    material->SetFloat("_LightCookieAngle", light.transform()->EulerAngles().z);
+    material->SetFloat("_LightAngle", light.isSpot ? light.spotAngle : 360);
+    material->SetFloat("_LightOrient", ToAngle(Vector2(ahead)));
+    return material;
+}
+
+void Pixelator::LightPainter::AddEngineLights() const {
+    for (const Light* light : Light::All())
+        if (light->intensity > 0)
+            Add({light->transform()->Position(), light->color, light->range,
+                 light->intensity * m_pixelator.pointLightMultiplier},
+                MaterialOf(*light));
 }
 
 Material* Pixelator::LightPainter::MaterialOf(const AdditionalOrvikLight& light) const {
@@ -166,6 +189,7 @@ void Pixelator::RenderGBuffer(RenderTarget* depthTarget, RenderTarget* lighting)
     }
     TargetRef mask = RenderSpriteMask(depthTarget);
     lights.AddShadowSystemLights();
+    lights.AddEngineLights();
     lights.AddAdditionalLights(false);
     lights.AddPlayerLight(1);
     lights.Show(lighting, mask);
@@ -188,6 +212,7 @@ void Pixelator::RenderGBufferScaling(RenderTarget* depthTarget, RenderTarget* li
     if (IsInIntro() || !IsLightingLow()) {
         mask = RenderSpriteMask(depthTarget);
         lights.AddShadowSystemLights();
+        lights.AddEngineLights();
         lights.AddAdditionalLights(false);
         lights.AddPlayerLight(1);
     }

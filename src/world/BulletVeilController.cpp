@@ -8,7 +8,9 @@
 #include "engine/audio/Audio.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
+#include "input/InputManagerEx.h"
 #include "net/GameNetPortal.h"
+#include "online/UseItemAndShareBtn.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerInputState.h"
@@ -93,6 +95,11 @@ static void HideHud() {
     }
 }
 
+static void HideItemButtons() {
+    const InputManagerEx* controls = InputManagerEx::Instance();
+    if (controls && controls->useItemAndShareBtn) controls->useItemAndShareBtn->SetAlpha(0);
+}
+
 float BulletVeilController::OnPreWarp(PlayerController* player) {
     constexpr float kWay = 3, kWait = 0.5f;
     m_hasWarped = true;
@@ -109,6 +116,7 @@ float BulletVeilController::OnPreWarp(PlayerController* player) {
     player->ForceMoveInDirectionUntilThreshold({0, 1}, player->CenterPosition().y + kWay, 0, kWait);
     if (DepartureVFX) GameObject::Instantiate(DepartureVFX, ToVector3ZisY(player->CenterPosition()));
     HideHud();
+    if (GameNetPortal::IsMultiplayerMode()) HideItemButtons();
     Pixelator::Instance()->FadeToBlack(0.25f, false, 0.25f);
     return kWait;
 }

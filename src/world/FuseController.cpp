@@ -17,8 +17,9 @@ void FuseController::EachFrame() {
     UsedPixelLength += burnt;
     for (spkTiledSprite* segment : fuseSegments) {
         const Vector2 size = segment->dimensions();
+        if (size.x <= 0) continue;
         const float part = std::min(burnt, size.x);
-        if (part > 0) segment->SetDimensions({size.x - part, size.y});
+        segment->SetDimensions({size.x - part, size.y});
         burnt -= part;
         if (burnt <= 0) return ShowSpark(*segment);
     }

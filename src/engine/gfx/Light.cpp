@@ -2,7 +2,7 @@
 
 #include "engine/gfx/Shader.h"
 
-CLASS(Light, Component, color, range, intensity, spotAngle, cookie);
+CLASS(Light, Component, color, range, intensity, isSpot, spotAngle, cookie);
 
 static const ShaderProperty s_ambientLight = "_AmbientLight";
 // White until somebody says otherwise.

@@ -8,8 +8,18 @@ public:
     Color color = Color::White();
     float range = 10;
     float intensity = 1;
-    float spotAngle = 30;  // degrees, of a cone
-    Ref<Texture> cookie;  // shapes the light
+    bool isSpot = false;   // shines along its forward axis alone, in a cone
+    float spotAngle = 30;  // degrees
+    Ref<Texture> cookie;   // shapes the light
+
+    // Those that are on.
+    static const std::vector<Light*>& All() { return s_all; }
+
+    void WhenEnabled() override { s_all.push_back(this); }
+    void WhenDisabled() override { std::erase(s_all, this); }
+
+private:
+    static inline std::vector<Light*> s_all;
 };
 
 // Falls on everything.
