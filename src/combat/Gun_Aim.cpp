@@ -135,8 +135,9 @@ bool Gun::ShouldDoLaserSight() const {
 }
 
 void Gun::MakeLaserSight() {
-    std::string path = "Global VFX/VFX_LaserSight";
-    if (!OwningPlayer()) path += LaserSightIsGreen ? "_Enemy_Green" : "_Enemy";
+    const char* path = OwningPlayer()      ? "Global VFX/VFX_LaserSight"
+                       : LaserSightIsGreen ? "Global VFX/VFX_LaserSight_Enemy_Green"
+                                           : "Global VFX/VFX_LaserSight_Enemy";
     GameObject* prefab = OrvikResources::Load(path);
     GameObject* object = prefab ? SpawnManager::SpawnVFX(prefab) : nullptr;
     m_extantLaserSight = object ? object->GetComponent<spkTiledSprite>() : nullptr;
