@@ -88,13 +88,14 @@ bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, Pla
         if (!WasEntered(*m_goalRoom)) m_given.push_back(m_goalRoom);
         m_goalRoom = nullptr;
     }
+    // The doors may be shut only for a fight that is about to begin, or hardly over.
+    const bool isShutIn = sight.room && sight.room->IsSealed() && !LeadsDown(sight);
+    if (isShutIn) m_isLeaving = false;
     if (!m_goalRoom && !m_isLeaving) {
         m_goalFrames = 0;
         m_leastLength = std::numeric_limits<int>::max();
         m_goalRoom = ChooseRoom(sight, way);
         if (!m_goalRoom && Fall(sight, pad, way)) return true;
-        // The doors may be shut only for a fight that is about to begin.
-        bool isShutIn = sight.room && sight.room->IsSealed() && !LeadsDown(sight);
         m_framesInDoubt = m_goalRoom || isShutIn ? 0 : m_framesInDoubt + 1;
         if (m_framesInDoubt == doubt / 3) way.ForgetObstacles();
         m_isLeaving = m_framesInDoubt > doubt;
