@@ -6,6 +6,8 @@
 #include "core/OrvikTime.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/RoomHandler.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "run/EnemyDatabase.h"
 #include "run/GameManager.h"
@@ -29,6 +31,9 @@ void SpawningProjectile::BecomeEnemy() {
     IntVector2 cell = ToIntVector2(place);
     AIActor* original = EnemyDatabase::GetOrLoadByGuid(enemyGuid);
     RoomHandler* room = GameManager::Instance()->Dungeon()->GetRoomFromPosition(cell);
+    // Nobody could reach it in a wall.
+    if (room && GameManager::Instance()->Dungeon()->data->isWall(cell))
+        cell = room->GetNearestAvailableCell(place, {1, 1}, CellTypes::FLOOR).value_or(cell);
     if (AIActor* enemy = original ? AIActor::Spawn(original, cell, room, true) : nullptr) {
         if (enemy->aiAnimator()) {
             enemy->aiAnimator()->PlayDefaultSpawnState();

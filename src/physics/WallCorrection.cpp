@@ -1,22 +1,12 @@
 #include "physics/WallCorrection.h"
 
-#include "core/Vector2Extensions.h"
-#include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "run/GameManager.h"
-
-// Deep in the rock nothing is in the way.
-static bool IsInRock(const SpeculativeRigidbody& body) {
-    const Dungeon* dungeon = GameManager::HasInstance() ? GameManager::Instance()->Dungeon() : nullptr;
-    return dungeon && dungeon->data && dungeon->data->isWall(ToIntVector2(body.UnitCenter()));
-}
 
 void MoveOutOfWalls(SpeculativeRigidbody& body) {
     constexpr int kMaxDistance = 201;  // pixels
     PhysicsEngine* physics = PhysicsEngine::Instance();
-    auto isInWall = [&] { return IsInRock(body) || physics->OverlapCast(&body, nullptr, true, false); };
+    auto isInWall = [&] { return physics->OverlapCast(&body, nullptr, true, false); };
     if (!isInWall()) return;
     static constexpr std::array<IntVector2, 8> kDirections = {
         {{0, 1}, {1, 1}, {1, 0}, {1, -1}, {0, -1}, {-1, -1}, {-1, 0}, {-1, 1}}};

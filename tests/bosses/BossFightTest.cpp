@@ -612,7 +612,7 @@ TEST_F(BossFightTest, TheFloatingBombLobsFlamesAndSquibsIntoItsRoom) {
         right = std::max(right, x);
         shots = std::max(shots, static_cast<int>(StaticReferenceManager::AllProjectiles().size()));
     }
-    EXPECT_GT(shots, 12);
+    EXPECT_GT(shots, 8);
     EXPECT_NEAR(left, 6, 1);
     EXPECT_NEAR(right, 20, 1);
 

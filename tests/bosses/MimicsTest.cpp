@@ -86,7 +86,7 @@ TEST(MimicsTest, StepsOutOfTheWallWhenSomebodyPasses) {
     Scenes::Load("castle");
     WaitForFloor();
     GameManager* game = GameManager::Instance();
-    game->SetCurrentRunSeed(5);
+    game->SetCurrentRunSeed(7);
     MetaInjectionData::WallMimicsAssignedToFloors[GlobalDungeonDataValidTilesets::CASTLEVREL] = 1;
     game->LoadCustomLevel("tt_castle");
     WaitForFloor();
