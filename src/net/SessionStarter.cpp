@@ -2,6 +2,7 @@
 #include "app/GameEntry.h"
 #include "app/ServerConfigComponent.h"
 #include "engine/content/Preferences.h"
+#include "engine/net/NetworkManager.h"
 #include "engine/net/RelayTransport.h"
 #include "net/GameNetPortal.h"
 #include "net/NewLobbyPortal.h"
@@ -43,7 +44,16 @@ private:
         co_await Begin();
     }
 
+    // The host may be too busy to answer at once.
     Routine Join() {
+        while (!GameNetPortal::IsMultiplayerMode()) {
+            if (!NetworkManager::Singleton()->IsListening()) co_await Enter();
+            co_await UnscaledSeconds(0.5f);
+        }
+        co_await Begin();
+    }
+
+    Routine Enter() {
         std::string found;
         while (found.empty()) {
             NewLobbyPortal::Instance()->QueryStoryRoomList("", 0, 1, [&found](const std::vector<RelayRoom>& rooms) {
@@ -51,11 +61,14 @@ private:
             });
             co_await UnscaledSeconds(0.5f);
         }
-        NewLobbyPortal::Instance()->QueryRoom(found, [](const RoomAnswer& answer) {
+        bool isAnswered = false;
+        NewLobbyPortal::Instance()->QueryRoom(found, [&isAnswered](const RoomAnswer& answer) {
+            isAnswered = true;
+            if (answer.Code != 0) return;
             RelayService::Instnace()->SetRoomData(answer, "");
             RelayService::Instnace()->StartClient();
         });
-        co_await Begin();
+        while (!isAnswered) co_await NextFrame();
     }
 
     Routine Begin() {

@@ -52,6 +52,12 @@ void Playtester::NoteError(const std::string& text) {
 
 static constexpr int kFramesPerSecond = 60;
 
+// For a session to begin, where the other one may have failed.
+static bool MayWait() {
+    constexpr int kLongest = 36000;
+    return Time::FrameCount() < kLongest;
+}
+
 bool Playtester::Advance() {
     if (m_order.killedAfter > 0 && Time::FrameCount() >= m_order.killedAfter * kFramesPerSecond) std::raise(SIGKILL);
     PlaytestSight sight = PlaytestSight::Look();
@@ -61,6 +67,7 @@ bool Playtester::Advance() {
     bool goesOn = std::exchange(m_progress, m_explorer->Progress()) != m_explorer->Progress();
     // The latter two lead nowhere.
     if (goesOn || TimeTubeCreditsController::IsTimeTubing || m_order.isChaos || m_order.isShow) m_watch.NoteProgress();
+    if (!m_floor && MayWait()) m_watch.NoteProgress();
     if (std::string fault = m_watch.Check(sight); !m_hasEnded && !fault.empty())
         Fail(fault + " (" + m_explorer->Doing() + ")", sight);
     if (m_hasEnded || IsRunOver(sight)) return false;
@@ -177,9 +184,9 @@ void Playtester::LeaveHub(const PlaytestSight& sight) {
     }
     // A host alone would go without his guest, if his room has a place for one.
     const bool isForOne = RoomService::Instnace()->GetCurrentRoomInfoByKey(RoomDataKey::MaxPlayers) == "1";
-    constexpr int kKnock = 60, kLongestWait = 36000;  // for somebody who may have failed
+    constexpr int kKnock = 60;
     if (GameNetPortal::IsMultiplayerMode() && !sight.partner && !isForOne) {
-        if (Time::FrameCount() < kLongestWait) m_watch.NoteProgress();
+        if (MayWait()) m_watch.NoteProgress();
         return;
     }
     const DataCenterComponent* center = GameEntry::DataCenter();

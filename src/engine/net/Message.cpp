@@ -49,7 +49,7 @@ void MessageWriter::WriteSize(size_t size) {
 
 // What has no end, or isn't a number, would make whoever counts up to it hang. Times may be endless, places not.
 static void CheckNumbers(const float* numbers, size_t count) {
-    constexpr float kFarthest = 1e6f;
+    constexpr float kFarthest = 1e4f;
     for (const float* number = numbers; number < numbers + count; ++number)
         if (std::isnan(*number) || (count > 1 && std::abs(*number) > kFarthest))
             throw DataError{"The message holds an impossible number."};
