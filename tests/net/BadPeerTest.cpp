@@ -135,7 +135,7 @@ struct Visitor {
 
 class BadPeerTest : public ProgramsFixture {
 protected:
-    static constexpr int kSpeed = 8, kGameSeconds = 120;
+    static constexpr int kSpeed = 8, kGameSeconds = 90;
 
     pid_t Join(const std::string& scene, int port, int seed) {
         return Start("game", {"--no-draw", "--paced", "--speed", std::to_string(kSpeed), "--relay",

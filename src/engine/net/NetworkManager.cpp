@@ -90,6 +90,16 @@ void NetworkManager::ChangeHost(uint64_t nextClientId) {
 
 // --- Events ---
 
+// One bad message doesn't keep the others from being read.
+template <class Work>
+static void ReadSafely(Work read) {
+    try {
+        read();
+    } catch (const DataError& error) {
+        Log::Warning("A message of the session can't be read: {0}", error.text);
+    }
+}
+
 void NetworkManager::EachFrame() {
     while (m_isListening) {
         std::optional<LinkEvent> event = Transport->NextEvent();
@@ -104,11 +114,7 @@ void NetworkManager::EachFrame() {
 
 void NetworkManager::HandleEvent(const LinkEvent& event) {
     if (event.kind == LinkEvent::Kind::Message) {
-        try {
-            HandleMessage(event.peer, event.message);
-        } catch (const DataError& error) {
-            Log::Warning("A message of the session can't be read: {0}", error.text);
-        }
+        ReadSafely([&] { HandleMessage(event.peer, event.message); });
     } else if (event.kind == LinkEvent::Kind::Disconnected) {
         HandleLostPeer(event.peer);
     } else if (Network::IsServer()) {
@@ -337,7 +343,7 @@ void NetworkManager::RunOwnCalls() {
     for (const OwnCall& call : std::exchange(m_ownCalls, {})) {
         MessageReader message(call.message);
         message.Read<uint8_t>();
-        RunCall(Network::LocalClientId(), call.side, message);
+        ReadSafely([&] { RunCall(Network::LocalClientId(), call.side, message); });
     }
 }
 
