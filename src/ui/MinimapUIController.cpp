@@ -7,6 +7,7 @@
 #include "engine/gfx/Camera.h"
 #include "engine/math/Mathf.h"
 #include "guikit/qvButton.h"
+#include "guikit/qvDoubleTapGesture.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
@@ -43,6 +44,8 @@ void MinimapUIController::WhenStarted() {
     ItemPanel_Moblie_L2_Btn->Click.Add<&MinimapUIController::HandleDropItemClicked>(this);
     if (auto* pinch = gameObject()->GetComponentInChildren<qvResizeGesture>(true))
         pinch->ResizeGestureUpdate.Add<&MinimapUIController::HandlePinch>(this);
+    if (auto* twice = gameObject()->GetComponentInChildren<qvDoubleTapGesture>(true))
+        twice->DoubleTapGesture.Add<&MinimapUIController::HandleDoubleTap>(this);
     RegisterPanels();
     RecalculatePositions();
 }

@@ -10,6 +10,7 @@ class PlayerController;
 class RoomHandler;
 class qvButton;
 class qvControl;
+class qvDoubleTapGesture;
 class qvGUIManager;
 class qvLabel;
 class qvMouseEventArgs;
@@ -161,6 +162,7 @@ private:
     void StepThroughDock(int playerIndex, int step);
     void StepToTeleporter(int step);
     void HandlePinch(qvResizeGesture* gesture);
+    void HandleDoubleTap(qvDoubleTapGesture* gesture);
     void ForgetTeleportTarget();
     void ShowCrosshairState();
     Routine ViceClientAttemptTeleportForNet(int roomIndex);

@@ -100,6 +100,11 @@ void MinimapUIController::HandlePinch(qvResizeGesture* gesture) {
     if (Minimap::Instance()->IsFullscreen()) Minimap::Instance()->AttemptZoomCamera(gesture->SizeDelta() * kSpeed);
 }
 
+// As the stick of a pad does when it is pressed.
+void MinimapUIController::HandleDoubleTap(qvDoubleTapGesture*) {
+    if (Minimap::Instance()->IsFullscreen()) Minimap::Instance()->TogglePresetZoomValue();
+}
+
 // --- Pads ---
 
 void MinimapUIController::HandlePad(int playerIndex, const OrvikInput& input, bool& hasPanned) {
