@@ -1,7 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
-#include "ai/BasicAttackBehavior.h"
+#include "ai/LongAttack.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
@@ -17,7 +17,7 @@
 ENUM(SpinAttackBehaviorSpinState, None = 0, Start = 1, Spin = 2, End = 3);
 
 // Spins while a pattern runs.
-class SpinAttackBehavior : public BasicAttackBehavior {
+class SpinAttackBehavior : public LongAttack {
 public:
     using SpinState = SpinAttackBehaviorSpinState;
 
@@ -40,14 +40,10 @@ public:
         return !(PreventConcurrentAttacks && ConcurrentAttackHappening) && BasicAttackBehavior::IsReady();
     }
 
-    BehaviorResult Update() override {
-        if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-        if (!IsReady()) return BehaviorResult::Continue;
+    void BeginAttack() override {
         m_state = SpinState::Start;
         m_aiAnimator->PlayUntilFinished(spinBeginAnim, true);
         UseSkill2();
-        m_updateEveryFrame = true;
-        return BehaviorResult::RunContinuous;
     }
 
     ContinuousBehaviorResult ContinuousUpdate() override {
@@ -132,12 +128,12 @@ private:
     float m_vfxTimer = 0;
     Ref<BulletScriptSource> m_bulletSource;
 };
-CLASS(SpinAttackBehavior, BasicAttackBehavior, ShootPoint, BulletScript, PreventConcurrentAttacks, spinBeginAnim,
-      spinAnim, spinEndAnim, SpawnMuzzleVfx, VfxMidDelay, spinVfx);
+CLASS(SpinAttackBehavior, LongAttack, ShootPoint, BulletScript, PreventConcurrentAttacks, spinBeginAnim, spinAnim,
+      spinEndAnim, SpawnMuzzleVfx, VfxMidDelay, spinVfx);
 METHODS(SpinAttackBehavior, UseSkill2, UseSkill3, ShootBulletScript, Spin, EndContinuousUpdate);
 
 // Spews a cone of goop at the event "spew" of its animation.
-class SpewGoopBehavior : public BasicAttackBehavior {
+class SpewGoopBehavior : public LongAttack {
 public:
     std::string spewAnimation;
     Ref<Transform> goopPoint;  // its right axis is where the cone opens to
@@ -156,13 +152,9 @@ public:
         DecrementTimer(m_goopTimer);
     }
 
-    BehaviorResult Update() override {
-        if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-        if (!IsReady()) return BehaviorResult::Continue;
+    void BeginAttack() override {
         UseSkill2();
         m_aiAnimator->PlayUntilFinished(spewAnimation);
-        m_updateEveryFrame = true;
-        return BehaviorResult::RunContinuous;
     }
     ContinuousBehaviorResult ContinuousUpdate() override {
         return m_hasGooped && m_goopTimer <= 0 ? ContinuousBehaviorResult::Finished
@@ -200,6 +192,6 @@ private:
     bool m_hasGooped = true;  // since the attack began
     float m_goopTimer = 0;
 };
-CLASS(SpewGoopBehavior, BasicAttackBehavior, spewAnimation, goopPoint, goopToUse, goopConeLength, goopConeArc,
-      goopCurve, goopDuration);
+CLASS(SpewGoopBehavior, LongAttack, spewAnimation, goopPoint, goopToUse, goopConeLength, goopConeArc, goopCurve,
+      goopDuration);
 METHODS(SpewGoopBehavior, UseSkill2, USeSkill, EndContinuousUpdate);

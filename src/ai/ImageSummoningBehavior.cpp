@@ -6,17 +6,13 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "run/EnemyDatabase.h"
 
-CLASS(ImageSummoningBehavior, BasicAttackBehavior, Anim);
+CLASS(ImageSummoningBehavior, LongAttack, Anim);
 
 static const std::string kReason = "ImageSummoningBehavior";
 
-BehaviorResult ImageSummoningBehavior::Update() {
-    if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-    if (!IsReady()) return BehaviorResult::Continue;
+void ImageSummoningBehavior::BeginAttack() {
     UseSkill();
     m_isSummoning = true;
-    m_updateEveryFrame = true;
-    return BehaviorResult::RunContinuous;
 }
 
 void ImageSummoningBehavior::StandStill() {

@@ -1,12 +1,12 @@
 #pragma once
-#include "ai/BasicAttackBehavior.h"
+#include "ai/LongAttack.h"
 
 // The base of attacks in which a creature stands still, plays an animation and brings forth copies of itself.
-class ImageSummoningBehavior : public BasicAttackBehavior {
+class ImageSummoningBehavior : public LongAttack {
 public:
     std::string Anim;
 
-    BehaviorResult Update() override;
+    void BeginAttack() override;
     void EndContinuousUpdate() override;
 
     // The step with which the summoning begins. It tells the peer, and stands still.

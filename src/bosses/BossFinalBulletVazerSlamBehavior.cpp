@@ -11,7 +11,7 @@
 #include "render/spkSpriteAnimator.h"
 #include "world/PitTrapController.h"
 
-CLASS(BossFinalBulletVazerSlamBehavior, BasicAttackBehavior, numTraps, anim);
+CLASS(BossFinalBulletVazerSlamBehavior, LongAttack, numTraps, anim);
 METHODS(BossFinalBulletVazerSlamBehavior, Usekill);
 
 void BossFinalBulletVazerSlamBehavior::Start() {
@@ -25,14 +25,10 @@ bool BossFinalBulletVazerSlamBehavior::IsReady() {
     return BasicAttackBehavior::IsReady() && static_cast<int>(m_traps.size()) > MinTrapsLeft();
 }
 
-BehaviorResult BossFinalBulletVazerSlamBehavior::Update() {
-    if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-    if (!IsReady()) return BehaviorResult::Continue;
+void BossFinalBulletVazerSlamBehavior::BeginAttack() {
     m_aiAnimator->PlayUntilFinished(anim, true);
     m_slammed = false;
     m_aiActor->ClearPath();
-    m_updateEveryFrame = true;
-    return BehaviorResult::RunContinuous;
 }
 
 ContinuousBehaviorResult BossFinalBulletVazerSlamBehavior::ContinuousUpdate() {

@@ -1,12 +1,12 @@
 #pragma once
-#include "ai/BasicAttackBehavior.h"
+#include "ai/LongAttack.h"
 
 class PitTrapController;
 class spkSpriteAnimationClip;
 class spkSpriteAnimator;
 
 // Slams the floor, so that pits open in it, the more the weaker the boss is.
-class BossFinalBulletVazerSlamBehavior : public BasicAttackBehavior {
+class BossFinalBulletVazerSlamBehavior : public LongAttack {
 public:
     int numTraps = 6;  // that stay while the boss is at full health
     std::string anim;
@@ -16,7 +16,7 @@ public:
     void Usekill();
 
     void Start() override;
-    BehaviorResult Update() override;
+    void BeginAttack() override;
     ContinuousBehaviorResult ContinuousUpdate() override;
     void EndContinuousUpdate() override;
     bool IsOverridable() const override { return false; }

@@ -1,14 +1,14 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
-#include "ai/BasicAttackBehavior.h"
+#include "ai/LongAttack.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "core/OrvikMathCollege.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 
 // The skull drifts in circles, and pounds the floor on its way.
-class DorezAzuvuvUzavaArmosBehavior : public BasicAttackBehavior {
+class DorezAzuvuvUzavaArmosBehavior : public LongAttack {
 public:
     Ref<GameObject> shootPoint;
     BulletScriptSelector bulletScript;
@@ -29,13 +29,7 @@ public:
         DecrementTimer(m_timer);
     }
 
-    BehaviorResult Update() override {
-        if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-        if (!IsReady()) return BehaviorResult::Continue;
-        UseSkill();
-        m_updateEveryFrame = true;
-        return BehaviorResult::RunContinuous;
-    }
+    void BeginAttack() override { UseSkill(); }
 
     ContinuousBehaviorResult ContinuousUpdate() override {
         if (m_timer <= 0) return ContinuousBehaviorResult::Finished;
@@ -89,5 +83,5 @@ private:
     float m_timer = 0;
     float m_currentAngle = 0;
 };
-CLASS(DorezAzuvuvUzavaArmosBehavior, BasicAttackBehavior, shootPoint, bulletScript, time, speed, startingAngle,
-      rotationSpeed, armosAnim);
+CLASS(DorezAzuvuvUzavaArmosBehavior, LongAttack, shootPoint, bulletScript, time, speed, startingAngle, rotationSpeed,
+      armosAnim);

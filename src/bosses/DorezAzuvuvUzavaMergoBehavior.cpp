@@ -3,8 +3,8 @@
 #include "actors/AIBulletBank.h"
 #include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
-#include "ai/BasicAttackBehavior.h"
 #include "ai/ChangingLooks.h"
+#include "ai/LongAttack.h"
 #include "bosses/MergoPoints.h"
 #include "bosses/SkullPowder.h"
 #include "bulletscript/BulletScriptSource.h"
@@ -23,7 +23,7 @@
 ENUM(DorezAzuvuvUzavaMergoBehaviorState, Idle = 0, Fading = 1, OutAnim = 2, Firing = 3, Unfading = 4, InAnim = 5);
 
 // The skull dissolves into powder that fills the dark room, and strikes from all sides.
-class DorezAzuvuvUzavaMergoBehavior : public BasicAttackBehavior {
+class DorezAzuvuvUzavaMergoBehavior : public LongAttack {
 public:
     using State = DorezAzuvuvUzavaMergoBehaviorState;
 
@@ -49,13 +49,7 @@ public:
         DecrementTimer(m_timer);
     }
 
-    BehaviorResult Update() override {
-        if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-        if (!IsReady()) return BehaviorResult::Continue;
-        UseSkill();
-        m_updateEveryFrame = true;
-        return BehaviorResult::RunContinuous;
-    }
+    void BeginAttack() override { UseSkill(); }
 
     ContinuousBehaviorResult ContinuousUpdate() override {
         UpdateRoomParticles();
@@ -229,6 +223,6 @@ private:
     float m_timer = 0, m_mainShotTimer = 0;
     Ref<BulletScriptSource> m_shootBulletSource;
 };
-CLASS(DorezAzuvuvUzavaMergoBehavior, BasicAttackBehavior, shootBulletScript, darknessFadeTime, darknessAmount,
-      playerLightAmount, fireTime, fireMainMidTime, fireMainDist, fireMainDistVariance, teleportOutAnim, teleportInAnim,
+CLASS(DorezAzuvuvUzavaMergoBehavior, LongAttack, shootBulletScript, darknessFadeTime, darknessAmount, playerLightAmount,
+      fireTime, fireMainMidTime, fireMainDist, fireMainDistVariance, teleportOutAnim, teleportInAnim,
       roomParticleSystem);

@@ -13,7 +13,7 @@
 #include "world/PowderSkullParticleController.h"
 #include "world/SpawnManager.h"
 
-CLASS(DorezAzuvuvUzavaRollBehavior, BasicAttackBehavior, startingAngles, rollSpeed, numBounces, collisionBulletScript,
+CLASS(DorezAzuvuvUzavaRollBehavior, LongAttack, startingAngles, rollSpeed, numBounces, collisionBulletScript,
       trailParticleSystem);
 
 void DorezAzuvuvUzavaRollBehavior::Start() {
@@ -26,13 +26,7 @@ void DorezAzuvuvUzavaRollBehavior::Upkeep() {
     m_timeSinceLastBounce += m_deltaTime;
 }
 
-BehaviorResult DorezAzuvuvUzavaRollBehavior::Update() {
-    if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-    if (!IsReady()) return BehaviorResult::Continue;
-    UseSkill();
-    m_updateEveryFrame = true;
-    return BehaviorResult::RunContinuous;
-}
+void DorezAzuvuvUzavaRollBehavior::BeginAttack() { UseSkill(); }
 
 ContinuousBehaviorResult DorezAzuvuvUzavaRollBehavior::ContinuousUpdate() {
     if (m_state == RollState::Stopping)

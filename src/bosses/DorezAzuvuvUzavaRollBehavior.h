@@ -1,5 +1,5 @@
 #pragma once
-#include "ai/BasicAttackBehavior.h"
+#include "ai/LongAttack.h"
 #include "bulletscript/BulletScriptSelector.h"
 
 class PowderSkullParticleController;
@@ -8,7 +8,7 @@ struct CollisionData;
 ENUM(DorezAzuvuvUzavaRollBehaviorRollState, None = 0, Charge = 1, Rolling = 2, Stopping = 3);
 
 // The skull rolls off and bounces from wall to wall.
-class DorezAzuvuvUzavaRollBehavior : public BasicAttackBehavior {
+class DorezAzuvuvUzavaRollBehavior : public LongAttack {
 public:
     using RollState = DorezAzuvuvUzavaRollBehaviorRollState;
 
@@ -20,7 +20,7 @@ public:
 
     void Start() override;
     void Upkeep() override;
-    BehaviorResult Update() override;
+    void BeginAttack() override;
     ContinuousBehaviorResult ContinuousUpdate() override;
     void EndContinuousUpdate() override;
 

@@ -2,8 +2,8 @@
 
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
-#include "ai/BasicAttackBehavior.h"
 #include "ai/BehaviorSpeculator.h"
+#include "ai/LongAttack.h"
 #include "bosses/VivOdiArmController.h"
 #include "bosses/VivOdiLimb.h"
 #include "bulletscript/BulletScriptSource.h"
@@ -27,7 +27,7 @@ struct VivOdiGlockBehaviorGlockAttack {
 RECORD(VivOdiGlockBehaviorGlockAttack, preDelay, dir, bulletScript);
 
 // One hand fires a pistol, shot by shot. It points away from the body or towards it.
-class VivOdiGlockBehavior : public BasicAttackBehavior {
+class VivOdiGlockBehavior : public LongAttack {
 public:
     using HandState = VivOdiGlockBehaviorHandState;
     using FacingDirection = VivOdiGlockBehaviorFacingDirection;
@@ -48,13 +48,7 @@ public:
         m_mavroAnimPrefix = m_facingLeft ? "VivOdiLeft" : "VivOdiRight";
     }
 
-    BehaviorResult Update() override {
-        if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-        if (!IsReady()) return BehaviorResult::Continue;
-        SetState(HandState::Intro);
-        m_updateEveryFrame = true;
-        return BehaviorResult::RunContinuous;
-    }
+    void BeginAttack() override { SetState(HandState::Intro); }
 
     ContinuousBehaviorResult ContinuousUpdate() override {
         switch (m_state) {
@@ -202,7 +196,7 @@ private:
     std::string m_mavroAnimPrefix;
     Ref<BulletScriptSource> m_bulletSource;
 };
-CLASS(VivOdiGlockBehavior, BasicAttackBehavior, shootPoint, mavroAnimation, aiAnimator, attacks);
+CLASS(VivOdiGlockBehavior, LongAttack, shootPoint, mavroAnimation, aiAnimator, attacks);
 METHODS(VivOdiGlockBehavior, UseSkill, UseSkill2, UseSkill3, UseSkill4, UseSkill5, UseSkill8, HandleAim, Fire,
         ShootBulletScript, EndContinuousUpdate);
 
@@ -216,7 +210,7 @@ ENUM(VivOdiMac10BehaviorHandShootState, None = 0, Intro = 1, Shooting = 2, Outro
 ENUM(VivOdiMac10BehaviorFireType, Immediate = 0, spkAnimEvent = 1, MavroAnimEvent = 2);
 
 // One hand empties a machine pistol while the arm moves it.
-class VivOdiMac10Behavior : public BasicAttackBehavior {
+class VivOdiMac10Behavior : public LongAttack {
 public:
     using HandShootState = VivOdiMac10BehaviorHandShootState;
     using FireType = VivOdiMac10BehaviorFireType;
@@ -245,13 +239,9 @@ public:
             m_behaviorSpeculator->AnimationEventTriggered.Add<&VivOdiMac10Behavior::MavroAnimationEventTriggered>(this);
     }
 
-    BehaviorResult Update() override {
-        if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-        if (!IsReady()) return BehaviorResult::Continue;
+    void BeginAttack() override {
         SetState(HandShootState::Intro);
         UseSkill();
-        m_updateEveryFrame = true;
-        return BehaviorResult::RunContinuous;
     }
 
     ContinuousBehaviorResult ContinuousUpdate() override {
@@ -357,7 +347,7 @@ private:
     bool m_isShooting = false;
     Ref<BulletScriptSource> m_bulletSource;
 };
-CLASS(VivOdiMac10Behavior, BasicAttackBehavior, ShootPoint, BulletScript, fireType, mavroAnimation, mavroIntroAnim,
+CLASS(VivOdiMac10Behavior, LongAttack, ShootPoint, BulletScript, fireType, mavroAnimation, mavroIntroAnim,
       mavroShootAnim, mavroOutroAnim, aiAnimator, useAnimationDirection, aiIntroAnim, aiShootAnim, aiOutroAnim);
 METHODS(VivOdiMac10Behavior, UseSkill, UseSkill2, UseSkill21, UseSkill22, UseSkill23, UseSkill6, UseSkill7, UseSkill8,
         UseSkill12, ShootBulletScript, EndContinuousUpdate);

@@ -1,7 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
-#include "ai/BasicAttackBehavior.h"
 #include "ai/BehaviorSpeculator.h"
+#include "ai/LongAttack.h"
 #include "bosses/VivOdiController.h"
 #include "bosses/VivOdiHeadController.h"
 #include "bulletscript/BulletScriptSource.h"
@@ -18,7 +18,7 @@ ENUM(VivOdiHeadShootBehaviorState, None = 0, MovingToPosition = 1, Animating = 2
 ENUM(VivOdiHeadShootBehaviorFireType, Immediate = 0, spkAnimEvent = 1, MavroAnimEvent = 2);
 
 // The head goes to where a motion of the neck begins, and breathes fire while that moves it.
-class VivOdiHeadShootBehavior : public BasicAttackBehavior {
+class VivOdiHeadShootBehavior : public LongAttack {
 public:
     using State = VivOdiHeadShootBehaviorState;
     using FireType = VivOdiHeadShootBehaviorFireType;
@@ -46,13 +46,9 @@ public:
                 this);
     }
 
-    BehaviorResult Update() override {
-        if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-        if (!IsReady()) return BehaviorResult::Continue;
+    void BeginAttack() override {
         m_state = State::MovingToPosition;
         UseSkill();
-        m_updateEveryFrame = true;
-        return BehaviorResult::RunContinuous;
     }
 
     ContinuousBehaviorResult ContinuousUpdate() override {
@@ -151,11 +147,11 @@ private:
     Ref<BulletScriptSource> m_bulletSource;
     Ref<GameObject> m_dummyObject, m_dummyHead;
 };
-CLASS(VivOdiHeadShootBehavior, BasicAttackBehavior, ShootPoint, BulletScript, fireType, HeadAiAnim, MotionClip);
+CLASS(VivOdiHeadShootBehavior, LongAttack, ShootPoint, BulletScript, fireType, HeadAiAnim, MotionClip);
 METHODS(VivOdiHeadShootBehavior, UseSkill, UseSkill2, UseSkill3, UseSkill4, ShootBulletScript, EndContinuousUpdate);
 
 // The whole dragon roars, while something happens in the room.
-class VivOdiRoarBehavior : public BasicAttackBehavior {
+class VivOdiRoarBehavior : public LongAttack {
 public:
     Ref<GameObject> ShootPoint;
     BulletScriptSelector BulletScript;
@@ -166,13 +162,7 @@ public:
         m_roarDummy = m_aiActor->transform()->Find("RoarDummy")->gameObject()->GetComponent<spkSpriteAnimator>();
     }
 
-    BehaviorResult Update() override {
-        if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-        if (!IsReady()) return BehaviorResult::Continue;
-        UseSkill();
-        m_updateEveryFrame = true;
-        return BehaviorResult::RunContinuous;
-    }
+    void BeginAttack() override { UseSkill(); }
 
     ContinuousBehaviorResult ContinuousUpdate() override {
         if (m_roarDummy->IsPlaying("roar")) return ContinuousBehaviorResult::Continue;
@@ -212,5 +202,5 @@ private:
     Ref<VivOdiController> m_vivodi;
     Ref<spkSpriteAnimator> m_roarDummy;
 };
-CLASS(VivOdiRoarBehavior, BasicAttackBehavior, ShootPoint, BulletScript);
+CLASS(VivOdiRoarBehavior, LongAttack, ShootPoint, BulletScript);
 METHODS(VivOdiRoarBehavior, UseSkill, UseSkill2, EndContinuousUpdate);

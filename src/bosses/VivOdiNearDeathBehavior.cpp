@@ -12,8 +12,8 @@
 #include "items/SilencerInstance.h"
 #include "physics/SpeculativeRigidbody.h"
 
-CLASS(VivOdiNearDeathBehavior, BasicAttackBehavior, DamageTime, LeftHandAnimator, RightHandAnimator, WingsAnimator,
-      EyesAnimator, Attacks);
+CLASS(VivOdiNearDeathBehavior, LongAttack, DamageTime, LeftHandAnimator, RightHandAnimator, WingsAnimator, EyesAnimator,
+      Attacks);
 METHODS(VivOdiNearDeathBehavior, UseSkill, UseSkill2, UseSkill3, UseSkill4, UseSkill5, EndContinuousUpdate);
 
 void VivOdiNearDeathBehavior::Init(GameObject* gameObject, AIActor* aiActor, AIShooter* aiShooter) {
@@ -46,13 +46,9 @@ void VivOdiNearDeathBehavior::Upkeep() {
     Attacks->Upkeep();
 }
 
-BehaviorResult VivOdiNearDeathBehavior::Update() {
-    if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-    if (!IsReady()) return BehaviorResult::Continue;
+void VivOdiNearDeathBehavior::BeginAttack() {
     m_state = State::Attacking;
     UseSkill();
-    m_updateEveryFrame = true;
-    return BehaviorResult::RunContinuous;
 }
 
 ContinuousBehaviorResult VivOdiNearDeathBehavior::ContinuousUpdate() {
@@ -82,7 +78,7 @@ ContinuousBehaviorResult VivOdiNearDeathBehavior::ContinuousUpdate() {
     return ContinuousBehaviorResult::Continue;
 }
 
-void VivOdiNearDeathBehavior::BeginAttack() {
+void VivOdiNearDeathBehavior::LaunchAttack() {
     constexpr float kBlankRadius = 8;
     Attacks->Update();
     SilencerInstance::s_MaxRadiusLimiter = kBlankRadius;
@@ -101,7 +97,7 @@ void VivOdiNearDeathBehavior::EndLimbAnimations() const {
 void VivOdiNearDeathBehavior::UseSkill() {
     TellPeer<&VivOdiNearDeathBehavior::UseSkill>();
     EyesAnimator->PlayUntilFinished("eyes_idle");
-    BeginAttack();
+    LaunchAttack();
     m_healthHaver->SetIsVulnerable(false, VivOdiController::kHeartHidden);
 }
 
@@ -144,7 +140,7 @@ void VivOdiNearDeathBehavior::UseSkill4() {
 void VivOdiNearDeathBehavior::UseSkill5() {
     TellPeer<&VivOdiNearDeathBehavior::UseSkill5>();
     EndLimbAnimations();
-    BeginAttack();
+    LaunchAttack();
     m_heartAutoAimTarget->SetEnabled(false);
 }
 

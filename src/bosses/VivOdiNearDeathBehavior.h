@@ -1,5 +1,5 @@
 #pragma once
-#include "ai/BasicAttackBehavior.h"
+#include "ai/LongAttack.h"
 
 class AttackBehaviorGroup;
 class AutoAimTarget;
@@ -11,7 +11,7 @@ class VivOdiHeadController;
 ENUM(VivOdiNearDeathBehaviorState, Inactive = 0, Attacking = 1, WeakIntro = 2, Weak = 3, WeakOutro = 4);
 
 // The dragon's last stand: it attacks from a group of its own, and shows its heart in between. Nothing else can be hit.
-class VivOdiNearDeathBehavior : public BasicAttackBehavior {
+class VivOdiNearDeathBehavior : public LongAttack {
 public:
     using State = VivOdiNearDeathBehaviorState;
 
@@ -26,7 +26,7 @@ public:
     void SetDeltaTime(float deltaTime) override;
     void Start() override;
     void Upkeep() override;
-    BehaviorResult Update() override;
+    void BeginAttack() override;
     ContinuousBehaviorResult ContinuousUpdate() override;
     void EndContinuousUpdate() override;
     void OnActorPreDeath() override;
@@ -42,7 +42,7 @@ public:
     void UseSkill5();
 
 private:
-    void BeginAttack();
+    void LaunchAttack();
     void SetHeartEffectChance(float chance) const;
     void EndLimbAnimations() const;
 

@@ -1,7 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
-#include "ai/BasicAttackBehavior.h"
+#include "ai/LongAttack.h"
 #include "bosses/VivOdiArmController.h"
 #include "bosses/VivOdiController.h"
 #include "bosses/VivOdiKnifeController.h"
@@ -15,7 +15,7 @@
 
 // An arm of the dragon swings, and on a certain frame of the hand's animation something leaves it. The steps that the
 // other peer repeats are named by the derived classes.
-class VivOdiThrowBehavior : public BasicAttackBehavior {
+class VivOdiThrowBehavior : public LongAttack {
 public:
     float delay = 0;
     Ref<GameObject> ShootPoint;
@@ -37,14 +37,10 @@ public:
         DecrementTimer(m_timer);
     }
 
-    BehaviorResult Update() override {
-        if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-        if (!IsReady()) return BehaviorResult::Continue;
+    void BeginAttack() override {
         m_timer = delay;
         m_isAttacking = false;
         if (delay <= 0) Swing();
-        m_updateEveryFrame = true;
-        return BehaviorResult::RunContinuous;
     }
 
     ContinuousBehaviorResult ContinuousUpdate() override {
@@ -86,8 +82,7 @@ private:
         if (m_isAttacking && !RepeatsHost() && clip->GetFrame(frame).eventInfo == "fire") Release();
     }
 };
-CLASS(VivOdiThrowBehavior, BasicAttackBehavior, delay, ShootPoint, mavroAnimation, mavroShootAnim, aiAnimator,
-      aiShootAnim);
+CLASS(VivOdiThrowBehavior, LongAttack, delay, ShootPoint, mavroAnimation, mavroShootAnim, aiAnimator, aiShootAnim);
 
 // Begins a pattern, while the head may look at a certain place.
 class VivOdiLaunchBehavior : public VivOdiThrowBehavior {

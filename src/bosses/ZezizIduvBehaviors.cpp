@@ -1,7 +1,7 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/AIBulletBank.h"
-#include "ai/BasicAttackBehavior.h"
+#include "ai/LongAttack.h"
 #include "ai/MovementBehaviorBase.h"
 #include "bosses/ZezizIduvController.h"
 #include "bulletscript/BulletScriptSource.h"
@@ -70,7 +70,7 @@ CLASS(ZezizIduvMovementBehavior, MovementBehaviorBase, speed, sinPeriod, sinMagn
 ENUM(ZezizIduvSpewBehaviorGoopType, Arc = 0, Line = 1);
 
 // Spits out a pool, which may be set on fire, and bullets.
-class ZezizIduvSpewBehavior : public BasicAttackBehavior {
+class ZezizIduvSpewBehavior : public LongAttack {
 public:
     using GoopType = ZezizIduvSpewBehaviorGoopType;
 
@@ -100,14 +100,10 @@ public:
         m_goopTimer = std::max(0.0f, m_goopTimer - m_deltaTime);
     }
 
-    BehaviorResult Update() override {
-        if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-        if (!IsReady()) return BehaviorResult::Continue;
+    void BeginAttack() override {
         m_aiActor->ClearPath();
         m_aiActor->BehaviorVelocity = {};
         m_aiAnimator->PlayUntilFinished(spewAnimation);
-        m_updateEveryFrame = true;
-        return BehaviorResult::RunContinuous;
     }
 
     ContinuousBehaviorResult ContinuousUpdate() override {
@@ -169,6 +165,6 @@ private:
     float m_goopTimer = 0;
     float m_igniteTimer = 0;
 };
-CLASS(ZezizIduvSpewBehavior, BasicAttackBehavior, goopPoint, goopToUse, goopType, goopConeLength, goopConeArc,
-      goopCurve, goopLength, goopRadius, goopDuration, igniteGoop, igniteDelay, ShootPoint, BulletScript, spewAnimation,
+CLASS(ZezizIduvSpewBehavior, LongAttack, goopPoint, goopToUse, goopType, goopConeLength, goopConeArc, goopCurve,
+      goopLength, goopRadius, goopDuration, igniteGoop, igniteDelay, ShootPoint, BulletScript, spewAnimation,
       spewSprite);

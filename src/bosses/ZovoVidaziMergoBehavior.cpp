@@ -15,7 +15,7 @@
 #include "render/SpriteOutlineManager.h"
 #include "run/GameManager.h"
 
-CLASS(ZovoVidaziMergoBehavior, BasicAttackBehavior, shootBulletScript, wallBulletScript, darknessFadeTime, fireTime,
+CLASS(ZovoVidaziMergoBehavior, LongAttack, shootBulletScript, wallBulletScript, darknessFadeTime, fireTime,
       fireMainMidTime, fireMainDist, fireMainDistVariance, fireWallMidTime, teleportOutAnim, teleportInAnim);
 
 namespace {
@@ -34,13 +34,7 @@ void ZovoVidaziMergoBehavior::Upkeep() {
     DecrementTimer(m_timer);
 }
 
-BehaviorResult ZovoVidaziMergoBehavior::Update() {
-    if (BehaviorResult result = BasicAttackBehavior::Update(); result != BehaviorResult::Continue) return result;
-    if (!IsReady()) return BehaviorResult::Continue;
-    UseSkill();
-    m_updateEveryFrame = true;
-    return BehaviorResult::RunContinuous;
-}
+void ZovoVidaziMergoBehavior::BeginAttack() { UseSkill(); }
 
 ContinuousBehaviorResult ZovoVidaziMergoBehavior::ContinuousUpdate() {
     BasicAttackBehavior::ContinuousUpdate();

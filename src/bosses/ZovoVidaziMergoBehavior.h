@@ -1,6 +1,6 @@
 #pragma once
-#include "ai/BasicAttackBehavior.h"
 #include "ai/ChangingLooks.h"
+#include "ai/LongAttack.h"
 #include "bulletscript/BulletScriptSelector.h"
 
 class BulletScriptSource;
@@ -8,7 +8,7 @@ class BulletScriptSource;
 ENUM(ZovoVidaziMergoBehaviorState, Idle = 0, OutAnim = 1, Fading = 2, Firing = 3, Unfading = 4, InAnim = 5);
 
 // The priest melts into the darkness, and shots come out of it.
-class ZovoVidaziMergoBehavior : public BasicAttackBehavior {
+class ZovoVidaziMergoBehavior : public LongAttack {
 public:
     using State = ZovoVidaziMergoBehaviorState;
 
@@ -24,7 +24,7 @@ public:
     std::string teleportInAnim;
 
     void Upkeep() override;
-    BehaviorResult Update() override;
+    void BeginAttack() override;
     ContinuousBehaviorResult ContinuousUpdate() override;
     void EndContinuousUpdate() override;
     void OnActorPreDeath() override;
