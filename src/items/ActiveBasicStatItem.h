@@ -16,5 +16,6 @@ protected:
     float StateLength() const override { return duration; }
     // The stats ask whether it is active.
     void BeginState(PlayerController* user) override;
+    void KeepState(PlayerController* user) override { GiveOffSparks(user); }
     void EndState(PlayerController* user) override;
 };

@@ -30,5 +30,6 @@ protected:
     void DoEffect(PlayerController* user) override;
     float StateLength() const override { return duration; }
     void BeginState(PlayerController* user) override { RebuildVolleys(user); }
+    void KeepState(PlayerController* user) override { GiveOffSparks(user); }
     void EndState(PlayerController* user) override { RebuildVolleys(user); }
 };

@@ -3,6 +3,7 @@
 #include "core/OrvikTime.h"
 #include "engine/scene/Routines.h"
 #include "player/PlayerController.h"
+#include "world/GlobalSparksDoer.h"
 
 CLASS(TimedStateItem, PlayerItem);
 
@@ -25,6 +26,15 @@ FreeRoutine TimedStateItem::HandleDuration(Ref<TimedStateItem> item) {
         co_await NextFrame();
     }
     item->Finish();
+}
+
+void TimedStateItem::GiveOffSparks(const PlayerController* user) const {
+    constexpr float kPause = 0.12f, kLifetime = 0.5f;
+    if (std::fmod(m_activeElapsed, kPause) >= FrameTime()) return;
+    const Vector3 middle = user->CenterPosition();
+    GlobalSparksDoer::DoRandomParticleBurst(1, middle - Vector3(0.6f, 0.8f), middle + Vector3(0.6f, 0.4f),
+                                            Vector3(0, 1.5f), 10, 0.3f, {}, kLifetime, Color(1, 0.85f, 0.45f),
+                                            GlobalSparksDoer::SparksType::SOLID_SPARKLES);
 }
 
 void TimedStateItem::Finish() {

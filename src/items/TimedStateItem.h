@@ -10,6 +10,8 @@ protected:
     // Each frame, against whatever else would end it.
     virtual void KeepState(PlayerController* user) {}
     virtual void EndState(PlayerController* user) = 0;
+    // For KeepState: players see how long a boost lasts.
+    void GiveOffSparks(const PlayerController* user) const;
     // That the state lasts by.
     virtual float FrameTime() const;
 
