@@ -29,11 +29,11 @@ FreeRoutine TimedStateItem::HandleDuration(Ref<TimedStateItem> item) {
 }
 
 void TimedStateItem::GiveOffSparks(const PlayerController* user) const {
-    constexpr float kPause = 0.12f, kLifetime = 0.5f;
+    constexpr float kPause = 0.05f, kSize = 0.125f, kLifetime = 0.7f;
     if (std::fmod(m_activeElapsed, kPause) >= FrameTime()) return;
     const Vector3 middle = user->CenterPosition();
     GlobalSparksDoer::DoRandomParticleBurst(1, middle - Vector3(0.6f, 0.8f), middle + Vector3(0.6f, 0.4f),
-                                            Vector3(0, 1.5f), 10, 0.3f, {}, kLifetime, Color(1, 0.85f, 0.45f),
+                                            Vector3(0, 1.5f), 10, 0.3f, kSize, kLifetime, Color(1, 0.85f, 0.45f),
                                             GlobalSparksDoer::SparksType::SOLID_SPARKLES);
 }
 
