@@ -107,7 +107,10 @@ qvPanel* GameUIRoot::AddControlToMotionGroups(qvControl* control, DungeonDataDir
     panel->AddControl(control);
     if (CanSlide(dir)) control->SetRelativePosition(InteriorPosition(control, dir));
     control->SetAnchor(anchor);
-    if (nonCore) RecalculateTargetPositions();
+    if (nonCore)
+        RecalculateTargetPositions();
+    else if (!IsCoreUIVisible())
+        TransitionTargetMotionGroup(control, false, false, true);  // as the others
     return panel;
 }
 

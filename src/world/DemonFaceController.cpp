@@ -63,6 +63,7 @@ private:
 
     void HandleTrigger(SpeculativeRigidbody* body, SpeculativeRigidbody*, CollisionData*) {
         if (auto* player = body->GetComponent<PlayerController>()) {
+            if (player->IsRemotePlayer()) return;  // he is swallowed where he plays
             m_containedPlayers.emplace_back(player);
             const bool isWelcome = player->carriedConsumables.Currency() >= RequiredCurrency ||
                                    RequiredCurse <= static_cast<float>(PlayerStats::GetTotalCurse());

@@ -106,7 +106,7 @@ TerminatorPanelController* RobotPastController::HandleTerminatorUIOverlay() {
     if (!prefab) return nullptr;
     qvGUIManager* gui = GameUIRoot::Instance()->Manager();
     qvControl* control = gui->AddPrefab(prefab);
-    control->SetSize(gui->GetScreenSize() * gui->uiScale);
+    control->SetSize(gui->GetScreenSize());
     auto* panel = control->GetComponent<TerminatorPanelController>();
     GameUIRoot::Instance()->StartRoutine(HandleTerminatorUIOverlay_CR(panel));
     return panel;
