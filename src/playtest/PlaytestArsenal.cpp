@@ -16,6 +16,7 @@
 #include "items/PassiveItem.h"
 #include "items/PlayerItem.h"
 #include "items/RewardManager.h"
+#include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
@@ -102,15 +103,18 @@ void PlaytestArsenal::PutAway(PlayerController& hero) const {
     for (int id : m_companions) hero.inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(id)), true);
     for (int id : hero.startingGunIds)
         hero.inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(id)), true);
-    for (DebrisObject* debris : std::vector(StaticReferenceManager::AllDebris))
-        if (debris && debris->IsPickupObject()) debris->gameObject()->Destroy();
-    if (Chest* chest = ChestIn(*m_room)) chest->gameObject()->Destroy();
+    if (!GameNetPortal::IsMultiplayerMode()) {
+        for (DebrisObject* debris : std::vector(StaticReferenceManager::AllDebris))
+            if (debris && debris->IsPickupObject()) debris->gameObject()->Destroy();
+        if (Chest* chest = ChestIn(*m_room)) chest->gameObject()->Destroy();
+    }
     hero.carriedConsumables.SetCurrency(kCoins);
     hero.healthHaver()->ForceSetCurrentHealth(kHurt);
 }
 
 // What some items are good for: a locked chest, and ammunition.
 void PlaytestArsenal::SetOut(const PlayerController& hero) const {
+    if (GameNetPortal::IsViceClient()) return;
     const auto cell = m_room->GetNearestAvailableCell(hero.CenterPosition(), IntVector2(2, 2), CellTypes::FLOOR);
     if (!cell) return;
     if (Chest* chest = GameManager::Instance()->RewardManager()->SpawnRewardChestAt(*cell)) chest->IsLocked = true;
@@ -168,7 +172,8 @@ void PlaytestArsenal::Handle(const PlaytestSight& sight, PlaytestPad& pad, Picku
 
 void PlaytestArsenal::PutDown() {
     const PickupObject* thing = m_things.back().operator->();  // also when it is gone
-    if (!m_isUsed && !Is<PassiveItem>(thing)) Note(thing->Name() + " was never used");
+    const bool hasChests = !GameNetPortal::IsViceClient();     // without which some things are useless
+    if (!m_isUsed && (Is<Gun>(thing) || (Is<PlayerItem>(thing) && hasChests))) Note(thing->Name() + " was never used");
     ++(Is<Gun>(thing) ? m_guns : m_items);
     m_things.pop_back();
     m_frame = m_allFrames = 0;

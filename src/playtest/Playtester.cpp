@@ -96,10 +96,10 @@ static bool IsArmed(const PlayerController& hero) { return hero.CurrentGun() || 
 
 void Playtester::Play(const PlaytestSight& sight) {
     KeepAlive(sight);
-    if (m_arsenal)
-        TryArsenal(sight);
-    else if (GameManager::Instance()->IsFoyer())
+    if (GameManager::Instance()->IsFoyer())
         LeaveHub(sight);
+    else if (m_arsenal)
+        TryArsenal(sight);
     else if (m_ark.Open(sight, *m_pad, m_way) || FightPartner(sight))
         m_watch.NoteProgress();
     else if (!sight.enemies.empty() && IsArmed(*sight.hero))
@@ -114,6 +114,7 @@ void Playtester::Play(const PlaytestSight& sight) {
 void Playtester::TryArsenal(const PlaytestSight& sight) {
     m_watch.NoteProgress();
     if (m_arsenal->Try(sight, *m_pad)) return;
+    if (sight.partner && !GameNetPortal::IsViceClient()) return;  // who may have more to try
     std::string faulty;
     for (const std::string& thing : m_arsenal->Faulty()) faulty += (faulty.empty() ? "" : ", ") + thing;
     if (faulty.empty())
