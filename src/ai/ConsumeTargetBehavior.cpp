@@ -15,6 +15,7 @@
 #include "engine/core/Members.h"
 #include "engine/math/Mathf.h"
 #include "items/PickupObject.h"
+#include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -100,6 +101,8 @@ public:
         Flatten(false);
         m_aiActor->knockbackDoer()->SetImmobile(false, kReason);
         if (m_resetEndPos) MoveTo(*m_resetEndPos);
+        // Who still stands in it would be held for ever.
+        PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(m_aiActor->specRigidbody());
         m_updateEveryFrame = false;
         m_resetStartPos = m_resetEndPos = std::nullopt;
         UpdateCooldowns();
