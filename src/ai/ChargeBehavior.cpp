@@ -20,7 +20,6 @@
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
-#include "world/SpawnManager.h"
 
 ENUM(ChargeBehaviorFireState, Idle = 0, Priming = 1, Charging = 2, Bouncing = 3);
 

@@ -19,7 +19,6 @@
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
-#include "world/SpawnManager.h"
 
 ENUM(ZeldaChargeBehaviorFireState, Idle = 0, Priming = 1, Charging = 2, Bouncing = 3);
 

@@ -3,7 +3,6 @@
 #include "actors/AIActor.h"
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
-#include "ai/BehaviorSpeculator.h"
 #include "bosses/BossEnd.h"
 #include "bosses/BossExplosions.h"
 #include "bosses/GenericIntroDoer.h"

@@ -11,7 +11,6 @@
 #include "engine/scene/WorldStatic.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "world/SpawnManager.h"
 
 using namespace OrvikMathCollege;
 

@@ -2,7 +2,6 @@
 
 #include "actors/HealthHaver.h"
 #include "bosses/TowerBossController.h"
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"

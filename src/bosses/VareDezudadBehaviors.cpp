@@ -14,7 +14,6 @@
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "world/SpawnManager.h"
 
 ENUM(VareDezudadSeekTargetBehaviorState, Idle = 0, PathingToTarget = 1);
 

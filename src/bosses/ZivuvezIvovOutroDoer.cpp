@@ -1,7 +1,6 @@
 #include "bosses/ZivuvezIvovOutroDoer.h"
 
 #include "bosses/ZivuvezIvovCrowController.h"
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "engine/audio/Audio.h"

@@ -6,7 +6,6 @@
 #include "combat/ProjectileModule.h"
 #include "combat/ProjectileVolleyData.h"
 #include "engine/scene/WorldStatic.h"
-#include "input/InputFunctionInteractKeyType.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
 

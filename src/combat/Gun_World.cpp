@@ -14,7 +14,6 @@
 #include "combat/ShootProjectileOnGunfireDoer.h"
 #include "core/CollisionLayer.h"
 #include "core/OrvikMathCollege.h"
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"

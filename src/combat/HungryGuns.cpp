@@ -6,7 +6,6 @@
 #include "ai/BehaviorSpeculator.h"
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
-#include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
 #include "core/StaticReferenceManager.h"

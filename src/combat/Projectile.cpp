@@ -12,7 +12,6 @@
 #include "core/CollisionLayer.h"
 #include "core/DepthLookupManager.h"
 #include "core/GameObjectExtensions.h"
-#include "core/OrvikMathCollege.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/RoomHandler.h"

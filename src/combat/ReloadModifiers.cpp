@@ -4,7 +4,6 @@
 #include "combat/Projectile.h"
 #include "combat/ProjectileVolleyData.h"
 #include "core/OrvikMathCollege.h"
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"

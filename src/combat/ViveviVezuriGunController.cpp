@@ -3,7 +3,6 @@
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "combat/Projectile.h"
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/RoomHandler.h"

@@ -1,6 +1,5 @@
 #include "dungeon/RoomMotionHandler.h"
 
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/CellArea.h"

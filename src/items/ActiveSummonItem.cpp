@@ -2,7 +2,6 @@
 #include "actors/AIAnimator.h"
 #include "ai/BehaviorSpeculator.h"
 #include "core/GameObjectExtensions.h"
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"

@@ -14,8 +14,6 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/DistanceToSprite.h"
-#include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"

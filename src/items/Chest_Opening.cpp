@@ -2,7 +2,6 @@
 #include "combat/Gun.h"
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikRandom.h"
-#include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"

@@ -14,7 +14,6 @@
 #include "combat/VesperonModifier.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikMathCollege.h"
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/CellData.h"

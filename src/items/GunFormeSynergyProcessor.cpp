@@ -3,7 +3,6 @@
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "combat/MimicGunController.h"
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "items/CustomSynergyType.h"
 #include "player/PlayerController.h"

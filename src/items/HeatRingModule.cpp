@@ -2,7 +2,6 @@
 
 #include "actors/AIActor.h"
 #include "actors/GameActorFireEffect.h"
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "core/Vector3Extensions.h"

@@ -1,7 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "core/CollisionLayer.h"
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "items/PlayerItem.h"

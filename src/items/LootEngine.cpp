@@ -2,7 +2,6 @@
 
 #include "combat/Gun.h"
 #include "combat/MimicGunMimicModifier.h"
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"

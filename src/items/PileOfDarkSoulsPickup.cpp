@@ -3,8 +3,6 @@
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/RoomHandler.h"
-#include "input/InputFunctionInteractKeyType.h"
 #include "items/ExtraLifeItem.h"
 #include "items/PlayerItem.h"
 #include "player/PlayerController.h"

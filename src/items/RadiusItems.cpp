@@ -6,7 +6,6 @@
 #include "actors/HealthHaver.h"
 #include "ai/BehaviorSpeculator.h"
 #include "combat/ProjectileVolleyData.h"
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "core/VolleyUtility.h"

@@ -1,6 +1,5 @@
 #include "items/RewardPedestal.h"
 
-#include "actors/HealthHaver.h"
 #include "app/DataCenterComponent.h"
 #include "bosses/RivaraDeathController.h"
 #include "combat/Gun.h"
@@ -11,7 +10,6 @@
 #include "dungeon/SharedDungeonSettings.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Random.h"
-#include "input/InputFunctionInteractKeyType.h"
 #include "items/FloorRewardManifest.h"
 #include "items/GenericLootTable.h"
 #include "items/ItemChoice.h"
@@ -25,7 +23,6 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/DistanceToSprite.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimationClip.h"

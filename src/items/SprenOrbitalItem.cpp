@@ -2,7 +2,6 @@
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"

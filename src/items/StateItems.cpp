@@ -3,7 +3,6 @@
 #include "combat/Projectile.h"
 #include "combat/RadialSlowInterface.h"
 #include "core/CollisionLayer.h"
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"

@@ -8,7 +8,6 @@
 #include "combat/Projectile.h"
 #include "combat/ProjectileVolleyData.h"
 #include "core/OrvikMathCollege.h"
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "core/VolleyUtility.h"

@@ -1,6 +1,5 @@
 #include "items/WaitingBoostItem.h"
 
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Material.h"

@@ -8,7 +8,6 @@
 #include "combat/GunInventory.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikUtility.h"
-#include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/gfx/Layers.h"

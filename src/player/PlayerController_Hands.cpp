@@ -1,4 +1,3 @@
-#include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "core/OrvikUtility.h"

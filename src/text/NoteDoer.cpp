@@ -5,8 +5,6 @@
 #include "dungeon/RoomHandler.h"
 #include "input/InputFunctionInteractKeyType.h"
 #include "items/LootEngine.h"
-#include "render/DistanceToSprite.h"
-#include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"

@@ -1,4 +1,3 @@
-#include "actors/HealthHaver.h"
 #include "combat/Gun.h"
 #include "core/OrvikTime.h"
 #include "core/Over.h"

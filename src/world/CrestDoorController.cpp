@@ -17,7 +17,6 @@
 #include "net/PlayerEvent.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
-#include "render/DistanceToSprite.h"
 #include "render/Pixelator.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkSprite.h"

@@ -3,7 +3,6 @@
 #include "dungeon/Dungeon.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/ParticleSystem.h"
-#include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "guikit/qvVectorExtensions.h"
 #include "player/PlayerController.h"

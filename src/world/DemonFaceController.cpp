@@ -2,7 +2,6 @@
 #include "actors/KnockbackDoer.h"
 #include "combat/BasicBeamController.h"
 #include "combat/Projectile.h"
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/CellArea.h"

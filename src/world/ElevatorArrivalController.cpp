@@ -1,6 +1,5 @@
 #include "world/ElevatorArrivalController.h"
 
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/CellData.h"

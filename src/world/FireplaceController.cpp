@@ -14,7 +14,6 @@
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scene.h"
 #include "input/CameraController.h"
-#include "input/InputFunctionInteractKeyType.h"
 #include "net/PlayerEvent.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"

@@ -2,7 +2,6 @@
 
 #include "actors/AIActor.h"
 #include "core/OrvikMathCollege.h"
-#include "core/OrvikTime.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
@@ -10,7 +9,6 @@
 #include "engine/gfx/Material.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/math/Random.h"
-#include "input/InputFunctionInteractKeyType.h"
 #include "items/CustomSynergyType.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"

@@ -3,7 +3,6 @@
 #include "actors/HealthHaver.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Routines.h"
-#include "input/InputFunctionInteractKeyType.h"
 #include "items/LootEngine.h"
 #include "items/PickupObject.h"
 

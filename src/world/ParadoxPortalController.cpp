@@ -1,13 +1,11 @@
 #include "world/ParadoxPortalController.h"
 
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/math/Mathf.h"
-#include "input/InputFunctionInteractKeyType.h"
 #include "player/PlayerController.h"
 
 CLASS(ParadoxPortalController, DungeonPlaceableBehaviour, CosmicTex);

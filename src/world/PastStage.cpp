@@ -4,7 +4,6 @@
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "bosses/GenericIntroDoer.h"
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector3Extensions.h"

@@ -4,8 +4,6 @@
 #include "actors/AIAnimator.h"
 #include "actors/HealthHaver.h"
 #include "bosses/GenericIntroDoer.h"
-#include "core/OrvikMathCollege.h"
-#include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
 #include "core/StaticReferenceManager.h"

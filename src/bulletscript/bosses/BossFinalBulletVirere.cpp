@@ -7,7 +7,6 @@
 #include "core/OrvikUtility.h"
 #include "engine/math/Random.h"
 #include "engine/scene/WorldStatic.h"
-#include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 
 using namespace Orvik::BulletScript;

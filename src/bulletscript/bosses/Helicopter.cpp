@@ -8,7 +8,6 @@
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
-#include "physics/PhysicsEngine.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
 #include "world/DeadlyDeadlyGoopManager.h"

@@ -1,5 +1,4 @@
 #include "actors/StatModifier.h"
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "engine/math/Random.h"
 #include "player/PlayerController.h"

@@ -3,7 +3,6 @@
 #include "actors/AIAnimator.h"
 #include "ai/Path.h"
 #include "combat/Gun.h"
-#include "core/OrvikTime.h"
 #include "core/Over.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/RoomHandler.h"
