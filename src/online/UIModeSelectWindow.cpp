@@ -9,6 +9,7 @@
 #include "app/ProcedureLogin.h"
 #include "app/UIComponent.h"
 #include "app/UIExtension.h"
+#include "app/UIFocusManager.h"
 #include "core/CommonUtil.h"
 #include "engine/platform/Program.h"
 #include "engine/platform/SystemInfo.h"
@@ -137,7 +138,7 @@ void UIModeSelectCNPanel::OnBtnQuitClick() {
 void UIModeSelectCNPanel::OnBtnLanguageClick() { GameEntry::UI()->OpenWindow(UIWindowId::LanguageSetting); }
 
 // They belong to the pause menu, which they leave to come back here.
-static FreeRoutine ShowOptions(Ref<GameObject> panel) {
+static FreeRoutine ShowOptions(Ref<GameObject> panel, Ref<Button> opener) {
     GameUIRoot::Instance()->ToggleUICamera(true);
     GameManager::Instance()->Pause();
     MenuPages::PauseMenu()->ShowOptions();
@@ -145,11 +146,13 @@ static FreeRoutine ShowOptions(Ref<GameObject> panel) {
     while (GameManager::Instance()->IsPaused() && GameUIRoot::Instance()->HasOpenPauseSubmenu()) co_await NextFrame();
     if (GameManager::Instance()->IsPaused()) GameManager::Instance()->Unpause();
     GameUIRoot::Instance()->ToggleUICamera(false);
-    if (panel) panel->SetActive(true);
+    if (!panel) co_return;
+    panel->SetActive(true);
+    if (UIFocusManager::IsFocusShown()) Selection::Select(opener);
 }
 
 void UIModeSelectCNPanel::OnBtnOptionsClick() {
-    if (MenuPages::PauseMenu()) GameManager::Instance()->StartRoutine(ShowOptions(gameObject()));
+    if (MenuPages::PauseMenu()) GameManager::Instance()->StartRoutine(ShowOptions(gameObject(), m_BtnOptions));
 }
 
 void UIModeSelectCNPanel::ShowNotice(bool isShown) {
