@@ -147,7 +147,7 @@ void FullOptionsMenuController::ToggleToPanel(qvScrollPanel* targetPanel, bool d
                            : targetPanel == TabVideo    ? "#OPTIONS_VIDEO"
                            : targetPanel == TabControls ? "#OPTIONS_BUTTONIMAGES"
                                                         : "#OPTIONS_GAMESHOW";
-    title->ModifyLocalizedText(title->ForceGetLocalizedValue(titleKey));
+    ShowTitle(titleKey);
     if (targetPanel == TabControls) {
         const int playerId = GameManager::Instance()->LastPausingPlayerID;
         const bool isAlone = !GameManager::IsLocalCoop();
@@ -161,12 +161,18 @@ void FullOptionsMenuController::ToggleToPanel(qvScrollPanel* targetPanel, bool d
     if (doFocus) targetPanel->Controls().front()->Focus();
 }
 
+void FullOptionsMenuController::ShowTitle(const char* key) {
+    title->ModifyLocalizedText(title->ForceGetLocalizedValue(key));
+}
+
 void FullOptionsMenuController::ToggleToCredits() {
+    ShowTitle("#OPTIONS_CREDITS");
     ShowTab(TabCredits);
     TabCredits->Controls().front()->Focus();
 }
 
 void FullOptionsMenuController::ToggleToHowToPlay() {
+    ShowTitle("#OPTIONS_HOWTOPLAY");
     ShowTab(TabHowToPlay);
     TabHowToPlay->Controls().front()->Focus();
 }

@@ -94,6 +94,7 @@ private:
     Vector2 ScreenSize() const;
     Routine HandleShwoop(bool isOpening);
     void ShowTab(const qvScrollPanel* tab);
+    void ShowTitle(const char* key);
     void LinkBottomRow(const qvScrollPanel* tab);
     std::array<qvButton*, 3> BottomButtons() const;
     qvControl* LastBottomButton() const;
