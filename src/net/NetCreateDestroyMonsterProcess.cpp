@@ -41,6 +41,12 @@ bool NetCreateDestroyMonsterProcess::IsOver(const AIActor& monster) const {
 
 // --- The copies ---
 
+// Each coin is a thing of its own.
+static int CoinsOf(int told) {
+    constexpr int kMost = 1000;
+    return std::clamp(told, 0, kMost);
+}
+
 AIActor* NetCreateDestroyMonsterProcess::Create(const MonsterSpawnInfo& info, RoomHandler& room) {
     const AIActor* prefab = EnemyDatabase::GetOrLoadByGuid(info.EnemyGuid);
     if (!prefab) return nullptr;
@@ -50,7 +56,7 @@ AIActor* NetCreateDestroyMonsterProcess::Create(const MonsterSpawnInfo& info, Ro
         static_cast<AIActor::AwakenAnimationType>(info.awakenAniType), info.autoEngage, true, -1, -1);
     AIActor* monster = object ? object->GetComponent<AIActor>() : nullptr;
     if (!monster) return nullptr;
-    monster->AssignedCurrencyToDrop = info.AssignedCurrencyToDrop;
+    monster->AssignedCurrencyToDrop = CoinsOf(info.AssignedCurrencyToDrop);
     monster->CanDropCurrency = info.CanDropCurrency;
     if (!room.hierarchyParent) return monster;
     object->transform()->SetParent(room.hierarchyParent.Get());
@@ -82,7 +88,8 @@ void NetCreateDestroyMonsterProcess::DeSpawnMonster(uint64_t netObjID, const Mon
     Forget(netObjID);
     if (monster) {
         monster->healthHaver()->persistsOnDeath = !end.needDestory;
-        monster->ClientDie(end.needDestory, end.AssignedCurrencyToDrop, end.CanDropCurrency, end.finalDamageDirection);
+        monster->ClientDie(end.needDestory, CoinsOf(end.AssignedCurrencyToDrop), end.CanDropCurrency,
+                           end.finalDamageDirection);
         monster->healthHaver()->FinalizeDeath(false, end.finalDamageDirection);
     }
     const PlayerController* player = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
