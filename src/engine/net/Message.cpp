@@ -3,9 +3,7 @@
 #include <cstring>
 
 static bool IsText(const FieldType& type) { return &type == &FieldTypeOf<std::string>; }
-static bool IsOfNumbers(const FieldType& type) {
-    return &type == &FieldTypeOf<float> || &type == &FieldTypeOf<Vector2> || &type == &FieldTypeOf<Vector3>;
-}
+static bool IsPlace(const FieldType& type) { return &type == &FieldTypeOf<Vector2> || &type == &FieldTypeOf<Vector3>; }
 static bool IsBytes(const FieldType& type) { return type.isPlain && !type.record && !type.list; }
 
 MessageWriter& MessageWriter::Write(const FieldType& type, const void* value) {
@@ -47,11 +45,12 @@ void MessageWriter::WriteSize(size_t size) {
     m_bytes += static_cast<char>(size);
 }
 
-// What has no end, or isn't a number, would make whoever counts up to it hang. Times may be endless, places not.
-static void CheckNumbers(const float* numbers, size_t count) {
+// Whoever counts up to what has no end would hang. Times may be endless, places not.
+static void CheckNumbers(const void* value, const FieldType& type) {
     constexpr float kFarthest = 1e4f;
-    for (const float* number = numbers; number < numbers + count; ++number)
-        if (std::isnan(*number) || (count > 1 && std::abs(*number) > kFarthest))
+    const auto* numbers = static_cast<const float*>(value);
+    for (const float* number = numbers; number < numbers + type.size / sizeof(float); ++number)
+        if (std::isnan(*number) || (IsPlace(type) && std::abs(*number) > kFarthest))
             throw DataError{"The message holds an impossible number."};
 }
 
@@ -78,6 +77,7 @@ size_t MessageReader::ReadSize() {
 void MessageReader::Read(const FieldType& type, void* value) {
     if (type.record) {
         for (const Field& field : type.record->Fields()) Read(*field.type, field.In(value));
+        if (IsPlace(type)) CheckNumbers(value, type);
     } else if (type.list) {
         size_t size = ReadSize();
         if (!type.list->resize(value, size)) throw DataError{"The message has a list of another length."};
@@ -99,7 +99,7 @@ void MessageReader::Read(const FieldType& type, void* value) {
         *static_cast<bool*>(value) = Take(1)[0] != 0;
     } else if (IsBytes(type)) {
         std::memcpy(value, Take(type.size).data(), type.size);
-        if (IsOfNumbers(type)) CheckNumbers(static_cast<const float*>(value), type.size / sizeof(float));
+        if (&type == &FieldTypeOf<float>) CheckNumbers(value, type);
     } else {
         throw DataError{"Messages can't hold references."};
     }
