@@ -29,6 +29,7 @@
 #include "world/ElevatorDepartureController.h"
 #include "world/FlippableCover.h"
 #include "world/KickableObject.h"
+#include "world/MineCartController.h"
 #include "world/RedudizaruzIvuMazeRoomController.h"
 #include "world/RedudizaruzIvuMazeSystemController.h"
 #include "world/TalkingShrine.h"
@@ -74,7 +75,15 @@ std::string PlaytestExplorer::Missed(const PlaytestSight& sight, const PlaytestW
 }
 
 bool PlaytestExplorer::UseThings(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    constexpr int kSecond = 60;
     way.Search(sight);
+    if (sight.hero->IsInMinecart()) {  // he likes to get in, but has to go on
+        const InterfaceRef<IPlayerInteractable> cart(sight.hero->currentMineCart.Get());
+        if (std::ranges::count(m_done, cart) == 0) m_done.push_back(cart);
+        m_errand.reset();
+        if (++m_framesInCart % kSecond == 0) pad.Tap(InputControlType::Action1);
+        return true;
+    }
     if (!m_errand && (m_isLeaving || !FindErrand(sight, way))) return false;
     DoErrand(sight, pad, way);
     return true;

@@ -78,5 +78,6 @@ private:
     int m_leastLength = 0;  // of the way to the goal so far
     int m_progress = 0;
     int m_framesInDoubt = 0;                // without a room to go to
+    int m_framesInCart = 0;
     std::vector<Ref<RoomHandler>> m_given;  // rooms that he couldn't enter after all
 };
