@@ -167,7 +167,12 @@ void BossKillCam::FollowTheShot() {
         m_currentPhase = HoldOnBoss;
         m_phaseComplete = true;
     } else if (m_projectile && m_projectile->gameObject()->IsActive()) {  // else it is back in its pool
-        LookAt(m_projectile->specRigidbody()->UnitCenter());
+        constexpr float kMissed = 2;
+        const Vector2 shot = m_projectile->specRigidbody()->UnitCenter();
+        const float distance = Vector2::Distance(shot, m_bossRigidbody->UnitCenter());
+        m_leastDistance = std::min(m_leastDistance, distance);
+        if (distance > m_leastDistance + kMissed) return EndSequence();
+        LookAt(shot);
     } else {
         EndSequence();
     }

@@ -44,6 +44,7 @@ private:
     bool m_isRunning = false;
     Ref<Projectile> m_projectile;
     Ref<SpeculativeRigidbody> m_bossRigidbody;
+    float m_leastDistance = std::numeric_limits<float>::max();  // of the shot from the boss
     Ref<CameraController> m_camera;
     float m_phaseCountdown = 0;  // what is left of the present phase
     Phase m_currentPhase = FollowShot;

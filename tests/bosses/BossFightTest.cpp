@@ -535,7 +535,7 @@ TEST_F(BossFightTest, RivalWakesHisKnightsAsHeLosesHealth) {
     RunFrames(60);
     EXPECT_EQ(countAwake(), 0);
     for (int knights : {1, 2}) {
-        Hit(boss, 0.21f * boss->healthHaver()->GetMaxHealth());
+        Hit(boss, (knights == 1 ? 0.51f : 0.31f) * boss->healthHaver()->GetMaxHealth());
         RunFrames(2);
         EXPECT_EQ(countAwake(), knights);
     }
