@@ -266,7 +266,12 @@ void RoomHandler::PlayerInCell(PlayerController* p, IntVector2 playerCellPositio
 
 // --- Leaving ---
 
-void RoomHandler::PlayerExit(PlayerController* playerExiting) { OnExited(playerExiting); }
+// Online, both may find themselves before the door of a fight: pushed back in the doorway, or called away by the other.
+void RoomHandler::PlayerExit(PlayerController* playerExiting) {
+    OnExited(playerExiting);
+    const bool isHostOfTwo = GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient();
+    if (isHostOfTwo && m_isSealed && !m_currentlyVisible && HasLivingEnemies()) UnsealRoom(true);
+}
 
 void RoomHandler::OnExited(PlayerController* p) {
     OnBecameInvisible(p);

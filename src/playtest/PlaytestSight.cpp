@@ -117,6 +117,9 @@ std::string PlaytestSight::Describe() const {
                        health ? health->GetCurrentHealth() : 0, health ? health->GetMaxHealth() : 0,
                        health && !health->IsVulnerable() ? ", invulnerable" : "",
                        enemy->IgnoreForRoomClear ? ", needn't die" : "", ToText(enemy->State));
+        if (enemy->IsGone || !enemy->HasBeenEngaged())
+            text += enemy->IsGone ? "He is gone\n" : "He doesn't fight yet\n";
+        if (health && health->PreventAllDamage) text += "Nothing hurts him\n";
     }
     return text;
 }
