@@ -129,7 +129,10 @@ bool PlaytestArsenal::FindFight(const PlaytestSight& sight) {
     if (!m_room) {
         size_t most = 0;
         for (const Ref<RoomHandler>& room : sight.floor->rooms) {
-            if (!room->IsStandardRoom() || room->roomCellsWithoutExits.size() <= most) continue;
+            const auto isPit = [&](IntVector2 cell) { return sight.floor->isPit(cell.x, cell.y); };
+            if (!room->IsStandardRoom() || room->roomCellsWithoutExits.size() <= most ||
+                std::ranges::any_of(room->roomCellsWithoutExits, isPit))
+                continue;
             most = room->roomCellsWithoutExits.size();
             m_room = room;
         }
@@ -173,7 +176,12 @@ void PlaytestArsenal::Handle(const PlaytestSight& sight, PlaytestPad& pad, Picku
 void PlaytestArsenal::PutDown() {
     const PickupObject* thing = m_things.back().operator->();  // also when it is gone
     const bool hasChests = !GameNetPortal::IsViceClient();     // without which some things are useless
-    if (!m_isUsed && (Is<Gun>(thing) || (Is<PlayerItem>(thing) && hasChests))) Note(thing->Name() + " was never used");
+    if (!m_isUsed && (Is<Gun>(thing) || (Is<PlayerItem>(thing) && hasChests))) {
+        if (m_secondChances-- > 0)
+            m_kits.push_back(Kit(m_kits[m_kit - 1]));
+        else
+            Note(thing->Name() + " was never used");
+    }
     ++(Is<Gun>(thing) ? m_guns : m_items);
     m_things.pop_back();
     m_frame = m_allFrames = 0;
@@ -218,7 +226,7 @@ static bool IsUnderFire(const PlayerController& hero) {
 
 // Again and again until something comes of it, and once more, since some have to be ended; then it is dropped.
 bool PlaytestArsenal::Use(PlaytestPad& pad, const PlayerController& hero, PlayerItem& item) {
-    constexpr int kPause = 11, kOtherGun = 80, kAgain = 150, kUsed = 300, kDropped = 350;
+    constexpr int kPause = 11, kRollingTime = 120, kOtherGun = 80, kAgain = 150, kUsed = 300, kDropped = 350;
     if (std::ranges::none_of(hero.activeItems, [&](const PlayerItem* held) { return held == &item; })) return true;
     if (hero.CurrentItem() != &item) {
         pad.Tap(InputControlType::DPadUp);
@@ -226,7 +234,7 @@ bool PlaytestArsenal::Use(PlaytestPad& pad, const PlayerController& hero, Player
     }
     if (!m_isUsed) {  // some help only who has just rolled through a bullet
         if (m_allFrames % kPause == 0) pad.Tap(InputControlType::RightTrigger);
-        if (IsUnderFire(hero)) pad.Tap(InputControlType::Action2);
+        if (m_allFrames / kRollingTime % 2 == 1 && IsUnderFire(hero)) pad.Tap(InputControlType::Action2);
         return false;
     }
     ++m_frame;

@@ -48,6 +48,7 @@ private:
     int m_frame = 0;                          // with it in hand
     int m_allFrames = 0;                      // since it was its turn
     bool m_isUsed = false;
+    int m_secondChances = 8;  // for what needs some luck
     Ref<RoomHandler> m_room;
     std::vector<std::string> m_enemies;  // who lived there, and is sent in again
     int m_guns = 0, m_items = 0, m_synergies = 0;
