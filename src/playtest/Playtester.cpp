@@ -37,6 +37,7 @@ static bool Exists(const GameLevelDefinition& floor) {
 void Playtester::Begin(const std::string& order, int seed) {
     m_order = PlaytestOrder::Parse(order, seed);
     m_watch.isTimed = m_order.isTimed;
+    m_watch.NoteProgress();
     m_pad = std::make_unique<PlaytestPad>("Playtester");
     m_menus = std::make_unique<PlaytestMenus>(m_order);
     m_explorer = std::make_unique<PlaytestExplorer>(seed, seed % 3 == 0 && !m_order.isMortal, m_order.isMortal);

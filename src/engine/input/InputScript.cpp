@@ -71,6 +71,7 @@ private:
         if (command == "picture") return ReadPicture();
         if (command == "draw") return ReadDraw();
         if (command == "check") return ReadCheck();
+        if (command == "play") return ReadPlay();
         if (command == "end") return Add([] {});
         Fail(Format("There is no command '{0}'", command));
     }
@@ -100,6 +101,11 @@ private:
         std::string state = Word();
         if (state != "on" && state != "off") Fail(Format("'{0}' should be on or off", state));
         Add([isOn = state == "on"] { Display::SetDrawing(isOn); });
+    }
+
+    void ReadPlay() {
+        m_script.m_letsPlay = false;
+        AddStep([](InputScript& script) { script.m_letsPlay = true; });
     }
 
     void ReadMouse() {
@@ -274,6 +280,7 @@ std::string InputScript::Help() {
   80 picture a.png          how the frame looks
   80 check                  an error for each text and button that players can't read or press
   80 draw on                all frames are drawn, else only the last second before each picture; also off
+  90 play                   with --playtest: the game plays itself, at its --speed, from now on and not before
   90 end                    otherwise the script ends with its last event
   wait floor loaded         until the game says so; frames are counted from 0 again
   expect-error TEXT         an error that the log shall contain

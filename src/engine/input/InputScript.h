@@ -20,6 +20,8 @@ public:
     const std::vector<std::string>& DuePictures() const { return m_duePictures; }
     // Unless the script says itself when to draw, only the last second before each picture is drawn.
     void DrawOnlyForPictures() { m_drawsOnlyForPictures = !m_saysWhenToDraw; }
+    // Whether a playtest may go on from here.
+    bool LetsPlay() const { return m_letsPlay; }
     // Parts of errors that shall turn up in the log.
     const std::vector<std::string>& ExpectedErrors() const { return m_expectedErrors; }
 
@@ -58,5 +60,6 @@ private:
     int m_framesWaited = 0;
     bool m_saysWhenToDraw = false, m_drawsOnlyForPictures = false;
     bool m_isDrawing = true;
+    bool m_letsPlay = true;
     bool m_hasEnded = false;
 };

@@ -109,13 +109,21 @@ bool AdvancePlayer(AutoPlayer& player) {
     return player.Advance();
 }
 
-void RunFrames(const ProgramOptions& options, InputScript* script, AutoPlayer* player) {
+Ref<AutoPlayer> BeginPlaytest(const ProgramOptions& options) {
+    Ref<AutoPlayer> player = As<AutoPlayer>(NewByName("Playtester"));
+    player->Begin(*options.playtest, options.seed.value_or(0));
+    return player;
+}
+
+void RunFrames(const ProgramOptions& options, InputScript* script) {
     if (script && options.isOffscreen && options.frames == 0) script->DrawOnlyForPictures();
     Pacer pacer;
     SoundFile sound;
+    Ref<AutoPlayer> player;
     for (int frame = 1; !s_isQuitting; ++frame) {
-        SystemEvents::Handle(!script && !player);
+        SystemEvents::Handle(!script && !options.playtest);
         if (script && !script->Advance()) Program::Quit();
+        if (options.playtest && !player && (!script || script->LetsPlay())) player = BeginPlaytest(options);
         if (player && !AdvancePlayer(*player)) Program::Quit();
         if (frame == options.frames) Program::Quit();
         const bool isLast = s_isQuitting;
@@ -126,7 +134,7 @@ void RunFrames(const ProgramOptions& options, InputScript* script, AutoPlayer* p
         if (!options.soundFile.empty()) sound.Add(Audio::FrameSound());
         Display::Present();
         if (options.isPaced)
-            pacer.WaitForNextFrame(60 * options.speed);
+            pacer.WaitForNextFrame(60 * (options.playtest && !player ? 1 : options.speed));
         else if (Display::Kind() == DisplayKind::Window || !options.HasFixedSteps())
             pacer.WaitForNextFrame();
     }
@@ -187,11 +195,6 @@ int Play(const ProgramOptions& options) {
     SystemInfo::isUnattended = !options.isDrawn && options.soundFile.empty();
     std::optional<InputScript> script;
     if (!options.inputFile.empty()) script = InputScript::Open(options.inputFile);
-    Ref<AutoPlayer> player;
-    if (options.playtest) {
-        player = As<AutoPlayer>(NewByName("Playtester"));
-        player->Begin(*options.playtest, options.seed.value_or(0));
-    }
     std::optional<FreshFolder> folder;
     if (!options.dataFolder.empty())
         Files::SetPersistentFolder(options.dataFolder);
@@ -204,7 +207,7 @@ int Play(const ProgramOptions& options) {
     SystemEvents::Open();
     if (Display::Kind() == DisplayKind::Window && options.soundFile.empty()) Audio::OpenDevice();
     BeginWorld(options);
-    RunFrames(options, script ? &*script : nullptr, player);
+    RunFrames(options, script ? &*script : nullptr);
     if (!options.pictureFile.empty()) RenderTarget::Screen()->SavePng(options.pictureFile);
     if (options.HasFixedSteps()) LogFingerprint();
     EndWorld();
