@@ -227,7 +227,8 @@ bool Playtester::IsRunOver(const PlaytestSight& sight) {
     else if (m_ark.HasOpened() && IsBookOpen())
         End("won, and nobody has a past");
     else if (GameManager::HasInstance() && GameManager::Instance()->IsGameOver)
-        End(m_ending.HasAimed() ? "won" : "died " + m_watch.LastHit());
+        End(m_ending.HasAimed() || (sight.hero && sight.hero->healthHaver()->IsAlive()) ? "won"
+                                                                                        : "died " + m_watch.LastHit());
     else if (hasFinished && m_order.floors > 0 && m_watch.Floors() >= m_order.floors)
         End("as many floors as asked for");
     else if (hasFinished && !HasNextFloor())
