@@ -30,6 +30,7 @@ static PlayerController* PlayerOf(uint64_t clientId) {
 
 // The last word counts in every frame until there is a new one.
 void NetMonsterStateSyncProcess::Update() {
+    if (Network::IsServer()) return allNetObjDic.Clear();  // the host who said so has left
     std::vector<uint64_t> needRemoveList;
     for (const auto& [id, info] : allNetObjDic) {
         MonsterStateNbe* nbe = nullptr;
