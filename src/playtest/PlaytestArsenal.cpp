@@ -6,7 +6,9 @@
 #include "combat/GunInventory.h"
 #include "combat/Projectile.h"
 #include "core/StaticReferenceManager.h"
+#include "dungeon/CellArea.h"
 #include "dungeon/DungeonData.h"
+#include "dungeon/PrototypeDungeonRoomRoomCategory.h"
 #include "dungeon/RoomHandler.h"
 #include "items/AdvancedSynergyDatabase.h"
 #include "items/AdvancedSynergyEntry.h"
@@ -100,7 +102,10 @@ void PlaytestArsenal::PutAway(PlayerController& hero) const {
     hero.RemoveAllActiveItems();
     hero.RemoveAllPassiveItems();
     hero.inventory->DestroyAllGuns();
-    for (int id : m_companions) hero.inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(id)), true);
+    for (int id : m_companions) {
+        Gun* gun = hero.inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(id)), true);
+        gun->LoseAmmo(gun->CurrentAmmo() / 2);
+    }
     for (int id : hero.startingGunIds)
         hero.inventory->AddGunToInventory(As<Gun>(PickupObjectDatabase::GetById(id)), true);
     if (!GameNetPortal::IsMultiplayerMode()) {
@@ -130,8 +135,8 @@ bool PlaytestArsenal::FindFight(const PlaytestSight& sight) {
         size_t most = 0;
         for (const Ref<RoomHandler>& room : sight.floor->rooms) {
             const auto isPit = [&](IntVector2 cell) { return sight.floor->isPit(cell.x, cell.y); };
-            if (!room->IsStandardRoom() || room->roomCellsWithoutExits.size() <= most ||
-                std::ranges::any_of(room->roomCellsWithoutExits, isPit))
+            if (room->area->PrototypeRoomCategory != PrototypeDungeonRoomRoomCategory::NORMAL ||
+                room->roomCellsWithoutExits.size() <= most || std::ranges::any_of(room->roomCellsWithoutExits, isPit))
                 continue;
             most = room->roomCellsWithoutExits.size();
             m_room = room;
@@ -232,7 +237,8 @@ bool PlaytestArsenal::Use(PlaytestPad& pad, const PlayerController& hero, Player
         pad.Tap(InputControlType::DPadUp);
         return false;
     }
-    if (!m_isUsed) {  // some help only who has just rolled through a bullet
+    if (!m_isUsed) {  // some help only who holds another gun, or has just rolled through a bullet
+        if (m_allFrames % kOtherGun == 0) pad.Tap(InputControlType::DPadRight);
         if (m_allFrames % kPause == 0) pad.Tap(InputControlType::RightTrigger);
         if (m_allFrames / kRollingTime % 2 == 1 && IsUnderFire(hero)) pad.Tap(InputControlType::Action2);
         return false;
