@@ -143,6 +143,8 @@ TEST_F(ActiveItemsTest, AJarCatchesAFairyWhoHeals) {
     jar->Use(player, destroyTime);
     RunFrames(300);
     EXPECT_EQ(health->GetCurrentHealth(), 3);
+    for (const DebrisObject* reward : StaticReferenceManager::AllDebris) reward->gameObject()->Destroy();
+    RunFrames(1);
     EXPECT_FALSE(jar->CanBeUsed(player));
 }
 
