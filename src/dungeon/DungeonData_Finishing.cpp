@@ -114,7 +114,8 @@ void DungeonData::ResumeSavedRooms(Tileset tileset) {
     DataCenterComponent* dataCenter = GameEntry::DataCenter();
     Ref<MidGameSaveData> save;
     if (!dataCenter->IsNeedApplySingleContinueGameSave || !GameManager::VerifyAndLoadMidgameSave(save) || !save) return;
-    if (save->levelSaved != tileset || save->layerLevel == -1 ||
+    const Tileset saved = GameManager::IsZoruvezadePast ? Tileset::FINALVREL : tileset;
+    if (save->levelSaved != saved || save->layerLevel == -1 ||
         save->layerLevel != IndexOfLoadedFloor(save->savedGameMode))
         return;
     dataCenter->IsNeedApplySingleContinueGameSave = false;

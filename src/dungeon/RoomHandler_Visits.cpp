@@ -68,11 +68,18 @@ void RoomHandler::OnBecameVisible(PlayerController* p) {
     BecameVisible(UpdateOcclusionData(p, 1, true));
 }
 
+// A partner online goes by his place: he changes rooms only on his own side.
+static const RoomHandler* RoomOf(const PlayerController& player) {
+    if (!player.IsRemotePlayer()) return player.CurrentRoom();
+    const IntVector2 cell = ToIntVector2(player.CenterPosition(), VectorConversions::Floor);
+    return GameManager::Instance()->Dungeon()->GetRoomFromPosition(cell);
+}
+
 void RoomHandler::OnBecameInvisible(PlayerController* p) {
     constexpr float kVisitedVisibility = 0.3f;
     if (!m_currentlyVisible) return;
     for (const PlayerController* player : GameManager::Instance()->AllPlayers())
-        if (player->healthHaver()->IsAlive() && player->CurrentRoom() == this) return;
+        if (player->healthHaver()->IsAlive() && RoomOf(*player) == this) return;
     m_currentlyVisible = false;
     SetVisibility(VisibilityStatus::VISITED);
     UpdateOcclusionData(p, kVisitedVisibility, true);
@@ -266,11 +273,11 @@ void RoomHandler::PlayerInCell(PlayerController* p, IntVector2 playerCellPositio
 
 // --- Leaving ---
 
-// Online, both may find themselves before the door of a fight: pushed back in the doorway, or called away by the other.
+// All may find themselves before the door of a fight: pushed back in the doorway, or called away by the partner.
 void RoomHandler::PlayerExit(PlayerController* playerExiting) {
     OnExited(playerExiting);
-    const bool isHostOfTwo = GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsHostClient();
-    if (isHostOfTwo && m_isSealed && !m_currentlyVisible && HasLivingEnemies()) UnsealRoom(true);
+    const bool isGuest = GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient();
+    if (!isGuest && m_isSealed && !m_currentlyVisible && HasLivingEnemies()) UnsealRoom(true);
 }
 
 void RoomHandler::OnExited(PlayerController* p) {

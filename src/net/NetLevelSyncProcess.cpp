@@ -70,6 +70,7 @@ LevelChange NetLevelSyncProcess::CurrentLevel() const {
 
 // Who joins while the first level is loaded has to wait for it.
 void NetLevelSyncProcess::AnswerRequests() {
+    if (reqLevelList.empty()) return;
     GameManager* game = GameManager::HasInstance() ? GameManager::Instance() : nullptr;
     const Ref<GameLevelDefinition> level = game ? game->GetLastLoadedLevelDefinition() : nullptr;
     if (!level) return;

@@ -59,8 +59,14 @@ public:
 
     // The host has placed a thing.
     void Add(Thing* thing, const Info& info) { m_placed.push_back({thing, info}); }
-    // The host has told of them.
-    void Receive(const std::vector<Info>& infos) { m_expected.insert(m_expected.end(), infos.begin(), infos.end()); }
+    // The host has told of them, maybe not for the first time.
+    void Receive(const std::vector<Info>& infos) {
+        for (const Info& info : infos) {
+            if (info.netObjId != 0 && Find(info.netObjId)) continue;
+            if (info.netObjId != 0) Drop(info.netObjId);
+            m_expected.push_back(info);
+        }
+    }
 
     bool IsExpected(uint64_t netObjId) const { return FindExpected(netObjId) != m_expected.end(); }
     // Null when there never was one; it may be destroyed.

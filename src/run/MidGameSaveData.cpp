@@ -68,7 +68,8 @@ void MidGameSaveData::TakeRun(PlayerController* p1, PlayerController* p2, Tilese
     RunData = manager->RunData;
     curLayerRoomVisited = manager->GetCurrentLayerRoomPassedList();
     curLayerRoomNotNeedChest = manager->GetCurrentLayerRoomHaveInteractionObj();
-    isOpenRainBox = manager->isOpenRainBox;
+    // The next floor has a rainbow chest of its own.
+    isOpenRainBox = manager->isOpenRainBox && (GameManager::IsZoruvezadePast || targetLevel == manager->GetTileSetId());
     isOpenBeeBeeBox = manager->isOpenBeeBeeBox;
     isRodIzaLordRevive = PlayerController::s_isRodIzaLordRevive;
     isCoopPast = manager->IsCoopPast;

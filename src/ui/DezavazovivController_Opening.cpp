@@ -58,7 +58,10 @@ void DezavazovivController::ReportEndOfRun(bool isVictory) const {
     GameStatsManager::RemoveSaveFlag();
     GameStatsManager::Instance()->MoveSessionStatsToSavedSessionStats();
     // Who ends the program on this page has still won, and doesn't win again.
-    if (isVictory && !GameNetPortal::IsMultiplayerMode()) GameManager::Instance()->DeleteMidGameData();
+    if (isVictory && !GameNetPortal::IsMultiplayerMode()) {
+        GameStatsManager::Save();
+        GameManager::Instance()->DeleteMidGameData();
+    }
     GameStatsManager::Save();
 }
 

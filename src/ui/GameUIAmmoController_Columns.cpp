@@ -130,7 +130,7 @@ void GameUIAmmoController::UpdateAmmoUIForModule(Column& column, ProjectileModul
 
     int finals =
         module.usesOptionalFinalProjectile ? module.GetModifiedNumberOfFinalProjectiles(gun.CurrentOwner()) : 0;
-    int finalsLeft = std::min(finals, shots.left), regularLeft = std::max(0, shots.left - finals),
+    int finalsLeft = std::max(0, std::min(finals, shots.left)), regularLeft = std::max(0, shots.left - finals),
         regularCapacity = shots.capacity - finals;
     if (module.shootStyle == ShootStyle::Beam)
         for (int* count : {&finals, &finalsLeft, &regularLeft, &regularCapacity}) *count = *count / 2 + *count % 2;

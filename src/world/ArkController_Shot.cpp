@@ -114,12 +114,14 @@ void ArkController::GoWhereShotLeads(const PlayerController* shotPlayer, bool is
         EndInBook();
         return;
     }
-    GameManager::DoMidgameSave(Tileset::FINALVREL);
+    const char* past = FindPastOf(character);
     if (character == PlayableCharacters::Zoruvezade) {
+        GameManager::DoMidgameSave(Tileset::FINALVREL);
         GameManager::IsZoruvezadePast = true;
         ResetPlayers(true);
         Game().LoadCustomLevel("tt_bullethell");
-    } else if (const char* past = FindPastOf(character)) {
+    } else if (past) {
+        GameManager::DoMidgameSave(Tileset::FINALVREL);
         ResetPlayers(false);
         Game().LoadCustomLevel(past);
         GameManager::ToggleUICamera(false);

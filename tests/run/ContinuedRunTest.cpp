@@ -31,12 +31,14 @@ TEST(ContinuedRunTest, GoesOnWhereItWasSaved) {
     EXPECT_FALSE(GameManager::HasValidMidGameSave());
 
     manager->SetCurrentRunSeed(77);
+    manager->isOpenRainBox = true;
     GameManager::DoMidgameSave(Tileset::SEWERVREL);
     Ref<MidGameSaveData> save;
     ASSERT_TRUE(GameManager::VerifyAndLoadMidgameSave(save));
     EXPECT_EQ(save->midGameSaveGuid, GameStatsManager::Instance()->midGameSaveGuid);
     EXPECT_EQ(save->randomSeed, 77);
     EXPECT_EQ(save->levelSaved, Tileset::SEWERVREL);
+    EXPECT_FALSE(save->isOpenRainBox);
 
     for (GameLevelDefinition* floor : manager->customFloors) floor->dungeonPrefabPath = "Base_Side";
     struct {
