@@ -58,7 +58,7 @@ static std::set<std::pair<float, float>> PlacesOf(std::string_view name, int fra
 }
 
 TEST_F(HitEffectsTest, SlamsRunAlongALineInEachLife) {
-    GameObject* effect = OrvikResources::Load("Effects/GroundSlams");
+    GameObject* effect = OrvikResources::Load("Effects/GroundSlam");
     for (int life = 0; life < 2; ++life) {
         GameObject* slams = SpawnManager::SpawnVFX(effect, center);
         const auto places = PlacesOf("Ring", 60);
