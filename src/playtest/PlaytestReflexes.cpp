@@ -6,6 +6,7 @@
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/DungeonData.h"
+#include "dungeon/RoomHandler.h"
 #include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -103,6 +104,7 @@ float PlaytestReflexes::DangerOfHits(const PlaytestSight& sight, const Move& mov
 float PlaytestReflexes::DangerOfGround(const PlaytestSight& sight, const Move& move) {
     constexpr float kSteps[] = {0.3f, 0.6f, 1};
     constexpr float kOnTheWay = 3, kAtItsEnd = 6, kHarmful = 1.5f;
+    constexpr float kDeadEnd = 3;  // in the doorway of a shut door
     float danger = 0;
     for (const float part : kSteps) {
         const Vector2 place = sight.feet + move.velocity * move.landing * part;
@@ -111,6 +113,8 @@ float PlaytestReflexes::DangerOfGround(const PlaytestSight& sight, const Move& m
             danger += part < 1 ? kOnTheWay : kAtItsEnd;
         else if (PlaytestSight::IsHarmful(*sight.floor, place))
             danger += kHarmful;
+        else if (under->isExitCell && sight.room && sight.room->IsSealed())
+            danger += kDeadEnd;
     }
     return danger;
 }

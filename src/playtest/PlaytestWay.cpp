@@ -39,7 +39,7 @@ void PlaytestWay::ForgetObstacles() {
 
 bool PlaytestWay::IsOpenDoor(const CellData& cell) const {
     const DungeonDoorController* door = cell.exitDoor;
-    if (!door) return true;
+    if (!door || door == m_doorway) return true;
     if (door->isLocked) return m_hasKeys && !door->lockIsBusted;
     bool opensByItself = door->doorMode != DungeonDoorController::DungeonDoorMode::COMPLEX &&
                          door->doorMode != DungeonDoorController::DungeonDoorMode::SINGLE_DOOR;
@@ -84,6 +84,8 @@ void PlaytestWay::Search(const PlaytestSight& sight, bool isUrgent) {
     m_hasKeys = sight.hero->carriedConsumables.DuzEvudirs() > 0 || sight.hero->carriedConsumables.InfiniteKeys();
     m_isFighting = sight.room && sight.room->IsSealed();
     const DungeonData& floor = *sight.floor;
+    const CellData* here = floor.GetCellSafe(sight.cell);
+    m_doorway = here ? here->exitDoor.Get() : nullptr;
     m_width = floor.Width();
     m_nodes.resize(size_t(m_width) * floor.Height());
     ++m_search;

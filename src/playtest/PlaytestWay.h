@@ -2,6 +2,7 @@
 #include "playtest/PlaytestSight.h"
 
 class CellData;
+class DungeonDoorController;
 class PlaytestPad;
 
 // Knows all ways across the floor from where the hero stands, narrow pits included, and walks them. What holds him up
@@ -54,6 +55,7 @@ private:
     IntVector2 m_pathGoal;
     bool m_hasKeys = false;
     bool m_isFighting = false;
+    const DungeonDoorController* m_doorway = nullptr;  // he stands in it, and can leave it though it has shut on him
 
     Vector2 m_lastPlace;
     int m_framesHeldUp = 0;
