@@ -25,6 +25,8 @@ bool DungeonPrerequisite::CheckConditionsFulfilled() const {
     using enum DungeonPrerequisitePrerequisiteType;
     auto stats = [] { return GameStatsManager::Instance(); };
     bool isOnline = GameNetPortal::IsMultiplayerMode();
+    // Scenes without an account have none.
+    auto hasFlag = [&] { return GameStatsManager::HasInstance() && stats()->GetFlag(saveFlagToCheck); };
     switch (prerequisiteType) {
         case ENCOUNTER: return HasBeenMetSoOften(true);
         case COMPARISON: return !isOnline && Compares(stats()->GetPlayerStatValue(statToCheck), comparisonValue);
@@ -34,9 +36,9 @@ bool DungeonPrerequisite::CheckConditionsFulfilled() const {
             const Dungeon* dungeon = GameManager::Instance()->BestGenerationDungeonPrefab();
             return (dungeon && dungeon->tileIndices.tilesetId == requiredTileset) == requireTileset;
         }
-        case FLAG: return stats()->GetFlag(saveFlagToCheck) == requireFlag;
+        case FLAG: return hasFlag() == requireFlag;
         case DEMO_MODE: return !requireDemoMode;
-        case ENCOUNTER_OR_FLAG: return stats()->GetFlag(saveFlagToCheck) == requireFlag || HasBeenMetSoOften(false);
+        case ENCOUNTER_OR_FLAG: return hasFlag() == requireFlag || HasBeenMetSoOften(false);
         case NUMBER_PASTS_COMPLETED:
             return !isOnline && comparisonValue <= static_cast<float>(stats()->GetNumberPastsBeaten());
     }
