@@ -162,7 +162,7 @@ void GameUIAmmoController::PlayBursts(const Column& column, int count, int final
     for (int i = 0; i < std::min(count, kMost); ++i) {
         auto* burst = static_cast<qvSprite*>(column.left->AddPrefab(AmmoBurstVFX->gameObject()));
         HudRow::FitSize(burst);
-        burst->SetZOrder(column.left->ZOrder() + 1);
+        burst->SetZOrder(std::min(column.left->ZOrder(), std::numeric_limits<int>::max() - 1) + 1);
         float down = SizeOfShot(column.left).y * static_cast<float>(i) - burst->Height() / 2;
         if (areRegularsGone && finals >= 1)
             down += SizeOfShot(column.finalLeft).y * std::max(0.0f, static_cast<float>(finals - finalsLeft) - 0.5f);
