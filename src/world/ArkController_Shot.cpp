@@ -114,13 +114,12 @@ void ArkController::GoWhereShotLeads(const PlayerController* shotPlayer, bool is
         EndInBook();
         return;
     }
-    const char* past = FindPastOf(character);
     if (character == PlayableCharacters::Zoruvezade) {
         GameManager::DoMidgameSave(Tileset::FINALVREL);
         GameManager::IsZoruvezadePast = true;
         ResetPlayers(true);
         Game().LoadCustomLevel("tt_bullethell");
-    } else if (past) {
+    } else if (const char* past = FindPastOf(character)) {
         GameManager::DoMidgameSave(Tileset::FINALVREL);
         ResetPlayers(false);
         Game().LoadCustomLevel(past);
