@@ -68,6 +68,8 @@ public:
     void SkipTextReveal() { m_skipTextReveal = true; }
 
     void EachFrameLate() override;
+    // Its speaker fell asleep with his room, or is gone: nothing would ever close it.
+    void WhenDisabled() override { gameObject()->Destroy(); }
 
 private:
     struct Kind {

@@ -212,6 +212,7 @@ void UINotificationController::ShowParts(const NotificationParams& notification)
     DescriptionLabel->SetColorizeSymbols(true);
     NameLabel->SetText(notification.PrimaryTitleString);
     DescriptionLabel->SetText(notification.SecondaryDescriptionString);
+    FitDescription();
     ResetLabels();
     for (qvSprite* sprite : {BoxSprite.Get(), CrosshairSprite.Get(), ObjectBoxSprite.Get()})
         if (auto* animation = sprite->GetComponent<qvSpriteAnimation>()) animation->Stop();
@@ -227,6 +228,14 @@ void UINotificationController::ShowParts(const NotificationParams& notification)
     CenterLabel->SetIsVisible(true);
     NameLabel->SetIsVisible(false);
     DescriptionLabel->SetIsVisible(false);
+}
+
+// A text that is too long for its line is written smaller than the name above it.
+void UINotificationController::FitDescription() {
+    float scale = NameLabel->TextScale();
+    DescriptionLabel->SetTextScale(scale);
+    while (scale > 1 && DescriptionLabel->GetAutosizeWidth() > DescriptionLabel->Width())
+        DescriptionLabel->SetTextScale(--scale);
 }
 
 // --- The synergy ---
@@ -275,6 +284,7 @@ Routine UINotificationController::HandleSynergy(std::string encounterGuid, Ref<A
         if (!name.empty() && elapsed >= kSynergyTextTime && NameLabel->Text() != name) {
             NameLabel->SetText(name);
             DescriptionLabel->SetText(StringTableManager::GetSynergyString(key, 1));
+            FitDescription();
         }
         MoveSynergy(elapsed, !name.empty());
     });

@@ -86,6 +86,7 @@ private:
     Routine HandleNotification(NotificationParams notification);
     Routine HandleSynergy(std::string encounterGuid, Ref<AdvancedSynergyEntry> synergy);
     void ShowParts(const NotificationParams& notification);
+    void FitDescription();
     void MoveSynergy(float elapsed, bool hasName);
     bool IsGold(const NotificationParams& notification) const;
     bool IsPurple(const NotificationParams& notification) const;

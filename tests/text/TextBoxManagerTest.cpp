@@ -36,6 +36,17 @@ protected:
 };
 }  // namespace
 
+TEST_F(TextBoxManagerTest, ClosesWithTheRoomOfItsSpeaker) {
+    Say("Hello!", 1);
+    RunFrames(2);
+    speaker->gameObject()->SetActive(false);
+    RunFrames(2);
+    speaker->gameObject()->SetActive(true);
+    RunFrames(2);
+    EXPECT_FALSE(Box());
+    EXPECT_FALSE(TextBoxManager::HasTextBox(speaker));
+}
+
 TEST_F(TextBoxManagerTest, OpensOneForEachSpeaker) {
     Say("Hello!");
     Ref<TextBoxManager> first = Box();
