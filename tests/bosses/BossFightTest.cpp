@@ -450,6 +450,20 @@ TEST_F(BossFightTest, TheGreatEyeSweepsItsBeamAndFiresItsTentacles) {
     EXPECT_TRUE(FindFirst<RewardPedestal>());
 }
 
+TEST_F(BossFightTest, TwoGreatEyesLeaveNineRewards) {
+    Begin("doubled");
+    player->WarpToPoint(boss->CenterPosition() - Vector2(4, 5));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    SkipIntro();
+    EXPECT_TRUE(GameManager::Instance()->Dungeon()->IsGlitchDungeon);
+    const auto eyes = room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All);
+    ASSERT_EQ(eyes.size(), 2u);
+    for (AIActor* eye : eyes) Kill(eye);
+    RunUntil([&] { return !room->IsSealed(); });
+    RunFrames(60);
+    EXPECT_EQ(FindAll<RewardPedestal>().size(), 9u + 1) << "and the one for who was never hit";
+}
+
 TEST_F(BossFightTest, OnlookersCryForTheGreatEye) {
     Begin("eyes");
     player->WarpToPoint(boss->CenterPosition() - Vector2(8, 4));
