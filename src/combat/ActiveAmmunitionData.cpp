@@ -2,7 +2,7 @@
 
 #include "combat/Projectile.h"
 
-CLASS(ActiveAmmunitionData, Object);
+CLASS(ActiveAmmunitionData, Object, ShotsRemaining, DamageModifier, SpeedModifier, RangeModifier);
 
 void ActiveAmmunitionData::HandleAmmunition(Projectile* p, Gun* g) {
     p->baseData.damage *= DamageModifier;

@@ -266,18 +266,24 @@ public:
 };
 CLASS(qvMarkupTagListItem, qvMarkupTag);
 
+template <class Tag>
+static Ref<qvMarkupTag> Create() {
+    return New<Tag>();
+}
+
 Ref<qvMarkupTag> qvMarkupTag::Create(const std::string& name) {
     using Maker = Ref<qvMarkupTag> (*)();
-#define TAG(Type) []() -> Ref<qvMarkupTag> { return New<Type>(); }
     static constexpr std::pair<std::string_view, Maker> kTags[] = {
-        {"span", TAG(qvMarkupTagSpan)},  {"a", TAG(qvMarkupTagAnchor)},    {"ul", TAG(qvMarkupTagList)},
-        {"ol", TAG(qvMarkupTagList)},    {"li", TAG(qvMarkupTagListItem)}, {"p", TAG(qvMarkupTagParagraph)},
-        {"b", TAG(qvMarkupTagBold)},     {"strong", TAG(qvMarkupTagBold)}, {"h1", TAG(qvMarkupTagHeading)},
-        {"h2", TAG(qvMarkupTagHeading)}, {"h3", TAG(qvMarkupTagHeading)},  {"h4", TAG(qvMarkupTagHeading)},
-        {"h5", TAG(qvMarkupTagHeading)}, {"h6", TAG(qvMarkupTagHeading)},  {"i", TAG(qvMarkupTagItalic)},
-        {"em", TAG(qvMarkupTagItalic)},  {"pre", TAG(qvMarkupTagPre)},     {"br", TAG(qvMarkupTagBr)},
-        {"img", TAG(qvMarkupTagImg)},    {"font", TAG(qvMarkupTagFont)}};
-#undef TAG
+        {"span", ::Create<qvMarkupTagSpan>},   {"a", ::Create<qvMarkupTagAnchor>},
+        {"ul", ::Create<qvMarkupTagList>},     {"ol", ::Create<qvMarkupTagList>},
+        {"li", ::Create<qvMarkupTagListItem>}, {"p", ::Create<qvMarkupTagParagraph>},
+        {"b", ::Create<qvMarkupTagBold>},      {"strong", ::Create<qvMarkupTagBold>},
+        {"h1", ::Create<qvMarkupTagHeading>},  {"h2", ::Create<qvMarkupTagHeading>},
+        {"h3", ::Create<qvMarkupTagHeading>},  {"h4", ::Create<qvMarkupTagHeading>},
+        {"h5", ::Create<qvMarkupTagHeading>},  {"h6", ::Create<qvMarkupTagHeading>},
+        {"i", ::Create<qvMarkupTagItalic>},    {"em", ::Create<qvMarkupTagItalic>},
+        {"pre", ::Create<qvMarkupTagPre>},     {"br", ::Create<qvMarkupTagBr>},
+        {"img", ::Create<qvMarkupTagImg>},     {"font", ::Create<qvMarkupTagFont>}};
     Ref<qvMarkupTag> tag;
     for (auto [known, make] : kTags)
         if (name == known) tag = make();

@@ -108,10 +108,6 @@ void PlayerDeathSequence::Darken() {
     GameObject* spotlight =
         GameObject::Instantiate(OrvikResources::Load("DeathShadow"), m_player->specRigidbody()->UnitCenter());
     m_spotlight = spotlight->GetComponent<spkBaseSprite>();
-    for (spkSpriteAnimator* animator : spotlight->GetComponentsInChildren<spkSpriteAnimator>()) {
-        animator->ignoreTimeScale = true;
-        animator->Play();
-    }
     DarkenPicture();
     OrvikInput::AllowPausedRumble = true;
     m_player->DoVibration(Vibration::Time::Normal, Vibration::Strength::Hard);

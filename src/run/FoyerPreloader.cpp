@@ -12,16 +12,17 @@
 
 CLASS(FoyerPreloader, Component, LoadingLabel, LanguageManager, Throbber, RatThrobber);
 
-void FoyerPreloader::WhenCreated() {
+void FoyerPreloader::WhenEnabled() {
     if (IsFirstLoadScreen) {  // nobody knows the language yet
         if (LoadingLabel) LoadingLabel->gameObject()->SetActive(false);
         if (LanguageManager) LanguageManager->SetEnabled(false);
         m_wasFirstLoadScreen = true;
         IsFirstLoadScreen = false;
-    } else if (std::exchange(IsRatLoad, false)) {
-        if (Throbber) Throbber->SetIsVisible(false);
-        if (RatThrobber) RatThrobber->SetIsVisible(true);
+        return;
     }
+    const bool isRatLoad = std::exchange(IsRatLoad, false);
+    if (Throbber) Throbber->SetIsVisible(!isRatLoad);
+    if (RatThrobber) RatThrobber->SetIsVisible(isRatLoad);
 }
 
 void FoyerPreloader::EachFrame() {

@@ -5,7 +5,7 @@ class qvLabel;
 class qvLanguageManager;
 class qvSprite;
 
-// The loading screen before the hub, which brings in what the game needs at all times.
+// The loading screen. The first of all, before the hub, brings in what the game needs at all times.
 class FoyerPreloader : public Component {
 public:
     static inline bool IsFirstLoadScreen = true;
@@ -18,7 +18,7 @@ public:
 
     Routine AsyncLoadFoyer();
 
-    void WhenCreated() override;
+    void WhenEnabled() override;
     void EachFrame() override;
 
 private:

@@ -177,6 +177,8 @@ TEST_F(BossFightTest, BeginsWithAnIntroAndEndsWithAReward) {
     EXPECT_TRUE(GameUIRoot::Instance()->IsCoreUIVisible());
     EXPECT_EQ(boss->State, AIActor::ActorState::Normal);
     EXPECT_TRUE(room->IsSealed());
+    const auto* curtain = FindObject("KingsCurtain(Clone)")->GetComponent<SpeculativeRigidbody>();
+    EXPECT_TRUE(curtain->PixelColliders.back()->Enabled);
     int shots = 0;
     for (int i = 0; i < 600; ++i) {
         RunFrames();
@@ -194,6 +196,7 @@ TEST_F(BossFightTest, BeginsWithAnIntroAndEndsWithAReward) {
     RunFrames(120);
     EXPECT_EQ(Time::TimeScale(), 1);
     EXPECT_TRUE(FindObject("ZivudaZivaThrone(Clone)"));
+    EXPECT_FALSE(curtain->PixelColliders.back()->Enabled) << "the way on is free";
     EXPECT_TRUE(FindObject("zivuda ziva light"));
     EXPECT_FALSE(room->IsSealed());
     EXPECT_TRUE(FindFirst<RewardPedestal>());

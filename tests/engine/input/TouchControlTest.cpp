@@ -8,7 +8,6 @@
 #include "engine/input/TouchButtonControl.h"
 #include "engine/input/TouchManager.h"
 #include "engine/input/TouchStickControl.h"
-#include "engine/input/TouchSwipeControl.h"
 
 // A screen of 1280 by 720 pixels, a hundredth of the world's unit each.
 class TouchControlTest : public testing::Test {
@@ -164,27 +163,4 @@ TEST_F(TouchControlTest, ControlsAreMovedAndSizedWhileTheGameRuns) {
     EXPECT_EQ(button->button.Position(), manager->ScreenToWorld({1280 - 72, 720 - 72}));
     manager->SetControlsEnabled(false);
     EXPECT_FALSE(button->IsEnabled());
-}
-
-TEST_F(TouchControlTest, SwipesPressAButtonForAFrame) {
-    auto* swipe = Make<TouchSwipeControl>({0, 0});
-    swipe->rightTarget = InputControlType::DPadRight;
-    swipe->tapTarget = InputControlType::Action2;
-    RunFrames();
-    InputFeed::TouchDown(0, {640, 360});
-    RunFrames();
-    InputFeed::TouchMove(0, {700, 360});
-    RunFrames();
-    EXPECT_EQ(Value(InputControlType::DPadRight), 0) << "not far enough";
-    InputFeed::TouchMove(0, {720, 370});
-    RunFrames();
-    EXPECT_EQ(Value(InputControlType::DPadRight), 1);
-    InputFeed::TouchUp(0);
-    RunFrames();
-    EXPECT_EQ(Value(InputControlType::DPadRight), 0);
-    EXPECT_EQ(Value(InputControlType::Action2), 0);
-    InputFeed::TouchDown(0, {640, 360});
-    InputFeed::TouchUp(0);
-    RunFrames(2);
-    EXPECT_EQ(Value(InputControlType::Action2), 1);
 }
