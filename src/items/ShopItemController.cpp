@@ -62,7 +62,8 @@ ShopItemController* ShopItemController::Create(const std::string& name, Transfor
 void ShopItemController::Initialize(PickupObject* i, BaseShopController* parent) {
     m_baseParentShop = parent;
     InitializeInternal(i);
-    if (parent->baseShopType == ShopType::NONE || !sprite()) return;
+    // What lies on furniture stays in front of it.
+    if (parent->baseShopType == ShopType::NONE || !sprite() || sprite()->attachParent) return;
     sprite()->depthUsesTrimmedBounds = true;
     sprite()->HeightOffGround = -1.25f;
     sprite()->UpdateZDepth();
