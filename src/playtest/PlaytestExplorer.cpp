@@ -19,6 +19,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
+#include "playtest/PlaytestSideWays.h"
 #include "playtest/PlaytestStroll.h"
 #include "playtest/PlaytestWay.h"
 #include "render/spkBaseSprite.h"
@@ -123,7 +124,8 @@ bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, Pla
 }
 
 bool PlaytestExplorer::Leave(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
-    std::optional<Exit> exit = LeadsDown(sight) ? FindPit(sight, *sight.room, way) : FindExit(way);
+    std::optional<Exit> exit = LeadsDown(sight) ? FindPit(sight, *sight.room, way) : std::nullopt;
+    if (!exit) exit = FindExit(way);
     if (exit) GoInto(*exit, sight, pad, way);
     return exit.has_value();
 }
@@ -167,6 +169,7 @@ bool PlaytestExplorer::IsWorthwhile(const PlaytestSight& sight, IPlayerInteracta
     if (dynamic_cast<DungeonDoorController*>(&thing) || dynamic_cast<TeleporterController*>(&thing) ||
         dynamic_cast<UsableBasicWarp*>(&thing))
         return false;
+    if (sideWays && sideWays->Spares(sight, thing)) return false;
     if (m_isCareful && (dynamic_cast<KickableObject*>(&thing) || dynamic_cast<LastingShrine*>(&thing))) return false;
     if (auto* chest = dynamic_cast<Chest*>(&thing))
         return !chest->IsOpen && !chest->IsBroken && !chest->IsSealed &&
@@ -186,9 +189,8 @@ bool PlaytestExplorer::IsWorthwhile(const PlaytestSight& sight, IPlayerInteracta
     return true;
 }
 
-// The nearest cell from which the thing says that it can be reached.
 std::optional<Vector2> PlaytestExplorer::PlaceToUse(const PlaytestSight& sight, const PlaytestWay& way,
-                                                    IPlayerInteractable& thing) const {
+                                                    IPlayerInteractable& thing) {
     constexpr int kAround = 4;
     auto* component = dynamic_cast<Component*>(&thing);
     if (!component || !component->transform()) return std::nullopt;

@@ -5,6 +5,7 @@
 #include "playtest/PlaytestSight.h"
 
 class PlaytestPad;
+class PlaytestSideWays;
 class PlaytestWay;
 struct IPlayerInteractable;
 
@@ -15,6 +16,8 @@ public:
     PlaytestExplorer(int seed, bool isHurried, bool isCareful)
         : m_random(seed), m_isHurried(isHurried), m_isCareful(isCareful) {}
 
+    const PlaytestSideWays* sideWays = nullptr;  // for which he keeps some things
+
     void BeginFloor();
     // One frame. False when nothing in the room is worth it.
     bool UseThings(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
@@ -23,10 +26,15 @@ public:
     // One frame on the way off the floor. False when there is none.
     bool Leave(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     bool IsAtExit(Vector2 place, const PlaytestWay& way) const;
+    // No room is left to go to.
+    bool IsLeaving() const { return m_isLeaving; }
     // He has done all there was to do, and stands before the exit.
     bool HasFinished() const { return m_isLeaving && m_isAtExit; }
     // Grows with each thing that was used, and while he comes nearer to where he goes.
     int Progress() const { return m_progress; }
+    // The nearest cell from which the thing says that it can be reached.
+    static std::optional<Vector2> PlaceToUse(const PlaytestSight& sight, const PlaytestWay& way,
+                                             IPlayerInteractable& thing);
     // In words.
     std::string Doing() const;
     // The rooms that he hasn't entered, and doors that are shut, for the log.
@@ -47,8 +55,6 @@ private:
     };
 
     bool IsWorthwhile(const PlaytestSight& sight, IPlayerInteractable& thing);
-    std::optional<Vector2> PlaceToUse(const PlaytestSight& sight, const PlaytestWay& way,
-                                      IPlayerInteractable& thing) const;
     void WalkToGoal(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, Vector2 goal);
     bool FindHeart(const PlaytestSight& sight, const PlaytestWay& way);
     bool FindErrand(const PlaytestSight& sight, const PlaytestWay& way);
@@ -77,7 +83,7 @@ private:
     int m_goalFrames = 0;
     int m_leastLength = 0;  // of the way to the goal so far
     int m_progress = 0;
-    int m_framesInDoubt = 0;                // without a room to go to
+    int m_framesInDoubt = 0;  // without a room to go to
     int m_framesInCart = 0;
     std::vector<Ref<RoomHandler>> m_given;  // rooms that he couldn't enter after all
 };

@@ -37,6 +37,8 @@ PlaytestOrder PlaytestOrder::Parse(const std::string& text, int seed) {
             order.killedAfter = std::atoi(value.c_str());
         else if (name == "continued")
             order.isContinued = true;
+        else if (name == "sideways")
+            order.takesSideWays = true;
         else if (name == "seconds")
             order.seconds = std::atoi(value.c_str());
         else

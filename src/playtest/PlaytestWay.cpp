@@ -1,5 +1,6 @@
 #include "playtest/PlaytestWay.h"
 
+#include "core/Vector2Extensions.h"
 #include "dungeon/DungeonData.h"
 #include "dungeon/DungeonDoorController.h"
 #include "dungeon/RoomHandler.h"
@@ -33,6 +34,16 @@ void PlaytestWay::Forget() {
 void PlaytestWay::ForgetObstacles() {
     for (Node& node : m_nodes) node.avoidedUntil = 0;
     m_searchFrame = -1000;
+}
+
+void PlaytestWay::Avoid(Vector2 place, float radius, int frames) {
+    const IntVector2 middle = ToIntVector2(place);
+    const int reach = int(radius) + 1;
+    for (int x = std::max(0, middle.x - reach); x <= std::min(m_width - 1, middle.x + reach); ++x)
+        for (int y = std::max(0, middle.y - reach); y <= middle.y + reach; ++y)
+            if (const size_t id = IdOf({x, y});
+                id < m_nodes.size() && Vector2::Distance(IntVector2(x, y).ToCenterVector2(), place) <= radius)
+                m_nodes[id].avoidedUntil = Time::FrameCount() + frames;
 }
 
 // --- What can be crossed ---
@@ -239,9 +250,9 @@ void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, V
     const bool isAtDoor = IsAtSharedDoor(sight, direction);
     if (isAtDoor && Vector2::Distance(sight.partner->specRigidbody()->UnitCenter(), sight.feet) > kTogether) return;
     ++m_framesHeldUp;
-    if (m_framesHeldUp == kRollAfter) pad.Tap(InputControlType::Action2);
+    if (m_framesHeldUp == kRollAfter && !m_isGentle) pad.Tap(InputControlType::Action2);
     const bool isInShop = sight.room && sight.room->IsShop;  // whose keeper takes it badly
-    if (m_framesHeldUp >= kShootAfter && !isInShop) {
+    if (m_framesHeldUp >= kShootAfter && !isInShop && !m_isGentle) {
         pad.Aim(direction);
         if (m_framesHeldUp % 20 < 14) pad.Hold(InputControlType::RightBumper);
         if (m_framesHeldUp % 20 == 0 && !sight.partner) pad.Tap(InputControlType::Action1);  // a lock

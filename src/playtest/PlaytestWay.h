@@ -16,6 +16,11 @@ public:
     // Looks for the ways anew, unless that was done only just now.
     void Search(const PlaytestSight& sight, bool isUrgent = false);
 
+    // For so many frames he goes around the place.
+    void Avoid(Vector2 place, float radius, int frames);
+    // He neither rolls into what holds him up nor shoots at it.
+    void SetIsGentle(bool value) { m_isGentle = value; }
+
     // In steps; -1 where no way leads.
     int LengthTo(IntVector2 cell) const;
     // The cell that can be reached nearest to the point; null when none is within the distance.
@@ -59,4 +64,5 @@ private:
 
     Vector2 m_lastPlace;
     int m_framesHeldUp = 0;
+    bool m_isGentle = false;
 };

@@ -40,7 +40,10 @@ void Playtester::Begin(const std::string& order, int seed) {
     m_watch.NoteProgress();
     m_pad = std::make_unique<PlaytestPad>("Playtester");
     m_menus = std::make_unique<PlaytestMenus>(m_order);
-    m_explorer = std::make_unique<PlaytestExplorer>(seed, seed % 3 == 0 && !m_order.isMortal, m_order.isMortal);
+    const bool isHurried = seed % 3 == 0 && !m_order.isMortal && !m_order.takesSideWays;
+    m_explorer = std::make_unique<PlaytestExplorer>(seed, isHurried, m_order.isMortal);
+    if (m_order.takesSideWays) m_sideWays = std::make_unique<PlaytestSideWays>();
+    m_explorer->sideWays = m_sideWays.get();
     m_stroll = std::make_unique<PlaytestStroll>(seed);
     m_chaos = std::make_unique<PlaytestChaos>(seed);
     if (m_order.arsenal > 0) m_arsenal = New<PlaytestArsenal>(seed % m_order.arsenal, m_order.arsenal);
@@ -107,6 +110,8 @@ void Playtester::Play(const PlaytestSight& sight) {
         m_fighter.Fight(sight, *m_pad, m_way);
     else if (PlaytestStroll::IsInPast())
         Stroll(sight);
+    else if (m_sideWays && m_explorer->IsLeaving() && m_sideWays->Go(sight, *m_pad, m_way))
+        m_watch.NoteProgress();
     else if (!FollowPartner(sight) && !m_explorer->Explore(sight, *m_pad, m_way) && !m_order.isShow)
         Fail("the floor can't be left", sight);
     if (sight.hero->IsOnFire()) m_pad->Tap(InputControlType::Action2);  // which puts it out
@@ -133,6 +138,7 @@ void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
     m_ledger.Close();
     m_way.Forget();
     m_explorer->BeginFloor();
+    if (m_sideWays) m_sideWays->BeginFloor();
     if (GameManager::Instance()->IsFoyer()) return;
     if (m_watch.Floors() == 0 && !m_order.isContinued)
         PlaytestEquipment::GiveForFloor(*sight.hero, GameManager::Instance()->CurrentFloor());
@@ -240,14 +246,15 @@ bool Playtester::IsRunOver(const PlaytestSight& sight) {
 
 void Playtester::End(const std::string& how) {
     m_ledger.Close();
-    Log::Message("Playtest: ended: {0}: {1}", m_watch.Summary(), how);
+    Log::Message("Playtest: ended: {0}{2}: {1}", m_watch.Summary(), how, m_sideWays ? m_sideWays->Summary() : "");
     m_hasEnded = true;
 }
 
 void Playtester::Fail(const std::string& what, const PlaytestSight& sight) {
     if (m_hasEnded) return;
     m_hasEnded = true;
-    Log::Message("Playtest: failed: {0}: {1}, {2}", m_watch.Summary(), what, PlaytestWatch::Place(sight));
+    Log::Message("Playtest: failed: {0}{3}: {1}, {2}", m_watch.Summary(), what, PlaytestWatch::Place(sight),
+                 m_sideWays ? m_sideWays->Summary() : "");
     if (sight.hero) Log::Message("{0}{1}{2}", m_way.Sketch(sight), sight.Describe(), m_explorer->Missed(sight, m_way));
     if (m_error.empty()) Log::Error("The playtest failed: {0}", what);
 }

@@ -9,6 +9,7 @@
 #include "playtest/PlaytestLedger.h"
 #include "playtest/PlaytestMenus.h"
 #include "playtest/PlaytestPad.h"
+#include "playtest/PlaytestSideWays.h"
 #include "playtest/PlaytestStroll.h"
 #include "playtest/PlaytestWatch.h"
 #include "playtest/PlaytestWay.h"
@@ -40,6 +41,7 @@ private:
     std::unique_ptr<PlaytestPad> m_pad;
     std::unique_ptr<PlaytestMenus> m_menus;
     std::unique_ptr<PlaytestExplorer> m_explorer;
+    std::unique_ptr<PlaytestSideWays> m_sideWays;  // only when asked for
     std::unique_ptr<PlaytestStroll> m_stroll;
     std::unique_ptr<PlaytestChaos> m_chaos;
     Ref<PlaytestArsenal> m_arsenal;  // only when asked for

@@ -1,0 +1,42 @@
+#include "playtest/PlaytestSideWays.h"
+
+#include "playtest/PlaytestWay.h"
+#include "run/GameManager.h"
+
+void PlaytestSideWays::BeginFloor() {
+    constexpr const char* kSideFloors[] = {"tt_sewer", "tt_cathedral", "ss_redudizaruzivu", "tt_zivirovi"};
+    m_next = 0;
+    m_frames = 0;
+    if (std::ranges::count(kSideFloors, GameManager::CurrentLevelName) > 0)
+        m_reached.push_back(GameManager::CurrentLevelName);
+}
+
+bool PlaytestSideWays::Spares(const PlaytestSight& sight, IPlayerInteractable& thing) const {
+    return std::ranges::any_of(m_ways, [&](const auto& way) { return way->Spares(sight, thing); });
+}
+
+bool PlaytestSideWays::Go(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    constexpr int kPatience = 5 * 3600, kMoment = 300;  // in which doors open
+    for (; m_next < m_ways.size(); ++m_next, m_frames = m_framesHeldUp = 0) {
+        PlaytestSideWay& sideWay = *m_ways[m_next];
+        const bool hasTime = ++m_frames < kPatience;
+        if (hasTime && sideWay.Take(sight, pad, way)) {
+            m_framesHeldUp = 0;
+            return true;
+        }
+        way.SetIsGentle(false);
+        const std::string obstacle = hasTime ? sideWay.Obstacle() : "it takes too long";
+        if (obstacle.empty()) continue;
+        if (hasTime && ++m_framesHeldUp < kMoment) return true;
+        m_obstacles.push_back(Format("not {0}: {1}", sideWay.Name(), obstacle));
+        Log::Message("Playtest: {0}\n{1}", m_obstacles.back(), way.Sketch(sight));
+    }
+    return false;
+}
+
+std::string PlaytestSideWays::Summary() const {
+    std::string text;
+    for (const std::string& floor : m_reached) text += ", reached " + floor;
+    for (const std::string& obstacle : m_obstacles) text += ", " + obstacle;
+    return text;
+}
