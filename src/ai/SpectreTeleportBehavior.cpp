@@ -338,10 +338,20 @@ private:
         for (size_t i = 0; i < m_allSpectres.size(); ++i) {
             float angle = 360.0f / m_allSpectres.size() * i + m_hauntAngle;
             AIAnimator* spectre = m_allSpectres[i].animator;
-            spectre->transform()->SetPosition(center + OrvikMathCollege::DegreesToVector(angle, HauntDistance) +
+            spectre->transform()->SetPosition(WithinWalls(center, OrvikMathCollege::DegreesToVector(angle)) +
                                               m_centerOffset);
             spectre->specRigidbody()->Reinitialize();
         }
+    }
+
+    // On the ring, or nearer to its middle where a wall is in the way.
+    Vector2 WithinWalls(Vector2 center, Vector2 direction) const {
+        constexpr float kNearest = 2, kStep = 0.25f;
+        const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+        float distance = kNearest;
+        while (distance < HauntDistance && !floor.isWall(IntVector2(center + direction * (distance + kStep))))
+            distance += kStep;
+        return center + direction * std::min(distance, HauntDistance);
     }
 
     void Fire() const {

@@ -5,6 +5,7 @@
 #include "items/PickupObject.h"
 #include "items/RewardManager.h"
 #include "player/PlayerController.h"
+#include "player/PlayerStats.h"
 #include "run/GameManager.h"
 
 void PlaytestEquipment::GiveForFloor(PlayerController& hero, int floor) {
@@ -15,12 +16,15 @@ void PlaytestEquipment::GiveForFloor(PlayerController& hero, int floor) {
     constexpr int kOfSideFloor = 3;
     RewardManager* rewards = GameManager::Instance()->RewardManager();
     if (!rewards) return;
-    for (int i = 1; i < (floor < 0 ? kOfSideFloor : floor); ++i) {
-        PickupObjectItemQuality quality = kQualities[std::min<size_t>(i - 1, std::size(kQualities) - 1)];
+    const int gifts = (floor < 0 ? kOfSideFloor : floor) - 1;
+    for (int i = 0; i < gifts; ++i) {
+        PickupObjectItemQuality quality = kQualities[std::min<size_t>(i, std::size(kQualities) - 1)];
         for (GenericLootTable* table : {rewards->GunsLootTable.Get(), rewards->ItemsLootTable.Get()})
             if (GameObject* item = rewards->GetItemForPlayer(&hero, table, quality, {}))
                 LootEngine::TryGivePrefabToPlayer(item, &hero, true);
-        hero.healthHaver()->SetHealthMaximum(hero.healthHaver()->GetMaxHealth() + 0.5f, 0.5f);
     }
+    constexpr PlayerStatsStatType kHearts = PlayerStatsStatType::Health;
+    if (!hero.ForceZeroHealthState)
+        hero.stats->SetBaseStatValue(kHearts, hero.stats->GetBaseStatValue(kHearts) + float(gifts / 2), &hero);
     hero.healthHaver()->FullHeal();
 }

@@ -9,6 +9,7 @@
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Display.h"
+#include "engine/input/InputScript.h"
 #include "items/PlayerItem.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
@@ -92,6 +93,25 @@ void PlaytestWatch::NoteHits(const PlaytestSight& sight) {
     Log::Message("Playtest: {0} s hurt {1}, {2} left", Time::FrameCount() / kFramesPerSecond, m_lastHit, health);
 }
 
+void PlaytestWatch::NoteBoss(const PlaytestSight& sight) {
+    const auto boss =
+        std::ranges::find_if(sight.enemies, [](const AIActor* enemy) { return enemy->healthHaver()->IsBoss(); });
+    const bool isFighting = boss != sight.enemies.end();
+    if (isFighting == !m_boss.empty()) return;
+    const int seconds = Time::FrameCount() / kFramesPerSecond;
+    if (isFighting) {
+        m_boss = (*boss)->GetActorName();
+        m_bossStart = seconds;
+        Log::Message("Playtest: {0} s meets {1}", seconds, m_boss);
+        InputScript::NoteState("boss met");
+    } else {
+        ++m_bosses;
+        Log::Message("Playtest: {0} s has beaten {1} in {2} s", seconds, std::exchange(m_boss, {}),
+                     seconds - m_bossStart);
+        InputScript::NoteState("boss beaten");
+    }
+}
+
 // Of what has to be shot before some bosses can be hurt.
 static float HealthOfTargets(const RoomHandler& room) {
     float health = 0;
@@ -104,9 +124,7 @@ static float HealthOfTargets(const RoomHandler& room) {
 void PlaytestWatch::LookForProgress(const PlaytestSight& sight) {
     constexpr int kLongestFight = 600 * kFramesPerSecond;
     float health = 0;
-    bool isFightingBoss =
-        std::ranges::any_of(sight.enemies, [](const AIActor* enemy) { return enemy->healthHaver()->IsBoss(); });
-    if (std::exchange(m_isFightingBoss, isFightingBoss) && !isFightingBoss) ++m_bosses;
+    NoteBoss(sight);
     for (const AIActor* enemy : sight.enemies) health += enemy->healthHaver()->GetCurrentHealth();
     if (sight.enemies != m_enemies) {
         m_enemies = sight.enemies;

@@ -28,6 +28,7 @@ private:
 
     void CountThings(const PlaytestSight& sight);
     void NoteHits(const PlaytestSight& sight);
+    void NoteBoss(const PlaytestSight& sight);
     void LookForProgress(const PlaytestSight& sight);
     std::string CheckFrameTime(const PlaytestSight& sight);
     static std::string CheckMemory();
@@ -35,7 +36,8 @@ private:
     std::vector<RoomCount> m_rooms;  // for each floor
     std::set<int> m_guns, m_items;
     int m_bosses = 0;  // beaten
-    bool m_isFightingBoss = false;
+    std::string m_boss;  // whom he fights
+    int m_bossStart = 0;
     int m_lastProgress = 0;  // the frame
     float m_leastHealth = 0;
     float m_targets = 0;  // their health

@@ -17,6 +17,7 @@
 #include "core/OrvikMathCollege.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
+#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/content/Pack.h"
@@ -111,6 +112,18 @@ TEST_F(EnemyFightTest, PatternsEndWithTheirAttack) {
     wick->behaviorSpeculator()->Interrupt();
     RunFrames(20);
     EXPECT_EQ(Shots().size(), 5u);  // not the last one
+}
+
+TEST_F(EnemyFightTest, TheMournersCopiesStayWithinTheWalls) {
+    const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+    hero->WarpToPoint(floor.Entrance->area->UnitBottomLeft() + Vector2(3, 3));
+    RunFrames();
+    AIActor* mourner = Meet("Mourner", {6, 3});
+    const GameObject* copies[] = {mourner->transform()->Find("Copy1")->gameObject(), mourner->transform()->Find("Copy2")->gameObject()};
+    ASSERT_TRUE(Await([&] { return copies[0]->IsActive(); }));
+    for (const GameObject* copy : copies)
+        EXPECT_FALSE(floor.isWall(IntVector2(copy->GetComponent<SpeculativeRigidbody>()->UnitCenter())));
+    EXPECT_FALSE(floor.isWall(IntVector2(Center(mourner))));
 }
 
 TEST_F(EnemyFightTest, TheBlotEmptiesItsQuillAndKeepsAway) {
