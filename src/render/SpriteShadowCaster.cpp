@@ -8,6 +8,7 @@
 #include "render/spkSprite.h"
 #include "render/spkSpriteAnimationClip.h"
 #include "render/spkSpriteAnimator.h"
+#include "render/spkSpriteDefinition.h"
 
 namespace {
 // The picture of one sprite, stretched over the floor away from a light.
@@ -47,7 +48,7 @@ private:
         Vector2 left = shadowedSprite->WorldBottomLeft(), right = shadowedSprite->WorldBottomRight();
         float distance = Vector2::Distance((left + right) / 2, light);
         float length = shadowedSprite->GetBounds().Size().y * (distance / radius * 4);
-        const std::vector<Vertex>& picture = shadowedSprite->GetComponent<MeshRenderer>()->mesh->Vertices();
+        const std::vector<Vector2>& picture = shadowedSprite->GetCurrentSpriteDef()->uvs;
         std::vector<Vector3> positions;
         std::vector<Vector2> uvs;
         for (int row = 0; row < kRows; ++row) {
@@ -55,8 +56,8 @@ private:
             for (int side = 0; side < 2; ++side) {
                 Vector2 direction = ((side == 0 ? left : right) - light).Normalized();
                 Vector2 point = light + direction * (distance + length * share);
-                positions.emplace_back(point.x, point.y, depth);
-                uvs.push_back(Vector2::Lerp(picture[side].uv, picture[side + 2].uv, share));
+                positions.emplace_back(point.x, point.y, point.y + depth);
+                uvs.push_back(Vector2::Lerp(picture[side], picture[side + 2], share));
             }
         }
         m_mesh->SetVertices(positions);
@@ -88,7 +89,7 @@ private:
 class SpriteShadowCaster : public Component {
 public:
     float radius = 10;
-    float shadowDepth = -0.05f;  // the z of the shadows
+    float shadowDepth = -0.05f;  // of the shadows, behind the floor they lie on
     Ref<Material> material;
 
     void WhenStarted() override { m_camera = FindObject("Main Camera")->GetComponent<Camera>(); }

@@ -243,7 +243,8 @@ TEST(CastleLootTest, KeepsATreasureInItsOwnRoom) {
     Scenes::Load("castle");
     GameManager* game = GameManager::Instance();
     for (int i = 0; i < 1000 && (game->IsLoadingLevel() || !game->PrimaryPlayer()); ++i) RunFrames();
-    RunFrames(60);
+    for (int i = 0; i < 300 && game->PrimaryPlayer()->CurrentInputState() != PlayerInputState::AllInput; ++i)
+        RunFrames();
     // There may be another one in a secret room.
     const auto& chests = StaticReferenceManager::AllChests;
     auto found = std::ranges::find_if(chests, [](const Ref<Chest>& chest) {

@@ -15,7 +15,7 @@ namespace {
 constexpr int kMaxSize = 2048;  // what every device can do
 constexpr double kPixelsPerUnit = 16;
 // What sprites.yaml says of a sprite that isn't simply a field of its definition.
-const std::set<std::string> kOwnSettings = {"frame", "origin", "names", "attachPoints", "tileAnimation"};
+const std::set<std::string> kOwnSettings = {"frame", "origin", "names", "attachPoints", "tileAnimation", "neighbors"};
 
 std::string ReadFile(const fs::path& path) {
     std::ifstream file(path, std::ios::binary);
@@ -231,6 +231,8 @@ Value SpriteSheet::Collection() const {
              &SpriteSheet::AttachPoints);
     AddKnown(collection, "tileAnimation", "SpriteIDsWithAnimationSequences", "SpriteDefinedAnimationSequences",
              &SpriteSheet::TileAnimation);
+    AddKnown(collection, "neighbors", "SpriteIDsWithNeighborDependencies", "SpriteDefinedIndexNeighborDependencies",
+             &SpriteSheet::Neighbors);
     return collection;
 }
 
@@ -283,6 +285,21 @@ Value SpriteSheet::TileAnimation(const Sprite& sprite) const {
     for (const auto& [key, value] : settings.Entries())
         if (key != "frameTime") sequence.Set(key, value);
     return sequence;
+}
+
+// The tiles that must lie beside this one, by their directions.
+Value SpriteSheet::Neighbors(const Sprite& sprite) const {
+    Value neighbors = Value::NewList();
+    for (const auto& [direction, name] : sprite.settings["neighbors"].Entries()) {
+        auto found = std::ranges::find(m_sprites, name.AsText(), &Sprite::name);
+        if (found == m_sprites.end()) Fail(name, Format("there is no sprite '{0}'", name.AsText()));
+        Value& neighbor = neighbors.Add(Value::NewMap());
+        neighbor.Set("neighborDirection", direction);
+        neighbor.Set("neighborIndex", static_cast<int>(found - m_sprites.begin()));
+    }
+    Value data = Value::NewMap();
+    data.Set("neighborDependencies", std::move(neighbors));
+    return data;
 }
 
 Value SpriteSheet::Definition(const Sprite& sprite) const {

@@ -44,6 +44,7 @@ private:
                   Value (SpriteSheet::*read)(const Sprite&) const) const;
     Value AttachPoints(const Sprite& sprite) const;
     Value TileAnimation(const Sprite& sprite) const;
+    Value Neighbors(const Sprite& sprite) const;
     Value Clip(const std::string& name, const Value& settings) const;
     [[noreturn]] void Fail(const Value& at, const std::string& text) const;
 
