@@ -4,10 +4,16 @@
 #include "bosses/DerovodoDeathController.h"
 #include "bosses/DizeDeathController.h"
 #include "bosses/VadedurodoDeathController.h"
+#include "dungeon/Dungeon.h"
 #include "engine/scene/Scene.h"
 #include "playtest/PlaytestPad.h"
 #include "render/spkBaseSprite.h"
+#include "run/GameManager.h"
 #include "ui/ClockhairController.h"
+
+static bool IsOnLastFloor() {
+    return GameManager::Instance()->GetTileSetId() == GlobalDungeonDataValidTilesets::HELLVREL;
+}
 
 static bool IsDying(const OrvikBehaviour* form) {
     return form && (!form->healthHaver() || form->healthHaver()->IsDead());
@@ -21,6 +27,7 @@ bool PlaytestEnding::IsBetweenForms() {
 bool PlaytestEnding::Play(const PlaytestSight& sight, PlaytestPad& pad) {
     constexpr Vector2 kEye(0.375f, -1.5f);
     constexpr float kOnTarget = 0.5f;
+    if (!IsOnLastFloor()) return m_hasAimed;
     const auto* clock = FindFirst<ClockhairController>();
     const auto* boss = FindFirst<VadedurodoDeathController>();
     // Of two brothers one may live on.

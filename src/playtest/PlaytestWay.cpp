@@ -57,7 +57,7 @@ bool PlaytestWay::IsOpenDoor(const CellData& cell) const {
     return !door->IsSealed() || (opensByItself && !m_isFighting);
 }
 
-std::optional<int> PlaytestWay::CostOf(const DungeonData& floor, IntVector2 position) const {
+std::optional<int> PlaytestWay::FindCost(const DungeonData& floor, IntVector2 position) const {
     const CellData* cell = floor.GetCellSafe(position);
     if (!IsGround(cell) || cell->isOccupied || !IsOpenDoor(*cell)) return std::nullopt;
     if (cell->isSecretRoomCell && cell->nearestRoom && cell->nearestRoom->IsSecretRoom()) return std::nullopt;
@@ -73,8 +73,15 @@ std::optional<int> PlaytestWay::CostOf(const DungeonData& floor, IntVector2 posi
     return cost;
 }
 
+std::optional<int> PlaytestWay::CostOf(const DungeonData& floor, IntVector2 position) {
+    if (!floor.CheckInBounds(position)) return std::nullopt;
+    Node& node = m_nodes[IdOf(position)];
+    if (std::exchange(node.costSearch, m_search) != m_search) node.cost = FindCost(floor, position);
+    return node.cost;
+}
+
 // Where a roll over a narrow pit ends.
-std::optional<IntVector2> PlaytestWay::FarSide(const DungeonData& floor, IntVector2 cell, IntVector2 step) const {
+std::optional<IntVector2> PlaytestWay::FarSide(const DungeonData& floor, IntVector2 cell, IntVector2 step) {
     constexpr int kWidest = 2;
     IntVector2 next = cell + step;
     for (int width = 0; width <= kWidest; ++width, next = next + step)
@@ -85,61 +92,72 @@ std::optional<IntVector2> PlaytestWay::FarSide(const DungeonData& floor, IntVect
 
 // --- The search ---
 
-// Cells wait in rows by their length, since no step is longer than there are rows.
 void PlaytestWay::Search(const PlaytestSight& sight, bool isUrgent) {
-    constexpr int kPause = 40, kRows = 64, kOutOfThings = 30, kRoll = 50;
-    int frame = Time::FrameCount();
-    if (frame - m_searchFrame < (isUrgent ? 5 : kPause)) return;
+    constexpr int kPause = 40, kShortPause = 5;
+    const int frame = Time::FrameCount();
+    if (frame - m_searchFrame < (isUrgent ? kShortPause : kPause)) return;
     m_searchFrame = frame;
     m_path.clear();
+    LookAround(sight);
+    if (sight.floor->CheckInBounds(sight.cell) && !Spread(*sight.floor, sight.cell)) ForgetObstacles();
+}
+
+void PlaytestWay::LookAround(const PlaytestSight& sight) {
     m_hasKeys = sight.hero->carriedConsumables.DuzEvudirs() > 0 || sight.hero->carriedConsumables.InfiniteKeys();
     m_isFighting = sight.room && sight.room->IsSealed();
-    const DungeonData& floor = *sight.floor;
-    const CellData* here = floor.GetCellSafe(sight.cell);
+    const CellData* here = sight.floor->GetCellSafe(sight.cell);
     m_doorway = here ? here->exitDoor.Get() : nullptr;
-    m_width = floor.Width();
-    m_nodes.resize(size_t(m_width) * floor.Height());
+    m_width = sight.floor->Width();
+    m_nodes.resize(size_t(m_width) * sight.floor->Height());
     ++m_search;
+}
 
-    std::vector<int> rows[kRows];
-    if (!floor.CheckInBounds(sight.cell)) return;
-    m_nodes[IdOf(sight.cell)] = {.search = m_search, .avoidedUntil = m_nodes[IdOf(sight.cell)].avoidedUntil};
-    rows[0].push_back(IdOf(sight.cell));
-    bool isShutIn = true;
-    for (int length = 0, waiting = 1; waiting > 0; ++length) {
-        std::vector<int>& row = rows[length % kRows];
-        for (size_t i = 0; i < row.size(); ++i) {
-            int id = row[i];
-            --waiting;
+// False when no way leads anywhere.
+bool PlaytestWay::Spread(const DungeonData& floor, IntVector2 start) {
+    bool leadsAnywhere = false;
+    Reach(start, 0, -1);
+    for (int length = 0; m_waiting > 0; ++length) {
+        std::vector<int>& row = m_rows[length % m_rows.size()];
+        m_waiting -= int(row.size());
+        for (const int id : row) {
             if (m_nodes[id].length != length) continue;  // a shorter way was found
-            IntVector2 cell = CellOf(id);
-            bool isInside = !CostOf(floor, cell);  // of what stands there, such as the car that brought him
-            for (int step = 0; step < 8; ++step) {
-                IntVector2 next = cell + kSteps[step];
-                std::optional<int> cost = CostOf(floor, next);
-                if (std::optional<IntVector2> far = step < 4 ? FarSide(floor, cell, kSteps[step]) : std::nullopt) {
-                    next = *far;
-                    cost = kRoll;
-                }
-                if (!cost && isInside && IsGround(floor.GetCellSafe(next))) cost = kOutOfThings;
-                if (!cost || m_nodes[IdOf(next)].avoidedUntil > frame) continue;
-                if (step >= 4) {
-                    if (isInside) continue;
-                    if (!CostOf(floor, {next.x, cell.y}) || !CostOf(floor, {cell.x, next.y})) continue;
-                    *cost += 1;
-                }
-                Node& node = m_nodes[IdOf(next)];
-                int nextLength = length + *cost;
-                if (node.search == m_search && node.length <= nextLength) continue;
-                node = {.search = m_search, .length = nextLength, .parent = id, .avoidedUntil = node.avoidedUntil};
-                rows[nextLength % kRows].push_back(IdOf(next));
-                ++waiting;
-                isShutIn = false;
+            for (int step = 0; step < int(std::size(kSteps)); ++step) {
+                const std::optional<Move> move = FindMove(floor, CellOf(id), step);
+                if (!move) continue;
+                leadsAnywhere = true;
+                Reach(move->to, length + move->cost, id);
             }
         }
         row.clear();
     }
-    if (isShutIn) ForgetObstacles();
+    return leadsAnywhere;
+}
+
+std::optional<PlaytestWay::Move> PlaytestWay::FindMove(const DungeonData& floor, IntVector2 cell, int step) {
+    constexpr int kStraight = 4, kOutOfThings = 30, kRoll = 50;
+    const bool isDiagonal = step >= kStraight;
+    const bool isInside = !CostOf(floor, cell);  // of what stands there, such as the car that brought him
+    IntVector2 next = cell + kSteps[step];
+    std::optional<int> cost = CostOf(floor, next);
+    if (std::optional<IntVector2> far = isDiagonal ? std::nullopt : FarSide(floor, cell, kSteps[step])) {
+        next = *far;
+        cost = kRoll;
+    }
+    if (!cost && isInside && IsGround(floor.GetCellSafe(next))) cost = kOutOfThings;
+    if (!cost || m_nodes[IdOf(next)].avoidedUntil > Time::FrameCount()) return std::nullopt;
+    if (!isDiagonal) return Move{next, *cost};
+    if (isInside || !CostOf(floor, {next.x, cell.y}) || !CostOf(floor, {cell.x, next.y})) return std::nullopt;
+    return Move{next, *cost + 1};
+}
+
+void PlaytestWay::Reach(IntVector2 cell, int length, int parent) {
+    Node& node = m_nodes[IdOf(cell)];
+    if (node.search == m_search && node.length <= length) return;
+    node.search = m_search;
+    node.length = length;
+    node.parent = parent;
+    m_rows[length % m_rows.size()].push_back(IdOf(cell));
+    ++m_waiting;
 }
 
 int PlaytestWay::LengthTo(IntVector2 cell) const {

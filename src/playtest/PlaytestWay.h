@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "playtest/PlaytestSight.h"
 
 class CellData;
@@ -39,12 +41,24 @@ private:
         int length = 0;
         int parent = -1;
         int avoidedUntil = 0;  // the frame; it turned out to be blocked
+        int costSearch = 0;    // for which the cost holds
+        std::optional<int> cost;
+    };
+    struct Move {
+        IntVector2 to;
+        int cost;
     };
 
     // Nothing for a cell that can't be crossed.
-    std::optional<int> CostOf(const DungeonData& floor, IntVector2 cell) const;
+    std::optional<int> FindCost(const DungeonData& floor, IntVector2 cell) const;
+    // Found once in each search.
+    std::optional<int> CostOf(const DungeonData& floor, IntVector2 cell);
     bool IsOpenDoor(const CellData& cell) const;
-    std::optional<IntVector2> FarSide(const DungeonData& floor, IntVector2 cell, IntVector2 step) const;
+    std::optional<IntVector2> FarSide(const DungeonData& floor, IntVector2 cell, IntVector2 step);
+    void LookAround(const PlaytestSight& sight);
+    bool Spread(const DungeonData& floor, IntVector2 start);
+    std::optional<Move> FindMove(const DungeonData& floor, IntVector2 cell, int step);
+    void Reach(IntVector2 cell, int length, int parent);
     int IdOf(IntVector2 cell) const { return cell.x + cell.y * m_width; }
     IntVector2 CellOf(int id) const { return {id % m_width, id / m_width}; }
     Vector2 NextPoint(const PlaytestSight& sight, Vector2 goal);
@@ -53,6 +67,9 @@ private:
     void HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, Vector2 direction);
 
     std::vector<Node> m_nodes;
+    // Cells from which the search goes on, in rows by their length, since no move is longer than there are rows.
+    std::array<std::vector<int>, 64> m_rows;
+    int m_waiting = 0;  // in all rows
     int m_width = 0;
     int m_search = 0;
     int m_searchFrame = -1000;
