@@ -61,6 +61,7 @@ Camera* GenerateBackgroundCamera() {
     auto* camera = object->AddComponent<Camera>();
     camera->orthographicSize = 1;
     camera->depth = -5;
+    camera->cullingMask = 0;  // it clears the screen, and nothing stands there
     return camera;
 }
 

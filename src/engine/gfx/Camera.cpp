@@ -103,8 +103,9 @@ struct Visible {
 };
 
 std::vector<Visible> FindVisible(const Matrix4& worldToCamera, const Matrix4& projection, int cullingMask) {
-    View view(projection * worldToCamera);
     std::vector<Visible> visible;
+    if (cullingMask == 0) return visible;
+    View view(projection * worldToCamera);
     for (Renderer* renderer : Renderers::All()) {
         if (!renderer || !(cullingMask >> renderer->gameObject()->Layer() & 1)) continue;
         Bounds bounds = renderer->GetBounds();
