@@ -14,7 +14,8 @@ Gun* GunTrigger::FindGun(const AppliedEffectBase* shot) {
     return projectile->Owner() ? projectile->Owner()->CurrentGun() : nullptr;
 }
 
-void GunTrigger::WaitForReload(const AppliedEffectBase* shot, std::function<void()> setOff) {
+void GunTrigger::WaitForReload(const AppliedEffectBase* shot, Component* owner, std::function<void()> setOff) {
+    m_owner = owner;
     m_setOff = std::move(setOff);
     m_attachedGun = FindGun(shot);
     if (!m_attachedGun) return;
@@ -23,7 +24,8 @@ void GunTrigger::WaitForReload(const AppliedEffectBase* shot, std::function<void
     if (m_player) m_player->GunChanged.Add<&GunTrigger::HandleGunChanged>(this);
 }
 
-void GunTrigger::WaitForRelease(const AppliedEffectBase* shot, std::function<void()> setOff) {
+void GunTrigger::WaitForRelease(const AppliedEffectBase* shot, Component* owner, std::function<void()> setOff) {
+    m_owner = owner;
     m_setOff = std::move(setOff);
     m_attachedGun = FindGun(shot);
     if (m_attachedGun) m_attachedGun->OnFinishAttack.Add<&GunTrigger::HandleFinishAttack>(this);
@@ -38,5 +40,5 @@ void GunTrigger::Disconnect() {
 
 void GunTrigger::GoOff() {
     Disconnect();
-    m_setOff();
+    if (m_owner) m_setOff();
 }

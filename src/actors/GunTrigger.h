@@ -5,14 +5,14 @@ class AppliedEffectBase;
 class Gun;
 class PlayerController;
 
-// Sets off, once, what a shot has left somewhere, by what the player does with the gun that fired it. Who holds one
-// disconnects it when he is destroyed.
+// Sets off, once, what a shot has left somewhere, by what the player does with the gun that fired it. It belongs to what
+// it sets off: nothing happens once that is gone.
 class GunTrigger : public Object {
 public:
     // When the gun is reloaded or changed for another.
-    void WaitForReload(const AppliedEffectBase* shot, std::function<void()> setOff);
+    void WaitForReload(const AppliedEffectBase* shot, Component* owner, std::function<void()> setOff);
     // When it ceases to fire.
-    void WaitForRelease(const AppliedEffectBase* shot, std::function<void()> setOff);
+    void WaitForRelease(const AppliedEffectBase* shot, Component* owner, std::function<void()> setOff);
     void Disconnect();
 
 private:
@@ -24,5 +24,6 @@ private:
 
     Ref<Gun> m_attachedGun;  // null when the shot came from none
     Ref<PlayerController> m_player;
+    Ref<Component> m_owner;
     std::function<void()> m_setOff;
 };

@@ -24,7 +24,7 @@ void StickyGrenadeBuff::Initialize(AppliedEffectBase* source) {
     if (!grenade) return GameObject::Destroy(this);
     if (!TakeExplosion(grenade)) return;
     m_trigger = New<GunTrigger>();
-    m_trigger->WaitForReload(grenade, [this] { DoEffect(); });
+    m_trigger->WaitForReload(grenade, this, [this] { DoEffect(); });
     Stick(grenade);
 }
 

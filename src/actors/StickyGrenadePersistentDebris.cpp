@@ -10,7 +10,7 @@ void StickyGrenadePersistentDebris::InitializeSelf(StickyGrenadeBuff* source) {
     if (!source) return;
     explosionData = source->explosionData;
     m_trigger = New<GunTrigger>();
-    m_trigger->WaitForReload(source, [this] { DoEffect(); });
+    m_trigger->WaitForReload(source, this, [this] { DoEffect(); });
 }
 
 void StickyGrenadePersistentDebris::DoEffect() {

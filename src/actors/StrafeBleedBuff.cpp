@@ -21,7 +21,7 @@ void StrafeBleedBuff::Initialize(AppliedEffectBase* source) {
     if (!TakeExplosion(mark)) return;
     m_initialized = true;
     m_trigger = New<GunTrigger>();
-    m_trigger->WaitForRelease(mark, [this] { DoEffect(); });
+    m_trigger->WaitForRelease(mark, this, [this] { DoEffect(); });
     Stick(mark);
 }
 

@@ -12,7 +12,7 @@ void StrafeBleedPersistentDebris::InitializeSelf(StrafeBleedBuff* source) {
     m_initialized = true;
     explosionData = source->explosionData;
     m_trigger = New<GunTrigger>();
-    m_trigger->WaitForRelease(source, [this] { DoEffect(); });
+    m_trigger->WaitForRelease(source, this, [this] { DoEffect(); });
 }
 
 void StrafeBleedPersistentDebris::EachFrame() {

@@ -68,18 +68,11 @@ void RoomHandler::OnBecameVisible(PlayerController* p) {
     BecameVisible(UpdateOcclusionData(p, 1, true));
 }
 
-// A partner online goes by his place: he changes rooms only on his own side.
-static const RoomHandler* RoomOf(const PlayerController& player) {
-    if (!player.IsRemotePlayer()) return player.CurrentRoom();
-    const IntVector2 cell = ToIntVector2(player.CenterPosition(), VectorConversions::Floor);
-    return GameManager::Instance()->Dungeon()->GetRoomFromPosition(cell);
-}
-
 void RoomHandler::OnBecameInvisible(PlayerController* p) {
     constexpr float kVisitedVisibility = 0.3f;
     if (!m_currentlyVisible) return;
     for (const PlayerController* player : GameManager::Instance()->AllPlayers())
-        if (player->healthHaver()->IsAlive() && RoomOf(*player) == this) return;
+        if (player->healthHaver()->IsAlive() && player->CurrentRoom() == this) return;
     m_currentlyVisible = false;
     SetVisibility(VisibilityStatus::VISITED);
     UpdateOcclusionData(p, kVisitedVisibility, true);
@@ -125,7 +118,7 @@ Routine RoomHandler::DeferredMarkVisibleRoomsActive(Ref<PlayerController> p) {
                other->visibility() == VisibilityStatus::CURRENT;
     };
     auto staysOn = [&](RoomHandler* room) {
-        if (isAllOn || (isEntrance && room->IsMaintenanceRoom())) return true;
+        if (isAllOn || room == otherRoom || (isEntrance && room->IsMaintenanceRoom())) return true;
         if (isConnected(this, room) || IsNear(room)) return isKnownOrConnected(this, room);
         if (otherRoom && (otherRoom->IsNear(room) || GameNetPortal::IsMultiplayerMode()))
             return isKnownOrConnected(otherRoom, room);

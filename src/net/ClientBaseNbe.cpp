@@ -74,12 +74,17 @@ static void TellAllOf(uint64_t clientId) {
     if (Process* process = Process::DirectInstance.Get()) process->RequestSpawnedInfo(clientId);
 }
 
+static void TellPlayers(uint64_t clientId) {
+    if (auto* players = NetCreateDestroyPlayerProcess::DirectInstance.Get())
+        players->RequestPlayerSpawnedInfo(clientId);
+}
+
 void ClientBaseNbe::AnswerNetDataRequest() {
     const uint64_t client = OwnerClientId();
     if (auto* save = NetMidGameDataSyncProcess::DirectInstance.Get()) save->Send(TargetsOf(EventPath::ToOwner, client));
     ShortcutElevatorController::TellIndex(client);
     if (auto* levels = NetLevelSyncProcess::DirectInstance.Get()) levels->RequestLevelSyncInfo(client);
-    if (auto* players = NetCreateDestroyPlayerProcess::DirectInstance.Get()) players->RequestPlayerSpawnedInfo(client);
+    TellPlayers(client);
     if (ServerBaseNbe* server = ServerBaseNbe::Instance()) server->CustomNetworkVariable.isDirty = true;
 }
 
@@ -90,6 +95,7 @@ void ClientBaseNbe::RequestFloorSync() { s_requestFloor.Tell(Own()); }
 
 void ClientBaseNbe::AnswerFloorRequest() {
     const uint64_t client = OwnerClientId();
+    TellPlayers(client);
     TellAllOf<NetCreateDestroyMonsterProcess>(client);
     TellAllOf<NetTableSyncProcess>(client);
     TellAllOf<NetKickableSyncProcess>(client);

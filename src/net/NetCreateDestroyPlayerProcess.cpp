@@ -34,7 +34,8 @@ static const SharedEvent<ClientBaseNbe, PlayerSpawnInfo> s_created(
     });
 static const SharedEvent<ClientBaseNbe, PlayerSpawnInfo> s_tellCreated(
     "ClientBaseNbe.TellCreatedPlayer", EventPath::ToHost, [](ClientBaseNbe* hub, const PlayerSpawnInfo& told) {
-        if (told.sceneId != GameManager::Instance()->GetCurrentSceneId()) return;
+        const int sceneId = GameManager::Instance()->GetCurrentSceneId();
+        if (sceneId != -1 && told.sceneId != sceneId) return;
         PlayerSpawnInfo player = told;
         player.clientId = hub->OwnerClientId();
         s_created.TellOnly(hub, TargetsOf(EventPath::ToOthers, player.clientId), player);
@@ -209,8 +210,10 @@ void NetCreateDestroyPlayerProcess::CreateNext(int sceneId) {
 
 // --- Levels ---
 
+// What the peers have said of their characters during the load may be lost; the host is asked with the rest of the floor.
 void NetCreateDestroyPlayerProcess::OnLevelLoaded() {
     if (IsInHub()) ClearedNpcList.Clear();
+    if (!Network::IsServer()) RequestPlayerSpawnedInfo(Network::ServerClientId());
 }
 
 void NetCreateDestroyPlayerProcess::ClearLevelData() {

@@ -84,6 +84,7 @@ void PlayerController::EachFrame() {
 
     m_own->commands.playerCommandedDirection = {};
     IsGunFiring = IsFiring = false;
+    if (IsRemotePlayer()) m_own->rooms.FollowPlace();
     if (IsRemotePlayer() && AcceptingAnyInput()) return m_own->poses.HandleAttachedSpriteDepth(m_currentGunAngle);
     if (!OrvikUtility::isLoadingLevel()) m_own->frame.UpdateCommandedDirection();
     if (m_rizovOrivState != RizovOrivState::None) m_own->roll.HandleContinueBrindlecrest();

@@ -6,6 +6,7 @@
 #include "core/OrvikMathCollege.h"
 #include "core/OrvikTime.h"
 #include "core/OrvikUtility.h"
+#include "core/Vector2Extensions.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
@@ -90,6 +91,17 @@ void PlayerRooms::HandleRoomProcessing() {
     HandleCurrentRoomExtraData();
 }
 
+// A partner online enters rooms on his own side. Here he is where he stands, and nobody there may be switched off.
+void PlayerRooms::FollowPlace() {
+    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
+    if (IsAnyLevelLoading() || !dungeon || !dungeon->data) return;
+    const IntVector2 cell = ToIntVector2(m_player->CenterPosition(), VectorConversions::Floor);
+    RoomHandler* room = dungeon->data->GetRoomFromPosition(cell);
+    if (!room || room == m_player->m_currentRoom) return;
+    m_player->m_currentRoom = room;
+    room->SetRoomActive(true);
+}
+
 // Beyond the exit in which the player stands.
 RoomHandler* PlayerRooms::FindLinkedRoom(const CellCorners& corners) {
     auto exit = std::ranges::find_if(corners, &CellData::isExitCell);
@@ -139,12 +151,13 @@ bool PlayerRooms::IsExitBlocked() const {
 }
 
 void PlayerRooms::LeaveStaleRooms(const RoomHandler* candidate) {
+    const PlayerController* other = GameManager::Instance()->GetOtherPlayer(m_player);
     const PlayerController* partner = m_player->Partner();
     const CellData* exit = partner && partner->InExitCell ? partner->m_own->rooms.currentExitCell : nullptr;
     const DungeonDoorController* door = exit ? exit->exitDoor.Get() : nullptr;
     for (RoomHandler* room : GameManager::Instance()->Dungeon()->data->rooms) {
         if (room->visibility() != Visibility::CURRENT || room == candidate || room == m_player->m_currentRoom) continue;
-        if (partner && room == partner->m_currentRoom) continue;
+        if (other && room == other->m_currentRoom) continue;
         if (door && (room == door->upstreamRoom || room == door->downstreamRoom)) continue;
         room->PlayerExit(m_player);
     }

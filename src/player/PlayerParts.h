@@ -498,6 +498,7 @@ public:
     // The cells under the corners of the collider: lower left, lower right, upper left, upper right.
     using CellCorners = std::array<CellData*, 4>;
     void HandleRoomProcessing();
+    void FollowPlace();
     RoomHandler* FindLinkedRoom(const CellCorners& corners);
     void ApproachRoom(RoomHandler* room, const CellCorners& corners);
     bool IsExitBlocked() const;

@@ -3,6 +3,8 @@
 #include "../TestMain.h"
 #include "actors/AppliedEffectBase.h"
 #include "actors/HealthHaver.h"
+#include "combat/Gun.h"
+#include "combat/Projectile.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "engine/content/Pack.h"
 #include "run/GameManager.h"
@@ -80,4 +82,18 @@ TEST_F(BuffTest, MarksBurstByThemselves) {
     EXPECT_EQ(CountBuffs(), 1u);
     RunFrames(20);
     EXPECT_EQ(CountBuffs(), 0u);
+}
+
+// Such as enemies who end in the moment in which they are hit.
+TEST_F(BuffTest, AGrenadeIsForgottenWithItsVictim) {
+    Gun* gun = GameObject::Create("Gun")->AddComponent<Gun>();
+    GameObject* shot = LoadTemplate("components: [Projectile: {}, StickyGrenadeBuff: {explosionData: {damage: 5}}]");
+    shot->GetComponent<Projectile>()->PossibleSourceGun = gun;
+    target->SetActive(false);
+    shot->GetComponent<AppliedEffectBase>()->AddSelfToTarget(target);
+    ASSERT_FALSE(gun->OnReloadPressed.IsEmpty());
+    target->Destroy();
+    RunFrames(2);
+    gun->OnReloadPressed(nullptr, gun, true);
+    EXPECT_TRUE(gun->OnReloadPressed.IsEmpty());
 }
