@@ -13,6 +13,7 @@
 #include "core/Over.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Layers.h"
@@ -262,6 +263,12 @@ void AIActor::SearchEverywhere() {
 
 // --- When a player comes ---
 
+// Through the open door, which now shuts.
+static bool HasRunOut(const AIActor& enemy) {
+    const CellData* cell = GameManager::Instance()->Dungeon()->data->GetCellSafe(enemy.GridPosition());
+    return cell && cell->parentRoom && (cell->isExitCell || cell->parentRoom != enemy.parentRoom);
+}
+
 void AIActor::OnPlayerEntered(PlayerController*) {
     constexpr float kMinDistance = 8;
     if (HasDonePlayerEnterCheck || !isPassable) return;
@@ -273,7 +280,7 @@ void AIActor::OnPlayerEntered(PlayerController*) {
     bool isTooNear = Vector2::Distance(specRigidbody()->UnitCenter(), player) < kMinDistance;
     if (GetComponent<DuzEvudirManController>())
         TeleportSomewhere({}, true);
-    else if (!isPlaceGood || (!IsHarmlessEnemy && isTooNear))
+    else if (!isPlaceGood || HasRunOut(*this) || (!IsHarmlessEnemy && isTooNear))
         TeleportSomewhere();
     HasDonePlayerEnterCheck = true;
 }

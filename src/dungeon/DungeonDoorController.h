@@ -105,6 +105,7 @@ public:
 
     // What the other peer's door did.
     void Net_OpenDoor(Vector2 targetVec, bool northSouth);
+    void OpenForNet();
     void UnsealForNet(Vector3 pos, bool haveBoss);
     // Null when none is that near.
     static DungeonDoorController* Nearest(Vector3 place, float reach);

@@ -139,7 +139,7 @@ static const WorldEvent<int, std::vector<Vector3>> s_openDoors(
         static constexpr float kReach = 1;
         if (!GameManager::HasInstance() || GameManager::Instance()->GetCurrentSceneId() != sceneId) return;
         for (Vector3 place : places)
-            if (DungeonDoorController* door = DungeonDoorController::Nearest(place, kReach)) door->Open(false);
+            if (DungeonDoorController* door = DungeonDoorController::Nearest(place, kReach)) door->OpenForNet();
     });
 
 void DungeonDoorController::TellOpenDoors(uint64_t clientId) {

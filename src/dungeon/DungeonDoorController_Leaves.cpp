@@ -70,9 +70,14 @@ DungeonDoorController* DungeonDoorController::Nearest(Vector3 place, float reach
 
 // Opening it tells the other peer again, where it is open already.
 static const PlayerEvent<Vector3> s_open({2656614127, 746643392}, [](Vector3 place) {
-    DungeonDoorController* door = DungeonDoorController::Nearest(place, 5);
-    if (door && !door->IsOpen()) door->Open(false);
+    if (DungeonDoorController* door = DungeonDoorController::Nearest(place, 5)) door->OpenForNet();
 });
+
+// The other peer may have seen the end of a fight earlier.
+void DungeonDoorController::OpenForNet() {
+    if (isSealed) m_wasOpenWhenSealed = true;
+    if (!IsOpen()) Open(false);
+}
 
 void DungeonDoorController::Open(bool flipped) {
     if (OnlyUnseals() || isSealed || isLocked || m_isDestroyed || m_open) return;

@@ -155,6 +155,16 @@ TEST_F(RoomHandlerTest, ShutsItsDoorsWhileItFights) {
     EXPECT_TRUE(door->IsOpen()) << "as it was before";
 }
 
+TEST_F(RoomHandlerTest, ShutsNobodyOutWithWhomItFights) {
+    AIActor* enemy = AddEnemy();
+    const IntVector2 doorway = enemy->GridPosition();
+    (*data)[doorway]->isExitCell = true;
+    for (int x = 30; x < 36; ++x) (*data)[{x, 8}]->isGridConnected = true;
+    room->PlayerEnter(player);
+    RunFrames(60);
+    EXPECT_NE(enemy->GridPosition(), doorway);
+}
+
 // Of the doors that lead back to the entrance and of those that lead on, which are shut and which open again.
 TEST_F(RoomHandlerTest, HoldsDoorsAsScenesWantThem) {
     using enum RoomHandlerNPCSealState;

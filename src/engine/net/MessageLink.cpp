@@ -48,12 +48,30 @@ void MessageLink::Send(uint32_t peer, std::string_view message, Delivery deliver
     if (enet_peer_send(found, isReliable ? 0 : 1, packet) != 0) enet_packet_destroy(packet);
 }
 
+// Each loss doubles the wait for the next attempt, which would keep players apart for long after the line is good again.
+void MessageLink::LimitWaits() {
+    constexpr enet_uint32 kLongestWait = 400, kBetween = 100;  // milliseconds
+    const enet_uint32 now = enet_time_get();
+    if (now - m_lastLimit < kBetween) return;
+    m_lastLimit = now;
+    for (const auto& [number, peer] : m_peers)
+        for (ENetListNode* node = enet_list_begin(&peer->sentReliableCommands);
+             node != enet_list_end(&peer->sentReliableCommands); node = enet_list_next(node)) {
+            auto* command = reinterpret_cast<ENetOutgoingCommand*>(node);
+            command->roundTripTimeout = std::min(command->roundTripTimeout, kLongestWait + peer->roundTripTime);
+        }
+}
+
 std::optional<LinkEvent> MessageLink::Next() {
+    if (m_host) LimitWaits();
     ENetEvent event;
     if (!m_host || enet_host_service(m_host, &event, 0) <= 0) return {};
     if (event.type == ENET_EVENT_TYPE_CONNECT) {
         // Where this side connected, the peer has its number already.
         if (!event.peer->data) Add(event.peer);
+        // A few losses don't mean that less may be sent.
+        enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
+                                     ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
     }
     auto number = static_cast<uint32_t>(reinterpret_cast<uintptr_t>(event.peer->data));
     switch (event.type) {

@@ -44,11 +44,13 @@ public:
     void SetTimeout(float seconds);
 
 private:
+    void LimitWaits();
     _ENetPeer* Find(uint32_t peer) const;
     uint32_t Add(_ENetPeer* peer);
 
     _ENetHost* m_host = nullptr;
     std::unordered_map<uint32_t, _ENetPeer*> m_peers;
+    uint32_t m_lastLimit = 0;  // when the waits were limited
     uint32_t m_lastPeer = 0;
     float m_timeout = 30;
 };

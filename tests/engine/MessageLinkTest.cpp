@@ -1,0 +1,54 @@
+#include "engine/net/MessageLink.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <thread>
+
+#include "engine/net/UdpSocket.h"
+
+// A line that can be cut.
+class MessageLinkTest : public testing::Test {
+protected:
+    MessageLink server, client;
+    UdpSocket clientSide, serverSide;
+    uint32_t toServer = 0;
+    std::string heard;
+
+    MessageLinkTest() {
+        clientSide.Open(0);
+        serverSide.Open(0);
+        toServer = client.Connect("127.0.0.1", clientSide.Port());
+    }
+
+    // Until somebody hears something: the seconds that it took.
+    double Run(double longest, bool isCut = false) {
+        using Clock = std::chrono::steady_clock;
+        const Clock::time_point begin = Clock::now();
+        auto passed = [&] { return std::chrono::duration<double>(Clock::now() - begin).count(); };
+        for (heard.clear(); heard.empty() && passed() < longest;) {
+            while (auto data = clientSide.Receive())
+                if (!isCut) serverSide.Send("127.0.0.1", server.Port(), *data);
+            while (auto data = serverSide.Receive())
+                if (!isCut) clientSide.Send("127.0.0.1", client.Port(), *data);
+            while (auto event = server.Next()) heard = event->message;
+            while (client.Next()) continue;
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return passed();
+    }
+};
+
+TEST_F(MessageLinkTest, GoesOnSoonAfterThePauseOfALine) {
+    constexpr double kPause = 2.4, kSoon = 1.6;
+    client.Send(toServer, "first");
+    Run(0.2);
+    client.Send(toServer, "second");
+    Run(5);
+    ASSERT_EQ(heard, "second");
+    client.Send(toServer, "third");
+    Run(kPause, true);
+    ASSERT_EQ(heard, "");
+    EXPECT_LT(Run(10), kSoon);
+    EXPECT_EQ(heard, "third");
+}
