@@ -16,9 +16,7 @@
 // Shoots at explosive barrels beside its target.
 class RedBarrelAwareness : public OverrideBehaviorBase {
 public:
-    bool AvoidRedBarrels = true;
     bool ShootRedBarrels = true;
-    bool PushRedBarrels = true;
 
     void Start() override { GameManager::Instance()->Dungeon()->StartRoutine(Initialize(this)); }
 
@@ -65,7 +63,7 @@ private:
 
     std::vector<Ref<MinorBreakable>> m_roomRedBarrels;
 };
-CLASS(RedBarrelAwareness, OverrideBehaviorBase, AvoidRedBarrels, ShootRedBarrels, PushRedBarrels);
+CLASS(RedBarrelAwareness, OverrideBehaviorBase, ShootRedBarrels);
 
 // Runs as fast as the distance to its target says.
 class ModifySpeedBehavior : public OverrideBehaviorBase {

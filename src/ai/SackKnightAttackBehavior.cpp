@@ -44,7 +44,6 @@ public:
     float KnightCommanderAttackDamage = 7;
     float HolyKnightAttackDamage = 7;
     float MechAttackDamage = 20;
-    float AngelicKnightAttackDuration = 5;
     float AngelicKnightAngleVariance = 30;
     float SquireCooldownTime = 3;
     float HedgeKnightCooldownTime = 1.75f;
@@ -351,9 +350,9 @@ private:
 };
 CLASS(SackKnightAttackBehavior, CompanionLeapBehavior, maxAttackDistance, minAttackDistance, SquireAttackDamage,
       HedgeKnightAttackDamage, KnightAttackDamage, KnightLieutenantAttackDamage, KnightCommanderAttackDamage,
-      HolyKnightAttackDamage, MechAttackDamage, AngelicKnightAttackDuration, AngelicKnightAngleVariance,
-      SquireCooldownTime, HedgeKnightCooldownTime, KnightCooldownTime, KnightLieutenantCooldownTime,
-      KnightCommanderCooldownTime, HolyKnightCooldownTime, AngelicKnightCooldownTime, AngelicKnightDesiredDistance,
-      MechCooldownTime, MechGunWeight, MechRocketWeight, MechSwordWeight, SwordHitVFX, PoisonEffectForTrashSynergy);
+      HolyKnightAttackDamage, MechAttackDamage, AngelicKnightAngleVariance, SquireCooldownTime, HedgeKnightCooldownTime,
+      KnightCooldownTime, KnightLieutenantCooldownTime, KnightCommanderCooldownTime, HolyKnightCooldownTime,
+      AngelicKnightCooldownTime, AngelicKnightDesiredDistance, MechCooldownTime, MechGunWeight, MechRocketWeight,
+      MechSwordWeight, SwordHitVFX, PoisonEffectForTrashSynergy);
 METHODS(SackKnightAttackBehavior, UseSkill, UseSkill2, UseSkill3, DoAttack, HandleAngelAttackFrame, DoMechBlasters,
         Leaping, EndContinuousUpdate);

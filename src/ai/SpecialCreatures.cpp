@@ -25,9 +25,7 @@
 // Eats the hearts that lie about, until it becomes something else.
 class CaterpillarDevourHeartBehavior : public OverrideBehaviorBase {
 public:
-    std::string MunchAnimName = "munch";
     int RequiredHearts = 3;
-    Ref<GameObject> NoticedHeartVFX;
     int SourceCompanionItemId = -1;
     int WingsItemIdToGive = -1;
     Ref<GameObject> TransformVFX;
@@ -89,8 +87,8 @@ private:
     float m_repathTimer = 0.25f;
     float m_cachedSpeed = 0;
 };
-CLASS(CaterpillarDevourHeartBehavior, OverrideBehaviorBase, MunchAnimName, RequiredHearts, NoticedHeartVFX,
-      SourceCompanionItemId, WingsItemIdToGive, TransformVFX);
+CLASS(CaterpillarDevourHeartBehavior, OverrideBehaviorBase, RequiredHearts, SourceCompanionItemId, WingsItemIdToGive,
+      TransformVFX);
 
 // Sometimes digs out an item when its owner has cleared a room.
 class DogItemFindBehavior : public BehaviorBase {

@@ -17,7 +17,7 @@
 #include "world/PilotPastController.h"
 
 CLASS(BossFinalRogueController, OrvikBehaviour, cameraPoint, BaseGuns, minPlayerDist, maxPlayerDist, playerDistOffset,
-      worldCenter, worldRadius, minScrollDist, maxScrollDist, scrollMultiplier);
+      minScrollDist, maxScrollDist, scrollMultiplier);
 
 void BossFinalRogueController::WhenStarted() {
     PhysicsEngine::Instance()->OnPostRigidbodyMovement.Add<&BossFinalRogueController::PostRigidbodyMovement>(this);
@@ -56,8 +56,8 @@ void BossFinalRogueController::InitCamera() {
     m_camera->OverridePosition = ToVector3ZUp(place);
     m_cameraX = place.x;
     if (const PlayerController* player = GameManager::Instance()->PrimaryPlayer())
-        player->specRigidbody()
-            ->MovementRestrictor.Add<&BossFinalRogueController::CameraBoundsMovementRestrictor>(this);
+        player->specRigidbody()->MovementRestrictor.Add<&BossFinalRogueController::CameraBoundsMovementRestrictor>(
+            this);
 }
 
 void BossFinalRogueController::EndCameraLock() { m_lockCamera = false; }

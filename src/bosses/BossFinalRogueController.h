@@ -15,8 +15,6 @@ public:
     float minPlayerDist = -10;
     float maxPlayerDist = 14;
     float playerDistOffset = 7;
-    Vector2 worldCenter;
-    float worldRadius = 0;
     float minScrollDist = 8;
     float maxScrollDist = 20;
     float scrollMultiplier = 0.05f;

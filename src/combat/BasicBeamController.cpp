@@ -31,11 +31,11 @@ CLASS(BasicBeamController, BeamController, usesTelegraph, telegraphTime, telegra
       angularKnockbackTiers, homingRadius, homingAngularVelocity, TimeToStatus, collisionSeparation, collisionType,
       collisionRadius, collisionLength, collisionWidth, TileType, beamAnimation, beamStartAnimation, beamEndAnimation,
       muzzleAnimation, chargeAnimation, rotateChargeAnimation, impactAnimation, overrideBeamQuadPixelWidth,
-      FlipBeamSpriteLocal, endType, decayNear, decayFar, breakAimAngle, dissipateTime, dissipateAnimations,
-      UsesDispersalParticles, DispersalDensity, DispersalMinCoherency, DispersalMaxCoherency,
-      DispersalParticleSystemPrefab, DispersalExtraImpactFactor, doesScreenDistortion, startDistortionRadius,
-      endDistortionRadius, startDistortionPower, endDistortionPower, distortionPulseSpeed, minDistortionOffset,
-      distortionOffsetIncrease, startAudioEvent, endAudioEvent);
+      FlipBeamSpriteLocal, endType, decayNear, decayFar, dissipateTime, dissipateAnimations, UsesDispersalParticles,
+      DispersalDensity, DispersalMinCoherency, DispersalMaxCoherency, DispersalParticleSystemPrefab,
+      DispersalExtraImpactFactor, doesScreenDistortion, startDistortionRadius, endDistortionRadius,
+      startDistortionPower, endDistortionPower, distortionPulseSpeed, minDistortionOffset, distortionOffsetIncrease,
+      startAudioEvent, endAudioEvent);
 RECORD(BasicBeamControllerTelegraphAnims, beamAnimation, beamStartAnimation, beamEndAnimation);
 RECORD(BasicBeamControllerAngularKnockbackTier, minAngularSpeed, damageMultiplier, knockbackMultiplier,
        ignoreHitRigidbodyTime, hitRigidbodyVFX, additionalAmmoCost);
@@ -48,7 +48,7 @@ float BasicBeamController::BoneSpeed() const {
     return State == BeamState::Telegraphing ? -1 : projectile()->baseData.speed;
 }
 
-const std::string& BasicBeamController::Current(std::string TelegraphAnims::* clip,
+const std::string& BasicBeamController::Current(std::string TelegraphAnims::*clip,
                                                 const std::string& whileFiring) const {
     if (State == BeamState::Dissipating) return dissipateAnimations.*clip;
     return State == BeamState::Telegraphing ? telegraphAnimations.*clip : whileFiring;

@@ -95,7 +95,6 @@ public:
     BeamEndType endType = BeamEndType::Vanish;
     float decayNear = 0;  // units a second by which a disconnected one shortens
     float decayFar = 0;
-    float breakAimAngle = 0;
     float dissipateTime = 0;
     TelegraphAnims dissipateAnimations;
 
@@ -173,7 +172,7 @@ private:
     // --- What it is at the moment ---
 
     float BoneSpeed() const;  // negative while a straight one stands at its full length at once
-    const std::string& Current(std::string TelegraphAnims::* clip, const std::string& whileFiring) const;
+    const std::string& Current(std::string TelegraphAnims::*clip, const std::string& whileFiring) const;
     const std::string& CurrentBeamAnimation() const;
     const std::string& CurrentBeamStartAnimation() const;
     const std::string& CurrentBeamEndAnimation() const;

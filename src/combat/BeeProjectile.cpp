@@ -16,7 +16,6 @@
 class BeeProjectile : public Projectile {
 public:
     float angularAcceleration = 10;  // degrees a second
-    float searchRadius = 10;
     Ref<GameActor> CurrentTarget;
 
     void WhenStarted() override {
@@ -78,4 +77,4 @@ private:
     bool m_coroutineIsActive = false;
     Ref<AIActor> m_previouslyHitEnemy;
 };
-CLASS(BeeProjectile, Projectile, angularAcceleration, searchRadius);
+CLASS(BeeProjectile, Projectile, angularAcceleration);

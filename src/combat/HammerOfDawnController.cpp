@@ -25,8 +25,8 @@
 #include "world/GlobalSparksDoer.h"
 
 CLASS(HammerOfDawnController, OrvikBehaviour, BeamSections, BurstSprite, SectionStartAnimation, SectionAnimation,
-      SectionEndAnimation, CapAnimation, CapEndAnimation, InitialImpactVFX, TrackingSpeed, InitialDamage,
-      DamagePerSecond, OverlapRadius, DamageRadius, RotationSpeed, FireGoop, FireGoopRadius);
+      SectionEndAnimation, CapAnimation, CapEndAnimation, TrackingSpeed, InitialDamage, DamagePerSecond, OverlapRadius,
+      DamageRadius, RotationSpeed, FireGoop, FireGoopRadius);
 
 // --- Its projectile ---
 

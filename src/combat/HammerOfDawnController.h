@@ -16,7 +16,6 @@ public:
     std::string SectionEndAnimation;
     std::string CapAnimation;
     std::string CapEndAnimation;
-    VFXPool InitialImpactVFX;
     float TrackingSpeed = 5;
     float InitialDamage = 50;
     float DamagePerSecond = 20;

@@ -8,7 +8,7 @@
 #include "engine/math/Mathf.h"
 #include "physics/SpeculativeRigidbody.h"
 
-CLASS(HomingProjectile, Projectile, detectionRange, trackingSpeed, stopTrackingIfLeaveRadius);
+CLASS(HomingProjectile, Projectile, trackingSpeed, stopTrackingIfLeaveRadius);
 
 void HomingProjectile::Move() {
     Vector2 place = transform()->Position();

@@ -4,7 +4,6 @@
 // A projectile that turns towards an enemy by itself.
 class HomingProjectile : public Projectile {
 public:
-    float detectionRange = 5;
     float trackingSpeed = 5;
     bool stopTrackingIfLeaveRadius = false;
 

@@ -27,8 +27,7 @@
 #include "world/SpawnManager.h"
 
 CLASS(RibbonBeamController, BeamController, beamAnimation, usesStartAnimation, startAnimation, ImpactRenderer,
-      EnemyImpactAnimation, BossImpactAnimation, OtherImpactAnimation, targetType, endRampHeight, endRampSteps,
-      FlipUvsY);
+      EnemyImpactAnimation, BossImpactAnimation, OtherImpactAnimation, targetType, FlipUvsY);
 
 constexpr float c_bonePixelLength = 4;
 constexpr float kBonesPerUnit = 16 / c_bonePixelLength;

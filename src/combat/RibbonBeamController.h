@@ -21,8 +21,6 @@ public:
     std::string BossImpactAnimation;
     std::string OtherImpactAnimation;
     TargetType targetType = TargetType::Screen;
-    float endRampHeight = 0;
-    int endRampSteps = 0;
     bool FlipUvsY = false;
 
     float RampHeightOffset = 0;

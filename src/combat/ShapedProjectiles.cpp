@@ -73,7 +73,6 @@ CLASS(MomentumProjectile, Projectile, momentumFraction);
 // Comes from where it would have ended, back to the gun.
 class TachyonProjectile : public Projectile {
 public:
-    float ProjectileRadius = 0.3125f;
     VFXPool SpawnVFX;  // at the far end
 
     void WhenStarted() override {
@@ -99,7 +98,7 @@ private:
 
     Ref<RoomHandler> m_room;
 };
-CLASS(TachyonProjectile, Projectile, ProjectileRadius, SpawnVFX);
+CLASS(TachyonProjectile, Projectile, SpawnVFX);
 
 // From one cell to the next; a little beyond each border, so as not to stay on it.
 Vector2 NextCell(Vector2 place, Vector2 way) {

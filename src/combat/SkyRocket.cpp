@@ -16,7 +16,7 @@
 
 CLASS(SkyRocket, OrvikBehaviour, AscentTime, AscentCurve, HangTime, DescentTime, DescentCurve, MaxHeight, DownSprite,
       Variance, LeadPercentage, LandingTargetSprite, DoExplosion, ExplosionData, IgnoreExplosionQueues, SpawnVfx,
-      SpawnObject, MaxSpriteHeight);
+      SpawnObject);
 
 void SkyRocket::WhenStarted() {
     m_rocket = gameObject()->GetComponentInChildren<spkSprite>();

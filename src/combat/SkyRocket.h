@@ -23,7 +23,6 @@ public:
     bool IgnoreExplosionQueues = false;
     VFXPool SpawnVfx;
     Ref<GameObject> SpawnObject;
-    float MaxSpriteHeight = 10;
 
     Ref<SpeculativeRigidbody> Target;
     Vector2 TargetVector2;  // a place to land at, in place of the target

@@ -13,8 +13,8 @@
 
 CLASS(DungeonDoorSubsidiaryBlocker, OrvikBehaviour, hideSealAnimators, sealAnimator, chainAnimator, sealVFX,
       unsealDistanceMaximum, unsealedVFXOverride, sealAnimationName, sealChainAnimationName, unsealAnimationName,
-      unsealChainAnimationName, playerNearSealedAnimationName, playerNearChainAnimationName, isSealed, northSouth,
-      usesUnsealScreenShake, unsealScreenShake);
+      unsealChainAnimationName, playerNearSealedAnimationName, isSealed, northSouth, usesUnsealScreenShake,
+      unsealScreenShake);
 
 void DungeonDoorSubsidiaryBlocker::Seal() {
     if (!sealAnimationName.empty()) {

@@ -19,7 +19,6 @@ public:
     std::string unsealAnimationName;
     std::string unsealChainAnimationName;
     std::string playerNearSealedAnimationName;
-    std::string playerNearChainAnimationName;
     bool isSealed = false;
     bool northSouth = false;  // players pass it northwards or southwards
     bool usesUnsealScreenShake = false;

@@ -10,8 +10,8 @@
 #include "dungeon/RoomHandler.h"
 #include "dungeon/SharedInjectionData.h"
 
-CLASS(DungeonFlow, Asset, m_nodes, m_nodeGuids, m_firstNodeGuid, fallbackRoomTable, phantomRoomTable,
-      subtypeRestrictions, flowInjectionData, sharedInjectionData);
+CLASS(DungeonFlow, Asset, m_nodes, m_nodeGuids, m_firstNodeGuid, fallbackRoomTable, subtypeRestrictions,
+      flowInjectionData, sharedInjectionData);
 
 using Category = PrototypeDungeonRoomRoomCategory;
 using NodeType = DungeonFlowNodeControlNodeType;

@@ -28,7 +28,6 @@ public:
     std::string m_firstNodeGuid;
 
     Ref<GenericRoomTable> fallbackRoomTable;  // for nodes without a table of their own
-    Ref<GenericRoomTable> phantomRoomTable;
     std::vector<DungeonFlowSubtypeRestriction> subtypeRestrictions;
 
     // Rooms that may be added to the plan.

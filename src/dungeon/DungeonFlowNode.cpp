@@ -7,10 +7,9 @@
 
 CLASS(DungeonFlowNode, Object, guidAsString, parentNodeGuid, childNodeGuids, loopTargetNodeGuid, loopTargetIsOneWay,
       nodeType, priority, percentChance, roomCategory, overrideExactRoom, overrideRoomTable, forcedDoorType,
-      loopForcedDoorType, receivesCaps, isWarpWingEntrance, handlesOwnWarping, nodeExpands, initialChainPrototype,
-      chainRules, minChainLength, maxChainLength, minChildrenToBuild, maxChildrenToBuild, canBuildDuplicateChildren,
-      subchainIdentifiers, subchainIdentifier, limitedCopiesOfSubchain, maxCopiesOfSubchain, isSubchainStandin,
-      capSubchain);
+      receivesCaps, isWarpWingEntrance, handlesOwnWarping, nodeExpands, initialChainPrototype, chainRules,
+      minChainLength, maxChainLength, minChildrenToBuild, maxChildrenToBuild, canBuildDuplicateChildren,
+      subchainIdentifiers, subchainIdentifier, limitedCopiesOfSubchain, maxCopiesOfSubchain, capSubchain);
 
 DungeonFlowNode::DungeonFlowNode(DungeonFlow* flow) : flow(flow), guidAsString(OrvikRandom::GenerationRandomGUID()) {}
 

@@ -39,7 +39,6 @@ public:
     Ref<PrototypeDungeonRoom> overrideExactRoom;
     Ref<GenericRoomTable> overrideRoomTable;               // in place of the plan's
     ForcedDoorType forcedDoorType = ForcedDoorType::NONE;  // towards the parent
-    ForcedDoorType loopForcedDoorType = ForcedDoorType::NONE;
     bool receivesCaps = false;
     bool isWarpWingEntrance = false;  // all from here on is a part of the floor that is reached by warp
     bool handlesOwnWarping = false;
@@ -71,7 +70,6 @@ public:
     std::string subchainIdentifier;                // of a root
     bool limitedCopiesOfSubchain = false;
     int maxCopiesOfSubchain = 1;
-    bool isSubchainStandin = false;
     bool capSubchain = false;
 
     bool operator==(const DungeonFlowNode& other) const { return guidAsString == other.guidAsString; }

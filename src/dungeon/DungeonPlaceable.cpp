@@ -26,7 +26,7 @@
 #include "world/ForgeHammerController.h"
 
 CLASS(DungeonPlaceable, Asset, width, height, isPassable, roomSequential, respectsEncounterableDifferentiator,
-      UsePrefabTransformOffset, MarkSpawnedItemsAsRatIgnored, DebugThisPlaceable, IsAnnexTable, variantTiers);
+      UsePrefabTransformOffset, MarkSpawnedItemsAsRatIgnored, IsAnnexTable, variantTiers);
 
 // --- What the table holds ---
 

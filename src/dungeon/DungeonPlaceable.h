@@ -16,7 +16,6 @@ public:
     bool respectsEncounterableDifferentiator = false;  // those that the player has met least
     bool UsePrefabTransformOffset = false;
     bool MarkSpawnedItemsAsRatIgnored = false;
-    bool DebugThisPlaceable = false;
     bool IsAnnexTable = false;
     std::vector<Ref<DungeonPlaceableVariant>> variantTiers;
 

@@ -1,4 +1,4 @@
 #include "dungeon/SharedInjectionData.h"
 
 CLASS(SharedInjectionData, Asset, InjectionData, OnlyOne, ChanceToSpawnOne, IsNPCCell, IgnoreUnmetPrerequisiteEntries,
-      UseInvalidWeightAsNoInjection, PreventInjectionOfFailedPrerequisites, AttachedInjectionData);
+      AttachedInjectionData);

@@ -12,7 +12,5 @@ public:
     float ChanceToSpawnOne = 0.5f;
     bool IsNPCCell = false;
     bool IgnoreUnmetPrerequisiteEntries = false;
-    bool UseInvalidWeightAsNoInjection = true;
-    bool PreventInjectionOfFailedPrerequisites = false;
     std::vector<Ref<SharedInjectionData>> AttachedInjectionData;  // added after this
 };

@@ -3,23 +3,22 @@
 #include "engine/math/Random.h"
 
 RECORD(PitSquarePlacementOptions, PitSquareChance, CanBeFlushLeft, CanBeFlushRight, CanBeFlushBottom);
-CLASS(TileIndexGrid, Asset, roomTypeRestriction, topLeftIndices, topIndices, topRightIndices, leftIndices,
-      centerIndices, rightIndices, bottomLeftIndices, bottomIndices, bottomRightIndices, horizontalIndices,
-      verticalIndices, topCapIndices, rightCapIndices, bottomCapIndices, leftCapIndices, allSidesIndices,
-      topLeftNubIndices, topRightNubIndices, bottomLeftNubIndices, bottomRightNubIndices,
-      diagonalNubsTopLeftBottomRight, diagonalNubsTopRightBottomLeft, doubleNubsTop, doubleNubsRight, doubleNubsBottom,
-      doubleNubsLeft, quadNubs, borderTopNubLeftIndices, borderTopNubRightIndices, borderTopNubBothIndices,
-      borderRightNubTopIndices, borderRightNubBottomIndices, borderRightNubBothIndices, borderBottomNubLeftIndices,
-      borderBottomNubRightIndices, borderBottomNubBothIndices, borderLeftNubTopIndices, borderLeftNubBottomIndices,
-      borderLeftNubBothIndices, topRightWithNub, topLeftWithNub, bottomRightWithNub, bottomLeftWithNub, extendedSet,
-      topCenterLeftIndices, topCenterIndices, topCenterRightIndices, thirdTopRowLeftIndices, thirdTopRowCenterIndices,
-      thirdTopRowRightIndices, internalBottomLeftCenterIndices, internalBottomCenterIndices,
-      internalBottomRightCenterIndices, diagonalBorderNE, diagonalBorderSE, diagonalBorderSW, diagonalBorderNW,
-      diagonalCeilingNE, diagonalCeilingSE, diagonalCeilingSW, diagonalCeilingNW, CenterCheckerboard,
-      CheckerboardDimension, CenterIndicesAreStrata, PitInternalSquareGrids, PitInternalSquareOptions,
-      PitBorderIsInternal, PitBorderOverridesFloorTile, CeilingBorderUsesDistancedCenters, UsesRatChunkBorders,
-      RatChunkNormalSet, RatChunkBottomSet, PathFacewallStamp, PathSidewallStamp, PathPitPosts, PathPitPostsBL,
-      PathPitPostsBR, PathStubNorth, PathStubEast, PathStubSouth, PathStubWest);
+CLASS(TileIndexGrid, Asset, topLeftIndices, topIndices, topRightIndices, leftIndices, centerIndices, rightIndices,
+      bottomLeftIndices, bottomIndices, bottomRightIndices, horizontalIndices, verticalIndices, topCapIndices,
+      rightCapIndices, bottomCapIndices, leftCapIndices, allSidesIndices, topLeftNubIndices, topRightNubIndices,
+      bottomLeftNubIndices, bottomRightNubIndices, diagonalNubsTopLeftBottomRight, diagonalNubsTopRightBottomLeft,
+      doubleNubsTop, doubleNubsRight, doubleNubsBottom, doubleNubsLeft, quadNubs, borderTopNubLeftIndices,
+      borderTopNubRightIndices, borderTopNubBothIndices, borderRightNubTopIndices, borderRightNubBottomIndices,
+      borderRightNubBothIndices, borderBottomNubLeftIndices, borderBottomNubRightIndices, borderBottomNubBothIndices,
+      borderLeftNubTopIndices, borderLeftNubBottomIndices, borderLeftNubBothIndices, topRightWithNub, topLeftWithNub,
+      bottomRightWithNub, bottomLeftWithNub, extendedSet, topCenterLeftIndices, topCenterIndices, topCenterRightIndices,
+      thirdTopRowLeftIndices, thirdTopRowCenterIndices, thirdTopRowRightIndices, internalBottomLeftCenterIndices,
+      internalBottomCenterIndices, internalBottomRightCenterIndices, diagonalBorderNE, diagonalBorderSE,
+      diagonalBorderSW, diagonalBorderNW, diagonalCeilingNE, diagonalCeilingSE, diagonalCeilingSW, diagonalCeilingNW,
+      CenterIndicesAreStrata, PitInternalSquareGrids, PitInternalSquareOptions, PitBorderIsInternal,
+      PitBorderOverridesFloorTile, CeilingBorderUsesDistancedCenters, UsesRatChunkBorders, RatChunkNormalSet,
+      RatChunkBottomSet, PathFacewallStamp, PathSidewallStamp, PathPitPosts, PathPitPostsBL, PathPitPostsBR,
+      PathStubNorth, PathStubEast, PathStubSouth, PathStubWest);
 
 using Result = TileIndexGridRatChunkResult;
 

@@ -53,8 +53,6 @@ public:
     int GetRatChunkIndexGivenSidesStatic(const std::array<bool, 8>& eightSides, bool isTwoSouthEmpty,
                                          RatChunkResult& result) const;
 
-    int roomTypeRestriction = -1;  // the floor's material that it is meant for; -1 for all
-
     // The middle, the edges and the corners of an area, and strips that are one cell wide.
     TileIndexList topLeftIndices, topIndices, topRightIndices, leftIndices, centerIndices, rightIndices,
         bottomLeftIndices, bottomIndices, bottomRightIndices, horizontalIndices, verticalIndices, topCapIndices,
@@ -81,8 +79,6 @@ public:
     TileIndexList diagonalBorderNE, diagonalBorderSE, diagonalBorderSW, diagonalBorderNW, diagonalCeilingNE,
         diagonalCeilingSE, diagonalCeilingSW, diagonalCeilingNW;
 
-    bool CenterCheckerboard = false;
-    int CheckerboardDimension = 1;
     bool CenterIndicesAreStrata = false;  // the middle tiles follow the distance to the edge
 
     // Of pits and their borders.

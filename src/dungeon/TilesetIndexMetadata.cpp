@@ -1,5 +1,5 @@
 #include "dungeon/TilesetIndexMetadata.h"
 
 CLASS(TilesetIndexMetadata, Object, type, weight, dungeonRoomSubType, secondRoomSubType, thirdRoomSubType,
-      preventWallStamping, usesAnimSequence, usesNeighborDependencies, usesPerTileVFX, tileVFXPlaystyle, tileVFXChance,
-      tileVFXPrefab, tileVFXOffset, tileVFXDelayTime, tileVFXDelayVariance, tileVFXAnimFrame);
+      preventWallStamping, usesAnimSequence, usesPerTileVFX, tileVFXPlaystyle, tileVFXChance, tileVFXPrefab,
+      tileVFXOffset, tileVFXDelayTime, tileVFXDelayVariance, tileVFXAnimFrame);

@@ -25,9 +25,8 @@ public:
     int secondRoomSubType = -1;
     int thirdRoomSubType = -1;
 
-    bool preventWallStamping = false;       // nothing is hung on the wall here
-    bool usesAnimSequence = false;          // the collection has a SimpleTilesetAnimationSequence for it
-    bool usesNeighborDependencies = false;  // and IndexNeighborDependencies
+    bool preventWallStamping = false;  // nothing is hung on the wall here
+    bool usesAnimSequence = false;     // the collection has a SimpleTilesetAnimationSequence for it
 
     // An effect that plays on the tile.
     bool usesPerTileVFX = false;

@@ -3,7 +3,7 @@
 #include "core/OrvikCameraUtility.h"
 #include "guikit/qvGUIManager.h"
 
-CLASS(qvGUICamera, Component, cameraPositionOffset, MaintainCameraAspect, ForceToSixteenNine, ForceNoHalfPixelOffset);
+CLASS(qvGUICamera, Component, cameraPositionOffset, MaintainCameraAspect, ForceToSixteenNine);
 
 void qvGUICamera::WhenCreated() {
     if (!MaintainCameraAspect) return;

@@ -7,7 +7,6 @@ public:
     Vector3 cameraPositionOffset;
     bool MaintainCameraAspect = true;
     bool ForceToSixteenNine = false;
-    bool ForceNoHalfPixelOffset = false;
 
     void WhenCreated() override;
     void EachFrame() override;

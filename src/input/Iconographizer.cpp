@@ -9,8 +9,8 @@
 #include "run/GameOptions.h"
 #include "ui/Minimap.h"
 
-CLASS(Iconographizer, Component, SonySpriteName, XboxSpriteName, SwitchSpriteName, SwitchSingleJoyConSpriteName,
-      InteractOverride, DoResize, ResizeScale);
+CLASS(Iconographizer, Component, SonySpriteName, XboxSpriteName, SwitchSpriteName, InteractOverride, DoResize,
+      ResizeScale);
 
 Routine Iconographizer::Begin() {
     co_await NextFrame();

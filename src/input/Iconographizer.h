@@ -10,7 +10,6 @@ public:
     std::string SonySpriteName;
     std::string XboxSpriteName;
     std::string SwitchSpriteName;
-    std::string SwitchSingleJoyConSpriteName;
     bool InteractOverride = false;  // the button that interacts, when there is one
     bool DoResize = false;          // to the size of the picture
     float ResizeScale = 3;

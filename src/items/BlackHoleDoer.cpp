@@ -30,8 +30,7 @@
 #include "world/SpawnManager.h"
 
 CLASS(BlackHoleDoer, SpawnObjectItem, introStyle, introDuration, coreDuration, damageRadius, radius, gravitationalForce,
-      gravitationalForceActors, affectsBullets, destroysBullets, affectsDebris, destroysDebris, affectsEnemies,
-      damageToEnemiesPerSecond, affectsPlayer, damageToPlayerPerSecond, outroStyle, outroDuration, novaForce,
+      gravitationalForceActors, destroysBullets, damageToEnemiesPerSecond, affectsPlayer, outroStyle, outroDuration,
       distortStrength, distortTimeScale, distortRadiusFactor, HasHellSynergy, HellSynergy, HellSynergyVFX,
       OuterLimitsVFX, OuterLimitsDamageVFX);
 // Who walks has chosen his velocity, and the bodies haven't moved yet.

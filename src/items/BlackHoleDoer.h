@@ -23,17 +23,11 @@ public:
     float radius = 15;
     float gravitationalForce = 10;
     float gravitationalForceActors = 50;
-    bool affectsBullets = true;
     bool destroysBullets = true;
-    bool affectsDebris = true;
-    bool destroysDebris = true;
-    bool affectsEnemies = true;
     float damageToEnemiesPerSecond = 30;
     bool affectsPlayer = false;
-    float damageToPlayerPerSecond = 0;
     BlackHoleOutroStyle outroStyle = BlackHoleOutroStyle::FadeAway;
     float outroDuration = 0.5f;
-    float novaForce = 50;
     float distortStrength = 0.01f;
     float distortTimeScale = 0.5f;
     float distortRadiusFactor = 1;

@@ -10,7 +10,6 @@ class CigaretteItem : public Component {
 public:
     Ref<GameObject> inAirVFX;  // puffs for as long as it lies there
     Ref<GameObject> smokeSystem;
-    Ref<GameObject> sparkVFX;
     bool DestroyOnGrounded = false;
 
     void WhenStarted() override {
@@ -39,4 +38,4 @@ private:
 
     bool m_inAir = true;
 };
-CLASS(CigaretteItem, Component, inAirVFX, smokeSystem, sparkVFX, DestroyOnGrounded);
+CLASS(CigaretteItem, Component, inAirVFX, smokeSystem, DestroyOnGrounded);

@@ -18,8 +18,7 @@
 #include "run/GameManager.h"
 #include "world/Exploder.h"
 
-CLASS(CorpseExplodeActiveItem, PlayerItem, ScreenShake, CorpseExplosionData, UsesCrisisStoneSynergy,
-      ShieldForCrisisStoneSynergy);
+CLASS(CorpseExplodeActiveItem, PlayerItem, ScreenShake, CorpseExplosionData, ShieldForCrisisStoneSynergy);
 
 void CorpseExplodeActiveItem::Pickup(PlayerController* player) {
     if (m_pickedUp) return;

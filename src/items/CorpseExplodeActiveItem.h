@@ -10,7 +10,6 @@ class CorpseExplodeActiveItem : public PlayerItem {
 public:
     ScreenShakeSettings ScreenShake;  // when there was a corpse
     Ref<ExplosionData> CorpseExplosionData;
-    bool UsesCrisisStoneSynergy = false;
     Ref<GameObject> ShieldForCrisisStoneSynergy;  // left in the place of each corpse
 
     void Pickup(PlayerController* player) override;

@@ -18,9 +18,7 @@ CLASS(FloorRewardData, Object, Annotation, AssociatedTilesets, AverageCurrencyDr
       FloorChanceToDropAmmo, FloorChanceForSpreadAmmo, D_RoomChest_Chance, C_RoomChest_Chance, B_RoomChest_Chance,
       A_RoomChest_Chance, S_RoomChest_Chance, D_BossGun_Chance, C_BossGun_Chance, B_BossGun_Chance, A_BossGun_Chance,
       S_BossGun_Chance, D_Shop_Chance, C_Shop_Chance, B_Shop_Chance, A_Shop_Chance, S_Shop_Chance,
-      ReplaceFirstRewardWithPickup, MinMetaCurrencyFromBoss, MaxMetaCurrencyFromBoss, AlternateItemChestChances,
-      D_Item_Chest_Chance, C_Item_Chest_Chance, B_Item_Chest_Chance, A_Item_Chest_Chance, S_Item_Chest_Chance,
-      FallbackBossLootTable, TertiaryBossRewardSets);
+      ReplaceFirstRewardWithPickup, MinMetaCurrencyFromBoss, MaxMetaCurrencyFromBoss, TertiaryBossRewardSets);
 
 float FloorRewardData::DetermineCurrentMagnificence(bool isGenerationForMagnificence) const {
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();

@@ -55,13 +55,6 @@ public:
     float ReplaceFirstRewardWithPickup = 0.2f;
     int MinMetaCurrencyFromBoss = 0;
     int MaxMetaCurrencyFromBoss = 0;
-    bool AlternateItemChestChances = false;
-    float D_Item_Chest_Chance = 0.2f;
-    float C_Item_Chest_Chance = 0.2f;
-    float B_Item_Chest_Chance = 0.2f;
-    float A_Item_Chest_Chance = 0.2f;
-    float S_Item_Chest_Chance = 0.2f;
-    Ref<GenericLootTable> FallbackBossLootTable;
     std::vector<TertiaryBossRewardSet> TertiaryBossRewardSets;
 
     float SumChances() const {

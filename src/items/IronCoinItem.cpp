@@ -15,7 +15,6 @@ namespace {
 // Somewhere on the floor a room falls silent, before anybody has seen it.
 class IronCoinItem : public PlayerItem {
 public:
-    float ChanceToTargetBoss = 0.01f;
     Ref<GameObject> OnUsedVFX;
     Ref<GameObject> NotePrefab;
     Ref<GoopDefinition> BloodDefinition;
@@ -63,5 +62,5 @@ private:
         DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(BloodDefinition)->AddGoopCircle(center, 2, -1, true);
     }
 };
-CLASS(IronCoinItem, PlayerItem, ChanceToTargetBoss, OnUsedVFX, NotePrefab, BloodDefinition);
+CLASS(IronCoinItem, PlayerItem, OnUsedVFX, NotePrefab, BloodDefinition);
 }  // namespace

@@ -23,7 +23,6 @@ public:
     float dashDistance = 10;
     float dashSpeed = 30;  // units a second
     float collisionDamage = 50;
-    float stunDuration = 1;
     float momentaryPause = 0.25f;  // when it is above 0, the sword is shown until the cut
     float finalDelay = 0.5f;
     int sequentialValidUses = 3;  // before it has to recharge
@@ -84,8 +83,8 @@ private:
     std::vector<Ref<MajorBreakable>> breakablesPassed;
     Ref<TrailController> m_trail;
 };
-CLASS(KatanaItem, PlayerItem, dashDistance, dashSpeed, collisionDamage, stunDuration, momentaryPause, finalDelay,
-      sequentialValidUses, trailVFXPrefab, poofVFX);
+CLASS(KatanaItem, PlayerItem, dashDistance, dashSpeed, collisionDamage, momentaryPause, finalDelay, sequentialValidUses,
+      trailVFXPrefab, poofVFX);
 
 static Vector2 DashDirection(const PlayerController* user) {
     if (!OrvikInput::HasInstanceForPlayer(user->PlayerIDX)) return user->LastCommandedDirection();

@@ -40,7 +40,6 @@ class ReloadSwitchSynergyProcessor : public Component {
 public:
     int PartnerGunID = 0;
     CustomSynergyType RequiredSynergy{};
-    bool ReloadsTargetGun = true;
 
     void WhenCreated() override {
         GetComponent<Gun>()->OnPostFired.Add<&ReloadSwitchSynergyProcessor::HandlePostFired>(this);
@@ -57,7 +56,7 @@ private:
         player->inventory->GunChangeForgiveness = false;
     }
 };
-CLASS(ReloadSwitchSynergyProcessor, Component, PartnerGunID, RequiredSynergy, ReloadsTargetGun);
+CLASS(ReloadSwitchSynergyProcessor, Component, PartnerGunID, RequiredSynergy);
 
 // The player wields the gun and its partner at once.
 class DualWieldSynergyProcessor : public Component {

@@ -7,8 +7,8 @@
 RECORD(spkFontChar, p0, p1, uv0, uv1, flipped, gradientUv, advance, channel);
 RECORD(spkFontKerning, c0, c1, amount);
 CLASS(spkFontData, Asset, lineHeight, charDictKeys, chars, kerning, texelSize, material, needMaterialInstance,
-      spriteCollection, isPacked, premultipliedAlpha, textureGradients, gradientTexture, gradientCount, hasPlatformData,
-      fontPlatforms, fontPlatformGUIDs);
+      spriteCollection, isPacked, premultipliedAlpha, textureGradients, gradientCount, hasPlatformData, fontPlatforms,
+      fontPlatformGUIDs);
 
 spkFontData* spkFontData::inst() {
     if (hasPlatformData && !m_platformSpecificData) {

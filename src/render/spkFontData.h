@@ -36,7 +36,6 @@ public:
     bool isPacked = false;
     bool premultipliedAlpha = false;
     bool textureGradients = false;
-    Ref<Texture> gradientTexture;
     int gradientCount = 0;
 
     // Stands for another font on each platform.

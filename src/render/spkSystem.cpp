@@ -1,7 +1,7 @@
 #include "render/spkSystem.h"
 
 RECORD(spkSystemAssetPlatform, name, scale);
-CLASS(spkSystem, Asset, assetPlatforms, currentPlatform);
+CLASS(spkSystem, Asset, currentPlatform);
 
 spkSystem* spkSystem::inst() {
     static const Ref<spkSystem> empty = New<spkSystem>();

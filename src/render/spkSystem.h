@@ -10,7 +10,6 @@ struct spkSystemAssetPlatform {
 // Chooses among the variants that collections and fonts may have for devices of different resolutions.
 class spkSystem : public Asset {
 public:
-    std::vector<spkSystemAssetPlatform> assetPlatforms;
     std::string currentPlatform;
 
     // "spk/spkSystem", or an empty one.

@@ -5,7 +5,7 @@
 #include "run/GameStatsManager.h"
 
 CLASS(GameLevelDefinition, Object, dungeonSceneName, dungeonPrefabPath, priceMultiplier, secretDoorHealthMultiplier,
-      enemyHealthMultiplier, damageCap, bossDpsCap, flowEntries, predefinedSeeds, lastSelectedFlowEntry);
+      enemyHealthMultiplier, damageCap, bossDpsCap, flowEntries, lastSelectedFlowEntry);
 
 DungeonFlowLevelEntry* GameLevelDefinition::LovinglySelectDungeonFlow() const {
     std::vector<DungeonFlowLevelEntry*> neverPlayed, played;

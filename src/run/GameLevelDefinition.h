@@ -14,7 +14,6 @@ public:
     float damageCap = -1;  // -1 for none, as below
     float bossDpsCap = -1;
     std::vector<Ref<DungeonFlowLevelEntry>> flowEntries;
-    std::vector<int> predefinedSeeds;
     Ref<DungeonFlowLevelEntry> lastSelectedFlowEntry;
 
     // Among those whose prerequisites hold, one that was never played if there is any. Null when none is left.

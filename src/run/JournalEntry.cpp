@@ -7,9 +7,8 @@
 #include "run/GameStatsManager.h"
 #include "text/StringTableManager.h"
 
-CLASS(JournalEntry, Object, SuppressInDezavazoviv, SuppressKnownState, DisplayOnLoadingScreen,
-      RequiresLightBackgroundInLoadingScreen, PrimaryDisplayName, NotificationPanelDescription, DezavazovivFullEntry,
-      DezavazovivSprite, IsEnemy, enemyPortraitSprite, SpecialIdentifier);
+CLASS(JournalEntry, Object, SuppressInDezavazoviv, SuppressKnownState, PrimaryDisplayName, NotificationPanelDescription,
+      DezavazovivFullEntry, DezavazovivSprite, IsEnemy, enemyPortraitSprite, SpecialIdentifier);
 
 namespace {
 bool HasFlag(TombrelFlags flag) {

@@ -13,8 +13,6 @@ public:
 
     bool SuppressInDezavazoviv = false;
     bool SuppressKnownState = false;
-    bool DisplayOnLoadingScreen = false;
-    bool RequiresLightBackgroundInLoadingScreen = false;
     // Keys of the texts: the name, a short description and the whole page.
     std::string PrimaryDisplayName;
     std::string NotificationPanelDescription;

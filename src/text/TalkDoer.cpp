@@ -25,8 +25,8 @@
 #include "world/MajorBreakable.h"
 #include "world/WitchCauldronController.h"
 
-CLASS(TalkDoer, DungeonPlaceableBehaviour, modules, characterOverrides, speakPoint, audioCharacterSpeechTag, echo1,
-      echo2, alwaysWaitsForInput, conversationBreakRadius, usesOverrideInteractionRegion, overrideRegionOffset,
+CLASS(TalkDoer, DungeonPlaceableBehaviour, modules, speakPoint, audioCharacterSpeechTag, echo1, echo2,
+      alwaysWaitsForInput, conversationBreakRadius, usesOverrideInteractionRegion, overrideRegionOffset,
       overrideRegionDimensions, OverrideNoninteractable, FirstMeetingEverModule, FirstMeetingSessionModule,
       RepeatMeetingSessionModule, fallbackAnimName, defaultSpeechAnimName, hitAnimName, vanishAnimName,
       usesCustomBetrayalLogic, betrayalSpeechKey, betrayalSpeechSequential, betrayalSpeechIndex, DoesVanish,

@@ -12,7 +12,6 @@ enum class TextBoxManagerBoxSlideOrientation : int;
 class TalkDoer : public DungeonPlaceableBehaviour, public UsualInteractable {
 public:
     std::vector<Ref<TalkModule>> modules;
-    std::vector<CharacterTalkModuleOverride> characterOverrides;
     Ref<Transform> speakPoint;
     std::string audioCharacterSpeechTag;
     Ref<TalkDoer> echo1, echo2;  // speak parts of its lines

@@ -15,8 +15,8 @@
 
 CLASS(FinalIntroSequenceCard, Component, StartCameraTransform, EndCameraTransform, BGRenderer, SpriteRenderers,
       GunRenderer, StartHoldTime, PanTime, EndHoldTime, GunFadeDelay, GunFadeTime, CustomTextFadeInTime,
-      CustomTextFadeOutTime, AssociatedKeys, AssociatedKeyTimes, borderSprite, additionalOrvikLights,
-      LightingFadeInDuration, LightingFadeOutDuration, LightingReturnToNeutralGray, clockhand1, clockhand2);
+      CustomTextFadeOutTime, AssociatedKeys, AssociatedKeyTimes, additionalOrvikLights, LightingFadeInDuration,
+      LightingFadeOutDuration, LightingReturnToNeutralGray, clockhand1, clockhand2);
 
 static const ShaderProperty kVisibility = "_AlphaMod", kRadialFade = "_RadialFade", kEmission = "_Emission";
 

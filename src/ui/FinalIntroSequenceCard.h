@@ -22,7 +22,6 @@ public:
     // The lines, and when each appears.
     std::vector<std::string> AssociatedKeys;
     std::vector<float> AssociatedKeyTimes;
-    Ref<spkBaseSprite> borderSprite;
     std::vector<Ref<AdditionalOrvikLight>> additionalOrvikLights;
     float LightingFadeInDuration = 6;
     float LightingFadeOutDuration = 6;

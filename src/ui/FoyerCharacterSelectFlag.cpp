@@ -27,7 +27,7 @@
 #include "ui/GameUIRoot.h"
 
 CLASS(FoyerCharacterSelectFlag, OrvikBehaviour, OverheadElement, CharacterPrefabPath, IsCoopCharacter, IsZodov,
-      IsZoruvezade, prerequisites, AltCostumeLibrary, AltCostumeClipName);
+      IsZoruvezade, prerequisites);
 
 bool FoyerCharacterSelectFlag::PrerequisitesFulfilled() const {
     return DungeonPrerequisite::CheckConditionsFulfilled(prerequisites);

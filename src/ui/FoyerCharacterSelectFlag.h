@@ -17,8 +17,6 @@ public:
     bool IsZodov = false;
     bool IsZoruvezade = false;
     std::vector<DungeonPrerequisite> prerequisites;
-    Ref<spkSpriteAnimation> AltCostumeLibrary;
-    std::string AltCostumeClipName;
 
     bool m_active = true;  // shown and solid
     bool GetActive() const { return m_active; }

@@ -11,8 +11,7 @@
 #include "run/JournalEntry.h"
 #include "ui/HudPicture.h"
 
-CLASS(LoadingScreenController, Component, DEBUG_SPRITE, ItemBowlSprite, ItemDescriptionBox, ItemNameLabel,
-      ItemDescriptionLabel, ItemSprite);
+CLASS(LoadingScreenController, Component, ItemDescriptionBox, ItemNameLabel, ItemDescriptionLabel, ItemSprite);
 
 static constexpr float kRoomForName = 66;
 

@@ -11,8 +11,6 @@ class spkBaseSprite;
 // Shows an item that the player has met, another one each time; the box grows with its description.
 class LoadingScreenController : public Component {
 public:
-    Ref<spkBaseSprite> DEBUG_SPRITE;
-    Ref<qvSprite> ItemBowlSprite;
     Ref<qvSprite> ItemDescriptionBox;
     Ref<qvLabel> ItemNameLabel;
     Ref<qvLabel> ItemDescriptionLabel;

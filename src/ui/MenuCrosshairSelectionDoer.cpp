@@ -9,7 +9,7 @@
 #include "input/UIKeyControls.h"
 
 CLASS(MenuCrosshairSelectionDoer, TimeInvariantBehaviour, controlToPlace, targetControlToEncrosshair,
-      leftCrosshairPixelOffset, rightCrosshairPixelOffset, mouseFocusable);
+      leftCrosshairPixelOffset, rightCrosshairPixelOffset);
 
 static constexpr float kGap = 6;
 

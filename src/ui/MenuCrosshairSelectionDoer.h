@@ -13,7 +13,6 @@ public:
     Ref<qvControl> targetControlToEncrosshair;  // in place of the component's own
     IntVector2 leftCrosshairPixelOffset;
     IntVector2 rightCrosshairPixelOffset;
-    bool mouseFocusable = true;
 
     qvControl* CrosshairControl() const {
         return targetControlToEncrosshair ? targetControlToEncrosshair.Get() : m_control.Get();

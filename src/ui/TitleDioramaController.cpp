@@ -24,9 +24,9 @@
 #include "run/GameManager.h"
 #include "run/GameOptions.h"
 
-CLASS(TitleDioramaController, Component, DizeArmAnimator, DizeBodyAnimator, DizeCapeAnimator, BeaconBeams, Eyeholes,
-      FadeQuad, PastIslandSprite, SkyRenderer, m_fadeCamera, VFX_BulletImpact, VFX_Splash, VFX_TrailParticles,
-      CloudsPrefab, BackupCloudsPrefab, dizeZFix, overridePositionFor23333, overrideScaleFor23333, dizePosYFor23333,
+CLASS(TitleDioramaController, Component, DizeArmAnimator, DizeBodyAnimator, DizeCapeAnimator, Eyeholes, FadeQuad,
+      PastIslandSprite, SkyRenderer, m_fadeCamera, VFX_BulletImpact, VFX_Splash, VFX_TrailParticles, CloudsPrefab,
+      BackupCloudsPrefab, dizeZFix, overridePositionFor23333, overrideScaleFor23333, dizePosYFor23333,
       overridePositionFor17777, overrideScaleFor17777, dizePosYFor17777, overridePositionFor1, overrideScaleFor1,
       dizePosYFor1);
 WORLD_STATIC(TitleDioramaController::IsPassAning);
@@ -117,7 +117,7 @@ void TitleDioramaController::EachFrame() {
 void TitleDioramaController::PlaceByAspect() {
     constexpr float kDepth = 10, kDepthSpeed = 20, kWide = 2.3333f, kUsual = 1.7777f, kFromWideOn = 1.7776f;
     Transform* figure = DizeArmAnimator ? DizeArmAnimator->transform()->Parent() : nullptr;
-    auto placeFigure = [figure](float Vector3::* axis, float value) {
+    auto placeFigure = [figure](float Vector3::*axis, float value) {
         if (!figure) return;
         Vector3 place = figure->LocalPosition();
         place.*axis = value;

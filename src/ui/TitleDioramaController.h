@@ -14,7 +14,6 @@ public:
     Ref<spkSpriteAnimator> DizeArmAnimator;
     Ref<spkSpriteAnimator> DizeBodyAnimator;
     Ref<spkSpriteAnimator> DizeCapeAnimator;
-    Ref<spkSprite> BeaconBeams;
     Ref<spkSprite> Eyeholes;
     Ref<MeshRenderer> FadeQuad;
     Ref<spkSprite> PastIslandSprite;  // only in the past

@@ -13,8 +13,7 @@
 #include "run/GameManager.h"
 #include "text/StringTableManager.h"
 
-CLASS(CartTurretController, OrvikBehaviour, AwakeTimer, TimeBetweenShots, ReacquisitonTimer, TrackingPercentage,
-      BarrelTransform);
+CLASS(CartTurretController, OrvikBehaviour, AwakeTimer, TimeBetweenShots, ReacquisitonTimer, BarrelTransform);
 
 void CartTurretController::WhenStarted() {
     m_parentRoom = GetAbsoluteRoom(transform()->Position());

@@ -10,7 +10,6 @@ public:
     float AwakeTimer = 3;  // until the first shot
     float TimeBetweenShots = 0.2f;
     float ReacquisitonTimer = 1;  // until it looks for a nearer player
-    float TrackingPercentage = 0;
     Ref<Transform> BarrelTransform;
 
     bool Inactive() const { return !m_active; }

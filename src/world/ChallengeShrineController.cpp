@@ -13,7 +13,6 @@
 // Shuts the room and lets up to three waves of enemies in; who survives gets a chest.
 class ChallengeShrineController : public OneTimeShrine {
 public:
-    bool usesCustomChestTable = false;
     WeightedGameObjectCollection CustomChestTable;
 
     void ConfigureOnPlacement(RoomHandler* room) override {
@@ -89,4 +88,4 @@ private:
 
     float m_noEnemySealTime = 0;
 };
-CLASS(ChallengeShrineController, OneTimeShrine, usesCustomChestTable, CustomChestTable);
+CLASS(ChallengeShrineController, OneTimeShrine, CustomChestTable);

@@ -10,7 +10,7 @@
 #include "run/GameOptions.h"
 #include "run/OrvikResources.h"
 
-CLASS(EndTimesNebulaController, Component, NebulaCamera, NebulaClouds, CloudParallaxFactor, BGQuad);
+CLASS(EndTimesNebulaController, Component, NebulaCamera, NebulaClouds, BGQuad);
 
 void EndTimesNebulaController::WhenStarted() { StartRoutine(Prepare()); }
 

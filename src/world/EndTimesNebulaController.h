@@ -11,7 +11,6 @@ class EndTimesNebulaController : public Component {
 public:
     Ref<Camera> NebulaCamera;
     Ref<GameObject> NebulaClouds;
-    float CloudParallaxFactor = 0.5f;
     Ref<Transform> BGQuad;
 
     std::vector<Ref<Renderer>> NebulaRegisteredVisuals;  // it is drawn while one of them is in sight

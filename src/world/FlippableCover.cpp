@@ -25,7 +25,7 @@
 #include "world/SlideSurface.h"
 
 CLASS(FlippableCover, OrvikBehaviour, flipStyle, shadowSprite, DamageReceivedOnSlide, unflippedBreakAnimation,
-      flipAnimation, shadowFlipAnimation, pitfallAnimation, breakAnimation, prebreakFrames, prebreakFramesUnflipped,
+      flipAnimation, shadowFlipAnimation, breakAnimation, prebreakFrames, prebreakFramesUnflipped,
       BreaksOnBreakAnimation, flipSubElements, outlineNorth, outlineEast, outlineSouth, outlineWest,
       UsesCustomHeightsOffGround, CustomStartHeightOffGround, CustomNorthFlippedHeightOffGround,
       CustomEastFlippedHeightOffGround, CustomSouthFlippedHeightOffGround, CustomWestFlippedHeightOffGround,

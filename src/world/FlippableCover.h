@@ -29,7 +29,6 @@ public:
     std::string unflippedBreakAnimation;
     std::string flipAnimation;
     std::string shadowFlipAnimation;
-    std::string pitfallAnimation;
     std::string breakAnimation;
     std::vector<BreakFrame> prebreakFrames;  // flipped
     std::vector<BreakFrame> prebreakFramesUnflipped;

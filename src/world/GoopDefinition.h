@@ -63,7 +63,6 @@ public:
     float ignitedLifetime = 5;
     bool playerStepsChangeLifetime = false;
     float playerStepsLifetime = 2;
-    float fireDamageToPlayer = 0.5f;
     float fireDamagePerSecondToEnemies = 10;
     bool fireBurnsEnemies = true;
     Ref<GameActorFireEffect> fireEffect;

@@ -7,9 +7,6 @@
 // Each shot that hits it sends all that follow paths in its room along the other track.
 class MineCartSwitch : public DungeonPlaceableBehaviour {
 public:
-    float PrimaryPathIndex = 0;  // known to content alone
-    float TogglePathIndex = 1;
-
     void WhenStarted() override {
         specRigidbody()->OnRigidbodyCollision.Add<&MineCartSwitch::HandleRigidbodyCollision>(this);
     }
@@ -23,4 +20,4 @@ private:
             mover->IsUsingAlternateTargets = !mover->IsUsingAlternateTargets;
     }
 };
-CLASS(MineCartSwitch, DungeonPlaceableBehaviour, PrimaryPathIndex, TogglePathIndex);
+CLASS(MineCartSwitch, DungeonPlaceableBehaviour);

@@ -8,9 +8,9 @@
 #include "world/SpawnManager.h"
 
 CLASS(ParticleKiller, Component, deparent, parentPosition, parentRotation, parentScale, parentPositionYDepth,
-      destroyAfterTimer, destroyTimer, disableEmitterOnParentDeath, destroyOnNoParticlesRemaining,
-      destroyAfterStartLifetime, disableEmitterOnParentGrounded, overrideXRotation, xRotation, transferToSubEmitter,
-      transferToSubEmitterTimer, subEmitter);
+      destroyAfterTimer, destroyTimer, destroyOnNoParticlesRemaining, destroyAfterStartLifetime,
+      disableEmitterOnParentGrounded, overrideXRotation, xRotation, transferToSubEmitter, transferToSubEmitterTimer,
+      subEmitter);
 
 // That all effects have the same one doesn't count.
 static Transform* FindParent(const Component* component) {

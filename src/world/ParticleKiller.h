@@ -15,7 +15,6 @@ public:
     bool parentPositionYDepth = false;
     bool destroyAfterTimer = false;
     float destroyTimer = 5;
-    bool disableEmitterOnParentDeath = false;
     bool destroyOnNoParticlesRemaining = false;
     bool destroyAfterStartLifetime = false;
     bool disableEmitterOnParentGrounded = false;

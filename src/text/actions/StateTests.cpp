@@ -57,7 +57,6 @@ CLASS(CheckFireMode, TestAction, ManualFire, NoManualFire);
 class TestControllerAndBlanksRebound : public TestAction {
 public:
     std::string isTrue, isFalse;
-    std::string isSwitch;  // of a console that the game doesn't run on
 
 private:
     void Test() override {
@@ -68,7 +67,7 @@ private:
         SendEvent(input && !input->IsKeyboardAndMouse() && isRebound ? isTrue : isFalse);
     }
 };
-CLASS(TestControllerAndBlanksRebound, TestAction, isTrue, isFalse, isSwitch);
+CLASS(TestControllerAndBlanksRebound, TestAction, isTrue, isFalse);
 
 class TestCurrentLanguageEnglish : public TestAction {
 public:
