@@ -181,7 +181,8 @@ Routine Gun::HandleReload() {
                 SpawnShellCasingAtPosition(CasingLaunchPoint()->Position());
         if ((frame >= reloadClipLaunchFrame || !isAnimated) && !std::exchange(hasLaunchedClips, true))
             for (int i = 0; i < clipsToLaunchOnReload; ++i)
-                SpawnClipAtPosition(m_clipLaunchAttachPoint ? m_clipLaunchAttachPoint->Position() : Vector3());
+                SpawnClipAtPosition(
+                    (m_clipLaunchAttachPoint ? m_clipLaunchAttachPoint.Get() : CasingLaunchPoint())->Position());
         if (OwningPlayer() && sprite()) HandleSpriteFlip(OwningPlayer()->SpriteFlipped());
     }
     FinishReload(false, false, false);
