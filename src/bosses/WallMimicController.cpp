@@ -85,6 +85,10 @@ void WallMimicController::ConfigureOnPlacement(RoomHandler*) {
     m_configured = true;
 }
 
+IntVector2 WallMimicController::PlacedAt() const {
+    return m_facingDirection == WEST ? pos1 - IntVector2::Right() : pos1;
+}
+
 DungeonDataDirection WallMimicController::GetFacingDirection(IntVector2 pos1, IntVector2 pos2) {
     const DungeonData& floor = Floor();
     auto hasWallBelow = [&](IntVector2 cell) { return floor.isWall(cell + IntVector2::Down()); };

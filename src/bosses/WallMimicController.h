@@ -16,6 +16,8 @@ public:
     Ref<GameObject> WallDisappearVFX;
 
     bool CanAwaken() const;
+    // The cell where it was placed, beside which it may stand.
+    IntVector2 PlacedAt() const;
 
     void ConfigureOnPlacement(RoomHandler* room) override;
     void StartIntro() override;

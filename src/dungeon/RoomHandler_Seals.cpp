@@ -5,6 +5,7 @@
 #include "dungeon/DungeonDoorSubsidiaryBlocker.h"
 #include "dungeon/RoomHandler.h"
 #include "dungeon/RuntimePrototypeRoomData.h"
+#include "net/GameNetPortal.h"
 #include "net/WorldEvent.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
@@ -30,11 +31,19 @@ void RoomHandler::ProcessRoomEvents(RoomEventTriggerCondition eventCondition) {
         if (event.condition == eventCondition) HandleRoomAction(event.action);
 }
 
+static const WorldEvent<std::string> s_unseal("GameRoomUnseal", EventPath::ToOthers, [](const std::string& netGuid) {
+    if (RoomHandler* room = GameManager::GetRoomForNetID(netGuid)) room->UnsealRoom(false);
+});
+
 void RoomHandler::HandleRoomAction(RoomEventTriggerAction action) {
     constexpr float kDuration = 1, kGoalIntensity = 0.1f, kLightIntensity = 1;
     switch (action) {
         case RoomEventTriggerAction::SEAL_ROOM: SealRoom(); break;
-        case RoomEventTriggerAction::UNSEAL_ROOM: UnsealRoom(true); break;
+        case RoomEventTriggerAction::UNSEAL_ROOM:
+            // The guest may have shut himself in alone.
+            if (!m_isSealed && GameNetPortal::IsHostClient()) s_unseal.Tell(NetGuid);
+            UnsealRoom(true);
+            break;
         case RoomEventTriggerAction::BECOME_TERRIFYING_AND_DARK:
             BecomeTerrifyingDarkRoom(kDuration, kGoalIntensity, kLightIntensity, "Play_ENM_darken_world_01");
             break;
@@ -103,10 +112,6 @@ void RoomHandler::UnsealDoor(DungeonDoorController& door) {
     if (npcSealState == NPCSealState::SealPrior && LeadsBack(door)) return;
     door.DoUnseal(this);
 }
-
-static const WorldEvent<std::string> s_unseal("GameRoomUnseal", EventPath::ToOthers, [](const std::string& netGuid) {
-    if (RoomHandler* room = GameManager::GetRoomForNetID(netGuid)) room->UnsealRoom(false);
-});
 
 void RoomHandler::UnsealRoom(bool isSnyc) {
     if (npcSealState == NPCSealState::SealAll || (npcSealState == NPCSealState::SealNone && !m_isSealed)) return;

@@ -10,7 +10,6 @@
 #include "items/Chest.h"
 #include "items/ChestFuseController.h"
 #include "items/GenericLootTable.h"
-#include "items/MimicRingItem.h"
 #include "items/MimicToothNecklaceItem.h"
 #include "items/RewardContainer.h"
 #include "items/RewardManager.h"
@@ -61,7 +60,7 @@ void Chest::MaybeBecomeMimic() {
         if (ChestIdentifier == SpecialChestIdentifier::RAT) isDue = false;
         if (isDue) Unlock();
     }
-    if (!isDue || PassiveItem::IsFlagSetAtAll(ClassInfoOf<MimicRingItem>)) return;
+    if (!isDue || !RewardContainer::MayBeMimics()) return;
     m_isMimic = true;
     if (gameObject()->IsActive() && !m_isMimicBreathing) StartRoutine(MimicIdleAnimCR());
 }

@@ -8,6 +8,8 @@
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Renderer.h"
+#include "items/MimicRingItem.h"
+#include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -74,6 +76,11 @@ AIActor* SpawnMimic(const DungeonPlaceableBehaviour& container, std::string_view
     body->Reinitialize();
     enemy->HasDonePlayerEnterCheck = true;
     return enemy;
+}
+
+bool MayBeMimics() {
+    return !(GameNetPortal::IsMultiplayerMode() && GameNetPortal::IsViceClient()) &&
+           !PassiveItem::IsFlagSetAtAll(ClassInfoOf<MimicRingItem>);
 }
 
 bool AreAllMimics() {

@@ -19,6 +19,8 @@ void FreeCells(const SpeculativeRigidbody* body);
 // The enemy takes its place, with those items. Null when there is no such enemy.
 AIActor* SpawnMimic(const DungeonPlaceableBehaviour& container, std::string_view enemyGuid, IntVector2 pixelOffset,
                     const std::vector<Ref<PickupObject>>& rewards);
+// Not for who has the ring. Online the host alone makes enemies, and the guest would lose what is in them.
+bool MayBeMimics();
 // Whether the floor's flow makes a mimic of everything.
 bool AreAllMimics();
 }  // namespace RewardContainer

@@ -14,7 +14,7 @@
 #include "items/GenericLootTable.h"
 #include "items/ItemChoice.h"
 #include "items/LootEngine.h"
-#include "items/MimicRingItem.h"
+#include "items/PassiveItem.h"
 #include "items/PlayerItem.h"
 #include "items/RewardContainer.h"
 #include "items/RewardManager.h"
@@ -273,7 +273,7 @@ void RewardPedestal::MaybeBecomeMimic() {
     std::string room = m_room ? m_room->GetRoomName() : "";
     if (room.starts_with("DoubleZeziduravRoom")) isDue = Random::Value() < 0.5f;
     if (room.starts_with("ZezizIduvRoom")) isDue = false;
-    if (!isDue || PassiveItem::IsFlagSetAtAll(ClassInfoOf<MimicRingItem>)) return;
+    if (!isDue || !RewardContainer::MayBeMimics()) return;
     m_isMimic = true;
     if (gameObject()->IsActive() && !m_isMimicBreathing) StartRoutine(MimicIdleAnimCR());
 }

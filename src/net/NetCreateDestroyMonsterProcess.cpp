@@ -1,6 +1,7 @@
 #include "net/NetCreateDestroyMonsterProcess.h"
 
 #include "actors/HealthHaver.h"
+#include "bosses/WallMimicController.h"
 #include "dungeon/DungeonPlaceableUtility.h"
 #include "net/MonsterStateNbe.h"
 #include "player/PlayerController.h"
@@ -27,8 +28,9 @@ void NetCreateDestroyMonsterProcess::Describe(AIActor& monster, MonsterSpawnInfo
     info.deferConfiguration = monster.IsDeferConfiguration && !monster.gameObject()->IsActive();
     info.awakenAniType = static_cast<int>(monster.AwakenAnimType);
     info.autoEngage = monster.IsAutoEngage;
-    if (const RoomHandler* room = RoomOf(info))
-        info.pos = Vector2(monster.transform()->Position()) - room->area->basePosition.ToVector2();
+    const auto* wall = monster.GetComponent<WallMimicController>();
+    const Vector2 place = wall ? wall->PlacedAt().ToVector2() : Vector2(monster.transform()->Position());
+    if (const RoomHandler* room = RoomOf(info)) info.pos = place - room->area->basePosition.ToVector2();
 }
 
 static const NetCreateDestroyMonsterProcess::Messages s_messages("怪物", "怪物数据", "OnCreateMonsters",

@@ -182,8 +182,7 @@ static void GiveAll(PlayerController* player, const VerificationDropInfo& data) 
     EncounterTrackable::SuppressNextNotification = false;
 }
 
-static const PlayerEvent<VerificationDropInfo> s_answer({77811856, 1088137643}, &GiveAll, EventPath::ToOthers,
-                                                        Whom::Everybody);
+static const PlayerEvent<VerificationDropInfo> s_answer({77811856, 1088137643}, &GiveAll);
 static const SharedEvent<PlayerStateNbe> s_ask({4164988199, 4158648234}, EventPath::ToOwner,
                                                &PlayerStateNbe::SendResponsesVerificationDrop, CallRight::Anybody);
 

@@ -101,12 +101,13 @@ std::string PlaytestSight::Describe() const {
                            ? ", a question waits"
                            : "";
     const Gun* gun = hero->CurrentGun();
-    std::string text = Format("The hero{4}: {0}, {1} hearts{2}, {3}\n", ToText(hero->CurrentInputState()),
+    const char* place = hero->IsInMinecart() ? ", in a cart" : hero->IsFalling() ? ", falling" : "";
+    std::string text = Format("The hero{4}{5}: {0}, {1} hearts{2}, {3}\n", ToText(hero->CurrentInputState()),
                               hero->healthHaver()->GetCurrentHealth(), hero->IsGunLocked ? ", may not fire" : "",
                               gun ? Format("{0} with {1} shots, {2} in the clip{3}", gun->Name(), gun->CurrentAmmo(),
                                            gun->ClipShotsRemaining(), gun->IsReloading() ? ", reloading" : "")
                                   : std::string("without a gun"),
-                              menu);
+                              menu, place);
     if (partner)
         text += Format("The partner at {0}\n", ToIntVector2(partner->specRigidbody()->UnitCenter()).ToString());
     if (!room) return text;

@@ -17,6 +17,7 @@
 #include "player/PlayerSpaceshipController.h"
 #include "playtest/PlaytestBoxer.h"
 #include "playtest/PlaytestEquipment.h"
+#include "playtest/PlaytestWitness.h"
 #include "run/FoyerTombrelDoor.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
@@ -46,6 +47,7 @@ void Playtester::Begin(const std::string& order, int seed) {
     m_explorer->sideWays = m_sideWays.get();
     m_stroll = std::make_unique<PlaytestStroll>(seed);
     m_chaos = std::make_unique<PlaytestChaos>(seed);
+    if (m_order.isHardy) PlaytestWitness::Begin();
     if (m_order.arsenal > 0) m_arsenal = New<PlaytestArsenal>(seed % m_order.arsenal, m_order.arsenal);
 }
 

@@ -8,14 +8,14 @@
 #include "engine/net/RelayProtocol.h"
 #include "engine/net/RelayServer.h"
 
-// Random, cut and replayed messages, for some seconds or as many as BAD_PEER_SECONDS says.
+// Random, cut and replayed messages, for some time or as many seconds as BAD_PEER_SECONDS says.
 
 namespace {
 using Clock = std::chrono::steady_clock;
 
-Clock::time_point EndOfAttack(int usualSeconds) {
+int SecondsOfAttack(int usual) {
     const char* wanted = std::getenv("BAD_PEER_SECONDS");
-    return Clock::now() + std::chrono::seconds(wanted ? std::atoi(wanted) : usualSeconds);
+    return wanted ? std::atoi(wanted) : usual;
 }
 
 // Breaks messages, and says again what was said before.
@@ -135,40 +135,54 @@ struct Visitor {
 
 class BadPeerTest : public ProgramsFixture {
 protected:
-    static constexpr int kSpeed = 8, kGameSeconds = 90;
+    // Two games that hear bad things of each other.
+    struct Pair {
+        Pair(int relayPort, int seed) : line(relayPort, seed) {}
+        BadLine line;
+        std::map<std::string, pid_t> games;  // by their names, until they end
+    };
 
-    pid_t Join(const std::string& scene, int port, int seed) {
-        return Start("game", {"--no-draw", "--paced", "--speed", std::to_string(kSpeed), "--relay",
-                              Format("127.0.0.1:{0}", port), "--seed", std::to_string(seed), "--playtest",
-                              Format("hardy untimed seconds={0}", kGameSeconds), "--scene", scene});
+    void Join(Pair& pair, const std::string& scene, int seed, int gameSeconds) {
+        constexpr int kSpeed = 8;
+        const std::string name = Format("{0}-{1}", scene, seed);
+        pair.games[name] =
+            Start("game", {"--no-draw", "--paced", "--speed", std::to_string(kSpeed), "--relay",
+                           Format("127.0.0.1:{0}", pair.line.Port()), "--seed", std::to_string(seed), "--scene", scene,
+                           "--playtest", Format("hardy untimed seconds={0}", gameSeconds), "--data", m_folder / name});
     }
-    // Whether it has ended, and not by a fault.
-    bool HasEnded(pid_t game, const std::string& scene) {
+    // Not by a fault, nor poorer for what it has heard.
+    bool HasEnded(const std::string& name, pid_t game) {
         int status = 0;
         if (waitpid(game, &status, WNOHANG) != game) return false;
         std::erase(m_programs, game);
-        EXPECT_FALSE(WIFSIGNALED(status)) << ReadLog(scene);
-        EXPECT_EQ(ReadLog(scene).find("MB of memory"), std::string::npos);
+        const std::string log = ReadLog(name);
+        EXPECT_FALSE(WIFSIGNALED(status)) << log;
+        for (const char* fault : {"MB of memory", "robbed by a message"})
+            EXPECT_EQ(log.find(fault), std::string::npos) << log;
         return true;
     }
 };
 }  // namespace
 
 TEST_F(BadPeerTest, GamesOutliveBrokenMessages) {
-    constexpr int kLongest = 20 * kGameSeconds / kSpeed;
-    const Clock::time_point end = EndOfAttack(20);
-    Start("relay", {"--data", m_folder / "online.db", std::to_string(m_port)});
-    for (int seed = 1; Clock::now() < end && !HasFailure(); ++seed) {
-        BadLine line(m_port, seed);
-        const Clock::time_point tooLate = Clock::now() + std::chrono::seconds(kLongest);
-        const pid_t host = Join("host", line.Port(), seed), guest = Join("guest", line.Port(), seed);
-        for (bool isHostOver = false, isGuestOver = false; !isHostOver || !isGuestOver;) {
-            line.Update();
-            isHostOver = isHostOver || HasEnded(host, "host");
-            isGuestOver = isGuestOver || HasEnded(guest, "guest");
-            ASSERT_LT(Clock::now(), tooLate) << "A game hangs" << ReadLog("host") << ReadLog("guest");
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    constexpr int kPairs = 4;
+    const int gameSeconds = SecondsOfAttack(600) / kPairs;
+    std::list<Pair> pairs;
+    for (int seed = 1; seed <= kPairs; ++seed) {
+        const int port = m_port + seed;
+        Start("relay", {"--data", m_folder / Format("online-{0}.db", seed), std::to_string(port)});
+        Pair& pair = pairs.emplace_back(port, seed);
+        for (const char* scene : {"host", "guest"}) Join(pair, scene, seed, gameSeconds);
+    }
+    const Clock::time_point tooLate = Clock::now() + std::chrono::seconds(3 * gameSeconds);
+    while (!pairs.empty()) {
+        for (Pair& pair : pairs) {
+            pair.line.Update();
+            std::erase_if(pair.games, [&](const auto& game) { return HasEnded(game.first, game.second); });
         }
+        std::erase_if(pairs, [](const Pair& pair) { return pair.games.empty(); });
+        ASSERT_LT(Clock::now(), tooLate) << "Hangs: " << ReadLog(pairs.front().games.begin()->first);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
 }
 
@@ -184,7 +198,7 @@ TEST_F(BadPeerTest, TheRelayOutlivesBrokenRequests) {
     const std::string requests[] = {list, request(RelayRequest::CreateRoom).Write(room).Take(),
                                     request(RelayRequest::SetRoomProperties).Write(TextMap()).Take(),
                                     request(RelayRequest::Kick).Write(1u).Write(std::string()).Take()};
-    const Clock::time_point begin = Clock::now(), end = EndOfAttack(3);
+    const Clock::time_point begin = Clock::now(), end = begin + std::chrono::seconds(SecondsOfAttack(3));
     auto update = [&] {
         relay.Update(std::chrono::duration<double>(Clock::now() - begin).count());
         std::this_thread::sleep_for(std::chrono::milliseconds(1));

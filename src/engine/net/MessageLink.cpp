@@ -48,7 +48,8 @@ void MessageLink::Send(uint32_t peer, std::string_view message, Delivery deliver
     if (enet_peer_send(found, isReliable ? 0 : 1, packet) != 0) enet_packet_destroy(packet);
 }
 
-// Each loss doubles the wait for the next attempt, which would keep players apart for long after the line is good again.
+// Each loss doubles the wait for the next attempt, which would keep players apart for long after the line is good
+// again.
 void MessageLink::LimitWaits() {
     constexpr enet_uint32 kLongestWait = 400, kBetween = 100;  // milliseconds
     const enet_uint32 now = enet_time_get();
