@@ -57,6 +57,8 @@ void ParticleKiller::EachFrame() {
 }
 
 void ParticleKiller::FollowParent() {
+    // A parent that waits for its next life is gone for this one.
+    if (m_parentTransform && !m_parentTransform->gameObject()->IsActive()) m_parentTransform = nullptr;
     if (!m_parentTransform) return StopEmitting();
     Vector3 place = m_parentTransform->Position();
     if (parentPosition) transform()->SetPosition(parentPositionYDepth ? WithZ(place, place.y) : place);
