@@ -127,7 +127,23 @@ bool PlaytestExplorer::Leave(const PlaytestSight& sight, PlaytestPad& pad, Playt
     std::optional<Exit> exit = LeadsDown(sight) ? FindPit(sight, *sight.room, way) : std::nullopt;
     if (!exit) exit = FindExit(way);
     if (exit) GoInto(*exit, sight, pad, way);
-    return exit.has_value();
+    return exit || Climb(sight, way);
+}
+
+// Out of a room without doors.
+bool PlaytestExplorer::Climb(const PlaytestSight& sight, const PlaytestWay& way) {
+    if (!sight.room) return false;
+    for (const InterfaceRef<IPlayerInteractable>& thing : sight.room->GetRoomInteractables()) {
+        if (!dynamic_cast<UsableBasicWarp*>(thing.Get())) continue;
+        std::optional<Vector2> place = PlaceToUse(sight, way, *thing.Get());
+        if (!place) continue;
+        m_errand = {thing, *place};
+        m_isLeaving = false;
+        m_framesInDoubt = 0;
+        m_given.clear();  // what couldn't be reached from here
+        return true;
+    }
+    return false;
 }
 
 // The partner may come last, and then the host has to step through a gate again.

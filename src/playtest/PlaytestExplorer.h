@@ -58,6 +58,7 @@ private:
     void WalkToGoal(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, Vector2 goal);
     bool FindHeart(const PlaytestSight& sight, const PlaytestWay& way);
     bool FindErrand(const PlaytestSight& sight, const PlaytestWay& way);
+    bool Climb(const PlaytestSight& sight, const PlaytestWay& way);
     void DoErrand(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
 
     RoomHandler* ChooseRoom(const PlaytestSight& sight, const PlaytestWay& way);

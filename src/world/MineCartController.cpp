@@ -3,6 +3,7 @@
 #include "core/CollisionLayer.h"
 #include "core/OrvikTime.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/scene/WorldStatic.h"
 #include "net/GameNetPortal.h"
 #include "net/MineCartNbe.h"
 #include "physics/PixelCollider.h"
@@ -12,6 +13,7 @@
 #include "world/MajorBreakable.h"
 #include "world/PathMover.h"
 
+WORLD_STATIC(MineCartController::FrameOfLeaving);
 CLASS(MineCartController, DungeonPlaceableBehaviour, ForceActive, IsOnlyPlayerMinecart, AlwaysMoving, childAnimator,
       attachTransform, carriedCargo, MoveCarriedCargoIntoCart, HorizontalAnimationName, VerticalAnimationName,
       KnockbackStrengthPlayer, KnockbackStrengthEnemy, MaxSpeed, TimeToMaxSpeed, Sparks_A, Sparks_B);

@@ -58,6 +58,8 @@ public:
     // --- Riders ---
 
     CartOccupationState occupation = CartOccupationState::EMPTY;
+    // When somebody got out of any of them: the same press doesn't lead him into the next one.
+    static inline int FrameOfLeaving = -1;
     GameActor* Rider() const { return m_first.rider; }
     void BecomeOccupied(PlayerController* player);
     void BecomeOccupied(AIActor* enemy);
@@ -157,7 +159,6 @@ private:
     Ref<RoomHandler> m_room;
     std::vector<MineCartController*> m_minecartsInRoom;
     float m_justRolledInTimer = 0;  // until then nobody gets out by the button that began the roll
-    int m_frameOfLeaving = -1;
     bool m_hasHandledCornerAnimation = false;
     bool m_wasPushedThisFrame = false;
     Ref<SpeculativeRigidbody> m_pusher;

@@ -111,7 +111,7 @@ void MineCartController::HandlePlayerRiderInput(Seat& seat) {
     if (seat.elapsed <= OrvikTime::DeltaTime()) return;
     Steering steering = ReadSteering(*player);
     if (steering.leaves && m_justRolledInTimer <= 0) {
-        m_frameOfLeaving = Time::FrameCount();
+        FrameOfLeaving = Time::FrameCount();
         GetOut(seat, false);
         return;
     }

@@ -259,7 +259,7 @@ void MineCartController::RemoveOutlines(bool deparent) {
 void MineCartController::OnExitRange(PlayerController*) { RemoveOutlines(true); }
 
 void MineCartController::Interact(PlayerController* interactor) {
-    if (occupation == Occupation::ENEMY || IsRiddenOnRecord() || m_frameOfLeaving == Time::FrameCount()) return;
+    if (occupation == Occupation::ENEMY || IsRiddenOnRecord() || FrameOfLeaving == Time::FrameCount()) return;
     if (occupation == Occupation::PLAYER && interactor->currentMineCart == this) return;
     if (GameNetPortal::IsViceClient()) {
         if (MineCartNbe* record = Record()) record->SendPlayerInteractMinecartServerRpc();

@@ -54,6 +54,13 @@ void UsableBasicWarp::Interact(PlayerController* interactor) {
     Routines::Start(owner, this, HandleWarpCooldown(interactor));
 }
 
+// Below its middle, or as near to that as a low room allows.
+static Vector2 PlaceIn(const RoomHandler& entrance) {
+    const Vector2 place = entrance.GetCenterCell().ToVector2() + Vector2(0, -5);
+    const std::optional<IntVector2> cell = entrance.GetNearestAvailableCell(place, IntVector2(2, 2), CellTypes::FLOOR);
+    return !cell || *cell == IntVector2(place) ? place : cell->ToVector2() + Vector2::One();
+}
+
 std::optional<Vector2> UsableBasicWarp::FindDestination() const {
     const DungeonData& data = *GameManager::Instance()->Dungeon()->data;
     if (IsRatTrapdoorLadder) {
@@ -61,7 +68,7 @@ std::optional<Vector2> UsableBasicWarp::FindDestination() const {
         if (trapdoors.empty()) return {};
         return XY(trapdoors.front()->transform()->Position()) + Vector2(2, 3.25f);
     }
-    if (!IsHelicopterLadder) return data.Entrance->GetCenterCell().ToVector2() + Vector2(0, -5);
+    if (!IsHelicopterLadder) return PlaceIn(*data.Entrance);
     for (const RoomHandler* room : data.rooms) {
         const CellArea& area = *room->area;
         if (area.PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS &&

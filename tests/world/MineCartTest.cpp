@@ -74,6 +74,21 @@ TEST_F(MineCartTest, TakesItsRiderAroundTheCornersAndHurtsWhoStandsThere) {
     EXPECT_TRUE(hero->AcceptingAnyInput());
 }
 
+TEST_F(MineCartTest, OnePressDoesNotLeadFromCartToCart) {
+    MineCartController *first = Place(0), *second = Place(0);
+    RunFrames(5);
+    second->WarpToNearestPointOnPath({26, 4});
+    hero->WarpToPoint({23.5f, 5.5f});
+    first->Interact(hero);
+    RunFrames(20);
+    InputFeed::Key(KeyCode::E, true);
+    RunFrames(2);
+    InputFeed::Key(KeyCode::E, false);
+    RunFrames(5);
+    EXPECT_FALSE(hero->IsInMinecart());
+    EXPECT_EQ(second->occupation, MineCartController::CartOccupationState::EMPTY);
+}
+
 TEST_F(MineCartTest, PushesOtherCarts) {
     MineCartController *first = Place(0), *second = Place(1);
     RunFrames(30);
