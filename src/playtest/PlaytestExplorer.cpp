@@ -23,11 +23,8 @@
 #include "playtest/PlaytestStroll.h"
 #include "playtest/PlaytestWay.h"
 #include "render/spkBaseSprite.h"
-#include "run/FoyerTombrelDoor.h"
 #include "run/GameManager.h"
 #include "text/TalkDoerLite.h"
-#include "world/BulletVeilController.h"
-#include "world/ElevatorDepartureController.h"
 #include "world/FlippableCover.h"
 #include "world/KickableObject.h"
 #include "world/MineCartController.h"
@@ -124,8 +121,8 @@ bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, Pla
 }
 
 bool PlaytestExplorer::Leave(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
-    std::optional<Exit> exit = LeadsDown(sight) ? FindPit(sight, *sight.room, way) : std::nullopt;
-    if (!exit) exit = FindExit(way);
+    std::optional<PlaytestExit> exit = LeadsDown(sight) ? FindPit(sight, *sight.room, way) : std::nullopt;
+    if (!exit) exit = m_exits.Find(way);
     if (exit) GoInto(*exit, sight, pad, way);
     return exit || Climb(sight, way);
 }
@@ -147,7 +144,8 @@ bool PlaytestExplorer::Climb(const PlaytestSight& sight, const PlaytestWay& way)
 }
 
 // The partner may come last, and then the host has to step through a gate again.
-void PlaytestExplorer::GoInto(const Exit& exit, const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+void PlaytestExplorer::GoInto(const PlaytestExit& exit, const PlaytestSight& sight, PlaytestPad& pad,
+                              PlaytestWay& way) {
     constexpr int kPause = 300, kStep = 45;
     constexpr float kNear = 0.6f;
     m_goal = exit.inside;
@@ -162,9 +160,9 @@ void PlaytestExplorer::GoInto(const Exit& exit, const PlaytestSight& sight, Play
         WalkToGoal(sight, pad, way, exit.before);
 }
 
-bool PlaytestExplorer::IsAtExit(Vector2 place, const PlaytestWay& way) const {
+bool PlaytestExplorer::IsAtExit(Vector2 place, const PlaytestWay& way) {
     constexpr float kNear = 2;
-    std::optional<Exit> exit = FindExit(way);
+    std::optional<PlaytestExit> exit = m_exits.Find(way);
     return exit && Vector2::Distance(exit->inside, place) < kNear;
 }
 
@@ -331,9 +329,9 @@ RoomHandler* PlaytestExplorer::ChooseRoom(const PlaytestSight& sight, const Play
 bool PlaytestExplorer::LeadsDown(const PlaytestSight& sight) { return !sight.hero->LevelToLoadOnPitfall.empty(); }
 
 // The nearest one that he can step into northward.
-std::optional<PlaytestExplorer::Exit> PlaytestExplorer::FindPit(const PlaytestSight& sight, const RoomHandler& room,
-                                                                const PlaytestWay& way) const {
-    std::optional<Exit> nearest;
+std::optional<PlaytestExit> PlaytestExplorer::FindPit(const PlaytestSight& sight, const RoomHandler& room,
+                                                      const PlaytestWay& way) const {
+    std::optional<PlaytestExit> nearest;
     int least = std::numeric_limits<int>::max();
     for (IntVector2 cell : room.roomCells) {
         const IntVector2 before = cell - IntVector2::Up();
@@ -341,7 +339,7 @@ std::optional<PlaytestExplorer::Exit> PlaytestExplorer::FindPit(const PlaytestSi
         const int length = isOpen ? way.LengthTo(before) : -1;
         if (length < 0 || length >= least) continue;
         least = length;
-        nearest = Exit{.before = before.ToCenterVector2(), .inside = cell.ToCenterVector2() + Vector2::Up()};
+        nearest = PlaytestExit{.before = before.ToCenterVector2(), .inside = cell.ToCenterVector2() + Vector2::Up()};
     }
     return nearest;
 }
@@ -350,7 +348,7 @@ std::optional<PlaytestExplorer::Exit> PlaytestExplorer::FindPit(const PlaytestSi
 bool PlaytestExplorer::Fall(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
     for (const Ref<RoomHandler>& room : sight.floor->rooms) {
         if (!room->TargetPitfallRoom || room->TargetPitfallRoom->hasEverBeenVisited) continue;
-        std::optional<Exit> pit = FindPit(sight, *room, way);
+        std::optional<PlaytestExit> pit = FindPit(sight, *room, way);
         if (pit) GoInto(*pit, sight, pad, way);
         if (pit) return true;
     }
@@ -378,29 +376,4 @@ bool PlaytestExplorer::FollowMaze(const PlaytestSight& sight, PlaytestPad& pad, 
             m_goalRoom = definition->upstreamRoom == sight.room ? definition->downstreamRoom : definition->upstreamRoom;
     if (m_goalRoom) WalkToGoal(sight, pad, way, m_goalRoom->GetCenterCell().ToCenterVector2());
     return m_goalRoom;
-}
-
-std::optional<PlaytestExplorer::Exit> PlaytestExplorer::FindExit(const PlaytestWay& way) const {
-    constexpr float kBefore = 1.5f, kNear = 1.5f;
-    // Rooms out of sight are switched off.
-    for (ElevatorDepartureController* elevator : FindAll<ElevatorDepartureController>(true)) {
-        const SpeculativeRigidbody* floor =
-            elevator->elevatorFloor ? elevator->elevatorFloor->GetComponent<SpeculativeRigidbody>() : nullptr;
-        if (!floor) continue;
-        Exit exit{.before = floor->UnitBottomCenter() - Vector2(0, kBefore), .inside = floor->UnitCenter()};
-        if (way.NearestCell(exit.before, kNear)) return exit;
-    }
-    // Below the last boss.
-    for (const BulletVeilController* veil : FindAll<BulletVeilController>(true)) {
-        const Vector2 gate = veil->specRigidbody()->UnitBottomCenter();
-        Exit exit{.before = gate - Vector2(0, kBefore), .inside = gate + Vector2::Up(), .isGate = true};
-        if (way.NearestCell(exit.before, kNear)) return exit;
-    }
-    // After the last lesson.
-    for (const FoyerTombrelDoor* door : FindAll<FoyerTombrelDoor>(true)) {
-        const SpeculativeRigidbody* body = door->specRigidbody();
-        Exit exit{.before = body->UnitBottomCenter() - Vector2(0, kBefore), .inside = body->UnitCenter()};
-        if (door->ReturnToFoyerFromTutorial && way.NearestCell(exit.before, kNear)) return exit;
-    }
-    return std::nullopt;
 }

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "engine/math/Random.h"
+#include "playtest/PlaytestExits.h"
 #include "playtest/PlaytestSight.h"
 
 class PlaytestPad;
@@ -25,7 +26,7 @@ public:
     bool Explore(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     // One frame on the way off the floor. False when there is none.
     bool Leave(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
-    bool IsAtExit(Vector2 place, const PlaytestWay& way) const;
+    bool IsAtExit(Vector2 place, const PlaytestWay& way);
     // No room is left to go to.
     bool IsLeaving() const { return m_isLeaving; }
     // He has done all there was to do, and stands before the exit.
@@ -48,12 +49,6 @@ private:
         int frames = 0;
     };
 
-    // A car that is entered from the south.
-    struct Exit {
-        Vector2 before, inside;
-        bool isGate = false;  // counts who steps in, not who stands there
-    };
-
     bool IsWorthwhile(const PlaytestSight& sight, IPlayerInteractable& thing);
     void WalkToGoal(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, Vector2 goal);
     bool FindHeart(const PlaytestSight& sight, const PlaytestWay& way);
@@ -63,13 +58,14 @@ private:
 
     RoomHandler* ChooseRoom(const PlaytestSight& sight, const PlaytestWay& way);
     std::optional<Vector2> PlaceIn(const RoomHandler& room, const PlaytestWay& way) const;
-    std::optional<Exit> FindExit(const PlaytestWay& way) const;
     static bool LeadsDown(const PlaytestSight& sight);
-    std::optional<Exit> FindPit(const PlaytestSight& sight, const RoomHandler& room, const PlaytestWay& way) const;
-    void GoInto(const Exit& exit, const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
+    std::optional<PlaytestExit> FindPit(const PlaytestSight& sight, const RoomHandler& room,
+                                        const PlaytestWay& way) const;
+    void GoInto(const PlaytestExit& exit, const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     bool Fall(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     bool FollowMaze(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
 
+    PlaytestExits m_exits;
     RandomGenerator m_random;
     bool m_isHurried;
     bool m_isCareful;  // touches nothing that may hurt

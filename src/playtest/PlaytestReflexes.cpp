@@ -7,7 +7,6 @@
 #include "core/Vector2Extensions.h"
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
-#include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
@@ -78,8 +77,8 @@ void PlaytestReflexes::FindThreats(const PlaytestSight& sight) {
         if (shot && shot->specRigidbody() && shot->collidesWithPlayer && shot->Owner() != sight.hero)
             AddThreat(sight, *shot->specRigidbody(), kAroundShots);
     for (const AIActor* enemy : sight.enemies) AddThreat(sight, *enemy->specRigidbody(), kAroundBodies);
-    for (const PathingTrapController* trap : FindAll<PathingTrapController>())
-        AddThreat(sight, *trap->specRigidbody(), kAroundBodies);
+    for (const PathingTrapController* trap : m_traps.All())
+        if (trap && trap->gameObject()->IsActive()) AddThreat(sight, *trap->specRigidbody(), kAroundBodies);
 }
 
 float PlaytestReflexes::DangerOf(const PlaytestSight& sight, const Move& move) const {

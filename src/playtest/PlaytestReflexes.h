@@ -1,6 +1,8 @@
 #pragma once
+#include "playtest/PlaytestFinder.h"
 #include "playtest/PlaytestSight.h"
 
+class PathingTrapController;
 class PlaytestPad;
 class SpeculativeRigidbody;
 
@@ -34,6 +36,7 @@ private:
     float CostOf(const PlaytestSight& sight, const Move& move) const;
 
     std::vector<Threat> m_threats;
+    PlaytestFinder<PathingTrapController> m_traps;
     Vector2 m_direction;
     Vector2 m_place;
     float m_distance = 0;

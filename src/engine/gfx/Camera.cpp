@@ -103,8 +103,10 @@ struct Visible {
 };
 
 std::vector<Visible> FindVisible(const Matrix4& worldToCamera, const Matrix4& projection, int cullingMask) {
+    constexpr size_t kUsualCount = 128;
     std::vector<Visible> visible;
     if (cullingMask == 0) return visible;
+    visible.reserve(kUsualCount);
     View view(projection * worldToCamera);
     for (Renderer* renderer : Renderers::All()) {
         if (!renderer || !(cullingMask >> renderer->gameObject()->Layer() & 1)) continue;

@@ -1,12 +1,16 @@
 #include "engine/gfx/PropertyValues.h"
 
 #include <cstring>
+#include <unordered_map>
 
 #include "engine/gfx/Texture.h"
 
 namespace {
+struct NameHash : std::hash<std::string_view> {
+    using is_transparent = void;
+};
 struct NameTable {
-    std::map<std::string, int, std::less<>> ids;
+    std::unordered_map<std::string, int, NameHash, std::equal_to<>> ids;
     std::vector<const std::string*> names;
 };
 NameTable& Names() {
