@@ -203,6 +203,15 @@ void RoomService::TryChangeRoomStatus() {
 
 // --- Other rooms ---
 
+static void FillPartner(UIStoryRoomListCellData& cell, const RelayRoom& room) {
+    for (const auto& [transportId, player] : room.Players) {
+        if (transportId == room.MasterTransportId) continue;
+        const std::string* id = player.Properties.Find(PlayerDataKey::ObjectId);
+        cell.MemberSdkId = id ? *id : "";
+        cell.MemberName = player.Name;
+    }
+}
+
 static void Fill(UIStoryRoomListCellData& cell, const RelayRoom& room) {
     cell.RoomId = room.Id;
     cell.OwnerID = room.OwnerId;
@@ -214,6 +223,8 @@ static void Fill(UIStoryRoomListCellData& cell, const RelayRoom& room) {
     cell.Lag = NumberOf(room, RoomDataKey::Ping);
     cell.RoomDesc = PropertyOf(room, RoomDataKey::Desc);
     cell.PlayerCount = room.Players.Count();
+    cell.IsFull = cell.PlayerCount >= room.MaxPlayers;
+    FillPartner(cell, room);
 }
 
 // Rooms without a host's character can't be joined yet.

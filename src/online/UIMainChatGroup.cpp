@@ -18,6 +18,8 @@ CLASS(UIMainChatTextCellView, ScrollCell, m_Text);
 CLASS(UIMainChatGroup, UIElementBase, uiMainWindow, m_Scroller, m_CellPrefab, m_ClickCallback, closeBtn, canvasGroup,
       inputText);
 
+static std::string Hint() { return UIExtension::GetLocalString(GameEntry::UI(), "#T_CHAT_HINT"); }
+
 void UIMainChatTextCellView::SetData(const std::string& content) { m_Text->SetText(content); }
 
 void UIMainChatGroup::OnAwake() {
@@ -30,7 +32,7 @@ void UIMainChatGroup::OnAwake() {
 void UIMainChatGroup::WhenEnabled() {
     AddAllChatMessageToShow();
     timer = 0;
-    inputText->SetText("");
+    ShowWriting(Hint());
 }
 
 void UIMainChatGroup::EachFrame() {
@@ -85,12 +87,19 @@ void UIMainChatGroup::ClickBtn_OnClick() {
     LetHeroAct(false);
 }
 
+// Of what is longer than the line, its end.
+void UIMainChatGroup::ShowWriting(const std::string& text) {
+    inputText->SetText(text);
+    const bool isLonger = inputText->PreferredWidth() > inputText->LocalRect().width;
+    inputText->SetAlignment(isLonger ? Alignment::MiddleRight : Alignment::MiddleLeft);
+}
+
 void UIMainChatGroup::WatchKeyboard() {
     if (!touchScreenKeyboard) return;
     const std::string written = touchScreenKeyboard->Text();
     const ScreenKeyboardStatus status = touchScreenKeyboard->Status();
     timer = 0;
-    if (status == ScreenKeyboardStatus::Visible) return inputText->SetText(written + "_");
+    if (status == ScreenKeyboardStatus::Visible) return ShowWriting(written + "_");
     DropKeyboard();
     if (status == ScreenKeyboardStatus::Done) DealInput(written);
 }
@@ -103,7 +112,7 @@ void UIMainChatGroup::DropKeyboard() {
     if (!touchScreenKeyboard) return;
     if (touchScreenKeyboard->Status() == ScreenKeyboardStatus::Visible) touchScreenKeyboard->Close();
     touchScreenKeyboard = nullptr;
-    inputText->SetText("");
+    ShowWriting(Hint());
     LetHeroAct(true);
 }
 

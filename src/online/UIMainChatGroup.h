@@ -45,6 +45,7 @@ private:
     void AddAllChatMessageToShow();
     void ClickBtn_OnClick();
     void CloseBtn_OnClick();
+    void ShowWriting(const std::string& text);
     void WatchKeyboard();
     void DropKeyboard();
     static void DealInput(const std::string& content);

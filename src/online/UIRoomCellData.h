@@ -16,6 +16,7 @@ struct UIStoryRoomListCellData {
     int Lag = 0;  // milliseconds
     std::string RoomDesc;
     int PlayerCount = 0;
+    bool IsFull = false;
     bool ForceCloseBtn = false;
 };
 

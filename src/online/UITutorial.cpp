@@ -77,6 +77,8 @@ void UITutorial::ShowMode() {
     title->transform()->Parent()->gameObject()->SetActive(!isAutoPopMode);
     autoPopTitle->transform()->Parent()->gameObject()->SetActive(isAutoPopMode);
     backgroundImage->SetSprite(isAutoPopMode ? autoPopBackground : defaultBackground);
+    auto* panel = backgroundImage->transform()->Parent()->gameObject()->GetComponent<LayoutRect>();
+    panel->SetAnchoredPosition({isAutoPopMode ? 0.0f : 110.0f, 0});
     message->SetMargins({50, isAutoPopMode ? 54.0f : 36.0f, 50, 0});
     auto* dots = pageDots.front()->transform()->Parent()->gameObject()->GetComponent<LayoutRect>();
     dots->SetAnchoredPosition({0, isAutoPopMode ? 66.0f : 100.0f});
@@ -218,8 +220,7 @@ void UITutorialToggle::EachFrame() {
 
 void UITutorialToggle::Show() {
     constexpr float kOnPlace = 93, kOffPlace = 108;
-    static constexpr Color kOn = {1, 192 / 255.0f, 88 / 255.0f, 1},
-                           kOff = {0.78f, 0.77f, 0.83f, 1};
+    static constexpr Color kOn = {1, 192 / 255.0f, 88 / 255.0f, 1}, kOff = {0.78f, 0.77f, 0.83f, 1};
     prevValue = GetComponent<Toggle>()->isOn;
     text->SetColor(prevValue ? kOn : kOff);
     transform()->SetLocalScale(Vector3::One() * (prevValue ? 1.0f : 0.8f));

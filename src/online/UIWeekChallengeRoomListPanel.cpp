@@ -27,6 +27,10 @@ static void Say(const char* key) { UIExtension::OpenFlyTextWindow(GameEntry::UI(
 static void OpenWaiting() { UIExtension::OpenWaitingWindow(GameEntry::UI(), kWaiting); }
 static void CloseWaiting() { UIExtension::CloseWaitingWindow(GameEntry::UI(), kWaiting); }
 
+static bool CanJoin(const UIWeekChallengeRoomCellData& room) {
+    return !room.IsLocked && !room.InBattle && !room.IsFull;
+}
+
 // --- A row ---
 
 void UIWeekChallengeRoomCellView::OnStart() {
@@ -45,7 +49,7 @@ void UIWeekChallengeRoomCellView::RefreshUI() {
     m_TextDesc->SetText(m_Data.RoomDesc);
     m_CreaterItem->SetText(m_Data.HostName);
     m_MemberItem->SetText(m_Data.MemberName);
-    const bool canJoin = !m_Data.IsLocked && !m_Data.InBattle;
+    const bool canJoin = CanJoin(m_Data);
     m_BtnJoin->gameObject()->SetActive(canJoin);
     m_MemberItem->gameObject()->SetActive(!canJoin);
     m_TextState->SetText(TextOf(m_Data.InBattle ? "#T_IN_BATTLE" : "#T_IN_READY"));
@@ -145,7 +149,7 @@ void UIWeekChallengeRoomListPanel::OnBtnRefreshClick() {
 std::string UIWeekChallengeRoomListPanel::GetRandomRoomId() const {
     std::vector<std::string> open;
     for (const UIWeekChallengeRoomCellData& room : m_RoomDatas)
-        if (!room.IsLocked && !room.InBattle) open.push_back(room.RoomId);
+        if (CanJoin(room)) open.push_back(room.RoomId);
     return open.empty() ? "" : open[static_cast<size_t>(Random::Range(0, static_cast<int>(open.size())))];
 }
 

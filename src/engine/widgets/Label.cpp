@@ -41,19 +41,19 @@ float Label::PixelsPerUnit() const {
     return canvas ? canvas->PixelsPerUnit() : 1;
 }
 
-TextLayout Label::LayOut(float pixelsPerUnit, int size, float width) const {
+TextLayout Label::LayOut(std::string_view shown, float pixelsPerUnit, int size, float width) const {
     auto inPixels = [&](int units) {
         return std::max(static_cast<int>(std::round(static_cast<float>(units) * pixelsPerUnit)), 1);
     };
     return TextLayout(
-        text, {.font = UsedFont(),
-               .size = inPixels(size),
-               .style = fontStyle,
-               .color = color,
-               .width = width,
-               .lineSpacing = lineSpacing,
-               .hasTags = hasTags,
-               .tagScale = pixelsPerUnit * static_cast<float>(size) / static_cast<float>(std::max(fontSize, 1))});
+        shown, {.font = UsedFont(),
+                .size = inPixels(size),
+                .style = fontStyle,
+                .color = color,
+                .width = width,
+                .lineSpacing = lineSpacing,
+                .hasTags = hasTags,
+                .tagScale = pixelsPerUnit * static_cast<float>(size) / static_cast<float>(std::max(fontSize, 1))});
 }
 
 // The largest size at which all of the text finds room.
@@ -68,7 +68,20 @@ TextLayout Label::LayOutToFit(float pixelsPerUnit, Vector2 room) const {
         layout = LayOut(pixelsPerUnit, middle, width);
         (fits() ? smaller : larger) = middle;
     }
-    return LayOut(pixelsPerUnit, smaller, width);
+    layout = LayOut(pixelsPerUnit, smaller, width);
+    const bool mayEndEarly = !hasTags && !wraps;  // the game's own texts must find room
+    return fits() || !mayEndEarly ? layout : LayOutShortened(layout, pixelsPerUnit, room);
+}
+
+// A single line, up to the last character after which the dots still find room.
+TextLayout Label::LayOutShortened(const TextLayout& whole, float pixelsPerUnit, Vector2 room) const {
+    static constexpr std::string_view kDots = "…";
+    const float free = room.x - LayOut(kDots, pixelsPerUnit, smallestSize, 0).Size().x;
+    const std::vector<TextCharacter>& characters = whole.Characters();
+    const auto last =
+        std::ranges::find_if(characters, [free](const TextCharacter& one) { return one.x + one.advance > free; });
+    if (last == characters.end() || last == characters.begin()) return whole;
+    return LayOut(text.substr(0, last->offset).append(kDots), pixelsPerUnit, smallestSize, 0);
 }
 
 Label::Setting Label::SetForRect() const {

@@ -74,7 +74,11 @@ private:
     void NoteTextureRebuilt() { MarkChanged(); }
     Font* UsedFont() const { return font ? font.Get() : m_watchedFont ? m_watchedFont.Get() : Font::Default(); }
     float PixelsPerUnit() const;
-    TextLayout LayOut(float pixelsPerUnit, int size, float width) const;
+    TextLayout LayOut(float pixelsPerUnit, int size, float width) const {
+        return LayOut(text, pixelsPerUnit, size, width);
+    }
+    TextLayout LayOut(std::string_view shown, float pixelsPerUnit, int size, float width) const;
+    TextLayout LayOutShortened(const TextLayout& whole, float pixelsPerUnit, Vector2 room) const;
     TextLayout LayOutToFit(float pixelsPerUnit, Vector2 room) const;
     Setting SetForRect() const;
     void DrawLine(WidgetMesh& mesh, const Setting& setting, const TextLine& line) const;

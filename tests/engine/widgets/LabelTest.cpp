@@ -38,3 +38,18 @@ TEST(LabelTest, TellsTheRoomThatItNeeds) {
     label->SetWidth(label->PreferredWidth());
     EXPECT_EQ(label->PreferredHeight(), line + 6);
 }
+
+TEST(LabelTest, EndsWhatAPlayerWroteWhereItsRoomEnds) {
+    TestCanvas test(
+        "{name: Name, components: [Label: {size: [150, 30], fontSize: 20, smallestSize: 14, wraps: false, hasTags: "
+        "false}]}");
+    auto* label = test.root->gameObject()->GetComponent<Label>();
+    for (const char* name :
+         {"Anna", "A name that goes on and on without an end", "一二三四五六七八九十一二三四五六七八九十"}) {
+        label->SetText(name);
+        const std::vector<Rect> areas = label->AreasOf(0, label->text.size());
+        ASSERT_EQ(areas.size(), 1u);
+        EXPECT_LE(areas[0].width, 150) << name;
+        EXPECT_GE(areas[0].width, std::min(label->PreferredWidth(), 130.0f)) << name;
+    }
+}
