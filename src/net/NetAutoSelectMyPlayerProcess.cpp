@@ -4,7 +4,9 @@
 #include "app/LoadingPanelManager.h"
 #include "app/PlayerManager.h"
 #include "app/UIComponent.h"
+#include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
 #include "engine/net/Network.h"
 #include "input/InputManagerEx.h"
 #include "net/ClientBaseNbe.h"
@@ -38,10 +40,17 @@ void NetAutoSelectMyPlayerProcess::Update() {
 static const WorldEvent<Vector3> s_position("AutoSelectPosition", EventPath::FromHost, [](Vector3 pos) {
     if (auto* process = NetAutoSelectMyPlayerProcess::DirectInstance.Get()) process->PlaceMyPlayerAtPosition(pos);
 });
+// Until the lift has brought him, he is far outside the floor.
+static bool IsOnFloor(const PlayerController& player) {
+    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
+    const IntVector2 cell = ToIntVector2(player.CenterPosition(), VectorConversions::Floor);
+    return dungeon && dungeon->data && dungeon->data->GetRoomFromPosition(cell);
+}
+
 static const SharedEvent<ClientBaseNbe> s_askPosition(
     "ClientBaseNbe.GetAutoSelectPosition", EventPath::ToHost, [](ClientBaseNbe* hub) {
         const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-        s_position.TellOnly(hub->OwnerClientId(), player ? player->transform()->Position() : Dungeon::bornPos);
+        s_position.TellOnly(hub->OwnerClientId(), player && IsOnFloor(*player) ? player->transform()->Position() : Dungeon::bornPos);
     });
 
 void NetAutoSelectMyPlayerProcess::AskForPosition() {

@@ -147,7 +147,7 @@ void RelayService::OnPlayerEnterRoom(const RelayPlayer& player) {
     if (Network::IsServer()) {
         if (GameManager::Instance()->GetCurrentSceneId() != 0)
             Log::Message("判断是否重连玩家 => player.ID:{0}", player.ID);
-        if (isWaitPlayerSelect) UIExtension::CloseConnectConfirmWindow(GameEntry::UI());
+        if (std::exchange(isWaitPlayerSelect, false)) UIExtension::CloseConnectConfirmWindow(GameEntry::UI());
         ShowText("#T_NEW_FLY_TIPS_39");
     }
     UpdateRoomNextClientId();

@@ -1,6 +1,7 @@
 #include "playtest/PlaytestMenus.h"
 
 #include "engine/Core.h"
+#include "net/RelayService.h"
 #include "player/PlayerController.h"
 #include "player/PlayerInputState.h"
 #include "playtest/PlaytestPad.h"
@@ -15,7 +16,13 @@
 static constexpr int kPace = 20;
 
 bool PlaytestMenus::Handle(const PlaytestSight& sight, PlaytestPad& pad) {
-    if (Time::FrameCount() % kPace != 0) return !sight.hero || !sight.hero->AcceptingAnyInput();
+    const bool isAskedToGoOn = RelayService::isWaitPlayerSelect;  // as the host, which is the answer at hand
+    if (Time::FrameCount() % kPace != 0)
+        return isAskedToGoOn || !sight.hero || !sight.hero->AcceptingAnyInput();
+    if (isAskedToGoOn) {
+        pad.Tap(InputControlType::Action1);
+        return true;
+    }
     if (ChooseHero(pad) || Answer(pad)) return true;
     if (!sight.hero) {
         pad.Tap(InputControlType::Action1);  // past the title, and on
