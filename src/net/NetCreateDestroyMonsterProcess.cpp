@@ -86,9 +86,12 @@ void NetCreateDestroyMonsterProcess::DeSpawnMonster(uint64_t netObjID, const Mon
     const Ref<AIActor>* found = Find(netObjID);
     if (!found) return Drop(netObjID);
     Ref<AIActor> monster = *found;
-    if (monster && !end.isDie) return Release(netObjID);
+    if (monster && !end.isDie && Network::IsServer()) return Release(netObjID);  // only the copy is lost
     Forget(netObjID);
-    if (monster) {
+    if (monster && !end.isDie) {
+        if (monster->parentRoom) monster->parentRoom->DeregisterEnemy(monster, monster->healthHaver()->IsBoss());
+        monster->gameObject()->Destroy();
+    } else if (monster) {
         monster->healthHaver()->persistsOnDeath = !end.needDestory;
         monster->ClientDie(end.needDestory, CoinsOf(end.AssignedCurrencyToDrop), end.CanDropCurrency,
                            end.finalDamageDirection);

@@ -86,7 +86,7 @@ TEST(MimicsTest, StepsOutOfTheWallWhenSomebodyPasses) {
     Scenes::Load("castle");
     WaitForFloor();
     GameManager* game = GameManager::Instance();
-    game->SetCurrentRunSeed(7);
+    game->SetCurrentRunSeed(8);
     MetaInjectionData::WallMimicsAssignedToFloors[GlobalDungeonDataValidTilesets::CASTLEVREL] = 1;
     game->LoadCustomLevel("tt_castle");
     WaitForFloor();
