@@ -3,8 +3,8 @@
 #include "../TestMain.h"
 #include "engine/input/InputScript.h"
 #include "engine/scene/Scene.h"
-#include "engine/widgets/Dropdown.h"
 #include "engine/widgets/InputField.h"
+#include "engine/widgets/ScrollList.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/Toggle.h"
 
@@ -20,7 +20,7 @@ TEST(GalleryTest, ItsControlsFollowMouseFingersAndPad) {
     EXPECT_TRUE(find("Controls/Settings/Column/Blood")->GetComponent<Toggle>()->isOn);
     EXPECT_EQ(find("Controls/Room/Column/Description")->GetComponent<InputField>()->text,
               "Two of us 两个人, <b>no rush</b>");
-    EXPECT_EQ(find("Controls/Room/Column/Floor")->GetComponent<Dropdown>()->value, 2);
+    EXPECT_TRUE(find("Controls/Room/Column/Friends")->GetComponent<Toggle>()->isOn);
     EXPECT_FALSE(find("Controls")->IsActive());
     EXPECT_GT(find("Players/List")->GetComponent<ScrollList>()->Offset().y, 400);
 }
