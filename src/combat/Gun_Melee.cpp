@@ -30,6 +30,7 @@
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
 #include "run/GameManager.h"
+#include "world/FlippableCover.h"
 #include "world/MajorBreakable.h"
 #include "world/MinorBreakable.h"
 #include "world/UltraFortunesFavor.h"
@@ -223,8 +224,15 @@ bool Gun::IsGunBlocked() const {
     return true;
 }
 
+// Who is close behind a flipped table reaches over it.
+static bool IsCover(const SpeculativeRigidbody& body) {
+    const auto* table = body.gameObject()->GetComponentInParent<FlippableCover>();
+    return table && table->IsFlipped();
+}
+
 // Props before the barrel break. Charged guns break them only while they charge.
 bool Gun::ClearsTheWay(SpeculativeRigidbody* body, Vector2 direction) const {
+    if (IsCover(*body)) return true;
     const std::vector<Ref<Module>> modules = Modules();
     bool isCharged = modules.size() == 1 && modules[0]->shootStyle == ShootStyle::Charged;
     const auto* level = isCharged && StateOf(modules[0]) ? StateOf(modules[0])->lastChargeProjectile.Get() : nullptr;

@@ -212,8 +212,14 @@ void OrvikInput::Flush() {
 
 // --- Menus and dialogues ---
 
+// A talk may begin while a thumb is on the stick, so any other finger will do, too.
+static bool WasScreenTapped() {
+    return CommonHelper::GetMouseButtonDown(0) ||
+           std::ranges::any_of(Input::Touches(), [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
+}
+
 bool OrvikInput::WasAdvanceDialoguePressed(bool& suppressThisClick) const {
-    suppressThisClick = !MenuInteractPressed() && CommonHelper::GetMouseButtonDown(0);
+    suppressThisClick = !MenuInteractPressed() && WasScreenTapped();
     return suppressThisClick || MenuInteractPressed() || Input::WasKeyPressed(KeyCode::Return) ||
            Input::WasKeyPressed(KeyCode::Space);
 }
