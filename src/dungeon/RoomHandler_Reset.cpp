@@ -34,9 +34,11 @@ void RoomHandler::AddDarkSoulsRoomResetDependency(RoomHandler* room) {
 }
 
 void RoomHandler::ResetPredefinedRoomLikeDarkSouls() {
-    const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     bool isBossBeaten = area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS && m_hasGivenReward;
-    bool isPlayerHere = player && player->CurrentRoom() == this;
+    // The partner may have stayed to fight on.
+    bool isPlayerHere = std::ranges::any_of(GameManager::Instance()->AllPlayers(), [&](const PlayerController* player) {
+        return player && player->CurrentRoom() == this && (player->healthHaver()->IsAlive() || player->IsPrimaryPlayer());
+    });
     if (!isPlayerHere && visibility() != VisibilityStatus::OBSCURED && !isBossBeaten) BeginAnew();
     for (RoomHandler* room : DarkSoulsRoomResetDependencies) {
         room->m_hasGivenReward = false;
