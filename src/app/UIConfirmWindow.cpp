@@ -11,9 +11,14 @@ CLASS(UIConfirmWindow, UIWindowBase, m_TextTitle, m_TextContent, m_BtnConfirm, m
 CLASS(UICommonConfirmWindow, UIConfirmWindow);
 CLASS(UIConnectConfirmWindow, UIConfirmWindow);
 
+static LayoutRect* PanelOf(const Label& content) {
+    return content.transform()->Parent()->gameObject()->GetComponent<LayoutRect>();
+}
+
 void UIConfirmWindow::OnAwake() {
     m_TextConfirm = m_BtnConfirm->gameObject()->GetComponentInChildren<Label>(true);
     m_TextCancel = m_BtnCancel->gameObject()->GetComponentInChildren<Label>(true);
+    m_leastHeight = PanelOf(*m_TextContent)->Height();
 }
 
 void UIConfirmWindow::OnStart() {
@@ -43,11 +48,20 @@ std::string UIConfirmWindow::CancelText() const {
 void UIConfirmWindow::RefreshOpenUI() {
     m_TextTitle->SetText(m_WindowData->Title);
     m_TextContent->SetText(m_WindowData->Content);
+    FitPanel();
     bool canConfirm = static_cast<bool>(m_WindowData->ConfirmAction);
     m_BtnConfirm->gameObject()->SetActive(canConfirm);
     m_BtnCancel->gameObject()->SetActive(m_WindowData->CancelAction || !canConfirm);  // there is always a way out
     if (m_TextConfirm) m_TextConfirm->SetText(ConfirmText());
     if (m_TextCancel) m_TextCancel->SetText(CancelText());
+}
+
+// The panel grows with its text, as far as the screen lets it.
+void UIConfirmWindow::FitPanel() {
+    constexpr float kHighest = 1000;
+    LayoutRect* panel = PanelOf(*m_TextContent);
+    const float around = panel->Height() - m_TextContent->LocalRect().height;
+    panel->SetHeight(std::clamp(m_TextContent->PreferredHeight() + around, m_leastHeight, kHighest));
 }
 
 void UIConfirmWindow::OnUpdate() {

@@ -37,12 +37,14 @@ public:
     void OnBtnCancelClick();
 
 private:
+    void FitPanel();
     std::string ConfirmText() const;
     std::string CancelText() const;
 
     Ref<Label> m_TextConfirm, m_TextCancel;
     Ref<UICommonConfirmData> m_WindowData;
     float timer = 0;
+    float m_leastHeight = 0;  // of the panel
 };
 
 class UICommonConfirmWindow : public UIConfirmWindow {

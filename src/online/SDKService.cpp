@@ -170,17 +170,23 @@ void SDKService::BillboardOpen(std::function<void(const SDKBillboardOpenResponse
     ShowAnnouncements(std::move(callback));
 }
 
+// One after the other.
+static void ShowNews(std::vector<std::string> news) {
+    if (news.empty()) return;
+    const std::string first = news.front();
+    news.erase(news.begin());
+    UIExtension::OpenCommonConfirmWindow(GameEntry::UI(), TextOf("#T_ANNOUNCEMENTS"), first,
+                                         [news = std::move(news)] { ShowNews(news); }, {});
+}
+
 // The first time comes by itself with the login, all others because the player asks.
 Task<> SDKService::ShowAnnouncements(std::function<void(const SDKBillboardOpenResponse*)> callback) {
     const bool isAsked = std::exchange(m_wereNewsShown, true);
     AnnouncementsResponse answer = co_await Ask<AnnouncementsResponse>("Announcements");
     SDKBillboardOpenResponse result{answer.code == kSuccess, {answer.code, {}}};
     if (!result.IsSuccess) result.Error.errorDescription = TextOf(answer.msg);
-    std::string text;
-    for (const std::string& announcement : answer.list) text += (text.empty() ? "" : "\n\n") + announcement;
-    if (!text.empty())
-        UIExtension::OpenCommonConfirmWindow(GameEntry::UI(), TextOf("#T_ANNOUNCEMENTS"), text, [] {}, {});
-    else if (isAsked && result.IsSuccess)
+    ShowNews(answer.list);
+    if (answer.list.empty() && isAsked && result.IsSuccess)
         UIExtension::OpenFlyTextWindow(GameEntry::UI(), TextOf("#T_NO_ANNOUNCEMENTS"));
     if (callback) callback(&result);
 }

@@ -9,6 +9,7 @@ class Notices {
 public:
     explicit Notices(Database& data) : m_data(data) {}
 
+    static constexpr size_t kLongestAnnouncement = 1000;  // bytes, which a window can show
     void Announce(const std::string& text);
     void Reject(const std::string& word);
 

@@ -97,6 +97,10 @@ int main(int argumentCount, char** arguments) {
     std::signal(SIGINT, [](int) { s_isEnding = 1; });
     std::signal(SIGTERM, [](int) { s_isEnding = 1; });
     umask(077);  // the accounts are nobody else's business
+    if (options.announcement.size() > Notices::kLongestAnnouncement) {
+        std::fprintf(stderr, "An announcement has at most %zu bytes.\n", Notices::kLongestAnnouncement);
+        return 1;
+    }
     try {
         if (options.announcement.empty() && options.rejectedWord.empty()) return Run(options);
         OnlineService service(0, options.dataFile);
