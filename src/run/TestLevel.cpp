@@ -6,7 +6,6 @@
 #include "engine/content/Preferences.h"
 #include "engine/gfx/Light.h"
 #include "engine/scene/Routines.h"
-#include "items/IPlayerInteractable.h"
 #include "items/LootEngine.h"
 #include "items/PickupObject.h"
 #include "player/PlayableCharacters.h"
@@ -169,13 +168,3 @@ private:
 };
 CLASS(LevelStarter, Component, levelName, flowPath, startAt, hero, pickups, flags, pastsUndone, metaCurrency,
       robotArmFloor, isForTwo, isShortcut);
-
-// Lets players use what no floor has placed.
-class UseShow : public Component {
-public:
-    void WhenStarted() override {
-        for (IPlayerInteractable* thing : gameObject()->GetComponents<IPlayerInteractable>())
-            GameManager::Instance()->Dungeon()->data->Entrance->RegisterInteractable(thing);
-    }
-};
-CLASS(UseShow, Component);
