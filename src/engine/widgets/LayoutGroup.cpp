@@ -2,17 +2,12 @@
 
 #include "engine/widgets/Canvas.h"
 
-CLASS(LayoutItem, Component, isIgnored, share);
 CLASS(LayoutGroup, Component, padding, alignment, fitsWidth, fitsHeight);
 
-static void MarkLayoutChanged(const Component& component) {
-    auto* rect = component.GetComponent<LayoutRect>();
+void LayoutGroup::MarkChanged() {
+    auto* rect = GetComponent<LayoutRect>();
     if (Canvas* canvas = rect ? rect->RootCanvas() : nullptr) canvas->MarkLayoutChanged();
 }
-
-void LayoutItem::WhenEnabled() { MarkLayoutChanged(*this); }
-void LayoutItem::WhenDisabled() { MarkLayoutChanged(*this); }
-void LayoutGroup::MarkChanged() { MarkLayoutChanged(*this); }
 
 void LayoutGroup::Rebuild() { ArrangeAll(*transform()); }
 
@@ -30,12 +25,7 @@ void LayoutGroup::ArrangeOwn() {
     std::vector<LayoutRect*> children;
     for (Transform* child : transform()->Children()) {
         auto* rect = child->gameObject()->GetComponent<LayoutRect>();
-        if (!rect || !child->gameObject()->IsActiveSelf()) continue;
-        auto* item = rect->GetComponent<LayoutItem>();
-        if (item && item->IsEnabled() && item->isIgnored)
-            ArrangeAll(*child);
-        else
-            children.push_back(rect);
+        if (rect && child->gameObject()->IsActiveSelf()) children.push_back(rect);
     }
     Arrange(children);
 }

@@ -4,16 +4,6 @@
 
 class Transform;
 
-// On a child of a layout.
-class LayoutItem : public Component {
-public:
-    bool isIgnored = false;  // stands where its own rectangle says
-    float share = 0;         // of the room that the others leave along a row or column
-
-    void WhenEnabled() override;
-    void WhenDisabled() override;
-};
-
 // Places the active children of its object. That happens when something about them has changed, before the canvas is
 // drawn; Rebuild does it at once.
 class LayoutGroup : public Component {

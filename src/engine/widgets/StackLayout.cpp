@@ -4,13 +4,6 @@ CLASS(StackLayout, LayoutGroup, spacing, fillsAcross);
 CLASS(VerticalLayout, StackLayout);
 CLASS(HorizontalLayout, StackLayout);
 
-namespace {
-float ShareOf(const LayoutRect& rect) {
-    auto* item = rect.GetComponent<LayoutItem>();
-    return item && item->IsEnabled() ? std::max(item->share, 0.0f) : 0;
-}
-}  // namespace
-
 void StackLayout::SetSpacing(float value) {
     spacing = value;
     MarkChanged();
@@ -20,9 +13,7 @@ void StackLayout::Arrange(std::span<LayoutRect* const> children) {
     bool fitsAcross = m_isRow ? fitsHeight : fitsWidth;
     if (fillsAcross && !fitsAcross)
         for (LayoutRect* child : children) child->SetSize(Size(Along(child->Size()), Across(Inside().Size())));
-    for (LayoutRect* child : children)
-        if (ShareOf(*child) == 0) ArrangeAll(*child->transform());
-    ShareRoom(children);
+    for (LayoutRect* child : children) ArrangeAll(*child->transform());
 
     float length = spacing * static_cast<float>(std::max<size_t>(children.size(), 1) - 1), breadth = 0;
     for (LayoutRect* child : children) {
@@ -30,22 +21,6 @@ void StackLayout::Arrange(std::span<LayoutRect* const> children) {
         breadth = std::max(breadth, Across(child->Size()));
     }
     Place(children, Fit(Size(length, breadth)), length);
-}
-
-void StackLayout::ShareRoom(std::span<LayoutRect* const> children) {
-    float shares = 0,
-          room = Along(Inside().Size()) - spacing * static_cast<float>(std::max<size_t>(children.size(), 1) - 1);
-    for (LayoutRect* child : children) {
-        float share = ShareOf(*child);
-        shares += share;
-        if (share == 0) room -= Along(child->Size());
-    }
-    for (LayoutRect* child : children) {
-        float share = ShareOf(*child);
-        if (share == 0) continue;
-        child->SetSize(Size(std::max(room * share / shares, 0.0f), Across(child->Size())));
-        ArrangeAll(*child->transform());
-    }
 }
 
 void StackLayout::Place(std::span<LayoutRect* const> children, const Rect& room, float length) const {

@@ -14,7 +14,6 @@ protected:
     void Arrange(std::span<LayoutRect* const> children) override;
 
 private:
-    void ShareRoom(std::span<LayoutRect* const> children);
     void Place(std::span<LayoutRect* const> children, const Rect& room, float length) const;
 
     float Along(Vector2 size) const { return m_isRow ? size.x : size.y; }

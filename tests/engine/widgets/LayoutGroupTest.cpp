@@ -39,8 +39,7 @@ children:
     components: [LayoutRect: {size: [300, 10]}, HorizontalLayout: {spacing: 10, alignment: MiddleLeft, fitsHeight: true}]
     children:
       - {name: A, components: [LayoutRect: {size: [50, 60]}]}
-      - {name: Rest, components: [LayoutRect: {size: [0, 20]}, LayoutItem: {share: 1}]}
-      - {name: Free, components: [LayoutRect: {size: [10, 10], anchoredPosition: [0, 5]}, LayoutItem: {isIgnored: true}]}
+      - {name: C, components: [LayoutRect: {size: [190, 20]}]}
       - {name: B, components: [LayoutRect: {size: [40, 40]}]}
   - name: Grid
     components: [LayoutRect: {size: [220, 10]}, GridLayout: {cellSize: [50, 20], spacing: [10, 5], alignment: UpperRight, fitsHeight: true}]
@@ -51,7 +50,7 @@ children:
       - {name: D, components: [LayoutRect]}
 )");
     EXPECT_EQ(PlacesIn(test, "Column"), "10,220 160x60; 75,-100 50x500; 10,145 160x70; ");
-    EXPECT_EQ(PlacesIn(test, "Row"), "0,0 50x60; 60,20 190x20; 145,30 10x10; 260,10 40x40; ");
+    EXPECT_EQ(PlacesIn(test, "Row"), "0,0 50x60; 60,20 190x20; 260,10 40x40; ");
     EXPECT_EQ(PlacesIn(test, "Grid"), "50,25 50x20; 110,25 50x20; 170,25 50x20; 50,0 50x20; ");
 }
 
@@ -67,12 +66,11 @@ children:
         components: [LayoutRect: {size: [0, 0]}, HorizontalLayout: {fitsHeight: true}]
         children:
           - {name: Icon, components: [LayoutRect: {size: [50, 10]}]}
-          - {name: Text, components: [Label: {text: Short, fontSize: 20, fitsHeight: true}, LayoutItem: {share: 1}]}
+          - {name: Text, components: [Label: {text: Short, size: [250, 0], fontSize: 20, fitsHeight: true}]}
       - {name: Last, components: [LayoutRect: {size: [0, 30]}]}
 )");
     auto *lines = test.Find<LayoutRect>("Lines"), *last = test.Find<LayoutRect>("Lines/Last");
     auto* text = test.Find<Label>("Lines/Line/Text");
-    EXPECT_EQ(text->Width(), 250);
     float oneLine = text->Height();
     EXPECT_EQ(lines->Height(), oneLine + 30);
     text->SetText("Long enough to be broken into more than just the one line that it had before");
