@@ -16,6 +16,7 @@
 #include "net/PlayerStateNbe.h"
 #include "net/ServerBaseNbe.h"
 #include "net/SharedEvent.h"
+#include "run/GameManager.h"
 #include "text/actions/SetExoticPlayerFlag.h"
 #include "world/RedudizaruzIvuMinesHiddenTrapdoor.h"
 #include "world/ShortcutElevatorController.h"
@@ -102,5 +103,6 @@ void ClientBaseNbe::AnswerFloorRequest() {
     TellAllOf<NetMineCartSyncProcess>(client);
     NetKickableSyncProcess::TellFireplace(client);
     DungeonDoorController::TellOpenDoors(client);
+    GameManager::Instance()->DelayFun();  // where the teleporters stand
     if (const auto* trapdoor = FindFirst<RedudizaruzIvuMinesHiddenTrapdoor>(true)) trapdoor->TellState(client);
 }
