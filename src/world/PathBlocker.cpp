@@ -1,18 +1,35 @@
 #include "world/PathBlocker.h"
 
+#include "ai/Pathfinder.h"
 #include "core/Vector3Extensions.h"
 #include "dungeon/CellData.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "world/OccupiedCells.h"
 
 CLASS(PathBlocker, OrvikBehaviour, BlocksGoopsToo);
+
+static bool IsInTheWay(const PixelCollider& collider) {
+    using enum CollisionLayer;
+    const CollisionLayer layer = collider.CollisionLayer;
+    return !collider.IsTrigger && (layer == LowObstacle || layer == HighObstacle || layer == EnemyBlocker);
+}
 
 void PathBlocker::WhenStarted() {
     SpeculativeRigidbody* body = specRigidbody();
     if (!body) return;
     body->Initialize();
     BlockRigidbody(body, BlocksGoopsToo);
+    RoomHandler* room = GetAbsoluteRoom(transform()->Position());
+    if (!room || !Pathfinder::HasInstance()) return;
+    for (PixelCollider* collider : body->PixelColliders)
+        if (IsInTheWay(*collider)) m_cells.push_back(New<OccupiedCells>(body, collider, room));
+}
+
+void PathBlocker::WhenDestroyed() {
+    for (OccupiedCells* cells : m_cells) cells->Clear();
+    OrvikBehaviour::WhenDestroyed();
 }
 
 static void BlockCell(Vector2 place, bool blockGoopsToo) {
@@ -32,9 +49,7 @@ static void BlockLine(Vector2 begin, Vector2 end, bool blockGoopsToo) {
 
 void PathBlocker::BlockRigidbody(SpeculativeRigidbody* rigidbody, bool blockGoopsToo) {
     for (const PixelCollider* collider : rigidbody->PixelColliders) {
-        using enum CollisionLayer;
-        CollisionLayer layer = collider->CollisionLayer;
-        if (collider->IsTrigger || (layer != LowObstacle && layer != HighObstacle && layer != EnemyBlocker)) continue;
+        if (!IsInTheWay(*collider)) continue;
         if (collider->ColliderGenerationMode == PixelColliderGeneration::Line) {
             auto point = [&](int x, int y) {
                 return rigidbody->Position().UnitPosition() + PhysicsEngine::PixelToUnit(IntVector2(x, y));

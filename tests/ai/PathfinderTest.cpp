@@ -9,7 +9,9 @@
 #include "dungeon/DungeonData.h"
 #include "dungeon/HandMadeRoom.h"
 #include "dungeon/RoomHandler.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "run/GameManager.h"
+#include "run/OrvikResources.h"
 #include "world/OccupiedCells.h"
 
 using testing::ElementsAre;
@@ -142,4 +144,23 @@ TEST_F(PathfinderTest, ObstaclesAreInTheWayFromTheNextVisitOn) {
     table->Clear();
     finder->TryRecalculateRoomClearances(room);
     EXPECT_TRUE(finder->IsPassable({5, 3}, {2, 2}, CellTypes::FLOOR));
+}
+
+TEST(PathBlockerTest, StaysInTheWayWhenSomethingElseHasMoved) {
+    GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+    RunFrames(5);
+    const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+    const Vector2 place = floor.Entrance->area->Center();
+    GameObject* fire = GameObject::Instantiate(OrvikResources::Load("Props/Campfire"), place);
+    RunFrames();
+    const IntVector2 cell(fire->GetComponent<SpeculativeRigidbody>()->UnitCenter());
+    auto isOccupied = [&] {
+        Pathfinder::Instance()->FlagRoomAsDirty(floor.Entrance);
+        Pathfinder::Instance()->TryRecalculateRoomClearances(floor.Entrance);
+        return floor.GetCellSafe(cell)->isOccupied;
+    };
+    EXPECT_TRUE(isOccupied());
+    fire->Destroy();
+    RunFrames(2);
+    EXPECT_FALSE(isOccupied());
 }
