@@ -705,7 +705,7 @@ TEST_F(BossFightTest, GorgonDivesStaresAndTurnsToStone) {
     EXPECT_FALSE(room->IsSealed());
     EXPECT_TRUE(FindFirst<RewardPedestal>());
     player->CurrentStoneGunTimer = 0;
-    player->WarpToPoint(statue->specRigidbody()->UnitCenter() - Vector2(5, 0));
+    player->WarpToPoint(statue->specRigidbody()->UnitCenter() - Vector2(3, 0));
     InputFeed::MouseButton(0, true);
     RunUntil([&] { return !statue; });
 }
