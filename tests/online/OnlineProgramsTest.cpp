@@ -30,3 +30,20 @@ TEST_F(OnlineProgramsTest, WhoPassesALevelOfTheWeekIsInItsRanking) {
     ExpectToEnd(Play("tests/online/week_alone.input", m_plays), "week_alone.input");
     ExpectFirstOfTheWeek(RankService::Single, "Carl");
 }
+
+TEST_F(OnlineProgramsTest, ThePagesHoldWhatManyPlayersWrite) {
+    const std::string data = m_folder / "online.db";
+    std::string news;
+    while (news.size() < 900) news += "Every level gives twice the fragments. ";
+    for (const std::string& text : {std::string("The castle has a new floor."), news})
+        ExpectToEnd(Start("relay", {"--announce", text, "--data", data}), data);
+    Start("relay", {std::to_string(m_port), "--data", data});
+    ASSERT_TRUE(WaitForLine(data, "Relaying"));
+    ServiceUser user(m_port);
+    for (const char* name : {"WWWWWWWWWWWWWWWWWWWW", "东方不败的剑客大人", "mmmmmmmmmmmmmmmmmmmm", "Li"}) {
+        user.Register(name);
+        for (const char* board : {RankService::Single, RankService::Double})
+            EXPECT_EQ(user.CodeOf("UpdateScore", ScoreRequest{board, 3002000}), kServiceSuccess);
+    }
+    ExpectToEnd(Play("tests/online/crowded.input", {"--speed", "4"}), "crowded.input");
+}
