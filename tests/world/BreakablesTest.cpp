@@ -168,3 +168,19 @@ TEST_F(BreakablesTest, SpritesShowHowMuchHealthIsLeft) {
         EXPECT_EQ(statue->GetComponent<spkSprite>()->CurrentSprite()->name, shown);
     }
 }
+
+TEST_F(BreakablesTest, PaperScreensStopOneShotAndBurnAway) {
+    Ref<GameObject> screen = GameObject::Instantiate(Resources::Load<GameObject>("Props/PaperScreen"), {6, 4, 4});
+    RunFrames(2);
+    SpeculativeRigidbody* ball = Throw(4, 4);
+    RunFrames(40);
+    EXPECT_LT(ball->transform()->Position().x, 6) << "it stands in the way";
+    SpawnManager::SpawnProjectile(Resources::Load<GameObject>("Projectiles/Shard"), {4, 4.2f, 4}, {}, true);
+    RunFrames(20);
+    ball->Velocity = {8, 0};
+    RunFrames(15);
+    ASSERT_TRUE(screen);
+    EXPECT_GT(ball->transform()->Position().x, 6) << "nobody is stopped by what burns";
+    RunFrames(60);
+    EXPECT_FALSE(screen);
+}
