@@ -103,7 +103,8 @@ Vector2 TakeCoverBehavior::CalculateCoverPosition(Vector2 targetPosition) {
             return {table.UnitCenter().x, y};
         }
     }
-    Log::Error("Didn't find a valid cover position!");
+    // A table that is just being flipped covers next to nothing.
+    Log::Warning("Didn't find a valid cover position!");
     return m_claimedCover->transform()->Position();
 }
 

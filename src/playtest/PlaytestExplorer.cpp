@@ -87,10 +87,16 @@ bool PlaytestExplorer::UseThings(const PlaytestSight& sight, PlaytestPad& pad, P
     return true;
 }
 
+// Who has time breaks things and steps on plates. False when there are no more of those.
+bool PlaytestExplorer::TryRoom(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    if (m_isHurried || m_isCareful) return false;
+    return m_wrecker.Wreck(sight, pad) || m_plates.Press(sight, pad, way);
+}
+
 bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
     constexpr int kPatience = 2400;
     const int doubt = sight.partner ? 900 : 90;  // doors wait for both players, and for what the other peer says
-    if (UseThings(sight, pad, way) || FollowMaze(sight, pad, way)) return true;
+    if (UseThings(sight, pad, way) || TryRoom(sight, pad, way) || FollowMaze(sight, pad, way)) return true;
     if (m_goalRoom && (WasEntered(*m_goalRoom) || ++m_goalFrames > kPatience)) {
         if (!WasEntered(*m_goalRoom)) m_given.push_back(m_goalRoom);
         m_goalRoom = nullptr;

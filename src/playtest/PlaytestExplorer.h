@@ -3,7 +3,9 @@
 
 #include "engine/math/Random.h"
 #include "playtest/PlaytestExits.h"
+#include "playtest/PlaytestPlates.h"
 #include "playtest/PlaytestSight.h"
+#include "playtest/PlaytestWrecker.h"
 
 class PlaytestPad;
 class PlaytestSideWays;
@@ -54,6 +56,7 @@ private:
     bool FindHeart(const PlaytestSight& sight, const PlaytestWay& way);
     bool FindErrand(const PlaytestSight& sight, const PlaytestWay& way);
     bool Climb(const PlaytestSight& sight, const PlaytestWay& way);
+    bool TryRoom(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     void DoErrand(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
 
     RoomHandler* ChooseRoom(const PlaytestSight& sight, const PlaytestWay& way);
@@ -66,6 +69,8 @@ private:
     bool FollowMaze(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
 
     PlaytestExits m_exits;
+    PlaytestPlates m_plates;
+    PlaytestWrecker m_wrecker;
     RandomGenerator m_random;
     bool m_isHurried;
     bool m_isCareful;  // touches nothing that may hurt

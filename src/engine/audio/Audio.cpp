@@ -183,9 +183,10 @@ void Audio::EachFrame() {
     float seconds = Time::UnscaledDeltaTime();
     s_mix.Advance(seconds);
     FollowSwitches();
+    const bool isHeard = s_device || !SystemInfo::isUnattended;
     std::vector<Voice> voices;
     for (Playing& playing : s_playing) {
-        if (playing.Sounds()) voices.push_back(playing.GetVoice(s_mix));
+        if (isHeard && playing.Sounds()) voices.push_back(playing.GetVoice(s_mix));
         playing.Advance(seconds, s_mix.Pitch(*playing.Event()));
     }
     s_mixer->SetVoices(std::move(voices));

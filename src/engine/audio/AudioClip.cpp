@@ -6,6 +6,7 @@
 #include <future>
 
 #include "engine/content/AssetLoader.h"
+#include "engine/platform/SystemInfo.h"
 
 CLASS(AudioClip, Asset);
 ASSET_FILES("wav", AudioClip, AudioClip::FromWave);
@@ -133,8 +134,9 @@ Ref<AudioClip> AudioClip::FromVorbis(std::string_view bytes, std::string_view fi
     auto clip = New<AudioClip>();
     clip->m_length = reader.Length();
     clip->m_packed = std::make_shared<std::string>(bytes);
+    const bool isNeededSoon = clip->IsLong() && !SystemInfo::isUnattended;
     clip->m_unpacking = std::make_shared<Unpacking>(
-        std::async(clip->IsLong() ? std::launch::async : std::launch::deferred, Unpack, clip->m_packed));
+        std::async(isNeededSoon ? std::launch::async : std::launch::deferred, Unpack, clip->m_packed));
     return clip;
 }
 
