@@ -7,6 +7,7 @@ class PlaytestWay;
 // Fights whoever is in the room, and changes guns so that each is fired.
 class PlaytestFighter {
 public:
+    void SetSparesBlanks(bool value) { m_reflexes.sparesBlanks = value; }
     void Fight(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
 
 private:

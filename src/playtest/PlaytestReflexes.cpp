@@ -58,7 +58,8 @@ void PlaytestReflexes::Decide(const PlaytestSight& sight, PlaytestPad& pad) {
     }
     if (danger < kRollDanger) return;
     const HealthHaver& health = *sight.hero->healthHaver();
-    if (health.GetCurrentHealth() + health.Armor() <= kLowHealth) pad.Tap(InputControlType::Action6);
+    if (!sparesBlanks && health.GetCurrentHealth() + health.Armor() <= kLowHealth)
+        pad.Tap(InputControlType::RightStickButton);
     if (leastRollDanger >= danger) return;
     m_direction = rollDirection;
     pad.Tap(InputControlType::Action2);

@@ -10,6 +10,8 @@ class SpeculativeRigidbody;
 // he can't avoid, and clears the air when little health is left.
 class PlaytestReflexes {
 public:
+    bool sparesBlanks = false;  // he has other plans with them
+
     // He would like to be so far from the place.
     void Dodge(const PlaytestSight& sight, PlaytestPad& pad, Vector2 place, float distance);
     // While he walks somewhere.

@@ -57,14 +57,6 @@ bool PlaytestSewerWay::PutOut(const FireplaceController& fireplace, const Playte
     return m_roller.Roll(sight, pad, way, *nearest, hearth) || GiveUp("no way for the barrel");
 }
 
-bool PlaytestSewerWay::BuyKey(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
-    const int coins = sight.hero->carriedConsumables.Currency();
-    for (ShopItemController* ware : FindAll<ShopItemController>(true))
-        if (!ware->Acquired() && Is<DuzEvudirPickup>(ware->item.Get()) && ware->ModifiedPrice() <= coins)
-            return Use(sight, pad, way, *ware) || GiveUp("no way to the key");
-    return GiveUp(Format("no key is to be had for {0} coins", coins));
-}
-
 bool PlaytestSewerWay::GoDown(const SecretFloorInteractableController& hatch, const PlaytestSight& sight,
                               PlaytestPad& pad, PlaytestWay& way) {
     constexpr Vector2 kMiddle(1.5f, 1.5f);

@@ -14,7 +14,6 @@ public:
 private:
     bool Go(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) override;
     bool PutOut(const FireplaceController& fireplace, const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
-    bool BuyKey(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     bool GoDown(const SecretFloorInteractableController& hatch, const PlaytestSight& sight, PlaytestPad& pad,
                 PlaytestWay& way);
 

@@ -1,6 +1,13 @@
 #include "playtest/PlaytestSideWay.h"
 
+#include "engine/scene/Scene.h"
+#include "items/DuzEvudirPickup.h"
+#include "items/ShopItemController.h"
+#include "player/PlayerController.h"
+#include "playtest/PlaytestCathedralWay.h"
 #include "playtest/PlaytestExplorer.h"
+#include "playtest/PlaytestLairWay.h"
+#include "playtest/PlaytestOfficeWay.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestSewerWay.h"
 #include "playtest/PlaytestWay.h"
@@ -8,6 +15,9 @@
 std::vector<std::unique_ptr<PlaytestSideWay>> PlaytestSideWay::MakeAll() {
     std::vector<std::unique_ptr<PlaytestSideWay>> ways;
     ways.push_back(std::make_unique<PlaytestSewerWay>());
+    ways.push_back(std::make_unique<PlaytestCathedralWay>());
+    ways.push_back(std::make_unique<PlaytestLairWay>());
+    ways.push_back(std::make_unique<PlaytestOfficeWay>());
     return ways;
 }
 
@@ -18,6 +28,20 @@ bool PlaytestSideWay::Use(const PlaytestSight& sight, PlaytestPad& pad, Playtest
     if (place && way.Walk(sight, pad, *place) && Time::FrameCount() % kPressTime == 0)
         pad.Tap(InputControlType::Action1);
     return place.has_value();
+}
+
+bool PlaytestSideWay::Buy(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way,
+                          bool (*isWanted)(const PickupObject*), const char* name) {
+    const int coins = sight.hero->carriedConsumables.Currency();
+    for (ShopItemController* ware : FindAll<ShopItemController>(true))
+        if (!ware->Acquired() && isWanted(ware->item) && ware->ModifiedPrice() <= coins)
+            return Use(sight, pad, way, *ware) || GiveUp(Format("no way to the {0}", name));
+    return GiveUp(Format("no {0} is to be had for {1} coins", name, coins));
+}
+
+bool PlaytestSideWay::BuyKey(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    return Buy(
+        sight, pad, way, [](const PickupObject* thing) { return Is<DuzEvudirPickup>(thing); }, "key");
 }
 
 bool PlaytestSideWay::JumpInto(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, Vector2 hole) {

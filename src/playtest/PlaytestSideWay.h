@@ -2,6 +2,7 @@
 #include "playtest/PlaytestSight.h"
 
 class PlaytestPad;
+class PickupObject;
 class PlaytestWay;
 struct IPlayerInteractable;
 
@@ -13,6 +14,11 @@ public:
     virtual const char* Name() const = 0;
     // He keeps it for this way, and uses it for nothing else.
     virtual bool Spares(const PlaytestSight& sight, IPlayerInteractable& thing) const { return false; }
+    // Not only when all else is done.
+    virtual bool IsPressing(const PlaytestSight& sight) const { return false; }
+    virtual bool SparesBlanks() const { return false; }
+    // He needs the map that is open, and nobody is to close it.
+    virtual bool IsReadingMap() const { return false; }
     // One frame. False when the floor has no such way, or when it can't be taken; then Obstacle() says why.
     bool Take(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
         m_obstacle.clear();
@@ -30,6 +36,10 @@ protected:
     }
     // Walks up to the thing and presses the button. False when no way leads there.
     static bool Use(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, IPlayerInteractable& thing);
+    // Any such thing that a shop of the floor has. Gives up when none can be paid for.
+    bool Buy(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, bool (*isWanted)(const PickupObject*),
+             const char* name);
+    bool BuyKey(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     // Into the middle of a hole.
     static bool JumpInto(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, Vector2 hole);
 

@@ -15,6 +15,19 @@ bool PlaytestSideWays::Spares(const PlaytestSight& sight, IPlayerInteractable& t
     return std::ranges::any_of(m_ways, [&](const auto& way) { return way->Spares(sight, thing); });
 }
 
+bool PlaytestSideWays::IsReadingMap() const {
+    return std::ranges::any_of(m_ways, [](const auto& way) { return way->IsReadingMap(); });
+}
+
+bool PlaytestSideWays::SparesBlanks() const {
+    return std::ranges::any_of(m_ways, [](const auto& way) { return way->SparesBlanks(); });
+}
+
+bool PlaytestSideWays::Hurry(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    return std::ranges::any_of(
+        m_ways, [&](const auto& sideWay) { return sideWay->IsPressing(sight) && sideWay->Take(sight, pad, way); });
+}
+
 bool PlaytestSideWays::Go(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
     constexpr int kPatience = 5 * 3600, kMoment = 300;  // in which doors open
     for (; m_next < m_ways.size(); ++m_next, m_frames = m_framesHeldUp = 0) {

@@ -8,6 +8,10 @@ public:
 
     void BeginFloor();
     bool Spares(const PlaytestSight& sight, IPlayerInteractable& thing) const;
+    bool IsReadingMap() const;
+    bool SparesBlanks() const;
+    // One frame on a way that can't wait until the floor is explored. False when there is none.
+    bool Hurry(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     // One frame. False when nothing is left to try on this floor.
     bool Go(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     // The side floors that were reached, and what was in the way of others.

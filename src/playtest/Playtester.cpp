@@ -79,12 +79,13 @@ bool Playtester::Advance() {
     if (m_hasEnded || IsRunOver(sight)) return false;
     // The account may be loaded anew until somebody is chosen.
     if (!m_order.hero.empty() && !sight.hero && GameStatsManager::HasInstance()) TestAccount::FindAllHeroes();
+    if (m_sideWays && !sight.hero && GameStatsManager::HasInstance()) TestAccount::HuntTheRat();
     m_pad->BeginFrame();
     if (IsInChaos())
         m_chaos->Play(*m_pad);
     else if (sight.hero && (m_ending.Play(sight, *m_pad) || m_ark.Shoot(*m_pad) || PlaytestBoxer::Box(*m_pad)))
         m_watch.NoteProgress();
-    else if (!m_menus->Handle(sight, *m_pad) && sight.hero)
+    else if (((m_sideWays && m_sideWays->IsReadingMap()) || !m_menus->Handle(sight, *m_pad)) && sight.hero)
         Play(sight);
     m_pad->EndFrame();
     return !m_hasEnded;
@@ -102,6 +103,7 @@ static bool IsArmed(const PlayerController& hero) { return hero.CurrentGun() || 
 
 void Playtester::Play(const PlaytestSight& sight) {
     KeepAlive(sight);
+    m_fighter.SetSparesBlanks(m_sideWays && m_sideWays->SparesBlanks());
     if (GameManager::Instance()->IsFoyer())
         LeaveHub(sight);
     else if (m_arsenal)
@@ -112,7 +114,8 @@ void Playtester::Play(const PlaytestSight& sight) {
         m_fighter.Fight(sight, *m_pad, m_way);
     else if (PlaytestStroll::IsInPast())
         Stroll(sight);
-    else if (m_sideWays && m_explorer->IsLeaving() && m_sideWays->Go(sight, *m_pad, m_way))
+    else if (m_sideWays && (m_sideWays->Hurry(sight, *m_pad, m_way) ||
+                            (m_explorer->IsLeaving() && m_sideWays->Go(sight, *m_pad, m_way))))
         m_watch.NoteProgress();
     else if (!FollowPartner(sight) && !m_explorer->Explore(sight, *m_pad, m_way) && !m_order.isShow)
         Fail("the floor can't be left", sight);

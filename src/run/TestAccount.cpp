@@ -40,3 +40,12 @@ void TestAccount::FindAllHeroes() {
     constexpr PlayableCharacters kUndone[] = {PlayableCharacters::Guide};
     if (!GameStatsManager::Instance()->GetFlag(ZORUVEZADE_UNLOCKED)) Achieve(kFound, kUndone, 20);
 }
+
+void TestAccount::HuntTheRat() {
+    using enum TombrelFlags;
+    constexpr TombrelFlags kMade[] = {BLACKSMITH_ELEMENT1, BLACKSMITH_ELEMENT2, BLACKSMITH_ELEMENT3,
+                                      BLACKSMITH_ELEMENT4, BLACKSMITH_BULLET_COMPLETE};
+    if (GameStatsManager::Instance()->GetFlag(BLACKSMITH_BULLET_COMPLETE)) return;
+    Achieve(kMade, {}, 0);
+    ChangeStats({{TrackedStats::AMOUNT_PAID_FOR_RAT_KEY, 950}});
+}

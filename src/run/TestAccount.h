@@ -12,4 +12,6 @@ struct TestAccount {
     static void SendRobotArm(int floor);
     // Everybody waits in the hub, and can be paid.
     static void FindAllHeroes();
+    // Has had the bullet made, without which nobody finds the rat's trapdoor, and has nearly paid for the rat's key.
+    static void HuntTheRat();
 };

@@ -1,0 +1,50 @@
+#include "playtest/PlaytestOfficeWay.h"
+
+#include "core/Vector2Extensions.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "engine/scene/Scene.h"
+#include "items/BasicStatPickup.h"
+#include "items/SellCellController.h"
+#include "player/PlayerController.h"
+#include "playtest/PlaytestPad.h"
+#include "playtest/PlaytestWay.h"
+#include "run/GameManager.h"
+
+static bool HasSeal(const PlayerController& hero) {
+    return std::ranges::any_of(hero.passiveItems, [](const PassiveItem* item) {
+        const auto* pickup = dynamic_cast<const BasicStatPickup*>(item);
+        return pickup && pickup->IsMasteryToken;
+    });
+}
+
+bool PlaytestOfficeWay::Go(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    constexpr Vector2 kMiddle(2, 1), kBeside(-0.5f, 0);  // where he drops things they fall a little to the right
+    constexpr float kReach = 0.15f;
+    m_isReadingMap = false;
+    const auto* pit = FindFirst<SellCellController>(true);
+    if (!pit || GameManager::Instance()->GetTileSetId() != GlobalDungeonDataValidTilesets::CATACOMBVREL) return false;
+    m_hadSeal |= HasSeal(*sight.hero);
+    if (!m_hadSeal) return GiveUp("no boss was beaten unhurt");
+    const Vector2 middle = Vector2(pit->transform()->Position()) + kMiddle;
+    if (GameManager::Instance()->Dungeon()->CellSupportsFalling(middle)) return JumpInto(sight, pad, way, middle);
+    for (BasicStatPickup* thing : FindAll<BasicStatPickup>())  // it has missed the pit
+        if (thing->IsMasteryToken && !thing->Owner() && !thing->IsBeingSold && Use(sight, pad, way, *thing))
+            return true;
+    way.SetIsGentle(true);
+    if (way.Walk(sight, pad, middle + kBeside, kReach)) DropSomething(sight, pad);
+    return true;
+}
+
+// Passive items by the row below the map, one after the other until the seal is gone, and then guns.
+void PlaytestOfficeWay::DropSomething(const PlaytestSight& sight, PlaytestPad& pad) {
+    constexpr int kPause = 150, kDrop = 90, kStep = 30;  // for each sale
+    const int frame = Time::FrameCount() % kPause;
+    pad.Aim({0, -1});
+    if (frame > kDrop) return;
+    if (!HasSeal(*sight.hero)) return pad.Hold(InputControlType::DPadDown);
+    m_isReadingMap = true;
+    pad.Hold(InputControlType::LeftTrigger);
+    if (frame == kStep) pad.Tap(InputControlType::DPadRight);
+    if (frame == 2 * kStep) pad.Tap(InputControlType::Action4);
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "playtest/PlaytestSideWay.h"
+
+class SellCellController;
+
+// The toad in the catacombs' shop buys what is dropped into its pit. A seal and two other things are too much for the
+// pit's floor.
+class PlaytestOfficeWay : public PlaytestSideWay {
+public:
+    const char* Name() const override { return "the office"; }
+    bool IsReadingMap() const override { return m_isReadingMap; }
+
+private:
+    bool Go(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) override;
+    void DropSomething(const PlaytestSight& sight, PlaytestPad& pad);
+
+    bool m_isReadingMap = false;
+    bool m_hadSeal = false;
+};
