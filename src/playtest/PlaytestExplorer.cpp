@@ -78,6 +78,7 @@ bool PlaytestExplorer::UseThings(const PlaytestSight& sight, PlaytestPad& pad, P
     if (sight.hero->IsInMinecart()) {  // he likes to get in, but has to go on
         const InterfaceRef<IPlayerInteractable> cart(sight.hero->currentMineCart.Get());
         if (std::ranges::count(m_done, cart) == 0) m_done.push_back(cart);
+        if (m_errand) m_done.push_back(m_errand->thing);  // carts are nearer than what he wanted there
         m_errand.reset();
         if (++m_framesInCart % kSecond == 0) pad.Tap(InputControlType::Action1);
         return true;
