@@ -1,5 +1,6 @@
 #include "playtest/PlaytestLedger.h"
 
+#include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "core/StaticReferenceManager.h"
 #include "dungeon/DungeonData.h"
@@ -39,9 +40,13 @@ void PlaytestLedger::Update(const PlaytestSight& sight) {
     const auto* rooms = NetLevelSyncProcess::DirectInstance.Get();
     if (!sight.hero || !sight.partner || !rooms || Time::FrameCount() % kPause != 0) return;
     std::map<int, int> enemies;
-    for (const Ref<RoomHandler>& room : sight.floor->rooms)
-        enemies[rooms->GetRoomIndex(room->NetGuid)] =
-            room->GetActiveEnemiesCount(RoomHandler::ActiveEnemyType::RoomClear);
+    m_enemies.clear();
+    for (const Ref<RoomHandler>& room : sight.floor->rooms) {
+        const int index = rooms->GetRoomIndex(room->NetGuid);
+        const RoomHandler::EnemyList left = room->GetActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
+        enemies[index] = static_cast<int>(left.size());
+        for (const AIActor* enemy : left) m_enemies += Format(" {0}:{1}", index, enemy ? enemy->Name() : "nobody");
+    }
     const bool isAnyoneDead = sight.hero->healthHaver()->IsDead() || sight.partner->healthHaver()->IsDead();
     m_floor = Format("{0}, {1} rooms, enemies{2}, tables{3}, flipped{4}, barrels{5}{6}", GameManager::CurrentLevelName,
                      sight.floor->rooms.size(), List(enemies),
@@ -51,5 +56,7 @@ void PlaytestLedger::Update(const PlaytestSight& sight) {
 }
 
 void PlaytestLedger::Close() {
-    if (!m_floor.empty()) Log::Message("Playtest: agreed: {0}", std::exchange(m_floor, {}));
+    if (m_floor.empty()) return;
+    Log::Message("Left behind:{0}", m_enemies);
+    Log::Message("Playtest: agreed: {0}", std::exchange(m_floor, {}));
 }

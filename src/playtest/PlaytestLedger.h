@@ -9,5 +9,6 @@ public:
     void Close();
 
 private:
+    std::string m_enemies;  // by their names
     std::string m_floor;  // its state in words
 };
