@@ -4,9 +4,7 @@
 #include "app/LoadingPanelManager.h"
 #include "app/PlayerManager.h"
 #include "app/UIComponent.h"
-#include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/DungeonData.h"
 #include "engine/net/Network.h"
 #include "input/InputManagerEx.h"
 #include "net/ClientBaseNbe.h"
@@ -40,18 +38,19 @@ void NetAutoSelectMyPlayerProcess::Update() {
 static const WorldEvent<Vector3> s_position("AutoSelectPosition", EventPath::FromHost, [](Vector3 pos) {
     if (auto* process = NetAutoSelectMyPlayerProcess::DirectInstance.Get()) process->PlaceMyPlayerAtPosition(pos);
 });
-// Until the lift has brought him, he is far outside the floor.
-static bool IsOnFloor(const PlayerController& player) {
-    const Dungeon* dungeon = GameManager::Instance()->Dungeon();
-    const IntVector2 cell = ToIntVector2(player.CenterPosition(), VectorConversions::Floor);
-    return dungeon && dungeon->data && dungeon->data->GetRoomFromPosition(cell);
+// Until the lift has brought the host's player, he is in no room.
+static FreeRoutine TellPosition(uint64_t clientId) {
+    GameManager* game = GameManager::Instance();
+    while (game->IsLoadingLevel() || (game->PrimaryPlayer() && !game->PrimaryPlayer()->CurrentRoom()))
+        co_await NextFrame();
+    const PlayerController* player = game->PrimaryPlayer();
+    s_position.TellOnly(clientId, player ? player->transform()->Position() : Dungeon::bornPos);
 }
-
-static const SharedEvent<ClientBaseNbe> s_askPosition(
-    "ClientBaseNbe.GetAutoSelectPosition", EventPath::ToHost, [](ClientBaseNbe* hub) {
-        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
-        s_position.TellOnly(hub->OwnerClientId(), player && IsOnFloor(*player) ? player->transform()->Position() : Dungeon::bornPos);
-    });
+static const SharedEvent<ClientBaseNbe> s_askPosition("ClientBaseNbe.GetAutoSelectPosition", EventPath::ToHost,
+                                                      [](ClientBaseNbe* hub) {
+                                                          GameManager::Instance()->StartRoutine(
+                                                              TellPosition(hub->OwnerClientId()));
+                                                      });
 
 void NetAutoSelectMyPlayerProcess::AskForPosition() {
     if (ClientBaseNbe::Own()) {
