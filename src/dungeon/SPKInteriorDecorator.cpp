@@ -165,7 +165,7 @@ void SPKInteriorDecorator::PlaceLightDecorationForCell(Dungeon* d, spkTileMap* m
         // The light has nothing to hang on, so it throws no shadows of it.
         ShadowSystem* shadows = visual.lightObject->GetComponentInChildren<ShadowSystem>();
         if (!shadows) return;
-        for (Renderer* cookie : shadows->PersonalCookies) cookie->SetEnabled(false);
+        for (const Renderer* cookie : shadows->PersonalCookies) cookie->gameObject()->Destroy();
         shadows->PersonalCookies.clear();
     }
 }
