@@ -58,7 +58,10 @@ CLASS(QVMaxScaler, Component);
 // Keeps a GUI as high as it was made for, whatever the screen.
 class QVScaleFixer : public Component {
 public:
-    void WhenStarted() override { m_manager = GetComponent<qvGUIManager>(); }
+    void WhenStarted() override {
+        m_manager = GetComponent<qvGUIManager>();
+        EachFrame();  // before it is drawn
+    }
     void EachFrame() override {
         m_manager->SetUIScaleLegacyMode(false);
         m_manager->SetUIScale(static_cast<float>(m_manager->RenderCamera()->PixelHeight()) /

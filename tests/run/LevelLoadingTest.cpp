@@ -1,13 +1,16 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "app/LoadingPanelManager.h"
 #include "dungeon/Dungeon.h"
 #include "engine/content/Pack.h"
 #include "engine/gfx/Display.h"
 #include "engine/gfx/RenderTarget.h"
 #include "engine/scene/Scene.h"
+#include "guikit/qvSprite.h"
 #include "player/PlayerController.h"
 #include "run/Foyer.h"
+#include "run/FoyerPreloader.h"
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
@@ -143,4 +146,19 @@ TEST_F(LevelLoadingTest, TheNextFloorCanBeSeen) {
     manager->LoadNextLevel();
     RunUntilLoaded();
     EXPECT_GT(RenderTarget::Screen()->Pixel(300, 300).b, 0.1f);
+}
+
+TEST_F(LevelLoadingTest, ARatRunsOverTheScreenOnTheWayToItsLair) {
+    GameObject* panel = GameObject::Instantiate(OrvikResources::Load("HUD/LoadingPanel"));
+    auto* screen = panel->GetComponent<LoadingPanelManager>();
+    FoyerPreloader::IsFirstLoadScreen = false;
+    for (bool isRatLoad : {true, false}) {
+        FoyerPreloader::IsRatLoad = isRatLoad;
+        screen->ShowLoadingPanel();
+        RunFrames(2);
+        EXPECT_EQ(panel->transform()->Find("GUI/Rat")->gameObject()->GetComponent<qvSprite>()->IsVisible(), isRatLoad);
+        EXPECT_NE(panel->transform()->Find("GUI/Flame")->gameObject()->GetComponent<qvSprite>()->IsVisible(),
+                  isRatLoad);
+        screen->HideLoadingPanel();
+    }
 }
