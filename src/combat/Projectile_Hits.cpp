@@ -166,7 +166,8 @@ float Projectile::DamageTo(const SpeculativeRigidbody* rigidbody) const {
 }
 
 void Projectile::Hurt(HealthHaver* health, float damage, Vector2 direction, PixelCollider* hitPixelCollider) const {
-    health->ApplyDamage(damage, direction, OwnerName, damageTypes,
+    const std::string owner = OwnerName;  // which is gone when armour breaks and clears the air
+    health->ApplyDamage(damage, direction, owner, damageTypes,
                         IsBlackBullet ? DamageCategory::BlackBullet : DamageCategory::Normal, false, hitPixelCollider,
                         ignoreDamageCaps);
 }
