@@ -43,7 +43,7 @@ void PlaytestLedger::Update(const PlaytestSight& sight) {
     m_enemies.clear();
     for (const Ref<RoomHandler>& room : sight.floor->rooms) {
         const int index = rooms->GetRoomIndex(room->NetGuid);
-        const RoomHandler::EnemyList left = room->GetActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
+        const RoomHandler::EnemyList left = room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All);
         enemies[index] = static_cast<int>(left.size());
         for (const AIActor* enemy : left) m_enemies += Format(" {0}:{1}", index, enemy ? enemy->Name() : "nobody");
     }
