@@ -39,12 +39,19 @@ void UIBattleWindow::OnAwake() {
 void UIBattleWindow::OnOpen(const UIWindowData& data) {
     UIWindowBase::OnOpen(data);
     GameEntry::UI()->battlePanel = this;
-    partner->SetActive(GameNetPortal::IsMultiplayerMode());
-    useItemAndShareBtn->SetShareBtnShow(GameNetPortal::IsMultiplayerMode());
+    ShowPartner();
     InputManagerEx* controls = InputManagerEx::Instance();
     if (!controls) return;
     controls->useItemAndShareBtn = useItemAndShareBtn;
     controls->ApplyUseItemButtonSetting();
+}
+
+// In a room for one there is nobody.
+void UIBattleWindow::ShowPartner() {
+    const bool hasPartner =
+        GameNetPortal::IsMultiplayerMode() && GameManager::HasInstance() && GameManager::Instance()->SecondaryPlayer();
+    partner->SetActive(hasPartner);
+    useItemAndShareBtn->SetShareBtnShow(hasPartner);
 }
 
 void UIBattleWindow::OnUpdate() {
@@ -57,6 +64,7 @@ void UIBattleWindow::OnUpdate() {
     const bool isHudShown = !hud || hud->IsCoreUIVisible();
     bookBtn->gameObject()->SetActive(!GameNetPortal::IsMultiplayerMode() && isHudShown);
     m_BtnMenuBag->gameObject()->SetActive(isHudShown && !TextBoxManager::ExtantTextBoxVisible());
+    ShowPartner();
     CountDown();
 }
 

@@ -47,6 +47,7 @@ public:
     void OnUpdate() override;
 
 private:
+    void ShowPartner();
     void CountDown();
     Routine TipsAni();
     void OnClick_OK();

@@ -18,7 +18,10 @@ CLASS(UIMainChatTextCellView, ScrollCell, m_Text);
 CLASS(UIMainChatGroup, UIElementBase, uiMainWindow, m_Scroller, m_CellPrefab, m_ClickCallback, closeBtn, canvasGroup,
       inputText);
 
-static std::string Hint() { return UIExtension::GetLocalString(GameEntry::UI(), "#T_CHAT_HINT"); }
+static std::string Hint() {
+    const bool hasPartner = TeamService::Instnace()->GetCurTeamPlayerCount() > 1;
+    return hasPartner ? UIExtension::GetLocalString(GameEntry::UI(), "#T_CHAT_HINT") : "";
+}
 
 void UIMainChatTextCellView::SetData(const std::string& content) { m_Text->SetText(content); }
 
@@ -32,7 +35,6 @@ void UIMainChatGroup::OnAwake() {
 void UIMainChatGroup::WhenEnabled() {
     AddAllChatMessageToShow();
     timer = 0;
-    ShowWriting(Hint());
 }
 
 void UIMainChatGroup::EachFrame() {
@@ -95,7 +97,7 @@ void UIMainChatGroup::ShowWriting(const std::string& text) {
 }
 
 void UIMainChatGroup::WatchKeyboard() {
-    if (!touchScreenKeyboard) return;
+    if (!touchScreenKeyboard) return ShowWriting(Hint());
     const std::string written = touchScreenKeyboard->Text();
     const ScreenKeyboardStatus status = touchScreenKeyboard->Status();
     timer = 0;
@@ -112,7 +114,6 @@ void UIMainChatGroup::DropKeyboard() {
     if (!touchScreenKeyboard) return;
     if (touchScreenKeyboard->Status() == ScreenKeyboardStatus::Visible) touchScreenKeyboard->Close();
     touchScreenKeyboard = nullptr;
-    ShowWriting(Hint());
     LetHeroAct(true);
 }
 
