@@ -233,6 +233,12 @@ Routine Projectile::WatchForBossKill() {
     }
 }
 
+// Some can't be hurt all the time, or only in one place.
+static bool CanBeHurt(const HealthHaver& boss, const Ref<PixelCollider>& spot) {
+    return boss.IsVulnerable() &&
+           (boss.DamageableColliders.empty() || std::ranges::count(boss.DamageableColliders, spot) > 0);
+}
+
 bool Projectile::WillReach(SpeculativeRigidbody* body) const {
     std::unique_ptr<RaycastResult> result;
     PhysicsEngine::Bodies ignored = {specRigidbody()};
@@ -240,7 +246,8 @@ bool Projectile::WillReach(SpeculativeRigidbody* body) const {
     PhysicsEngine::Instance()->RaycastWithIgnores(SafeCenter(), Direction, baseData.range, result, true, true,
                                                   CollisionMask::All, CollisionLayer::Projectile, false, {}, ignored);
     if (!result) return false;
-    bool isReached = result->SpeculativeRigidbody == body && result->Distance < baseData.range - m_distanceElapsed;
+    bool isReached = result->SpeculativeRigidbody == body && result->Distance < baseData.range - m_distanceElapsed &&
+                     CanBeHurt(*body->healthHaver(), result->OtherPixelCollider);
     RaycastResult::Pool.Free(result);
     return isReached;
 }

@@ -39,6 +39,7 @@ void PlaytestFighter::Shoot(const PlaytestSight& sight, PlaytestPad& pad, Vector
     if (!gun || gun->CurrentAmmo() == 0 || frame % kGunTime == 0) pad.Tap(InputControlType::DPadRight);
     if (gun && gun->ClipShotsRemaining() == 0 && !gun->IsReloading()) pad.Tap(InputControlType::Action3);
     if (frame % kItemTime == 0) pad.Tap(InputControlType::RightTrigger);
+    if (frame % kItemTime == kItemTime / 2) pad.Tap(InputControlType::DPadUp);  // the next one
 }
 
 // Who can only be hurt by his own shots gets them back, with a sword.

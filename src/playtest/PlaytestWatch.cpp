@@ -10,7 +10,6 @@
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/InputScript.h"
-#include "items/PlayerItem.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 
@@ -70,8 +69,6 @@ void PlaytestWatch::CountThings(const PlaytestSight& sight) {
     constexpr int kPause = 30;
     const PlayerController& hero = *sight.hero;
     if (const Gun* gun = hero.CurrentGun(); gun && gun->IsFiring()) m_guns.insert(gun->PickupObjectId);
-    for (const PlayerItem* item : hero.activeItems)
-        if (item && item->IsOnCooldown()) m_items.insert(item->PickupObjectId);
     if (Time::FrameCount() % kPause != 0 || m_rooms.empty()) return;
     RoomCount count;
     for (const RoomHandler* room : sight.floor->rooms) {

@@ -12,6 +12,7 @@ public:
     std::string Check(const PlaytestSight& sight);
     void BeginFloor(const PlaytestSight& sight);
     void NoteProgress();
+    void NoteItem(int id) { m_items.insert(id); }
 
     int Floors() const { return static_cast<int>(m_rooms.size()); }
     // In one line.

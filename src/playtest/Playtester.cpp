@@ -9,6 +9,7 @@
 #include "engine/content/Pack.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Utf8.h"
+#include "items/PlayerItem.h"
 #include "net/GameNetPortal.h"
 #include "net/RoomDataKey.h"
 #include "online/RoomService.h"
@@ -140,6 +141,8 @@ void Playtester::Stroll(const PlaytestSight& sight) {
 
 void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
     m_floor = sight.floor;
+    sight.hero->OnUsedPlayerItem.Remove<&Playtester::HandleItemUsed>(this);
+    sight.hero->OnUsedPlayerItem.Add<&Playtester::HandleItemUsed>(this);
     m_ledger.Close();
     m_way.Forget();
     m_explorer->BeginFloor();
@@ -149,6 +152,8 @@ void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
         PlaytestEquipment::GiveForFloor(*sight.hero, GameManager::Instance()->CurrentFloor());
     m_watch.BeginFloor(sight);
 }
+
+void Playtester::HandleItemUsed(PlayerController* hero, PlayerItem* item) { m_watch.NoteItem(item->PickupObjectId); }
 
 // Hits count, but never kill. Who lives on armour alone never wears the last of it.
 void Playtester::KeepAlive(const PlaytestSight& sight) const {

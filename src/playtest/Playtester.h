@@ -27,6 +27,7 @@ private:
     void TryArsenal(const PlaytestSight& sight);
     void Stroll(const PlaytestSight& sight);
     void ArriveOnFloor(const PlaytestSight& sight);
+    void HandleItemUsed(PlayerController* hero, PlayerItem* item);
     void KeepAlive(const PlaytestSight& sight) const;
     // The guest goes where the host's hero is. False when they are together.
     bool FollowPartner(const PlaytestSight& sight);
