@@ -67,6 +67,14 @@ TEST_F(DungeonDoorControllerTest, OpensForPlayersButNotWhileSealedOrLocked) {
     EXPECT_TRUE(IsPlayerBehind());
 }
 
+TEST_F(DungeonDoorControllerTest, OpensAfterAFightIfThePartnerHasOpenedItBefore) {
+    door->SetIsSealed(true);
+    door->OpenForNet();
+    EXPECT_FALSE(door->IsOpen());
+    door->SetIsSealed(false);
+    EXPECT_TRUE(door->IsOpen());
+}
+
 TEST_F(DungeonDoorControllerTest, ClosesBehindPlayersWhenItShall) {
     door->doorClosesAfterEveryOpen = true;
     WalkNorth();
