@@ -127,6 +127,11 @@ bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, Pla
     return true;
 }
 
+bool PlaytestExplorer::IsLeaving() const {
+    return m_isLeaving ||
+           (m_goalRoom && m_goalRoom->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::EXIT);
+}
+
 bool PlaytestExplorer::Leave(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
     std::optional<PlaytestExit> exit = LeadsDown(sight) ? FindPit(sight, *sight.room, way) : std::nullopt;
     if (!exit) exit = m_exits.Find(way);

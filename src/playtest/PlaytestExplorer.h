@@ -29,15 +29,12 @@ public:
     // One frame on the way off the floor. False when there is none.
     bool Leave(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     bool IsAtExit(Vector2 place, const PlaytestWay& way);
-    // No room is left to go to.
-    bool IsLeaving() const { return m_isLeaving; }
+    // No room is left to go to but the one with the exit.
+    bool IsLeaving() const;
     // He has done all there was to do, and stands before the exit.
     bool HasFinished() const { return m_isLeaving && m_isAtExit; }
     // Grows with each thing that was used, and while he comes nearer to where he goes.
     int Progress() const { return m_progress; }
-    // The nearest cell from which the thing says that it can be reached.
-    static std::optional<Vector2> PlaceToUse(const PlaytestSight& sight, const PlaytestWay& way,
-                                             IPlayerInteractable& thing);
     // In words.
     std::string Doing() const;
     // The rooms that he hasn't entered, and doors that are shut, for the log.
@@ -52,6 +49,8 @@ private:
     };
 
     bool IsWorthwhile(const PlaytestSight& sight, IPlayerInteractable& thing);
+    static std::optional<Vector2> PlaceToUse(const PlaytestSight& sight, const PlaytestWay& way,
+                                             IPlayerInteractable& thing);
     void WalkToGoal(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, Vector2 goal);
     bool FindHeart(const PlaytestSight& sight, const PlaytestWay& way);
     bool FindErrand(const PlaytestSight& sight, const PlaytestWay& way);

@@ -10,6 +10,7 @@
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestWay.h"
 #include "run/GameManager.h"
+#include "ui/Minimap.h"
 
 static bool HasSeal(const PlayerController& hero) {
     return std::ranges::any_of(hero.passiveItems, [](const PassiveItem* item) {
@@ -36,15 +37,17 @@ bool PlaytestOfficeWay::Go(const PlaytestSight& sight, PlaytestPad& pad, Playtes
     return true;
 }
 
-// Passive items by the row below the map, one after the other until the seal is gone, and then guns.
+// Passive items by the row below the map, each in its turn until the seal is gone, and then guns.
 void PlaytestOfficeWay::DropSomething(const PlaytestSight& sight, PlaytestPad& pad) {
-    constexpr int kPause = 150, kDrop = 90, kStep = 30;  // for each sale
+    constexpr int kPause = 240, kRelease = 5, kFirstStep = 30, kStep = 12, kDrop = 200, kGunTime = 60;
     const int frame = Time::FrameCount() % kPause;
     pad.Aim({0, -1});
-    if (frame > kDrop) return;
-    if (!HasSeal(*sight.hero)) return pad.Hold(InputControlType::DPadDown);
-    m_isReadingMap = true;
+    m_isReadingMap = HasSeal(*sight.hero);
+    if (!m_isReadingMap && frame < kGunTime) pad.Hold(InputControlType::DPadDown);
+    if (!m_isReadingMap || frame < kRelease) return;
     pad.Hold(InputControlType::LeftTrigger);
-    if (frame == kStep) pad.Tap(InputControlType::DPadRight);
-    if (frame == 2 * kStep) pad.Tap(InputControlType::Action4);
+    const int item = Time::FrameCount() / kPause % static_cast<int>(sight.hero->passiveItems.size());
+    const int step = (frame - kFirstStep) / kStep;
+    if (frame >= kFirstStep && step <= item && (frame - kFirstStep) % kStep == 0) pad.Tap(InputControlType::DPadRight);
+    if (frame == kDrop) pad.Tap(InputControlType::Action4);
 }

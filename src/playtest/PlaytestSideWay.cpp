@@ -1,11 +1,11 @@
 #include "playtest/PlaytestSideWay.h"
 
+#include "core/Vector2Extensions.h"
 #include "engine/scene/Scene.h"
 #include "items/DuzEvudirPickup.h"
 #include "items/ShopItemController.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestCathedralWay.h"
-#include "playtest/PlaytestExplorer.h"
 #include "playtest/PlaytestLairWay.h"
 #include "playtest/PlaytestOfficeWay.h"
 #include "playtest/PlaytestPad.h"
@@ -21,11 +21,34 @@ std::vector<std::unique_ptr<PlaytestSideWay>> PlaytestSideWay::MakeAll() {
     return ways;
 }
 
+// As near as he can get, since there may be other things beside it.
+static std::optional<Vector2> PlaceBefore(const PlaytestSight& sight, const PlaytestWay& way,
+                                          IPlayerInteractable& thing) {
+    constexpr int kAround = 4;
+    constexpr float kReach = 0.8f;
+    const Vector2 toCenter = sight.hero->CenterPosition() - sight.feet;
+    const Vector2 middle = dynamic_cast<Component&>(thing).transform()->Position();
+    std::optional<Vector2> best;
+    float least = kReach;
+    for (int x = -kAround; x <= kAround; ++x)
+        for (int y = -kAround; y <= kAround; ++y) {
+            const Vector2 place = ToIntVector2(middle + Vector2(x, y)).ToCenterVector2();
+            const float distance = thing.GetDistanceToPoint(place + toCenter);
+            if (distance >= least || way.LengthTo(ToIntVector2(place)) < 0) continue;
+            least = distance;
+            best = place;
+        }
+    return best;
+}
+
 bool PlaytestSideWay::Use(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, IPlayerInteractable& thing) {
     constexpr int kPressTime = 15;
+    constexpr float kReach = 0.9f;
     way.Search(sight);
-    const std::optional<Vector2> place = PlaytestExplorer::PlaceToUse(sight, way, thing);
-    if (place && way.Walk(sight, pad, *place) && Time::FrameCount() % kPressTime == 0)
+    const std::optional<Vector2> place = PlaceBefore(sight, way, thing);
+    if (place) way.Walk(sight, pad, *place);
+    // A counter may keep him from the place itself.
+    if (thing.GetDistanceToPoint(sight.hero->CenterPosition()) < kReach && Time::FrameCount() % kPressTime == 0)
         pad.Tap(InputControlType::Action1);
     return place.has_value();
 }

@@ -9,11 +9,11 @@
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
 #include "world/MovingPlatform.h"
+#include "world/PathMover.h"
 
-// A pit may be covered, or have a bridge.
+// A pit may be covered, or have a bridge, which may be hidden: he has thrown something to see where.
 static bool IsBridge(const Ref<SpeculativeRigidbody>& platform) {
-    const auto* bridge = platform ? platform->GetComponent<MovingPlatform>() : nullptr;
-    return bridge && bridge->StaticForPitfall;
+    return platform && platform->GetComponent<MovingPlatform>() && !platform->GetComponent<PathMover>();
 }
 static bool IsGround(const CellData* cell) {
     return cell && (cell->type == CellType::FLOOR ||

@@ -47,5 +47,5 @@ void TestAccount::HuntTheRat() {
                                       BLACKSMITH_ELEMENT4, BLACKSMITH_BULLET_COMPLETE};
     if (GameStatsManager::Instance()->GetFlag(BLACKSMITH_BULLET_COMPLETE)) return;
     Achieve(kMade, {}, 0);
-    ChangeStats({{TrackedStats::AMOUNT_PAID_FOR_RAT_KEY, 950}});
+    ChangeStats({{TrackedStats::AMOUNT_PAID_FOR_RAT_KEY, 980}});
 }
