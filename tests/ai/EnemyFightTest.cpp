@@ -114,6 +114,16 @@ TEST_F(EnemyFightTest, PatternsEndWithTheirAttack) {
     EXPECT_EQ(Shots().size(), 5u);  // not the last one
 }
 
+TEST_F(EnemyFightTest, WhoBreaksTheArmourIsRemembered) {
+    Meet("Wick", {11, 0});
+    HealthHaver& health = *hero->healthHaver();
+    health.SetArmor(1);
+    ASSERT_TRUE(Await([&] { return !Shots().empty(); }));
+    health.SetIsVulnerable(true, "test");
+    ASSERT_TRUE(Await([&] { return health.Armor() == 0; }));
+    EXPECT_FALSE(health.lastIncurredDamageSource.empty());
+}
+
 TEST_F(EnemyFightTest, TheMournersCopiesStayWithinTheWalls) {
     const DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
     hero->WarpToPoint(floor.Entrance->area->UnitBottomLeft() + Vector2(3, 3));
