@@ -43,10 +43,10 @@ static std::optional<Vector2> PlaceBefore(const PlaytestSight& sight, const Play
 
 bool PlaytestSideWay::Use(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, IPlayerInteractable& thing) {
     constexpr int kPressTime = 15;
-    constexpr float kReach = 0.9f;
+    constexpr float kReach = 0.9f, kNear = 0.1f;
     way.Search(sight);
     const std::optional<Vector2> place = PlaceBefore(sight, way, thing);
-    if (place) way.Walk(sight, pad, *place);
+    if (place) way.Walk(sight, pad, *place, kNear);
     // A counter may keep him from the place itself.
     if (thing.GetDistanceToPoint(sight.hero->CenterPosition()) < kReach && Time::FrameCount() % kPressTime == 0)
         pad.Tap(InputControlType::Action1);
