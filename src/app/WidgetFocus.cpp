@@ -21,6 +21,7 @@ void WidgetFocus::OnFocus() {
     }
     m_isFocus = true;
     m_handle->OnFocus();
+    if (m_left && m_left->IsActive()) Selection::Select(m_left);
     // Windows that name no control of their own begin with their first one.
     if (HasSelected()) return;
     for (Control* control : m_handle->gameObject()->GetComponentsInChildren<Control>())
@@ -29,5 +30,6 @@ void WidgetFocus::OnFocus() {
 
 void WidgetFocus::OnUnfocus() {
     m_isFocus = false;
+    m_left = HasSelected() ? Selection::Current() : nullptr;
     m_handle->OnUnfocus();
 }

@@ -50,6 +50,7 @@ children:
       - name: Ok
         components: [Image, FocusButton: {text: ./Text, _textFocusColor: red, focusShow: ./Frame}, JoystickBtn: {Joysticktype: Action2, key: Escape, show: ./Glyph}]
         children: [{name: Text, components: [Label: {color: blue}]}, {name: Frame, active: false}, {name: Glyph}]
+      - {name: Row, components: [Image: {anchoredPosition: [300, 0]}, Button]}
   - {name: B, components: [LayoutRect, FocusedWindow: {IsNeedFocus: true}]}
 )"};
     FocusedWindow *a = test.Find<FocusedWindow>("A"), *b = test.Find<FocusedWindow>("B");
@@ -69,6 +70,22 @@ TEST_F(UIFocusManagerTest, TheWindowOnTopHasThePad) {
     a->OnOpen({});
     b->OnOpen({});
     EXPECT_EQ(Heard([&] { b->OnClose(), b->OnClose(); }), "-B +A ");
+}
+
+TEST_F(UIFocusManagerTest, AWindowGoesOnWhereAnotherCameBeforeIt) {
+    InputManager::Attach(pad);
+    a->OnOpen({});
+    auto* row = test.Find<Button>("A/Row");
+    Selection::Select(row);
+    b->OnOpen({});
+    Selection::Select(nullptr);
+    b->OnClose();
+    EXPECT_EQ(Selection::Current(), row);
+    a->OnClose();
+    a->gameObject()->SetActive(false);
+    a->gameObject()->SetActive(true);
+    a->OnOpen({});
+    EXPECT_EQ(Selection::Current(), a->first);
 }
 
 TEST_F(UIFocusManagerTest, ButtonsFollowThePadOfTheirWindow) {
