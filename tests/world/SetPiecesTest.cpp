@@ -93,6 +93,7 @@ TEST_F(SetPiecesTest, BeltCarriesWhoStandsOnIt) {
 
 TEST_F(SetPiecesTest, RobotArmWaitsUntilTheForgeWasCleared) {
     GameStatsManager& stats = *GameStatsManager::Instance();
+    stats.SetStat(TrackedStats::TIMES_CLEARED_FORGE, 0);  // of an earlier test
     stats.CurrentRobotArmFloor = 7;
     RobotArmQuestController::HandlePuzzleSetup();
     EXPECT_EQ(stats.CurrentRobotArmFloor, 7);
