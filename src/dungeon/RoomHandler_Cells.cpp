@@ -279,7 +279,16 @@ IntVector2 RoomHandler::GetBestRewardLocation(IntVector2 rewardSize, Vector2 ide
             return cell && cell->type != CellType::WALL && !cell->containsTrap && !cell->PreventRewardSpawn;
         });
     };
-    if (auto cell = GetNearestAvailableCell(idealPoint, searchedSize, CellTypes::FLOOR, false, isGood))
-        return *cell + offset;
+    // Nobody could leave past it.
+    auto leavesWaysOpen = [&](IntVector2 corner) {
+        return isGood(corner) &&
+               AllCells(corner + offset - IntVector2::One(), rewardSize + IntVector2(2, 2), [](IntVector2 position) {
+                   const CellData* cell = Grid()[position];
+                   return !cell || !cell->isExitCell;
+               });
+    };
+    for (const CellValidator& isWanted : {CellValidator(leavesWaysOpen), CellValidator(isGood)})
+        if (auto cell = GetNearestAvailableCell(idealPoint, searchedSize, CellTypes::FLOOR, false, isWanted))
+            return *cell + offset;
     return AuthoredRewardCell().value_or(GetCenteredVisibleClearSpot(3, 2));
 }

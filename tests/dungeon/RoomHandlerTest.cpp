@@ -226,6 +226,12 @@ TEST_F(RoomHandlerTest, FindsPlaces) {
     EXPECT_TRUE(isFloor(chest - IntVector2(1, 2), {4, 3}));
     const SpeculativeRigidbody& body = *player->specRigidbody();
     EXPECT_FALSE(IntVector2::AABBOverlap(chest, {2, 1}, IntVector2(body.UnitBottomLeft()), {1, 1}));
+
+    // Nor before an exit.
+    const IntVector2 exit = chest + IntVector2::Up();
+    (*data)[exit]->isExitCell = true;
+    chest = room->GetBestRewardLocation({2, 1}, player->CenterPosition(), true);
+    EXPECT_FALSE(IntVector2::AABBOverlap(chest - IntVector2::One(), {4, 3}, exit, {1, 1}));
 }
 
 TEST_F(RoomHandlerTest, BecomesDarkForAFight) {
