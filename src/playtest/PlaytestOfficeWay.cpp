@@ -10,7 +10,6 @@
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestWay.h"
 #include "run/GameManager.h"
-#include "ui/Minimap.h"
 
 static bool HasSeal(const PlayerController& hero) {
     return std::ranges::any_of(hero.passiveItems, [](const PassiveItem* item) {
@@ -19,10 +18,11 @@ static bool HasSeal(const PlayerController& hero) {
     });
 }
 
+bool PlaytestOfficeWay::IsReadingMap() const { return Time::FrameCount() - m_mapFrame <= 1; }
+
 bool PlaytestOfficeWay::Go(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
     constexpr Vector2 kMiddle(2, 1), kBeside(-0.5f, 0);  // where he drops things they fall a little to the right
     constexpr float kReach = 0.15f;
-    m_isReadingMap = false;
     const auto* pit = FindFirst<SellCellController>(true);
     if (!pit || GameManager::Instance()->GetTileSetId() != GlobalDungeonDataValidTilesets::CATACOMBVREL) return false;
     m_hadSeal |= HasSeal(*sight.hero);
@@ -42,9 +42,12 @@ void PlaytestOfficeWay::DropSomething(const PlaytestSight& sight, PlaytestPad& p
     constexpr int kPause = 240, kRelease = 5, kFirstStep = 30, kStep = 12, kDrop = 200, kGunTime = 60;
     const int frame = Time::FrameCount() % kPause;
     pad.Aim({0, -1});
-    m_isReadingMap = HasSeal(*sight.hero);
-    if (!m_isReadingMap && frame < kGunTime) pad.Hold(InputControlType::DPadDown);
-    if (!m_isReadingMap || frame < kRelease) return;
+    if (!HasSeal(*sight.hero)) {
+        if (frame < kGunTime) pad.Hold(InputControlType::DPadDown);
+        return;
+    }
+    m_mapFrame = Time::FrameCount();
+    if (frame < kRelease) return;
     pad.Hold(InputControlType::LeftTrigger);
     const int item = Time::FrameCount() / kPause % static_cast<int>(sight.hero->passiveItems.size());
     const int step = (frame - kFirstStep) / kStep;

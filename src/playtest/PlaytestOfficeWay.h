@@ -8,12 +8,12 @@ class SellCellController;
 class PlaytestOfficeWay : public PlaytestSideWay {
 public:
     const char* Name() const override { return "the office"; }
-    bool IsReadingMap() const override { return m_isReadingMap; }
+    bool IsReadingMap() const override;
 
 private:
     bool Go(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) override;
     void DropSomething(const PlaytestSight& sight, PlaytestPad& pad);
 
-    bool m_isReadingMap = false;
+    int m_mapFrame = -10;  // the last one in which he needed the map
     bool m_hadSeal = false;
 };

@@ -58,7 +58,8 @@ void PlaytestReflexes::Decide(const PlaytestSight& sight, PlaytestPad& pad) {
     }
     if (danger < kRollDanger) return;
     const HealthHaver& health = *sight.hero->healthHaver();
-    if (!sparesBlanks && health.GetCurrentHealth() + health.Armor() <= kLowHealth)
+    const bool isCrestInDanger = health.HasCrest && leastRollDanger >= kRollDanger;  // a hit would cost it
+    if (!sparesBlanks && (isCrestInDanger || health.GetCurrentHealth() + health.Armor() <= kLowHealth))
         pad.Tap(InputControlType::RightStickButton);
     if (leastRollDanger >= danger) return;
     m_direction = rollDirection;

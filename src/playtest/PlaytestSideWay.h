@@ -1,8 +1,8 @@
 #pragma once
 #include "playtest/PlaytestSight.h"
 
-class PlaytestPad;
 class PickupObject;
+class PlaytestPad;
 class PlaytestWay;
 struct IPlayerInteractable;
 
