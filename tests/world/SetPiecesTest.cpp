@@ -93,7 +93,9 @@ TEST_F(SetPiecesTest, BeltCarriesWhoStandsOnIt) {
 
 TEST_F(SetPiecesTest, RobotArmWaitsUntilTheForgeWasCleared) {
     GameStatsManager& stats = *GameStatsManager::Instance();
-    stats.SetStat(TrackedStats::TIMES_CLEARED_FORGE, 0);  // of an earlier test
+    // Of earlier tests.
+    stats.ClearStatValueGlobal(TrackedStats::TIMES_CLEARED_FORGE);
+    stats.SetFlag(TombrelFlags::META_SHOP_DELIVERED_ROBOT_ARM, false);
     stats.CurrentRobotArmFloor = 7;
     RobotArmQuestController::HandlePuzzleSetup();
     EXPECT_EQ(stats.CurrentRobotArmFloor, 7);
