@@ -104,13 +104,17 @@ bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, Pla
     }
     // The doors may be shut only for a fight that is about to begin, or hardly over.
     const bool isShutIn = sight.room && sight.room->IsSealed() && !LeadsDown(sight);
-    if (isShutIn) m_isLeaving = false;
+    // The partner may fight on behind a shut door.
+    const RoomHandler* partnersRoom = sight.partner ? sight.partner->CurrentRoom() : nullptr;
+    const bool isShutOut = partnersRoom && partnersRoom != sight.room && partnersRoom->IsSealed();
+    if (isShutOut) ++m_progress;
+    if (isShutIn || isShutOut) m_isLeaving = false;
     if (!m_goalRoom && !m_isLeaving) {
         m_goalFrames = 0;
         m_leastLength = std::numeric_limits<int>::max();
         m_goalRoom = ChooseRoom(sight, way);
         if (!m_goalRoom && Fall(sight, pad, way)) return true;
-        m_framesInDoubt = m_goalRoom || isShutIn ? 0 : m_framesInDoubt + 1;
+        m_framesInDoubt = m_goalRoom || isShutIn || isShutOut ? 0 : m_framesInDoubt + 1;
         if (m_framesInDoubt == doubt / 3) way.ForgetObstacles();
         m_isLeaving = m_framesInDoubt > doubt;
         if (!m_goalRoom && !m_isLeaving) {
