@@ -95,36 +95,11 @@ bool PlaytestExplorer::TryRoom(const PlaytestSight& sight, PlaytestPad& pad, Pla
 }
 
 bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
-    constexpr int kPatience = 2400;
-    const int doubt = sight.partner ? 900 : 90;  // doors wait for both players, and for what the other peer says
     if (UseThings(sight, pad, way) || TryRoom(sight, pad, way) || FollowMaze(sight, pad, way)) return true;
-    if (m_goalRoom && (WasEntered(*m_goalRoom) || ++m_goalFrames > kPatience)) {
-        if (!WasEntered(*m_goalRoom)) m_given.push_back(m_goalRoom);
-        m_goalRoom = nullptr;
-    }
-    // The doors may be shut only for a fight that is about to begin, or hardly over.
-    const bool isShutIn = sight.room && sight.room->IsSealed() && !LeadsDown(sight);
-    // The partner may fight on behind a shut door.
-    const RoomHandler* partnersRoom = sight.partner ? sight.partner->CurrentRoom() : nullptr;
-    const bool isShutOut = partnersRoom && partnersRoom != sight.room && partnersRoom->IsSealed();
-    if (isShutOut) ++m_progress;
-    if (isShutIn || isShutOut) m_isLeaving = false;
-    if (!m_goalRoom && !m_isLeaving) {
-        m_goalFrames = 0;
-        m_leastLength = std::numeric_limits<int>::max();
-        m_goalRoom = ChooseRoom(sight, way);
-        if (!m_goalRoom && Fall(sight, pad, way)) return true;
-        m_framesInDoubt = m_goalRoom || isShutIn || isShutOut ? 0 : m_framesInDoubt + 1;
-        if (m_framesInDoubt == doubt / 3) way.ForgetObstacles();
-        m_isLeaving = m_framesInDoubt > doubt;
-        if (!m_goalRoom && !m_isLeaving) {
-            constexpr int kStep = 12;
-            if (sight.room) way.Walk(sight, pad, sight.room->GetCenterCell().ToCenterVector2(), 3);
-            // With the sundial time stands still with him, and nobody would ever come.
-            if (Time::TimeScale() < 0.5f) pad.Walk({Time::FrameCount() / kStep % 2 ? 1.0f : -1.0f, 0});
-            return true;
-        }
-    }
+    if (IsShutOut(sight)) ++m_progress;
+    if (IsShutIn(sight) || IsShutOut(sight)) m_isLeaving = false;
+    GiveUpRoom();
+    if (!m_goalRoom && !m_isLeaving && !Decide(sight, pad, way)) return true;
     if (m_isLeaving) return Leave(sight, pad, way);
     if (std::optional<Vector2> place = PlaceIn(*m_goalRoom, way)) m_goal = *place;
     WalkToGoal(sight, pad, way, m_goal);
@@ -134,6 +109,47 @@ bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, Pla
 bool PlaytestExplorer::IsLeaving() const {
     return m_isLeaving ||
            (m_goalRoom && m_goalRoom->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::EXIT);
+}
+
+// The doors may be shut only for a fight that is about to begin, or hardly over.
+bool PlaytestExplorer::IsShutIn(const PlaytestSight& sight) {
+    return sight.room && sight.room->IsSealed() && !LeadsDown(sight);
+}
+
+// The partner may fight on behind a shut door.
+bool PlaytestExplorer::IsShutOut(const PlaytestSight& sight) {
+    const RoomHandler* room = sight.partner ? sight.partner->CurrentRoom() : nullptr;
+    return room && room != sight.room && room->IsSealed();
+}
+
+// Once he has been there, or can't get there.
+void PlaytestExplorer::GiveUpRoom() {
+    constexpr int kPatience = 2400;
+    if (!m_goalRoom || (!WasEntered(*m_goalRoom) && ++m_goalFrames <= kPatience)) return;
+    if (!WasEntered(*m_goalRoom)) m_given.push_back(m_goalRoom);
+    m_goalRoom = nullptr;
+}
+
+// To which room he goes next, or that he leaves. False while he doesn't know.
+bool PlaytestExplorer::Decide(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    const int doubt = sight.partner ? 900 : 90;  // doors wait for both players, and for what the other peer says
+    m_goalFrames = 0;
+    m_leastLength = std::numeric_limits<int>::max();
+    m_goalRoom = ChooseRoom(sight, way);
+    if (!m_goalRoom && Fall(sight, pad, way)) return false;
+    m_framesInDoubt = m_goalRoom || IsShutIn(sight) || IsShutOut(sight) ? 0 : m_framesInDoubt + 1;
+    if (m_framesInDoubt == doubt / 3) way.ForgetObstacles();
+    m_isLeaving = m_framesInDoubt > doubt;
+    if (m_goalRoom || m_isLeaving) return true;
+    Wait(sight, pad, way);
+    return false;
+}
+
+void PlaytestExplorer::Wait(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    constexpr int kStep = 12;
+    if (sight.room) way.Walk(sight, pad, sight.room->GetCenterCell().ToCenterVector2(), 3);
+    // With the sundial time stands still with him, and nobody would ever come.
+    if (Time::TimeScale() < 0.5f) pad.Walk({Time::FrameCount() / kStep % 2 ? 1.0f : -1.0f, 0});
 }
 
 bool PlaytestExplorer::Leave(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {

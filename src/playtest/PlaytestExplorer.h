@@ -58,6 +58,11 @@ private:
     bool TryRoom(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     void DoErrand(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
 
+    static bool IsShutIn(const PlaytestSight& sight);
+    static bool IsShutOut(const PlaytestSight& sight);
+    void GiveUpRoom();
+    bool Decide(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
+    static void Wait(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     RoomHandler* ChooseRoom(const PlaytestSight& sight, const PlaytestWay& way);
     std::optional<Vector2> PlaceIn(const RoomHandler& room, const PlaytestWay& way) const;
     static bool LeadsDown(const PlaytestSight& sight);

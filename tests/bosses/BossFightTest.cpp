@@ -68,6 +68,7 @@
 #include "ui/TimeTubeCreditsController.h"
 #include "world/MajorBreakable.h"
 #include "world/SleepingCrowd.h"
+#include "world/SpawnManager.h"
 #include "world/VivOdiRoomPlaceable.h"
 
 // The castle's bosses, as players meet them.
@@ -294,6 +295,18 @@ TEST_F(BossFightTest, DragonDiesOnlyOfItsHeart) {
     EXPECT_EQ(health->GetCurrentHealth(), heart) << "the heart is hidden";
     RunFrames(60);
     EXPECT_FALSE(findKnife());
+
+    RunUntil([&] { return health->minimumHealth == 0; });
+    player->BossKillingMode = true;
+    auto* shot =
+        SpawnManager::SpawnProjectile("Projectiles/Shard", player->CenterPosition(), Quaternion::Euler(0, 0, 90))
+            ->GetComponent<Projectile>();
+    shot->SetOwner(player);
+    shot->baseData.damage = shot->baseData.range = 1000;
+    shot->SendInDirection({0, 1}, true);
+    RunFrames(5);
+    EXPECT_FALSE(BossKillCam::BossDeathCamRunning) << "it can't be hurt now";
+
     RunUntil([&] { return health->IsVulnerable(); });
     hit(2);
     EXPECT_EQ(health->GetCurrentHealth(), heart) << "that was its side";
