@@ -5,10 +5,23 @@
 #include "combat/Gun.h"
 #include "combat/Projectile.h"
 #include "core/StaticReferenceManager.h"
+#include "dungeon/RoomHandler.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
 #include "playtest/PlaytestWay.h"
+
+static float HealthOfAll(const PlaytestSight& sight) {
+    float health = 0;
+    for (const AIActor* enemy : sight.enemies) health += enemy->healthHaver()->GetCurrentHealth();
+    return health;
+}
+
+// Some stand behind bars, and where the doors are open nobody has to be beaten.
+bool PlaytestFighter::IsWorthwhile(const PlaytestSight& sight) const {
+    constexpr int kMostRounds = 3;
+    return sight.room->IsSealed() || m_roundsInVain < kMostRounds || HealthOfAll(sight) != m_lastHealth;
+}
 
 void PlaytestFighter::Fight(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
     constexpr float kFar = 12;
@@ -69,10 +82,14 @@ void PlaytestFighter::KeepDistance(const PlaytestSight& sight, PlaytestPad& pad,
 
 bool PlaytestFighter::IsInVain(const PlaytestSight& sight) {
     constexpr int kPatience = 300, kWalkTime = 240;
-    float health = 0;
-    for (const AIActor* enemy : sight.enemies) health += enemy->healthHaver()->GetCurrentHealth();
-    if (std::exchange(m_lastHealth, health) != health || ++m_framesInVain > kPatience + kWalkTime) m_framesInVain = 0;
-    if (m_framesInVain == kPatience) ++m_place;
+    const float health = HealthOfAll(sight);
+    const bool isHurt = std::exchange(m_lastHealth, health) != health;
+    if (isHurt) m_roundsInVain = 0;
+    if (isHurt || ++m_framesInVain > kPatience + kWalkTime) m_framesInVain = 0;
+    if (m_framesInVain == kPatience) {
+        ++m_place;
+        ++m_roundsInVain;
+    }
     return m_framesInVain >= kPatience;
 }
 

@@ -7,6 +7,7 @@ class PlaytestWay;
 // Fights whoever is in the room, and changes guns so that each is fired.
 class PlaytestFighter {
 public:
+    bool IsWorthwhile(const PlaytestSight& sight) const;
     void SetSparesBlanks(bool value) { m_reflexes.sparesBlanks = value; }
     void Fight(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
 
@@ -22,5 +23,6 @@ private:
     PlaytestReflexes m_reflexes;
     float m_lastHealth = 0;  // of all enemies
     int m_framesInVain = 0;
+    int m_roundsInVain = 0;
     int m_place = 0;  // around the enemy
 };

@@ -111,7 +111,7 @@ void Playtester::Play(const PlaytestSight& sight) {
         TryArsenal(sight);
     else if (m_ark.Open(sight, *m_pad, m_way) || FightPartner(sight))
         m_watch.NoteProgress();
-    else if (!sight.enemies.empty() && IsArmed(*sight.hero))
+    else if (!sight.enemies.empty() && IsArmed(*sight.hero) && m_fighter.IsWorthwhile(sight))
         m_fighter.Fight(sight, *m_pad, m_way);
     else if (PlaytestStroll::IsInPast())
         Stroll(sight);
