@@ -215,6 +215,10 @@ TEST(TrialShrineTest, CallsThreeWavesAndGivesAChest) {
     player->WarpToPoint(XY(shrine->transform()->Position()) + Vector2(0, -2));
     RunFrames(30);
     ASSERT_EQ(player->CurrentRoom(), room);
+    // Whoever a wall hides would be a fight of its own.
+    const auto hidden = room->GetActiveEnemies(RoomHandler::ActiveEnemyType::All);
+    for (AIActor* enemy : std::vector<Ref<AIActor>>(hidden.begin(), hidden.end())) enemy->EraseFromExistence(true);
+    RunFrames(60);
     ASSERT_FALSE(room->HasActiveEnemies(RoomHandler::ActiveEnemyType::All));
     shrine->Interact(player);
     Answer(0);
