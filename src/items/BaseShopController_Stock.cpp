@@ -1,6 +1,5 @@
 #include "app/DataCenterComponent.h"
 #include "app/GameEntry.h"
-#include "core/OrvikRandom.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
@@ -20,10 +19,6 @@
 #include "run/GameStatsManager.h"
 
 // --- Chance ---
-
-static float SeededDraw() {
-    return GameManager::Instance()->IsSeeded() ? OrvikRandom::GenerationRandomValue() : Random::Value();
-}
 
 static RandomGenerator ThiefRatRandom() {
     int& seed = GameStatsManager::Instance()->CurrentResRatShopSeed;
@@ -121,7 +116,7 @@ void BaseShopController::PlaceSecondGroup() {
         const float chance = i == 1   ? spawnGroupTwoItem2Chance
                              : i == 2 ? spawnGroupTwoItem3Chance
                                       : spawnGroupTwoItem1Chance;
-        const bool isStocked = !IsEmptyInRainbowRun() && SeededDraw() < chance;
+        const bool isStocked = !IsEmptyInRainbowRun() && ItemChoice::DrawForRun() < chance;
         m_shopItems.emplace_back(isStocked ? ChooseSecondGroupItem(wasReplaced) : nullptr);
     }
     if (IsPaydayItemDue()) AddPaydayItem(first);
@@ -132,10 +127,10 @@ GameObject* BaseShopController::ChooseSecondGroupItem(bool& wasReplaced) {
     GameManager* game = GameManager::Instance();
     const bool isRainbowRun = GameStatsManager::Instance()->IsRainbowRun();
     const bool isBlacksmith = baseShopType == AdditionalShopType::BLACKSMITH;
-    if (isBlacksmith && !isRainbowRun && SeededDraw() > 0.5f)
+    if (isBlacksmith && !isRainbowRun && ItemChoice::DrawForRun() > 0.5f)
         return shopItemsGroup2->SelectByWeightWithoutDuplicatesFullPrereqs(m_shopItems, true, game->IsSeeded());
     const FloorRewardData* floor = game->RewardManager()->CurrentRewardData();
-    if (!isBlacksmith && !wasReplaced && floor && SeededDraw() < floor->ReplaceFirstRewardWithPickup) {
+    if (!isBlacksmith && !wasReplaced && floor && ItemChoice::DrawForRun() < floor->ReplaceFirstRewardWithPickup) {
         wasReplaced = true;
         return shopItems->SelectByWeightWithoutDuplicatesFullPrereqs(m_shopItems, SecretHandshakeItem::ShopWeights(),
                                                                      game->IsSeeded());

@@ -2,6 +2,7 @@
 
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "core/OrvikRandom.h"
 #include "engine/math/Random.h"
 #include "items/GenericLootTable.h"
 #include "items/LootDataGlobalSettings.h"
@@ -53,6 +54,10 @@ GameObject* ItemChoice::Draw(const std::vector<Candidate>& candidates, const std
 
 float ItemChoice::DrawFrom(RandomGenerator* random) {
     return random ? static_cast<float>(random->NextDouble()) : Random::Value();
+}
+
+float ItemChoice::DrawForRun() {
+    return GameManager::Instance()->IsSeeded() ? OrvikRandom::GenerationRandomValue() : Random::Value();
 }
 
 // --- What most judges ask ---

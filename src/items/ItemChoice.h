@@ -22,6 +22,8 @@ public:
 
     // 0 to 1; without a generator from Random.
     static float DrawFrom(RandomGenerator* random);
+    // 0 to 1; in a seeded run the same for both players, as long as both draw.
+    static float DrawForRun();
 
     // --- What most judges ask ---
 

@@ -22,7 +22,7 @@ static RandomGenerator* SeededRandom() {
 GameObject* RewardManager::GetRewardObjectShopStyle(PlayerController* player, bool forceGun, bool forceItem,
                                                     const std::vector<Ref<GameObject>>& excludedObjects) {
     bool isSeeded = GameManager::Instance()->IsSeeded();
-    float draw = isSeeded ? OrvikRandom::GenerationRandomValue() : Random::Value();
+    float draw = ItemChoice::DrawForRun();
     ItemQuality quality = CurrentRewardData()->GetShopTargetQuality(isSeeded);
     bool isGun = !forceItem && (draw > 0.5f || forceGun);
     std::vector<Ref<GameObject>> unsold;

@@ -1,7 +1,7 @@
 #include "items/ShopController.h"
 
+#include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
-#include "engine/math/Random.h"
 #include "items/GenericLootTable.h"
 #include "items/ItemChoice.h"
 #include "items/PickupObject.h"
@@ -26,18 +26,24 @@ void ShopController::ConfigureOnPlacement(RoomHandler* room) {
 
 // --- Stock ---
 
+// The floor of a seed is the same whatever its shops sell.
+Routine ShopController::Open() {
+    while (Dungeon::IsGenerating) co_await NextFrame();
+    DoSetup();
+}
+
 void ShopController::DoSetup() {
     m_room->Entered.Add<&ShopController::OnRoomEnter>(this);
     m_room->Exited.Add<&ShopController::OnRoomExit>(this);
+    GameManager* game = GameManager::Instance();
     for (size_t i = 0; i < spawnPositions.size(); ++i)
         m_shopItems.emplace_back(shopItems->SelectByWeightWithoutDuplicatesFullPrereqs(
-            m_shopItems, SecretHandshakeItem::ShopWeights(), false));
+            m_shopItems, SecretHandshakeItem::ShopWeights(), game->IsSeeded()));
     PlaceItems("Shop item ", spawnPositions, 0, true);
 
     const size_t first = m_shopItems.size();
-    GameManager* game = GameManager::Instance();
     for (size_t i = 0; shopItemsGroup2 && i < spawnPositionsGroup2.size(); ++i) {
-        const bool isStocked = Random::Value() < 1 - 0.25f * static_cast<float>(i);
+        const bool isStocked = ItemChoice::DrawForRun() < 1 - 0.25f * static_cast<float>(i);
         m_shopItems.emplace_back(isStocked ? game->RewardManager()->GetRewardObjectShopStyle(game->PrimaryPlayer(),
                                                                                              false, false, m_shopItems)
                                            : nullptr);

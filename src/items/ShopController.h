@@ -27,7 +27,7 @@ public:
     virtual void PurchaseItem(ShopItemController* item, bool actualPurchase = true, bool allowSign = true);
     virtual void NotifyFailedPurchase(ShopItemController* itemController);
 
-    void WhenStarted() override { DoSetup(); }
+    void WhenStarted() override { StartRoutine(Open()); }
 
 protected:
     virtual void OnRoomEnter(PlayerController* p);
@@ -52,6 +52,7 @@ protected:
     Ref<RoomHandler> m_room;
 
 private:
+    Routine Open();
     void PlaceItems(const std::string& name, const std::vector<Ref<Transform>>& places, size_t firstIndex,
                     bool excludesRodIza);
 };

@@ -1,10 +1,10 @@
 #include "combat/Projectile.h"
 #include "core/OrvikBehaviour.h"
-#include "core/OrvikTime.h"
 #include "engine/audio/Audio.h"
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/scene/Messages.h"
+#include "net/WorldEvent.h"
 #include "physics/CollisionData.h"
 #include "physics/SpeculativeRigidbody.h"
 
@@ -17,6 +17,14 @@ public:
 
     void WhenCreated() override { GetComponent<MeshRenderer>()->mesh = MakeGrid(size); }
     void WhenStarted() override { specRigidbody()->OnRigidbodyCollision.Add<&PaperScreen::HandleCollision>(this); }
+
+    void Burn(Vector2 from) {
+        if (!specRigidbody()->IsEnabled()) return;  // it burns already
+        specRigidbody()->SetEnabled(false);
+        Messages::Send(gameObject(), "DissolveMesh", {from, burnTime});
+        Audio::Post("Play_ENV_oilfire_ignite_01", gameObject());
+        gameObject()->Destroy(burnTime);
+    }
 
 private:
     // Each of its points can vanish by itself.
@@ -43,17 +51,20 @@ private:
         return mesh;
     }
 
-    void HandleCollision(CollisionData* collision) {
-        if (!collision->OtherRigidbody || !collision->OtherRigidbody->GetComponent<Projectile>()) return;
-        specRigidbody()->SetEnabled(false);
-        Messages::Send(gameObject(), "DissolveMesh", {collision->Contact, burnTime});
-        Audio::Post("Play_ENV_oilfire_ignite_01", gameObject());
-        StartRoutine(Vanish());
-    }
-    Routine Vanish() {
-        co_await Seconds(burnTime);
-        gameObject()->Destroy();
-    }
+    void HandleCollision(CollisionData* collision);
 };
 CLASS(PaperScreen, OrvikBehaviour, size, burnTime);
+
+// A shot may miss it in the other player's world.
+const WorldEvent<Vector2, Vector2> s_burns("PaperScreenBurnSync", EventPath::ToOthers, [](Vector2 place, Vector2 from) {
+    constexpr float kSamePlace = 0.1f;
+    for (PaperScreen* screen : FindAll<PaperScreen>(true))
+        if (Vector2::Distance(screen->transform()->Position(), place) < kSamePlace) screen->Burn(from);
+});
+
+void PaperScreen::HandleCollision(CollisionData* collision) {
+    if (!collision->OtherRigidbody || !collision->OtherRigidbody->GetComponent<Projectile>()) return;
+    Burn(collision->Contact);
+    s_burns.Tell(transform()->Position(), collision->Contact);
+}
 }  // namespace

@@ -2,10 +2,13 @@
 
 #include "../TestMain.h"
 #include "core/GameObjectExtensions.h"
+#include "core/OrvikRandom.h"
 #include "dungeon/CellArea.h"
+#include "dungeon/Dungeon.h"
 #include "dungeon/PrototypeDungeonRoomRoomCategory.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/fsm/ScriptrailFsm.h"
+#include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
 #include "items/BaseShopController.h"
 #include "items/DuzEvudirPickup.h"
@@ -13,6 +16,7 @@
 #include "items/PassiveItem.h"
 #include "items/PickupObject.h"
 #include "items/SellCellController.h"
+#include "items/ShopController.h"
 #include "items/ShopItemController.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -170,4 +174,31 @@ TEST_F(ShopTest, PitPaysForWhatIsDroppedIntoIt) {
     EXPECT_TRUE(FindAll<PassiveItem>().empty());
     EXPECT_FALSE(FindAll<DuzEvudirPickup>().empty());       // it doesn't eat keys
     EXPECT_EQ(player->carriedConsumables.Currency(), 505);  // a tenth of the price has flown to her
+}
+
+// Two players in one world find the same basics, and draw on alike.
+TEST_F(ShopTest, PedlarKeepsToTheSeedOfTheRunOnceTheFloorStands) {
+    GameManager::Instance()->SetCurrentRunSeed(5);
+    auto open = [&](int distraction) {
+        OrvikRandom::InitializeWithSeed(5);
+        for (int i = 0; i < distraction; ++i) Random::Value();
+        Dungeon::IsGenerating = true;
+        GameObject* object = GameObject::Instantiate(OrvikResources::Load("Props/Pedlar"), {6, 3, 3});
+        auto* pedlar = object->GetComponent<ShopController>();
+        pedlar->ConfigureOnPlacement(room);
+        RunFrames(3);
+        EXPECT_TRUE(pedlar->Items().empty());
+        Dungeon::IsGenerating = false;
+        RunFrames(2);
+        std::vector<int> basics;
+        for (size_t i = 0; i < std::min(pedlar->spawnPositions.size(), pedlar->Items().size()); ++i)
+            basics.push_back(pedlar->Items()[i]->item->PickupObjectId);
+        object->Destroy();
+        RunFrames(2);
+        return std::pair(basics, OrvikRandom::GenerationRandomValue());
+    };
+    const auto expected = open(0);
+    EXPECT_EQ(expected.first.size(), 3);
+    for (int distraction : {1, 2, 3}) EXPECT_EQ(open(distraction), expected);
+    GameManager::Instance()->SetCurrentRunSeed(0);
 }
