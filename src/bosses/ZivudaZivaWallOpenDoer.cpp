@@ -19,6 +19,7 @@ void ZivudaZivaWallOpenDoer::WhenStarted() {
 void ZivudaZivaWallOpenDoer::OnBossKill() {
     constexpr int kFirst = 4, kLast = 5;  // the colliders of what opens
     const auto& colliders = specRigidbody()->PixelColliders;
+    if (!colliders[kFirst]->Enabled) return;  // it has been open since an earlier visit
     colliders[kFirst]->Enabled = colliders[kLast]->Enabled = false;
     spriteAnimator()->Play();
     SpawnManager::Instance()->ClearRectOfDecals(colliders[kFirst]->UnitBottomLeft(), colliders[kLast]->UnitTopRight());

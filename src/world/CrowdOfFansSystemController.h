@@ -14,6 +14,7 @@ public:
 
     void WhenStarted() override;
     void EachFrame() override;
+    void WhenDisabled() override { m_numEmitted = 0; }  // the particles are gone as well
 
 private:
     void EmitFan();
