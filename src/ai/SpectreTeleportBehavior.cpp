@@ -115,8 +115,14 @@ public:
 
     void OnActorPreDeath() override {
         for (AIAnimator* copy : HauntCopies) copy->PlayUntilCancelled("die", true);
-        PhysicsEngine::Instance()->OnPostRigidbodyMovement.Remove<&SpectreTeleportBehavior::FollowTarget>(this);
+        LetGo();
         BasicAttackBehavior::OnActorPreDeath();
+    }
+
+    // Whom the partner has killed may go without a word.
+    void Destroy() override {
+        LetGo();
+        BasicAttackBehavior::Destroy();
     }
 
     // --- The steps of an attack that the other peer repeats by their names ---
@@ -326,8 +332,13 @@ private:
         }
     }
 
+    void LetGo() {
+        if (PhysicsEngine::HasInstance())
+            PhysicsEngine::Instance()->OnPostRigidbodyMovement.Remove<&SpectreTeleportBehavior::FollowTarget>(this);
+    }
     // After each step of the physics the ring follows its target; without one it stays.
     void FollowTarget() {
+        if (!m_aiActor) return;
         if (m_state == TeleportState::HauntIn || m_state == TeleportState::Haunt || m_state == TeleportState::HauntOut)
             FormRing();
     }
