@@ -275,7 +275,7 @@ float ShootGunBehavior::ShotSpeed() const {
 
 // So that the laser stays on the target.
 void ShootGunBehavior::AimAfterMovement() {
-    if (m_state != State::PreFireLaser || m_prefireLaserTimer <= 0) return;
+    if (!m_aiActor || m_state != State::PreFireLaser || m_prefireLaserTimer <= 0) return;
     if (!m_aiShooter->CurrentGun() || !m_aiActor->TargetRigidbody()) return;
     m_aiShooter->OverrideAimPoint = AimPoint(false);
     m_aiShooter->AimAtOverride();
