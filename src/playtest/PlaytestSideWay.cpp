@@ -46,7 +46,10 @@ bool PlaytestSideWay::Use(const PlaytestSight& sight, PlaytestPad& pad, Playtest
     constexpr float kReach = 0.9f, kNear = 0.1f;
     way.Search(sight);
     const std::optional<Vector2> place = PlaceBefore(sight, way, thing);
-    if (place) way.Walk(sight, pad, *place, kNear);
+    if (place)
+        way.Walk(sight, pad, *place, kNear);
+    else
+        way.ForgetObstacles();  // such as the counter itself
     // A counter may keep him from the place itself.
     if (thing.GetDistanceToPoint(sight.hero->CenterPosition()) < kReach && Time::FrameCount() % kPressTime == 0)
         pad.Tap(InputControlType::Action1);
