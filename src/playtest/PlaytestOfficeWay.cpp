@@ -44,6 +44,7 @@ void PlaytestOfficeWay::DropSomething(const PlaytestSight& sight, PlaytestPad& p
     pad.Aim({0, -1});
     if (!HasSeal(*sight.hero)) {
         if (frame < kGunTime) pad.Hold(InputControlType::DPadDown);
+        if (frame == kDrop) pad.Tap(InputControlType::DPadRight);  // his first gun he keeps
         return;
     }
     m_mapFrame = Time::FrameCount();

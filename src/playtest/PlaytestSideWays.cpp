@@ -6,7 +6,7 @@
 void PlaytestSideWays::BeginFloor() {
     constexpr const char* kSideFloors[] = {"tt_sewer", "tt_cathedral", "ss_redudizaruzivu", "tt_zivirovi"};
     m_next = 0;
-    m_frames = 0;
+    m_frames = m_framesInHurry = 0;
     if (std::ranges::count(kSideFloors, GameManager::CurrentLevelName) > 0)
         m_reached.push_back(GameManager::CurrentLevelName);
 }
@@ -24,8 +24,20 @@ bool PlaytestSideWays::SparesBlanks() const {
 }
 
 bool PlaytestSideWays::Hurry(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
-    return std::ranges::any_of(
-        m_ways, [&](const auto& sideWay) { return sideWay->IsPressing(sight) && sideWay->Take(sight, pad, way); });
+    constexpr int kPatience = 3 * 3600;
+    if (m_framesInHurry > kPatience) return false;
+    for (const auto& sideWay : m_ways) {
+        if (!sideWay->IsPressing(sight) || !sideWay->Take(sight, pad, way)) continue;
+        if (++m_framesInHurry > kPatience) NoteObstacle(*sideWay, "it takes too long", way, sight);
+        return true;
+    }
+    return false;
+}
+
+void PlaytestSideWays::NoteObstacle(const PlaytestSideWay& sideWay, const std::string& obstacle, const PlaytestWay& way,
+                                    const PlaytestSight& sight) {
+    m_obstacles.push_back(Format("not {0}: {1}", sideWay.Name(), obstacle));
+    Log::Message("Playtest: {0}\n{1}", m_obstacles.back(), way.Sketch(sight));
 }
 
 bool PlaytestSideWays::Go(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
@@ -41,8 +53,7 @@ bool PlaytestSideWays::Go(const PlaytestSight& sight, PlaytestPad& pad, Playtest
         const std::string obstacle = hasTime ? sideWay.Obstacle() : "it takes too long";
         if (obstacle.empty()) continue;
         if (hasTime && ++m_framesHeldUp < kMoment) return true;
-        m_obstacles.push_back(Format("not {0}: {1}", sideWay.Name(), obstacle));
-        Log::Message("Playtest: {0}\n{1}", m_obstacles.back(), way.Sketch(sight));
+        NoteObstacle(sideWay, obstacle, way, sight);
     }
     return false;
 }

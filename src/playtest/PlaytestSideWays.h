@@ -18,9 +18,13 @@ public:
     std::string Summary() const;
 
 private:
+    void NoteObstacle(const PlaytestSideWay& sideWay, const std::string& obstacle, const PlaytestWay& way,
+                      const PlaytestSight& sight);
+
     std::vector<std::unique_ptr<PlaytestSideWay>> m_ways;
     size_t m_next = 0;  // of the ways, on this floor
     int m_frames = 0;   // on the present one
     int m_framesHeldUp = 0;
+    int m_framesInHurry = 0;  // on this floor
     std::vector<std::string> m_reached, m_obstacles;
 };
