@@ -6,6 +6,7 @@
 #include "combat/Projectile.h"
 #include "core/StaticReferenceManager.h"
 #include "dungeon/RoomHandler.h"
+#include "items/PlayerItem.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
@@ -42,6 +43,9 @@ void PlaytestFighter::Fight(const PlaytestSight& sight, PlaytestPad& pad, Playte
 
 // --- Shooting ---
 
+// Out of each fight, and back to a boss who has recovered.
+static bool LeadsAway(const PlayerItem* item) { return item && item->Name().starts_with("EscapeRope"); }
+
 void PlaytestFighter::Shoot(const PlaytestSight& sight, PlaytestPad& pad, Vector2 place) {
     // Long enough for guns that charge.
     constexpr int kPull = 150, kPause = 4, kGunTime = 420, kItemTime = 600;
@@ -51,7 +55,7 @@ void PlaytestFighter::Shoot(const PlaytestSight& sight, PlaytestPad& pad, Vector
     const Gun* gun = sight.hero->CurrentGun();
     if (!gun || gun->CurrentAmmo() == 0 || frame % kGunTime == 0) pad.Tap(InputControlType::DPadRight);
     if (gun && gun->ClipShotsRemaining() == 0 && !gun->IsReloading()) pad.Tap(InputControlType::Action3);
-    if (frame % kItemTime == 0) pad.Tap(InputControlType::RightTrigger);
+    if (frame % kItemTime == 0 && !LeadsAway(sight.hero->CurrentItem())) pad.Tap(InputControlType::RightTrigger);
     if (frame % kItemTime == kItemTime / 2) pad.Tap(InputControlType::DPadUp);  // the next one
 }
 
