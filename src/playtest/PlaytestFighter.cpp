@@ -7,6 +7,7 @@
 #include "core/StaticReferenceManager.h"
 #include "dungeon/RoomHandler.h"
 #include "items/PlayerItem.h"
+#include "items/TeleporterPrototypeItem.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
@@ -44,7 +45,9 @@ void PlaytestFighter::Fight(const PlaytestSight& sight, PlaytestPad& pad, Playte
 // --- Shooting ---
 
 // Out of each fight, and back to a boss who has recovered.
-static bool LeadsAway(const PlayerItem* item) { return item && item->Name().starts_with("EscapeRope"); }
+static bool LeadsAway(const PlayerItem* item) {
+    return item && (Is<TeleporterPrototypeItem>(item) || item->Name().starts_with("EscapeRope"));
+}
 
 void PlaytestFighter::Shoot(const PlaytestSight& sight, PlaytestPad& pad, Vector2 place) {
     // Long enough for guns that charge.
