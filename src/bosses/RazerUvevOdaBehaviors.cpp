@@ -207,7 +207,7 @@ public:
         UpdateMoveDirection();
         m_companions = {Companion(m_aiActor->ShadowObject ? m_aiActor->ShadowObject->transform() : nullptr),
                         Companion(m_aiActor->transform()->Find("camera point"))};
-        m_aiAnimator->PlayUntilFinished(Animation(), true);
+        m_aiAnimator->PlayUntilFinished(Animation());
         m_updateEveryFrame = true;
     }
 

@@ -134,7 +134,7 @@ struct RazerUvevOdaSidePound1 : Script {
             ChangeSpeed(0, kSlowingTime);
             co_await Wait(kSlowingTime);
             ManualControl = true;
-            const Vector2 phase(Random::Range(0.0f, WaftXPeriod), Random::Range(0.0f, WaftYPeriod));
+            const Vector2 phase{Random::Range(0.0f, WaftXPeriod), Random::Range(0.0f, WaftYPeriod)};
             Vector2 middle = Position - Sway(phase, 0);
             for (int i = 0; i < WaftLifeTime; ++i) {
                 middle.y += VerticalDriftVelocity / 60;
