@@ -96,7 +96,10 @@ void PreOptionsMenuController::ReturnToPreOptionsMenu() {
     SetIsVisible(true);
     TabGameplaySelector->Focus();
     Audio::Post("Play_UI_menu_back_01", gameObject());
-    qvGUIManager::PopModalToControl(m_panel);
+    if (qvGUIManager::ModalStackContainsControl(m_panel))
+        qvGUIManager::PopModalToControl(m_panel);
+    else
+        qvGUIManager::PushModal(m_panel);  // it was open already, and a question has taken its place
     ReturnBtn_OnClick();
 }
 
