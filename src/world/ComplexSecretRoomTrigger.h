@@ -21,6 +21,8 @@ public:
     void OnEnteredRange(PlayerController* interactor) override;
     void Interact(PlayerController* interactor) override;
     InputFunctionInteractKeyType GetInteractKeyType() override;
+    // The talk ends with the room in which it was left.
+    void WhenDisabled() override { m_isInteracting = false; }
 
 private:
     void Say(const std::string& key) const;
