@@ -362,18 +362,17 @@ private:
         m_affectedPlayer = &player;
     }
     void UnconsumePlayer(bool punishPlayer) {
-        if (m_affectedPlayer) {
-            m_affectedPlayer->healthHaver()->SetIsVulnerable(true, kConsumed);
-            if (punishPlayer) PunishPlayer();
-            Conceal(*m_affectedPlayer, false);
-            m_affectedPlayer->DoSpitOut();
+        // The blow may end this attack, which lets him out as well.
+        if (const Ref<PlayerController> player = std::exchange(m_affectedPlayer, nullptr)) {
+            player->healthHaver()->SetIsVulnerable(true, kConsumed);
+            if (punishPlayer) PunishPlayer(*player);
+            Conceal(*player, false);
+            player->DoSpitOut();
         }
-        m_affectedPlayer = nullptr;
         if (m_aiActor && m_aiActor->specRigidbody()) m_aiActor->specRigidbody()->ClearSpecificCollisionExceptions();
     }
-    void PunishPlayer() const {
+    void PunishPlayer(PlayerController& player) const {
         constexpr float kAmmoKept = 0.85f;
-        PlayerController& player = *m_affectedPlayer;
         if (!m_aiActor) return;
         if (player.HasActiveItem(GlobalItemIds::EitrShield)) {
             player.RemoveActiveItem(GlobalItemIds::EitrShield);
