@@ -191,9 +191,11 @@ void TeamService::Agree(const InviteData& invitation) {
         return ShowText(TextOf("#T_NEW_FLY_TIPS_52"));
     }
     Log::Message("我同意{0}组队邀请！", invitation.senderName);
-    ToJoinTeam(invitation.lobbyId, invitation.lobbyPwd, static_cast<NetGameModeEnum>(invitation.gameMode));
-    IMService::Instnace()->SendCustomProtoMessage(invitation.senderId, IMMessageId::AcceptInviteToTeam,
-                                                  {invitation.selfPlayerName});
+    const bool isJoining =
+        ToJoinTeam(invitation.lobbyId, invitation.lobbyPwd, static_cast<NetGameModeEnum>(invitation.gameMode));
+    IMService::Instnace()->SendCustomProtoMessage(
+        invitation.senderId, isJoining ? IMMessageId::AcceptInviteToTeam : IMMessageId::DeclineInviteToTeam,
+        {invitation.selfPlayerName});
     RejectCacheAllInvite();
 }
 
@@ -217,12 +219,15 @@ void TeamService::RejectCacheAllInvite() {
                                                       {waiting.selfPlayerName});
 }
 
-void TeamService::ToJoinTeam(const std::string& lobbyID, const std::string& lobbyPassword, NetGameModeEnum gameMode) {
+bool TeamService::ToJoinTeam(const std::string& lobbyID, const std::string& lobbyPassword, NetGameModeEnum gameMode) {
     static constexpr int kFree = 1;
-    if (FriendService::recordSelfState == kFree)
-        return GameEntry::Command()->SendCommand(CmdEnterBeInvite(lobbyID, lobbyPassword, gameMode));
+    if (FriendService::recordSelfState == kFree) {
+        GameEntry::Command()->SendCommand(CmdEnterBeInvite(lobbyID, lobbyPassword, gameMode));
+        return true;
+    }
     Log::Message("加入队伍失败,玩家在战斗中");
     ShowText(TextOf("#T_NEW_FLY_TIPS_53"));
+    return false;
 }
 
 void TeamService::OnReceiveAcceptInviteToTeam(const std::string& nickName) {

@@ -35,7 +35,7 @@ public:
 
     // Who invites, by id and name, then the room, its password, the mode, and perhaps the version.
     void OnReceiveInviteToTeam(const std::vector<std::string>& parameters);
-    void ToJoinTeam(const std::string& lobbyID, const std::string& lobbyPassword, NetGameModeEnum gameMode);
+    bool ToJoinTeam(const std::string& lobbyID, const std::string& lobbyPassword, NetGameModeEnum gameMode);
 
 private:
     // An invitation as it arrived.

@@ -130,6 +130,7 @@ private:
     Routine HandleMainMenu();
     Routine HandleQuickRestart();
     Routine LeaveAfter(float time);
+    std::vector<Component*> Buttons() const;  // of this page
     static FreeRoutine SavePicture();
     void CountDown();
     void HandleKeys();

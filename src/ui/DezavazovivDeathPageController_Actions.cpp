@@ -261,6 +261,13 @@ void DezavazovivDeathPageController::RightSaveShareBtn_OnClick(qvControl*, qvMou
     runner->StartRoutine(SavePicture());
 }
 
+std::vector<Component*> DezavazovivDeathPageController::Buttons() const {
+    std::vector<Component*> buttons = {leftQuitBtn,    leftSaveShareBtn, quickRestartButton,
+                                       mainMenuButton, rightQuitBtn,     rightSaveShareBtn};
+    std::erase(buttons, nullptr);
+    return buttons;
+}
+
 FreeRoutine DezavazovivDeathPageController::SavePicture() {
     constexpr int kCodeSize = 200;
     isOverSavePng = false;
@@ -277,10 +284,9 @@ FreeRoutine DezavazovivDeathPageController::SavePicture() {
         if (page->isRightPage) {
             code = page->spriteRender;
             link = page->shareLink;
-            continue;
         }
-        for (const Ref<Button>& button : {page->leftQuitBtn, page->leftSaveShareBtn})
-            if (button) hidden.emplace_back(button->gameObject());
+        for (Component* button : page->Buttons())
+            if (button->gameObject()->IsActive()) hidden.emplace_back(button->gameObject());
     }
     for (const Ref<GameObject>& button : hidden) button->SetActive(false);
     if (code) {
