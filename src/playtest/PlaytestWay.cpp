@@ -231,14 +231,24 @@ Vector2 PlaytestWay::NextPoint(const PlaytestSight& sight, Vector2 goal) {
     return PlaceIn(*sight.floor, m_path[here - 1]);
 }
 
+// A stick that points almost straight is straight: who is caught at a corner steps aside first.
+static Vector2 PastCorner(Vector2 way) {
+    constexpr float kAligned = 0.06f;
+    const float aside = std::min(std::abs(way.x), std::abs(way.y));
+    if (aside < kAligned) return way.Normalized();
+    return std::abs(way.x) < std::abs(way.y) ? Vector2(way.x, 0).Normalized() : Vector2(0, way.y).Normalized();
+}
+
 bool PlaytestWay::Walk(const PlaytestSight& sight, PlaytestPad& pad, Vector2 goal, float reach) {
+    constexpr int kCaught = 10;
     if (Vector2::Distance(goal, sight.feet) <= reach) {
         m_framesHeldUp = 0;
         return true;
     }
     Search(sight);
-    Vector2 direction = (NextPoint(sight, goal) - sight.feet).Normalized();
-    pad.Walk(direction);
+    const Vector2 way = NextPoint(sight, goal) - sight.feet;
+    Vector2 direction = way.Normalized();
+    pad.Walk(m_framesHeldUp > kCaught ? PastCorner(way) : direction);
     constexpr float kBeforeEdge = 0.8f;
     Vector2 ahead = sight.feet + direction * kBeforeEdge;
     if (IsOpenPit(sight.floor->GetCellSafe(IntVector2(int(std::floor(ahead.x)), int(std::floor(ahead.y))))))
