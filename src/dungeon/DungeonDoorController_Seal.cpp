@@ -91,7 +91,7 @@ void DungeonDoorController::HandlePressurePlate(PressurePlate* source) {
 // --- Sealing ---
 
 void DungeonDoorController::SealInternal() {
-    m_wasOpenWhenSealed = m_open;
+    if (!isSealed) m_wasOpenWhenSealed = m_open;  // the rooms on both sides may fight
     Close();
     if (doorMode == DungeonDoorMode::FINAL_BOSS_DOOR) {
         spkSpriteAnimator* bars = sealAnimators.at(0);

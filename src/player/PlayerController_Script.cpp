@@ -46,15 +46,36 @@ static float StepOfMove() {
                         0.1f);
 }
 
+namespace {
+// Also a walk that another one cuts short leaves things solid behind it.
+class Passage {
+public:
+    Passage(SpeculativeRigidbody* body, const std::vector<Ref<SpeculativeRigidbody>>& barriers)
+        : m_body(body), m_barriers(barriers) {
+        for (SpeculativeRigidbody* barrier : m_barriers)
+            if (barrier) m_body->RegisterSpecificCollisionException(barrier);
+    }
+    ~Passage() {
+        if (!m_body) return;
+        for (SpeculativeRigidbody* barrier : m_barriers)
+            if (barrier) m_body->DeregisterSpecificCollisionException(barrier);
+    }
+    Passage(const Passage&) = delete;
+    Passage& operator=(const Passage&) = delete;
+
+private:
+    Ref<SpeculativeRigidbody> m_body;
+    std::vector<Ref<SpeculativeRigidbody>> m_barriers;
+};
+}  // namespace
+
 Routine PlayerScenes::HandleForcedMove(Vector2 targetPoint, bool axialX, bool axialY, float initialDelay,
                                        float maximumTime,
                                        std::vector<Ref<SpeculativeRigidbody>> passThroughRigidbodies) {
-    SpeculativeRigidbody* body = specRigidbody();
     m_player->usingForcedInput = true;
     m_player->forcedInput = {};
     for (; initialDelay > 0; co_await NextFrame()) initialDelay -= GameManager::INVARIANT_DELTA_TIME;
-    for (SpeculativeRigidbody* other : passThroughRigidbodies)
-        if (other) body->RegisterSpecificCollisionException(other);
+    const Passage passage(specRigidbody(), passThroughRigidbodies);
 
     // Only the axes count along which it walks.
     auto way = [&](Vector2 from) {
@@ -68,8 +89,6 @@ Routine PlayerScenes::HandleForcedMove(Vector2 targetPoint, bool axialX, bool ax
         m_player->forcedInput = rest.Normalized();
         elapsed += StepOfMove();
     }
-    for (SpeculativeRigidbody* other : passThroughRigidbodies)
-        if (other) body->DeregisterSpecificCollisionException(other);
     m_player->usingForcedInput = false;
     m_player->forcedInput = {};
 }

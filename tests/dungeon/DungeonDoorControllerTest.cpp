@@ -75,6 +75,29 @@ TEST_F(DungeonDoorControllerTest, OpensAfterAFightIfThePartnerHasOpenedItBefore)
     EXPECT_TRUE(door->IsOpen());
 }
 
+// Each of two players may fight on one side of it.
+TEST_F(DungeonDoorControllerTest, OpensAgainAfterTheRoomsOnBothSidesHaveSealedIt) {
+    door->Open(false);
+    door->DoSeal(room);
+    door->DoSeal(room);
+    EXPECT_FALSE(door->IsOpen());
+    door->DoUnseal(room);
+    EXPECT_TRUE(door->IsOpen());
+}
+
+TEST_F(DungeonDoorControllerTest, StaysSolidForWhomTheNextDoorHasLedOn) {
+    constexpr Vector2 kNorth(0, 2);
+    player->WarpToPoint({12.25f, 9});
+    door->Net_OpenDoor(kNorth, false);
+    RunFrames(15);
+    player->ForceMoveInDirectionUntilThreshold(kNorth, 9, 0, 0.1f, {});
+    RunFrames(15);
+    door->SetIsSealed(true);
+    RunFrames(30);
+    WalkNorth();
+    EXPECT_FALSE(IsPlayerBehind());
+}
+
 TEST_F(DungeonDoorControllerTest, ClosesBehindPlayersWhenItShall) {
     door->doorClosesAfterEveryOpen = true;
     WalkNorth();
