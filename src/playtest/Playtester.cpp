@@ -13,6 +13,7 @@
 #include "net/GameNetPortal.h"
 #include "net/RoomDataKey.h"
 #include "online/RoomService.h"
+#include "online/SDKEntry.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerSpaceshipController.h"
@@ -77,7 +78,7 @@ bool Playtester::Advance() {
     if (!m_floor && MayWait()) m_watch.NoteProgress();
     if (std::string fault = m_watch.Check(sight); !m_hasEnded && !fault.empty())
         Fail(fault + " (" + m_explorer->Doing() + ")", sight);
-    if (m_hasEnded || IsRunOver(sight)) return false;
+    if (m_hasEnded || IsRunOver(sight)) return IsReporting();
     // The account may be loaded anew until somebody is chosen.
     if (!m_order.hero.empty() && !sight.hero && GameStatsManager::HasInstance()) TestAccount::FindAllHeroes();
     if (m_sideWays && !sight.hero && GameStatsManager::HasInstance()) TestAccount::HuntTheRat();
@@ -90,6 +91,12 @@ bool Playtester::Advance() {
         Play(sight);
     m_pad->EndFrame();
     return !m_hasEnded;
+}
+
+// It takes some questions and answers until the service knows what has been achieved.
+bool Playtester::IsReporting() {
+    constexpr int kLongEnough = 900;
+    return SDKEntry::HasService() && ++m_framesReporting < kLongEnough;
 }
 
 // Now and then he comes to his senses, and so to more of the game. Hardly anybody finds the hub's gate by chance.

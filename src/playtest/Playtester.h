@@ -34,6 +34,7 @@ private:
     // In the past that both share. False elsewhere.
     bool FightPartner(const PlaytestSight& sight);
     void LeaveHub(const PlaytestSight& sight);
+    bool IsReporting();
     bool IsRunOver(const PlaytestSight& sight);
     void End(const std::string& how);
     void Fail(const std::string& what, const PlaytestSight& sight);
@@ -57,4 +58,5 @@ private:
     int m_progress = 0;
     bool m_isGuest = false;
     bool m_hasEnded = false;
+    int m_framesReporting = 0;  // after the end
 };
