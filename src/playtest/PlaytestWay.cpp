@@ -248,7 +248,7 @@ bool PlaytestWay::Walk(const PlaytestSight& sight, PlaytestPad& pad, Vector2 goa
     Search(sight);
     const Vector2 way = NextPoint(sight, goal) - sight.feet;
     Vector2 direction = way.Normalized();
-    pad.Walk(m_framesHeldUp > kCaught ? PastCorner(way) : direction);
+    pad.Walk(m_framesHeldUp / kCaught % 2 ? PastCorner(way) : direction);
     constexpr float kBeforeEdge = 0.8f;
     Vector2 ahead = sight.feet + direction * kBeforeEdge;
     if (IsOpenPit(sight.floor->GetCellSafe(IntVector2(int(std::floor(ahead.x)), int(std::floor(ahead.y))))))
