@@ -96,7 +96,8 @@ bool Playtester::Advance() {
 // It takes some questions and answers until the service knows what has been achieved.
 bool Playtester::IsReporting() {
     constexpr int kLongEnough = 900;
-    return SDKEntry::HasService() && ++m_framesReporting < kLongEnough;
+    return SDKEntry::HasService() && GameManager::HasInstance() && GameManager::Instance()->IsGameOver &&
+           ++m_framesReporting < kLongEnough;
 }
 
 // Now and then he comes to his senses, and so to more of the game. Hardly anybody finds the hub's gate by chance.
