@@ -1,5 +1,6 @@
 #include "dungeon/SPKDungeonAssembler.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
@@ -74,9 +75,7 @@ TEST_F(SPKDungeonAssemblerTest, DrawsWallsFloorsAndPits) {
     };
     for (const Case& each : {
              Case{8, 5, Layers::floorLayerIndex, "floor"},
-             // The northern wall shows its face; above it begins the ceiling.
-             Case{8, 3, Layers::collisionLayerIndex, "face_lower"},
-             Case{8, 2, Layers::collisionLayerIndex, "face_upper"},
+             // Above the northern wall begins the ceiling.
              Case{8, 1, Layers::borderLayerIndex, "ceiling_bottom"},
              Case{8, 3, Layers::borderLayerIndex, ""},
              // The others show their tops, the southern one upon the last row of the floor.
@@ -96,6 +95,9 @@ TEST_F(SPKDungeonAssemblerTest, DrawsWallsFloorsAndPits) {
              Case{9, 6, Layers::patternLayerIndex, "kerb_bottom"},
          })
         EXPECT_EQ(TileAt(each.x, each.row, each.layer), each.tile) << each.x << ", " << each.row;
+    // The wall shows its face, in which there may be a niche.
+    EXPECT_THAT(TileAt(8, 3, Layers::collisionLayerIndex), testing::AnyOf("face_lower", "face_niche_foot"));
+    EXPECT_THAT(TileAt(8, 2, Layers::collisionLayerIndex), testing::AnyOf("face_upper", "face_niche_top"));
 
     // Shadows fall from the northern wall and the western one.
     int shadow = map->GetTile(4, floor->Height() - 1 - 4, Layers::shadowLayerIndex);
