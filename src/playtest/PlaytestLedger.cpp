@@ -13,8 +13,8 @@
 #include "world/KickableObject.h"
 #include "world/MinorBreakable.h"
 
-// A number for each room, in the order that both peers know; nothing where it is 0. What players have brought themselves
-// belongs to no room.
+// A number for each room, in the order that both peers know; nothing where it is 0. What players have brought
+// themselves belongs to no room.
 static std::string List(const std::map<int, int>& numbers) {
     std::string text;
     for (const auto& [room, number] : numbers)
