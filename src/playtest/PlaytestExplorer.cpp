@@ -164,7 +164,7 @@ bool PlaytestExplorer::Climb(const PlaytestSight& sight, const PlaytestWay& way)
     if (!sight.room) return false;
     for (const InterfaceRef<IPlayerInteractable>& thing : sight.room->GetRoomInteractables()) {
         if (!dynamic_cast<UsableBasicWarp*>(thing.Get())) continue;
-        std::optional<Vector2> place = PlaceToUse(sight, way, *thing.Get());
+        std::optional<Vector2> place = way.PlaceToUse(sight, *thing.Get());
         if (!place) continue;
         m_errand = {thing, *place};
         m_isLeaving = false;
@@ -235,28 +235,6 @@ bool PlaytestExplorer::IsWorthwhile(const PlaytestSight& sight, IPlayerInteracta
     return true;
 }
 
-std::optional<Vector2> PlaytestExplorer::PlaceToUse(const PlaytestSight& sight, const PlaytestWay& way,
-                                                    IPlayerInteractable& thing) {
-    constexpr int kAround = 4;
-    auto* component = dynamic_cast<Component*>(&thing);
-    if (!component || !component->transform()) return std::nullopt;
-    float reach = thing.GetOverrideMaxDistance() > 0 ? thing.GetOverrideMaxDistance() : 1;
-    Vector2 toCenter = sight.hero->CenterPosition() - sight.feet;
-    Vector2 middle = component->transform()->Position();
-    std::optional<Vector2> best;
-    int least = std::numeric_limits<int>::max();
-    for (int x = -kAround; x <= kAround; ++x)
-        for (int y = -kAround; y <= kAround; ++y) {
-            IntVector2 cell(int(std::floor(middle.x)) + x, int(std::floor(middle.y)) + y);
-            int length = way.LengthTo(cell);
-            if (length < 0 || length >= least) continue;
-            if (thing.GetDistanceToPoint(cell.ToCenterVector2() + toCenter) > reach * 0.8f) continue;
-            least = length;
-            best = cell.ToCenterVector2();
-        }
-    return best;
-}
-
 // The nearest one on the floor, when he needs it.
 bool PlaytestExplorer::FindHeart(const PlaytestSight& sight, const PlaytestWay& way) {
     constexpr float kNear = 1.5f;
@@ -290,7 +268,7 @@ bool PlaytestExplorer::FindErrand(const PlaytestSight& sight, const PlaytestWay&
     std::ranges::stable_partition(things, IsHeartOnSale);  // of all wares he looks at these first
     for (const InterfaceRef<IPlayerInteractable>& thing : things) {
         if (!thing || std::ranges::count(m_done, thing) > 0) continue;
-        std::optional<Vector2> place = PlaceToUse(sight, way, *thing.Get());
+        std::optional<Vector2> place = way.PlaceToUse(sight, *thing.Get());
         if (!place) continue;
         const bool isSkipped = m_isHurried && !PlaytestStroll::IsInPast() && m_random.Next(0, 3) != 0;
         if (!IsWorthwhile(sight, *thing.Get()) || isSkipped) {

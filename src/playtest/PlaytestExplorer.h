@@ -49,8 +49,6 @@ private:
     };
 
     bool IsWorthwhile(const PlaytestSight& sight, IPlayerInteractable& thing);
-    static std::optional<Vector2> PlaceToUse(const PlaytestSight& sight, const PlaytestWay& way,
-                                             IPlayerInteractable& thing);
     void WalkToGoal(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, Vector2 goal);
     bool FindHeart(const PlaytestSight& sight, const PlaytestWay& way);
     bool FindErrand(const PlaytestSight& sight, const PlaytestWay& way);

@@ -21,31 +21,12 @@ std::vector<std::unique_ptr<PlaytestSideWay>> PlaytestSideWay::MakeAll() {
     return ways;
 }
 
-// As near as he can get, since there may be other things beside it.
-static std::optional<Vector2> PlaceBefore(const PlaytestSight& sight, const PlaytestWay& way,
-                                          IPlayerInteractable& thing) {
-    constexpr int kAround = 4;
-    constexpr float kReach = 0.8f;
-    const Vector2 toCenter = sight.hero->CenterPosition() - sight.feet;
-    const Vector2 middle = dynamic_cast<Component&>(thing).transform()->Position();
-    std::optional<Vector2> best;
-    float least = kReach;
-    for (int x = -kAround; x <= kAround; ++x)
-        for (int y = -kAround; y <= kAround; ++y) {
-            const Vector2 place = ToIntVector2(middle + Vector2(x, y)).ToCenterVector2();
-            const float distance = thing.GetDistanceToPoint(place + toCenter);
-            if (distance >= least || way.LengthTo(ToIntVector2(place)) < 0) continue;
-            least = distance;
-            best = place;
-        }
-    return best;
-}
-
 bool PlaytestSideWay::Use(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, IPlayerInteractable& thing) {
     constexpr int kPressTime = 15;
     constexpr float kReach = 0.9f, kNear = 0.1f;
     way.Search(sight);
-    const std::optional<Vector2> place = PlaceBefore(sight, way, thing);
+    // As near as he can get, since there may be other things beside it.
+    const std::optional<Vector2> place = way.PlaceToUse(sight, thing, true);
     if (place)
         way.Walk(sight, pad, *place, kNear);
     else
@@ -66,8 +47,7 @@ bool PlaytestSideWay::Buy(const PlaytestSight& sight, PlaytestPad& pad, Playtest
 }
 
 bool PlaytestSideWay::BuyKey(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
-    return Buy(
-        sight, pad, way, [](const PickupObject* thing) { return Is<DuzEvudirPickup>(thing); }, "key");
+    return Buy(sight, pad, way, [](const PickupObject* thing) { return Is<DuzEvudirPickup>(thing); }, "key");
 }
 
 bool PlaytestSideWay::JumpInto(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, Vector2 hole) {

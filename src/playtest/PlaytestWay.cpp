@@ -4,6 +4,7 @@
 #include "dungeon/DungeonData.h"
 #include "dungeon/DungeonDoorController.h"
 #include "dungeon/RoomHandler.h"
+#include "items/IPlayerInteractable.h"
 #include "net/GameNetPortal.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -179,6 +180,31 @@ std::optional<IntVector2> PlaytestWay::NearestCell(Vector2 point, float maxDista
             nearest = IntVector2(x, y);
         }
     return nearest;
+}
+
+std::optional<Vector2> PlaytestWay::PlaceToUse(const PlaytestSight& sight, IPlayerInteractable& thing,
+                                               bool isNearest) const {
+    constexpr int kAround = 4;
+    constexpr float kSurely = 0.8f;  // of its reach
+    const auto* component = dynamic_cast<Component*>(&thing);
+    if (!component || !component->transform()) return std::nullopt;
+    const float reach = (thing.GetOverrideMaxDistance() > 0 ? thing.GetOverrideMaxDistance() : 1) * kSurely;
+    const Vector2 toCenter = sight.hero->CenterPosition() - sight.feet;
+    const IntVector2 middle = ToIntVector2(component->transform()->Position());
+    std::optional<Vector2> best;
+    float least = std::numeric_limits<float>::max();
+    for (int x = -kAround; x <= kAround; ++x)
+        for (int y = -kAround; y <= kAround; ++y) {
+            const IntVector2 cell = middle + IntVector2(x, y);
+            const int length = LengthTo(cell);
+            if (length < 0 || (!isNearest && static_cast<float>(length) >= least)) continue;
+            const float distance = thing.GetDistanceToPoint(cell.ToCenterVector2() + toCenter);
+            const float cost = isNearest ? distance : static_cast<float>(length);
+            if (distance > reach || cost >= least) continue;
+            least = cost;
+            best = cell.ToCenterVector2();
+        }
+    return best;
 }
 
 // --- Walking ---

@@ -6,6 +6,7 @@
 class CellData;
 class DungeonDoorController;
 class PlaytestPad;
+struct IPlayerInteractable;
 
 // Knows all ways across the floor from where the hero stands, narrow pits included, and walks them. What holds him up
 // he rolls through or shoots; if that doesn't help, he goes around it.
@@ -27,6 +28,9 @@ public:
     int LengthTo(IntVector2 cell) const;
     // The cell that can be reached nearest to the point; null when none is within the distance.
     std::optional<IntVector2> NearestCell(Vector2 point, float maxDistance) const;
+    // From where the thing can be used: the first such place on his way, or the one nearest to the thing.
+    std::optional<Vector2> PlaceToUse(const PlaytestSight& sight, IPlayerInteractable& thing,
+                                      bool isNearest = false) const;
 
     // One frame on the way to the point; the last bit goes straight, whatever the cells say. True once he is there.
     bool Walk(const PlaytestSight& sight, PlaytestPad& pad, Vector2 goal, float reach = 0.3f);
