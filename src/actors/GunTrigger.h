@@ -5,8 +5,8 @@ class AppliedEffectBase;
 class Gun;
 class PlayerController;
 
-// Sets off, once, what a shot has left somewhere, by what the player does with the gun that fired it. It belongs to what
-// it sets off: nothing happens once that is gone.
+// Sets off, once, what a shot has left somewhere, by what the player does with the gun that fired it. It belongs to
+// what it sets off: nothing happens once that is gone.
 class GunTrigger : public Object {
 public:
     // When the gun is reloaded or changed for another.

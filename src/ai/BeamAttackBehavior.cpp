@@ -38,8 +38,7 @@ ContinuousBehaviorResult BeamAttackBehavior::ContinuousUpdate() {
         if (!m_aiAnimator->IsPlaying(TellAnimation)) BeginBeams();
         return Continue;
     }
-    if (m_state == State::WaitingForPostAnim)
-        return m_aiAnimator->IsPlaying(PostFireAnimation) ? Continue : Finished;
+    if (m_state == State::WaitingForPostAnim) return m_aiAnimator->IsPlaying(PostFireAnimation) ? Continue : Finished;
     m_timer -= m_deltaTime;
     if (m_timer > 0 && HasBeam()) {
         MoveBeams();

@@ -44,8 +44,7 @@ void Pathfinder::InitializeRegion(DungeonData* dungeonData, IntVector2 basePosit
     m_width = dungeonData->Width();
     m_height = dungeonData->Height();
     m_nodes.resize(m_width * m_height);
-    for (int i = 0; i < std::ssize(oldNodes); ++i)
-        m_nodes[IdOf({i % oldWidth, i / oldWidth})] = std::move(oldNodes[i]);
+    for (int i = 0; i < std::ssize(oldNodes); ++i) m_nodes[IdOf({i % oldWidth, i / oldWidth})] = std::move(oldNodes[i]);
     SetNodes(*dungeonData, basePosition - kMargin, basePosition + dimensions + kMargin);
     RecalculateClearances(basePosition, basePosition + dimensions - IntVector2::One());
 }

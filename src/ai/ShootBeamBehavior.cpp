@@ -186,9 +186,10 @@ private:
     float m_unitOvershootFixedDirection = 1;
     float m_unitOvershootTimer = 0;
 };
-CLASS(ShootBeamBehavior, BeamAttackBehavior, beamSelection, specificBeamShooter, initialAimType, initialAimOffset, randomInitialAimOffsetSign, restrictBeamLengthToAim, beamLengthOFfset,
-      beamLengthSinMagnitude, beamLengthSinPeriod, trackingType, maxUnitTurnRate, unitTurnRateAcceleration,
-      minUnitRadius, useDegreeCatchUp, minDegreesForCatchUp, degreeCatchUpSpeed, useUnitCatchUp, minUnitForCatchUp,
-      maxUnitForCatchUp, unitCatchUpSpeed, useUnitOvershoot, minUnitForOvershoot, unitOvershootTime, unitOvershootSpeed,
-      maxDegTurnRate, degTurnRateAcceleration);
+CLASS(ShootBeamBehavior, BeamAttackBehavior, beamSelection, specificBeamShooter, initialAimType, initialAimOffset,
+      randomInitialAimOffsetSign, restrictBeamLengthToAim, beamLengthOFfset, beamLengthSinMagnitude,
+      beamLengthSinPeriod, trackingType, maxUnitTurnRate, unitTurnRateAcceleration, minUnitRadius, useDegreeCatchUp,
+      minDegreesForCatchUp, degreeCatchUpSpeed, useUnitCatchUp, minUnitForCatchUp, maxUnitForCatchUp, unitCatchUpSpeed,
+      useUnitOvershoot, minUnitForOvershoot, unitOvershootTime, unitOvershootSpeed, maxDegTurnRate,
+      degTurnRateAcceleration);
 METHODS(ShootBeamBehavior, Fire, UseSkill, StopLasers, EndContinuousUpdate);

@@ -39,9 +39,9 @@ public:
         const bool isLevel = hull.UnitBottom() - place.y < -kLevel;
         const bool rams = isLevel && (place.x < hull.UnitLeft() || place.x > hull.UnitRight());
         if (rams) way = place.x < hull.UnitLeft() ? -1.0f : 1.0f;
-        m_aiActor->BehaviorVelocity = {RamMoveTowards(m_aiActor->BehaviorVelocity.x, way * maxMoveSpeed.x,
-                                                      moveAcceleration.x * m_deltaTime, rams),
-                                       0};
+        m_aiActor->BehaviorVelocity = {
+            RamMoveTowards(m_aiActor->BehaviorVelocity.x, way * maxMoveSpeed.x, moveAcceleration.x * m_deltaTime, rams),
+            0};
         return BehaviorResult::Continue;
     }
 

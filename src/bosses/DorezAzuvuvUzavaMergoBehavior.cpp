@@ -160,9 +160,8 @@ public:
         constexpr float kParticlesPerSecond = 840;
         TellPeer<&DorezAzuvuvUzavaMergoBehavior::UseSkill12>();
         const CellArea& area = *m_aiActor->parentRoom->area;
-        Spread(kParticlesPerSecond, [&] {
-            return OrvikUtility::RandomVector2(area.UnitBottomLeft(), area.UnitTopRight(), {0.5f, 0.5f});
-        });
+        Spread(kParticlesPerSecond,
+               [&] { return OrvikUtility::RandomVector2(area.UnitBottomLeft(), area.UnitTopRight(), {0.5f, 0.5f}); });
     }
 
 private:

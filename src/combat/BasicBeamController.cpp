@@ -48,7 +48,7 @@ float BasicBeamController::BoneSpeed() const {
     return State == BeamState::Telegraphing ? -1 : projectile()->baseData.speed;
 }
 
-const std::string& BasicBeamController::Current(std::string TelegraphAnims::*clip,
+const std::string& BasicBeamController::Current(std::string TelegraphAnims::* clip,
                                                 const std::string& whileFiring) const {
     if (State == BeamState::Dissipating) return dissipateAnimations.*clip;
     return State == BeamState::Telegraphing ? telegraphAnimations.*clip : whileFiring;

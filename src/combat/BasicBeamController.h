@@ -172,7 +172,7 @@ private:
     // --- What it is at the moment ---
 
     float BoneSpeed() const;  // negative while a straight one stands at its full length at once
-    const std::string& Current(std::string TelegraphAnims::*clip, const std::string& whileFiring) const;
+    const std::string& Current(std::string TelegraphAnims::* clip, const std::string& whileFiring) const;
     const std::string& CurrentBeamAnimation() const;
     const std::string& CurrentBeamStartAnimation() const;
     const std::string& CurrentBeamEndAnimation() const;

@@ -52,7 +52,7 @@ constexpr FloorStats kFloorStats[] = {
     {Tileset::RATVREL, TIMES_REACHED_RATVREL, {}},
 };
 
-void Count(Tileset tileset, std::optional<TrackedStats> FloorStats::*event) {
+void Count(Tileset tileset, std::optional<TrackedStats> FloorStats::* event) {
     for (const FloorStats& floor : kFloorStats)
         if (floor.tileset == tileset && floor.*event) Stats().RegisterStatChange(*(floor.*event), 1);
 }

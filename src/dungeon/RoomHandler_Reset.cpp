@@ -37,7 +37,8 @@ void RoomHandler::ResetPredefinedRoomLikeDarkSouls() {
     bool isBossBeaten = area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS && m_hasGivenReward;
     // The partner may have stayed to fight on.
     bool isPlayerHere = std::ranges::any_of(GameManager::Instance()->AllPlayers(), [&](const PlayerController* player) {
-        return player && player->CurrentRoom() == this && (player->healthHaver()->IsAlive() || player->IsPrimaryPlayer());
+        return player && player->CurrentRoom() == this &&
+               (player->healthHaver()->IsAlive() || player->IsPrimaryPlayer());
     });
     if (!isPlayerHere && visibility() != VisibilityStatus::OBSCURED && !isBossBeaten) BeginAnew();
     for (RoomHandler* room : DarkSoulsRoomResetDependencies) {

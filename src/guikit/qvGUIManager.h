@@ -89,7 +89,7 @@ public:
     void ResumeRendering();
     int TotalDrawCalls() const { return m_drawCalls.Count(); }
     int FramesRendered() const { return m_framesRendered; }
-    static inline Event<void(qvGUIManager*manager)> BeforeRender, AfterRender;
+    static inline Event<void(qvGUIManager* manager)> BeforeRender, AfterRender;
     static const std::vector<Ref<qvGUIManager>>& ActiveManagers() { return s_activeInstances; }
 
     // --- The focus, and who gets input ---

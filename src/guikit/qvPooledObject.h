@@ -6,7 +6,7 @@ class qvPoolManagerObjectPool;
 // On each copy of a pool: tells its other components when it is taken and given back.
 class qvPooledObject : public Component {
 public:
-    Event<void(GameObject*instance)> Spawned, Despawned;
+    Event<void(GameObject* instance)> Spawned, Despawned;
 
     qvPoolManagerObjectPool* Pool = nullptr;  // which holds it
 

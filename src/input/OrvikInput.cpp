@@ -226,7 +226,7 @@ bool OrvikInput::WasAdvanceDialoguePressed(bool& suppressThisClick) const {
 
 // By the device's button, or by what the first player has bound when pads of unknown layout are allowed.
 static bool WasMenuButtonPressed(const InputDevice* device, InputControlType control,
-                                 PlayerAction TombrelActions::*action) {
+                                 PlayerAction TombrelActions::* action) {
     if (!device) device = InputManager::ActiveDevice();
     if (device && device->Control(control).WasPressed()) return true;
     const OrvikInput* input = OrvikInput::PlayerlessInstance();

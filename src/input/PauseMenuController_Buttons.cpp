@@ -186,14 +186,11 @@ void PauseMenuController::AskBefore(const char* questionKey, std::function<void(
 
 void PauseMenuController::DoExitToMainMenu(qvControl*, qvMouseEventArgs*) {
     Log::Message("点击回到裂隙");
-    if (!IsLoading())
-        AskBefore(
-            "#AREYOUSURE", [this] { LeaveRun(); }, ExitToMainMenuButton);
+    if (!IsLoading()) AskBefore("#AREYOUSURE", [this] { LeaveRun(); }, ExitToMainMenuButton);
 }
 
 void PauseMenuController::DoQuitGameEntirely(qvControl*, qvMouseEventArgs*) {
-    AskBefore(
-        "#AYS_QUITTODESKTOP", [] { Program::Quit(); }, QuitGameButton);
+    AskBefore("#AYS_QUITTODESKTOP", [] { Program::Quit(); }, QuitGameButton);
 }
 
 void PauseMenuController::LeaveRun() {

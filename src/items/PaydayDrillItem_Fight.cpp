@@ -97,7 +97,7 @@ void PaydayDrillItem::BeginFight(Chest* chest) {
 // --- Into a copy of the treasure room, which grows ---
 
 FreeRoutine PaydayDrillItem::HandleSeamlessTransitionToCombatRoom(Self item, Ref<RoomHandler> sourceRoom,
-                                                              Ref<Chest> chest) {
+                                                                  Ref<Chest> chest) {
     constexpr int kTilemapMargin = 13;
     Dungeon* floor = GameManager::Instance()->Dungeon();
     PrepareChest(chest, sourceRoom);
@@ -161,7 +161,7 @@ Routine PaydayDrillItem::HandleCombatRoomShrinking(Self item, Ref<RoomHandler> r
 // --- Into a room of its own ---
 
 FreeRoutine PaydayDrillItem::HandleTransitionToFallbackCombatRoom(Self item, Ref<RoomHandler> sourceRoom,
-                                                              Ref<Chest> chest) {
+                                                                  Ref<Chest> chest) {
     Dungeon* floor = GameManager::Instance()->Dungeon();
     PrepareChest(chest, sourceRoom);
     Ref<RoomHandler> room =

@@ -41,7 +41,7 @@ void PunchoutController::UpdateUI() {
                                 4 * k + TutorialLabel->Height() - UiPanel->Height(), 0});
 }
 
-Routine PunchoutController::Slide(float PunchoutController::*amount, float from, float to, float seconds) {
+Routine PunchoutController::Slide(float PunchoutController::* amount, float from, float to, float seconds) {
     this->*amount = from;
     UpdateUI();
     co_await Seconds(1);
@@ -124,8 +124,8 @@ void PunchoutController::UpdateTutorialText() {
     std::string text;
     for (size_t i = 0; i < std::size(kLessons); ++i)
         if (TutorialControls[i] != TutorialControlState::Hidden)
-            text += (i > 0 ? "\n" : "") +
-                    LessonLine(kLessons[i].first, kLessons[i].second, TutorialControls[i] == TutorialControlState::Shown);
+            text += (i > 0 ? "\n" : "") + LessonLine(kLessons[i].first, kLessons[i].second,
+                                                     TutorialControls[i] == TutorialControlState::Shown);
     TutorialLabel->SetText(text);
 }
 

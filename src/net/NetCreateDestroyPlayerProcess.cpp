@@ -210,7 +210,8 @@ void NetCreateDestroyPlayerProcess::CreateNext(int sceneId) {
 
 // --- Levels ---
 
-// What the peers have said of their characters during the load may be lost; the host is asked with the rest of the floor.
+// What the peers have said of their characters during the load may be lost; the host is asked with the rest of the
+// floor.
 void NetCreateDestroyPlayerProcess::OnLevelLoaded() {
     if (IsInHub()) ClearedNpcList.Clear();
     if (!Network::IsServer()) RequestPlayerSpawnedInfo(Network::ServerClientId());

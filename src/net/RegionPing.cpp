@@ -36,7 +36,8 @@ Routine RegionPing::CheckLowPing(PingServiceInfo data) {
         sockets.push_back(OpenSocket());
         m_listeners.emplace_back([this, socket = sockets.back()] {
             while (!m_isStopping)
-                if (std::optional<std::string> text = socket->Receive(0.1f)) Receive(*text, DateTime::UnixMilliseconds());
+                if (std::optional<std::string> text = socket->Receive(0.1f))
+                    Receive(*text, DateTime::UnixMilliseconds());
         });
     }
     for (int round = 0; round < SendNum; ++round) {

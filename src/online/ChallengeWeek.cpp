@@ -29,6 +29,7 @@ std::vector<int> ChallengeWeek::Words() const {
 
 RewardIdType ChallengeWeek::Look() const {
     using enum RewardIdType;
-    static constexpr std::array kLooks = {士兵皮肤2, 飞行员皮肤2, 囚犯皮肤2, Guide皮肤2, 机器人皮肤2, 子弹皮肤2, 枪手皮肤2};
+    static constexpr std::array kLooks = {士兵皮肤2,   飞行员皮肤2, 囚犯皮肤2, Guide皮肤2,
+                                          机器人皮肤2, 子弹皮肤2,   枪手皮肤2};
     return kLooks[number % kLooks.size()];
 }

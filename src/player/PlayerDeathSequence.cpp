@@ -229,8 +229,7 @@ Routine PlayerDeathSequence::FlyIn() {
 Routine PlayerDeathSequence::SpinBack() {
     m_clock->SpinToSessionStart(m_clock->ClockhairSpinDuration);
     const float duration = m_clock->ClockhairSpinDuration + m_clock->ClockhairPauseBeforeShot;
-    co_await Over(
-        duration, [this] { return FrameTimeUntilSkipped(); }, [&] { UpdateClock(true); });
+    co_await Over(duration, [this] { return FrameTimeUntilSkipped(); }, [&] { UpdateClock(true); });
 }
 
 Routine PlayerDeathSequence::RunIn() {

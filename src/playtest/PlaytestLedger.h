@@ -10,5 +10,5 @@ public:
 
 private:
     std::string m_enemies;  // by their names
-    std::string m_floor;  // its state in words
+    std::string m_floor;    // its state in words
 };

@@ -17,8 +17,7 @@ static constexpr int kPace = 20;
 
 bool PlaytestMenus::Handle(const PlaytestSight& sight, PlaytestPad& pad) {
     const bool isAskedToGoOn = RelayService::isWaitPlayerSelect;  // as the host, which is the answer at hand
-    if (Time::FrameCount() % kPace != 0)
-        return isAskedToGoOn || !sight.hero || !sight.hero->AcceptingAnyInput();
+    if (Time::FrameCount() % kPace != 0) return isAskedToGoOn || !sight.hero || !sight.hero->AcceptingAnyInput();
     if (isAskedToGoOn) {
         pad.Tap(InputControlType::Action1);
         return true;

@@ -36,7 +36,7 @@ private:
 
     std::vector<RoomCount> m_rooms;  // for each floor
     std::set<int> m_guns, m_items;
-    int m_bosses = 0;  // beaten
+    int m_bosses = 0;    // beaten
     std::string m_boss;  // whom he fights
     int m_bossStart = 0;
     int m_lastProgress = 0;  // the frame

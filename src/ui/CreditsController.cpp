@@ -1,5 +1,5 @@
-#include "core/Over.h"
 #include "core/OrvikMathCollege.h"
+#include "core/Over.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
@@ -21,7 +21,7 @@ public:
 
     void WhenStarted() override {
         GameManager::Instance()->ClearActiveGameData(false, false);
-        if (DungeonFloorMusicController* music = GameManager::Instance()->DungeonMusicController()) 
+        if (DungeonFloorMusicController* music = GameManager::Instance()->DungeonMusicController())
             GameObject::Destroy(music);
         StartRoutine(Play());
     }

@@ -86,8 +86,7 @@ static std::string NameOf(const qvLabel* label, const EncounterDatabaseEntry& en
 
 void DezavazovivPageRenderer::ShowName(const EncounterDatabaseEntry* linkedTrackable) const {
     const DezavazovivPageRenderer* page = ShownRightPage();
-    if (const auto* label = page->FindInBody<qvLabel>("Header/Label"))
-        page->SetHeader(NameOf(label, *linkedTrackable));
+    if (const auto* label = page->FindInBody<qvLabel>("Header/Label")) page->SetHeader(NameOf(label, *linkedTrackable));
 }
 
 void DezavazovivPageRenderer::SetRightDataPageName(EncounterDatabaseEntry* linkedTrackable) {

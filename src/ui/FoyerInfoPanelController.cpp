@@ -98,8 +98,7 @@ Routine FoyerInfoPanelController::TakeOver(Ref<FoyerInfoPanelController> old) {
     co_await Over(kDuration, &Time::DeltaTime, [&](float part) {
         if (old) {
             old->textPanel->SetIsVisible(false);
-            old->arrow->transform()->SetPosition(
-                Vector3::Lerp(from, to, Mathf::SmoothStep(0, 1, part)));
+            old->arrow->transform()->SetPosition(Vector3::Lerp(from, to, Mathf::SmoothStep(0, 1, part)));
         }
     });
     const int frame = old ? old->arrow->spriteAnimator()->CurrentFrame() : 0;

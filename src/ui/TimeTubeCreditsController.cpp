@@ -51,9 +51,7 @@ static bool s_preventsPausing = false;  // until the next level
 
 static GameManager& Game() { return *GameManager::Instance(); }
 static Pixelator* Picture() { return Pixelator::Instance(); }
-static bool IsInPast() {
-    return Game().CurrentLevelOverrideState() == GameManager::LevelOverrideState::CHARACTER_PAST;
-}
+static bool IsInPast() { return Game().CurrentLevelOverrideState() == GameManager::LevelOverrideState::CHARACTER_PAST; }
 
 // --- Made in advance ---
 
@@ -182,8 +180,8 @@ void TimeTubeCreditsController::UpdateDecay() {
     const spkSpriteAnimator* animator = m_animatorToDisable;
     if (animator && animator->currentClip && animator->CurrentFrame() + 1 >= std::ssize(animator->currentClip->frames))
         animator->GetComponent<Renderer>()->SetEnabled(false);
-    SetDecayRadius(m_decayCenter, OrvikMathCollege::LinearToSmoothStepInterpolate(-1, m_decayPower,
-                                                                                  m_elapsed / kDecayTime));
+    SetDecayRadius(m_decayCenter,
+                   OrvikMathCollege::LinearToSmoothStepInterpolate(-1, m_decayPower, m_elapsed / kDecayTime));
     if (m_elapsed <= kDecayTime || !std::exchange(m_isNebulaActive, false)) return;
     if (auto* nebula = FindFirst<EndTimesNebulaController>()) nebula->BecomeInactive(true);
 }

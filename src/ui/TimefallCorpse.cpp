@@ -36,8 +36,8 @@ public:
             float chanceToGoOn;
         };
         static constexpr std::array kShapes{
-            Shape{"timefall", true, 1, 0.5f},       Shape{"timefall", true, 1, 0.5f},
-            Shape{"timefall_skull", false, 2, 1},   Shape{"timefall_meat", false, 2, 1},
+            Shape{"timefall", true, 1, 0.5f},     Shape{"timefall", true, 1, 0.5f},
+            Shape{"timefall_skull", false, 2, 1}, Shape{"timefall_meat", false, 2, 1},
             Shape{"timefall_nerve", false, 2, 1},
         };
         if (m_animator->Playing()) return;
@@ -84,7 +84,7 @@ void TimeTubeCreditsController::LetPlayersFall(int shotPlayerID) {
 }
 
 FreeRoutine TimeTubeCreditsController::HandleTimefallCorpse(Ref<TimeTubeCreditsController> tube,
-                                                        Ref<PlayerController> sourcePlayer, bool isShotPlayer) {
+                                                            Ref<PlayerController> sourcePlayer, bool isShotPlayer) {
     GameObject* original = OrvikResources::Load("Global Prefabs/TimefallCorpse");
     if (sourcePlayer->healthHaver()->IsDead() || !original) co_return;
     HidePlayer(*sourcePlayer);
@@ -114,8 +114,7 @@ FreeRoutine TimeTubeCreditsController::HandleTimefallCorpse(Ref<TimeTubeCreditsC
             tube->m_tunnelCamera->WorldToViewport(tube->m_tunnel->transform()->Position()));
         float way = 6 * tube->m_timefallJitterMultiplier;
         end += offset + Vector3(way * sideways.At(drift), way * upwards.At(drift));
-        corpse->transform()->SetPosition(
-            Vector3::Lerp(start, end, Mathf::SmoothStep(0, 1, Mathf::Clamp01(fall))));
+        corpse->transform()->SetPosition(Vector3::Lerp(start, end, Mathf::SmoothStep(0, 1, Mathf::Clamp01(fall))));
         shapes.Update();
     }
     co_await Over(1, [&](float part) {

@@ -117,7 +117,7 @@ void TitleDioramaController::EachFrame() {
 void TitleDioramaController::PlaceByAspect() {
     constexpr float kDepth = 10, kDepthSpeed = 20, kWide = 2.3333f, kUsual = 1.7777f, kFromWideOn = 1.7776f;
     Transform* figure = DizeArmAnimator ? DizeArmAnimator->transform()->Parent() : nullptr;
-    auto placeFigure = [figure](float Vector3::*axis, float value) {
+    auto placeFigure = [figure](float Vector3::* axis, float value) {
         if (!figure) return;
         Vector3 place = figure->LocalPosition();
         place.*axis = value;

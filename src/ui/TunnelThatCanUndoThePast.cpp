@@ -34,7 +34,8 @@ void TunnelThatCanUndoThePast::WhenStarted() {
         const GameOptions& options = *GameManager::Options();
         ShellRenderer->OwnMaterial()->SetFloat(kShellGain, kGain);
         ShellRenderer->OwnMaterial()->SetFloat(kShellBrightness, kBrightness);
-        ShellRenderer->SetEnabled(options.m_shaderQuality == Quality::HIGH && options.m_lightingQuality != Quality::LOW);
+        ShellRenderer->SetEnabled(options.m_shaderQuality == Quality::HIGH &&
+                                  options.m_lightingQuality != Quality::LOW);
     }
     if (BulletSprite) StartRoutine(FloatBullet());
 }

@@ -297,7 +297,8 @@ void UINotificationController::MoveSynergy(float elapsed, bool hasName) {
     if (hasName) {
         // The texts before it fade out, its own ones fade in.
         const float part = Mathf::Clamp01(std::abs(elapsed - kSynergyTextTime) / kSynergyTextTime);
-        for (qvLabel* label : {NameLabel.Get(), DescriptionLabel.Get()}) label->SetOpacity(Mathf::SmoothStep(0, 1, part));
+        for (qvLabel* label : {NameLabel.Get(), DescriptionLabel.Get()})
+            label->SetOpacity(Mathf::SmoothStep(0, 1, part));
     }
     const float pixel = BoxSprite->PixelsToUnits(), part = Mathf::SmoothStep(0, 1, Mathf::Clamp01(elapsed));
     const Vector3 center = ObjectBoxSprite->GetCenter();

@@ -111,8 +111,7 @@ private:
 
     void Munch() {
         constexpr float kWholeClip = -1;
-        CagedBabyVivodi->spriteAnimator()->PlayForDuration("baby_vivodi_weak_eat", kWholeClip,
-                                                           "baby_vivodi_weak_idle");
+        CagedBabyVivodi->spriteAnimator()->PlayForDuration("baby_vivodi_weak_eat", kWholeClip, "baby_vivodi_weak_idle");
         Audio::Post("Play_NPC_BabyVivodi_Munch_01", gameObject());
     }
     Vector2 WayFrom(const Transform* food) const { return CagedBabyVivodi->WorldCenter() - XY(food->Position()); }

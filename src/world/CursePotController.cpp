@@ -70,7 +70,8 @@ private:
         for (spkBaseSprite* part : {CircleSprite.Get(), ShadowSprite.Get()}) {
             if (!part) continue;
             part->transform()->SetParent(nullptr);
-            Routines::Start(GameManager::Instance()->Dungeon(), GroundCircle::Shrink(part->transform(), part->gameObject()));
+            Routines::Start(GameManager::Instance()->Dungeon(),
+                            GroundCircle::Shrink(part->transform(), part->gameObject()));
         }
     }
     std::vector<Ref<PlayerController>> m_cursedPlayers;

@@ -73,7 +73,7 @@ private:
 
 void Blast::LayGoop() const {
     constexpr float kSeconds = 0.5f;
-    auto lay = [this](CoreDamageTypes type, const Ref<GoopDefinition> SharedDungeonSettings::*goop) {
+    auto lay = [this](CoreDamageTypes type, const Ref<GoopDefinition> SharedDungeonSettings::* goop) {
         const SharedDungeonSettings* settings = FloorSettings();
         if (HasFlag(damageTypes, type) && settings && settings->*goop)
             DeadlyDeadlyGoopManager::GetGoopManagerForGoopType(settings->*goop)

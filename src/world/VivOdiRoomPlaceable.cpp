@@ -98,7 +98,9 @@ void VivOdiRoomPlaceable::EmitEmbers() const {
     };
     const VivOdiController* dragon = m_vivodiController;
     const bool isAlive = dragon && dragon->healthHaver()->IsAlive();
-    burst(!isAlive ? idlePitEmbers : dragon->IsNearDeath ? nearDeathPitEmbers : pitEmbers,
+    burst(!isAlive              ? idlePitEmbers
+          : dragon->IsNearDeath ? nearDeathPitEmbers
+                                : pitEmbers,
           {m_pitMin.x, m_pitMin.y, kPitDepth}, {m_pitMax.x, m_pitMax.y, kPitDepth}, 1, 90);
     if (isAlive) {
         const Vector2 min = m_room->area->UnitBottomLeft(), max = m_room->area->UnitTopRight();

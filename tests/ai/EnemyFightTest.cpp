@@ -129,7 +129,8 @@ TEST_F(EnemyFightTest, TheMournersCopiesStayWithinTheWalls) {
     hero->WarpToPoint(floor.Entrance->area->UnitBottomLeft() + Vector2(3, 3));
     RunFrames();
     AIActor* mourner = Meet("Mourner", {6, 3});
-    const GameObject* copies[] = {mourner->transform()->Find("Copy1")->gameObject(), mourner->transform()->Find("Copy2")->gameObject()};
+    const GameObject* copies[] = {mourner->transform()->Find("Copy1")->gameObject(),
+                                  mourner->transform()->Find("Copy2")->gameObject()};
     ASSERT_TRUE(Await([&] { return copies[0]->IsActive(); }));
     for (const GameObject* copy : copies)
         EXPECT_FALSE(floor.isWall(IntVector2(copy->GetComponent<SpeculativeRigidbody>()->UnitCenter())));

@@ -37,7 +37,8 @@ TEST(DataTableExtensionTest, ReadsColumnsOfEveryKind) {
     std::vector<int> numbers;
     std::vector<std::string> texts;
     std::vector<std::vector<int>> groups;
-    DataTableExtension::ParseRow(" 12\t A name \t  \t3,,5\ta, b\t[1,2][3]\tmore", id, name, number, numbers, texts, groups);
+    DataTableExtension::ParseRow(" 12\t A name \t  \t3,,5\ta, b\t[1,2][3]\tmore", id, name, number, numbers, texts,
+                                 groups);
     EXPECT_EQ(id, 12);
     EXPECT_EQ(name, "A name");
     EXPECT_EQ(number, 0);

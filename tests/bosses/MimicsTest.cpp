@@ -34,7 +34,8 @@ TEST(MimicsTest, BitesWhoOpensIt) {
     for (const char* kind : {"Wood", "Blue", "Green", "Red", "Black"}) {
         SCOPED_TRACE(kind);
         Vector2 place = XY(Hero()->transform()->Position()) + Vector2(0, 2);
-        Ref<Chest> chest = Chest::Spawn(OrvikResources::Load<Chest>(std::string("Loot/Chests/") + kind), IntVector2(place));
+        Ref<Chest> chest =
+            Chest::Spawn(OrvikResources::Load<Chest>(std::string("Loot/Chests/") + kind), IntVector2(place));
         chest->forceContentIds = {1103};
         chest->overrideMimicChance = 1;
         chest->MaybeBecomeMimic();
@@ -64,8 +65,8 @@ TEST(MimicsTest, KeepsWhatItHeldUpUntilItIsDead) {
     RunFrames(5);
     Hero()->healthHaver()->SetIsVulnerable(false, "test");
     Vector2 place = XY(Hero()->transform()->Position()) + Vector2(0, 2);
-    Ref<RewardPedestal> pedestal = RewardPedestal::Spawn(OrvikResources::Load<RewardPedestal>("Loot/Pedestal"),
-                                                         IntVector2(place));
+    Ref<RewardPedestal> pedestal =
+        RewardPedestal::Spawn(OrvikResources::Load<RewardPedestal>("Loot/Pedestal"), IntVector2(place));
     pedestal->overrideMimicChance = 1;
     pedestal->contents = PickupObjectDatabase::GetById(1103);
     RunFrames(120);

@@ -83,8 +83,8 @@ protected:
         return item;
     }
     AIActor* PlaceEnemy(Vector2 fromPlayer, const char* kind = "Enemies/Wick") {
-        AIActor* enemy = AIActor::Spawn(OrvikResources::Load<AIActor>(kind),
-                                        player->CenterPosition() + fromPlayer, player->CurrentRoom());
+        AIActor* enemy = AIActor::Spawn(OrvikResources::Load<AIActor>(kind), player->CenterPosition() + fromPlayer,
+                                        player->CurrentRoom());
         RunFrames(2);
         enemy->behaviorSpeculator()->SetEnabled(false);
         return enemy;

@@ -28,7 +28,17 @@
 
 // Active items that do something to space, locks and time.
 namespace {
-enum : int { kPocketHole = 1710, kDinnerService = 1712, kGrapnel, kDrill, kLabel, kHairpins, kJar, kButton = 1719, kEgg };
+enum : int {
+    kPocketHole = 1710,
+    kDinnerService = 1712,
+    kGrapnel,
+    kDrill,
+    kLabel,
+    kHairpins,
+    kJar,
+    kButton = 1719,
+    kEgg
+};
 
 PlayerController* Hero() { return GameManager::Instance()->PrimaryPlayer(); }
 
@@ -50,7 +60,7 @@ Chest* PlaceChest(Vector2 fromHero) {
                                 ToIntVector2(Hero()->CenterPosition() + fromHero));
     chest->MimicGuid.clear();
     chest->MaybeBecomeMimic();  // not this one
-    RunFrames(90);  // it comes down
+    RunFrames(90);              // it comes down
     chest->IsLocked = true;
     Hero()->WarpToPoint(chest->specRigidbody()->UnitBottomCenter() - Vector2(0, 0.5f));
     RunFrames(5);

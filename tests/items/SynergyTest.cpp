@@ -78,8 +78,7 @@ TEST_F(SynergyTest, EverySynergyComesWithItsParts) {
         const bool isEnough = static_cast<int>(items.size() + guns.size()) >= entry->NumberObjectsRequired;
         if (!isEnough && !entry->OptionalGunIDs.empty()) guns.push_back(entry->OptionalGunIDs.back());
         if (!isEnough && !entry->OptionalItemIDs.empty()) items.push_back(entry->OptionalItemIDs.back());
-        for (int id : items)
-            LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(id)->gameObject(), player);
+        for (int id : items) LootEngine::GivePrefabToPlayer(PickupObjectDatabase::GetById(id)->gameObject(), player);
         for (int id : guns) GiveKnown(id);
         player->stats->RecalculateStats(player);
         for (CustomSynergyType synergy : entry->bonusSynergies) EXPECT_TRUE(player->HasActiveBonusSynergy(synergy));

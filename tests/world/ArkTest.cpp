@@ -20,7 +20,8 @@ protected:
     static GameManager& Game() { return *GameManager::Instance(); }
     static bool IsPlaying() {
         const Dungeon* floor = GameManager::HasInstance() ? Game().Dungeon() : nullptr;
-        return floor && floor->FrameDungeonGenerationFinished >= 0 && !Game().IsLoadingLevel() && Game().PrimaryPlayer();
+        return floor && floor->FrameDungeonGenerationFinished >= 0 && !Game().IsLoadingLevel() &&
+               Game().PrimaryPlayer();
     }
 
     template <class Condition>

@@ -17,19 +17,14 @@ struct BossFinalRogueBarGauntlet1 : Script {
     class BarBullet : public Bullet {
     public:
         BarBullet(int gunNum, float centerX, float lineWidth, int numBullets)
-            : Bullet("bar"),
-              m_gunNum(gunNum),
-              m_centerX(centerX),
-              m_lineWidth(lineWidth),
-              m_numBullets(numBullets) {}
+            : Bullet("bar"), m_gunNum(gunNum), m_centerX(centerX), m_lineWidth(lineWidth), m_numBullets(numBullets) {}
 
         // Slides into its lane first.
         Routine Top() override {
             constexpr int kSlide = 29, kLifeTime = 240;
             ManualControl = true;
             const float start = Position.x;
-            const float lane =
-                m_centerX + SubdivideRange(0, m_lineWidth, m_numBullets, m_gunNum - 1) - m_lineWidth / 2;
+            const float lane = m_centerX + SubdivideRange(0, m_lineWidth, m_numBullets, m_gunNum - 1) - m_lineWidth / 2;
             for (int i = 0; i < kLifeTime; ++i) {
                 UpdateVelocity();
                 if (i <= kSlide)

@@ -2,8 +2,8 @@
 #include <string>
 #include <string_view>
 
-// Small settings that outlast the program, each a number or a text by its key. What was set is on the disk after Save or
-// the program's end, all of it or, when that fails, none.
+// Small settings that outlast the program, each a number or a text by its key. What was set is on the disk after Save
+// or the program's end, all of it or, when that fails, none.
 struct Preferences {
     // The fallback when nothing of the kind is stored.
     static int GetInt(std::string_view key, int fallback = 0);

@@ -41,7 +41,8 @@ void RecordInfo::ReadFields(void* object, const Value& value, FieldReader& reade
             m_fields[i].type->Read(m_fields[i].In(object), value.Items()[i], reader);
         return;
     }
-    if (!value.IsMap() && !value.IsNone()) return reader.ReportFault(value, Format("expected the fields of a {0}", name));
+    if (!value.IsMap() && !value.IsNone())
+        return reader.ReportFault(value, Format("expected the fields of a {0}", name));
     for (Value::Entry entry : value.Entries()) {
         if (const Field* field = FindField(entry.key))
             field->type->Read(field->In(object), entry.value, reader);
@@ -137,7 +138,8 @@ Ref<Object> NewByName(std::string_view className) {
 
 Ref<Object> CopyOf(const Object* original) {
     const ClassInfo& info = original->GetClass();
-    if (!info.create) Fatal(Format("A {0} can't be copied", info.IsRegistered() ? info.name : "class without CLASS line"));
+    if (!info.create)
+        Fatal(Format("A {0} can't be copied", info.IsRegistered() ? info.name : "class without CLASS line"));
     Ref<Object> copy = Ref<Object>::Adopt(info.create());
     info.CopyFields(copy.Get(), original);
     return copy;

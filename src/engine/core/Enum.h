@@ -40,20 +40,20 @@ const EnumNames& EnumNamesOf() {
 // An enumeration whose names are known at run time: in content, in save files, in logs. At namespace level.
 //     ENUM(GunClass, NONE = 0, PISTOL = 10, SHOTGUN = 15)
 // Numbers may be written in decimal or hexadecimal, as shifts, and as earlier names joined by |.
-#define ENUM(Type, ...)                    \
-    enum class Type : int { __VA_ARGS__ }; \
+#define ENUM(Type, ...)                                                   \
+    enum class Type : int { __VA_ARGS__ };                                \
     constexpr EnumSource SourceOf(Type) { return {#Type, #__VA_ARGS__}; } \
     static_assert(true)
 
 // The same with the operators of bit flags.
-#define FLAGS(Type, ...)                                                                     \
-    ENUM(Type, __VA_ARGS__);                                                                 \
-    constexpr Type operator|(Type a, Type b) { return Type(int(a) | int(b)); }               \
-    constexpr Type operator&(Type a, Type b) { return Type(int(a) & int(b)); }               \
-    constexpr Type operator^(Type a, Type b) { return Type(int(a) ^ int(b)); }               \
-    constexpr Type operator~(Type a) { return Type(~int(a)); }                               \
-    constexpr Type& operator|=(Type& a, Type b) { return a = a | b; }                        \
-    constexpr Type& operator&=(Type& a, Type b) { return a = a & b; }                        \
+#define FLAGS(Type, ...)                                                                        \
+    ENUM(Type, __VA_ARGS__);                                                                    \
+    constexpr Type operator|(Type a, Type b) { return Type(int(a) | int(b)); }                  \
+    constexpr Type operator&(Type a, Type b) { return Type(int(a) & int(b)); }                  \
+    constexpr Type operator^(Type a, Type b) { return Type(int(a) ^ int(b)); }                  \
+    constexpr Type operator~(Type a) { return Type(~int(a)); }                                  \
+    constexpr Type& operator|=(Type& a, Type b) { return a = a | b; }                           \
+    constexpr Type& operator&=(Type& a, Type b) { return a = a & b; }                           \
     constexpr bool HasFlag(Type all, Type flag) { return (int(all) & int(flag)) == int(flag); } \
     static_assert(true)
 

@@ -122,7 +122,8 @@ struct Routine::promise_type {
         return await_transform(WaitFor{WaitFor::OperationDone, 0, 0, operation});
     }
     template <class T>
-    requires std::is_base_of_v<Operation, T> std::suspend_always await_transform(const Ref<T>& operation) {
+        requires std::is_base_of_v<Operation, T>
+    std::suspend_always await_transform(const Ref<T>& operation) {
         return await_transform(static_cast<Operation*>(operation.Get()));
     }
     Nested await_transform(Routine routine) { return {std::move(routine)}; }

@@ -3,8 +3,8 @@
 #include <sstream>
 
 #include "engine/input/Input.h"
-#include "engine/input/MousePress.h"
 #include "engine/input/InputDevice.h"
+#include "engine/input/MousePress.h"
 
 namespace {
 // "LeftShift" becomes "Left Shift".

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/math/Vector.h"
 #include <cmath>
 #include <cstdint>
+#include "engine/math/Vector.h"
 
 // Numbers and angles; all angles are degrees.
 namespace Mathf {

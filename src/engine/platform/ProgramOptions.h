@@ -15,7 +15,7 @@ struct ProgramOptions {
     int width = 1280;
     int height = 720;
     std::string language;  // its code, as "zh"; empty for the system's
-    int frames = 0;  // 0 to go on until the player ends it
+    int frames = 0;        // 0 to go on until the player ends it
     std::string inputFile;
     std::optional<std::string> playtest;  // what the game shall do when it plays itself
     bool isPaced = false;

@@ -5,6 +5,7 @@ class SystemEvents {
 public:
     static void Open();
     static void Close();
-    // Handles all that has come since the last call. While a script plays, only the window's size and its closing count.
+    // Handles all that has come since the last call. While a script plays, only the window's size and its closing
+    // count.
     static void Handle(bool isInputHeard);
 };

@@ -56,7 +56,8 @@ const std::string& SystemInfo::ApplicationVersion() {
 std::string SystemInfo::OperatingSystem() { return SDL_GetPlatform(); }
 
 SystemLanguage SystemInfo::Language() {
-    if (!languageCode.empty()) return languageCode == "zh" ? SystemLanguage::ChineseSimplified : ToLanguage(languageCode);
+    if (!languageCode.empty())
+        return languageCode == "zh" ? SystemLanguage::ChineseSimplified : ToLanguage(languageCode);
     if (Time::HasFixedSteps()) return SystemLanguage::English;
     std::unique_ptr<SDL_Locale, decltype(&SDL_free)> preferred(SDL_GetPreferredLocales(), SDL_free);
     if (!preferred || !preferred->language) return SystemLanguage::Unknown;

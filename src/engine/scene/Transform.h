@@ -79,4 +79,3 @@ private:
     Transform* m_parent = nullptr;
     std::vector<Transform*> m_children;
 };
-
