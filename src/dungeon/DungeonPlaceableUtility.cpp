@@ -76,12 +76,9 @@ void AnnounceObject(GameObject* made, RoomHandler* room, IntVector2 location, in
     if (IsKickableBarrel(made))
         Utility::ServerCreateBlueDrum(index, room, made->GetComponent<MinorBreakable>(),
                                       made->GetComponent<KickableObject>(), location);
-    if (auto* cart = made->GetComponent<MineCartController>()) {
-        cart->assignedPathIDx = assignedPathIDx;
-        cart->assignedPathStartNode = assignedPathStartNode;
+    if (auto* cart = made->GetComponent<MineCartController>())
         Utility::ServerCreateMineCart(index, room, cart, location, assignedPathIDx, assignedPathStartNode,
                                       made->Name() == "MineCart_RatHallway(Clone)");
-    }
 }
 
 void ShareTrapdoor(const GameObject* made) {
@@ -181,6 +178,8 @@ void DungeonPlaceableUtility::ServerCreateMineCart(int idx, RoomHandler* targetR
                                                    IntVector2 localPosParam, int assignedPathIDx,
                                                    int assignedPathStartNode, bool forceSend) {
     mineCart->NetRoom = targetRoom->NetGuid;
+    mineCart->assignedPathIDx = assignedPathIDx;
+    mineCart->assignedPathStartNode = assignedPathStartNode;
     if (NetProcessMgr* messenger = Messenger())
         messenger->SendSpawnMineCart(idx, TilesetId(), mineCart, localPosParam.ToVector2(), assignedPathIDx,
                                      assignedPathStartNode, forceSend);

@@ -13,7 +13,7 @@
 CLASS(MineCartNbe, NetworkBehaviour);
 RECORD(RiderInput, RecordWasPressed, RecordMoveVector, IsUseRollBtnMode, IsBrindlecrestInputValid);
 
-static constexpr int kHostsPlayer = 1, kOtherPlayer = 2;
+static constexpr int kHostsPlayer = 1, kOtherPlayer = 2, kCargo = 3;
 
 // --- Where it is ---
 
@@ -37,15 +37,18 @@ void MineCartNbe::OnOwnerChanged() {
     if (whoInMineCart == kOtherPlayer) whoInMineCart = kHostsPlayer;
     MineCartController* cart = Hold();
     if (!cart) return;
+    if (cart->occupation == MineCartController::CartOccupationState::EMPTY) RemoveRider();  // an enemy, who walks now
     cart->specRigidbody()->SetEnabled(true);
     cart->WarpToNearestPointOnPath(cart->transform()->Position());
 }
 
 void MineCartNbe::WhenFound(MineCartController& cart) {
     target = cart.transform()->Position();
-    if (!Network::IsServer() || !cart.recordHavePlayer) return;
-    havePlayer = true;
-    whoInMineCart = cart.recordWhoInMineCart;
+    if (!Network::IsServer()) return;
+    if (cart.recordHavePlayer)
+        SetRider(cart.recordWhoInMineCart);
+    else if (cart.carriedCargo)
+        SetRider(kCargo);
 }
 
 void MineCartNbe::EachFrame() {
@@ -55,17 +58,22 @@ void MineCartNbe::EachFrame() {
     if (!GameNetPortal::IsViceClient()) return;
     cart->specRigidbody()->SetEnabled(false);
     if (m_isSeatOpen) SeatRider(*cart);
-    SendInput();
+    SendInput(*cart);
     Follow(*cart);
 }
 
+Vector2 MineCartNbe::Gap(const MineCartController& cart) const {
+    static constexpr float kNearest = 0.02f;
+    const Vector2 gap = target - Vector2(cart.transform()->Position());
+    return gap.Magnitude() < kNearest ? Vector2() : gap;
+}
+
 void MineCartNbe::Follow(MineCartController& cart) const {
-    static constexpr float kFarthest = 3.5f, kNearest = 0.02f, kPull = 10;
-    const Vector2 position = cart.transform()->Position(), gap = target - position;
-    const float distance = gap.Magnitude();
-    if (distance < kNearest) return;
-    const float part = distance > kFarthest ? 1 : std::clamp(Time::UnscaledDeltaTime() * kPull, 0.0f, 1.0f);
-    const Vector2 next = position + gap * part;
+    static constexpr float kFarthest = 3.5f, kPull = 10;
+    const Vector2 gap = Gap(cart);
+    if (gap == Vector2()) return;
+    const float part = gap.Magnitude() > kFarthest ? 1 : std::clamp(Time::UnscaledDeltaTime() * kPull, 0.0f, 1.0f);
+    const Vector2 next = Vector2(cart.transform()->Position()) + gap * part;
     cart.specRigidbody()->SetPosition(next);
     cart.transform()->SetPosition({next.x, next.y, cart.transform()->Position().z});
     cart.specRigidbody()->Reinitialize();
@@ -81,6 +89,7 @@ static const SharedEvent<MineCartNbe> s_interact(
     CallRight::Anybody);
 
 void MineCartNbe::SetRider(int who) {
+    static_cast<RiderInput&>(*this) = {};  // of the last one
     whoInMineCart = who;
     havePlayer = true;
     TellRider();
@@ -125,19 +134,32 @@ void MineCartNbe::SendPlayerInteractMinecartServerRpc() { s_interact.Tell(this);
 
 static const SharedEvent<MineCartNbe, RiderInput> s_input(
     "MineCartNbe.SendPlayerInputMinecart", EventPath::ToHost,
-    [](MineCartNbe* nbe, const RiderInput& input) { static_cast<RiderInput&>(*nbe) = input; }, CallRight::Anybody);
+    [](MineCartNbe* nbe, const RiderInput& input) { nbe->Hear(input); }, CallRight::Anybody);
 
-// Only its rider has something to say.
-void MineCartNbe::SendInput() {
+// Several may come in one frame.
+void MineCartNbe::Hear(RiderInput input) {
+    input.RecordWasPressed |= RecordWasPressed;
+    input.IsBrindlecrestInputValid |= IsBrindlecrestInputValid;
+    static_cast<RiderInput&>(*this) = input;
+}
+RiderInput MineCartNbe::TakeInput() {
+    const RiderInput input = *this;
+    RecordWasPressed = IsBrindlecrestInputValid = false;
+    return input;
+}
+
+// Only its rider has something to say. He may have got out here already: by a roll, or brought elsewhere.
+void MineCartNbe::SendInput(const MineCartController& cart) {
     RiderInput input;
     const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     TombrelActions* actions = OrvikInput::PrimaryPlayerInstance()->ActiveActions();
     if (!havePlayer || whoInMineCart != kOtherPlayer || !player || !actions) return;
     const Vector2 move = actions->Move.Value();
-    input.RecordWasPressed = actions->InteractAction.WasPressed();
+    const bool isOut = !m_isSeatOpen && player->currentMineCart != &cart, isRolling = player->IsRizovOriving();
+    input.RecordWasPressed = actions->InteractAction.WasPressed() || (isOut && !isRolling);
     input.RecordMoveVector = {move.x, move.y, 0};
     input.IsUseRollBtnMode = InputManagerEx::IsUseRollBtnMode();
-    input.IsBrindlecrestInputValid = player->IsBrindlecrestInputValid(actions);
+    input.IsBrindlecrestInputValid = player->IsBrindlecrestInputValid(actions) || (isOut && isRolling);
     s_input.Tell(this, input);
 }
 

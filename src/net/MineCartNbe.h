@@ -29,6 +29,12 @@ public:
     void SendPlayerInteractMinecartServerRpc();
     void SendMineCartAniSync(const std::string& animationName, float clipFpsFraction);
     Vector2 target;  // where the host has it
+    // From here to there; zero when it is as good as there.
+    Vector2 Gap(const MineCartController& cart) const;
+
+    void Hear(RiderInput input);
+    // What he has pressed since the last call.
+    RiderInput TakeInput();
 
     void EachFrame() override;
     void OnNetworkSpawn() override;
@@ -42,6 +48,6 @@ private:
     bool m_isSeatOpen = false;  // the host has named a rider whom this peer hasn't seated yet
     void TellRider();
     void SeatRider(MineCartController& cart);
-    void SendInput();
+    void SendInput(const MineCartController& cart);
     void Follow(MineCartController& cart) const;
 };

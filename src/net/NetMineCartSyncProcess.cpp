@@ -2,6 +2,7 @@
 
 #include "dungeon/DungeonPlaceableUtility.h"
 #include "dungeon/RoomMotionHandler.h"
+#include "dungeon/RuntimePrototypeRoomData.h"
 #include "dungeon/SerializedPath.h"
 #include "engine/scene/Scene.h"
 #include "net/MineCartNbe.h"
@@ -32,9 +33,10 @@ RoomHandler* NetMineCartSyncProcess::RoomOf(const MineCartSpawnInfo& info) const
 }
 
 static void PutOnPath(PathMover& mover, const MineCartSpawnInfo& info, RoomHandler& room) {
-    SerializedPath* path = info.assignedPathIDx < 0 ? nullptr : PathMover::GetRoomPath(&room, info.assignedPathIDx);
-    if (!path) return;
-    mover.Path = path;
+    const RuntimePrototypeRoomData* data = room.area->runtimePrototypeData;
+    const int index = info.assignedPathIDx;
+    if (!data || index < 0 || index >= std::ssize(data->paths)) return;
+    mover.Path = data->paths[index];
     mover.RoomHandler = &room;
     mover.PathStartNode = info.assignedPathStartNode;
 }

@@ -72,14 +72,16 @@ static void SetHeight(spkBaseSprite& sprite, float height) {
 
 void MineCartController::UpdateAnimations() {
     spkSpriteAnimator* animator = spriteAnimator();
-    Vector2 velocity = specRigidbody()->Velocity;
+    // The other peer's cart only follows, and hears of the host which clips to play.
+    const MineCartNbe* followed = GameNetPortal::IsViceClient() ? Record() : nullptr;
+    Vector2 velocity = followed ? followed->Gap(*this) : specRigidbody()->Velocity;
     float across = std::abs(velocity.x), along = std::abs(velocity.y);
     m_handlingQueuedAnimation &=
         animator->currentClip && animator->IsPlaying(animator->currentClip) && animator->clipFps > 0;
     if (velocity == Vector2::Zero()) {
         animator->Stop();
         childAnimator->Stop();
-    } else if (across != along && !m_handlingQueuedAnimation) {
+    } else if (!followed && across != along && !m_handlingQueuedAnimation) {
         SetAnimation(across < along ? VerticalAnimationName : HorizontalAnimationName,
                      m_pathMover->PathSpeed() / MaxSpeed);
     }

@@ -63,7 +63,9 @@ void MineCartController::MoveCargo(bool isPlayerNear) {
     if (!isPlayerNear) return;
     m_pathMover->SetPathSpeed(EasedSpeed(m_first.elapsed));
     m_first.elapsed += OrvikTime::DeltaTime();
-    if (!carriedCargo) occupation = CartOccupationState::EMPTY;
+    if (carriedCargo) return;
+    occupation = CartOccupationState::EMPTY;
+    if (MineCartNbe* record = Record()) record->RemoveRider();
 }
 
 void MineCartController::MoveRiders() {
@@ -90,10 +92,11 @@ void MineCartController::MoveRiders() {
 // The other peer's player steers through the session's record of the cart.
 MineCartController::Steering MineCartController::ReadSteering(const PlayerController& rider) const {
     constexpr float kStick = 0.1f;
-    if (const MineCartNbe* record = Record(); record && record->whoInMineCart == 2) {
-        Vector2 move = record->RecordMoveVector;
-        return {record->RecordWasPressed, move, record->IsBrindlecrestInputValid,
-                !record->IsUseRollBtnMode || move.Magnitude() > kStick};
+    if (MineCartNbe* record = Record(); record && record->whoInMineCart == 2) {
+        const RiderInput input = record->TakeInput();
+        Vector2 move = input.RecordMoveVector;
+        return {input.RecordWasPressed, move, input.IsBrindlecrestInputValid,
+                !input.IsUseRollBtnMode || move.Magnitude() > kStick};
     }
     const OrvikInput* input = GameNetPortal::IsMultiplayerMode() ? OrvikInput::PrimaryPlayerInstance()
                                                                  : OrvikInput::GetInstanceForPlayer(rider.PlayerIDX);

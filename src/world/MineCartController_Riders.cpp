@@ -268,4 +268,8 @@ void MineCartController::Interact(PlayerController* interactor) {
     BecomeOccupied(interactor);
 }
 
-void MineCartController::NetInteract() { BecomeOccupied(GameManager::Instance()->SecondaryPlayer()); }
+// Both may have wanted it at once.
+void MineCartController::NetInteract() {
+    PlayerController* partner = GameManager::Instance()->SecondaryPlayer();
+    if (partner && !IsRiddenOnRecord()) BecomeOccupied(partner);
+}

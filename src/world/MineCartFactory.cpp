@@ -1,9 +1,13 @@
 #include "world/MineCartFactory.h"
 
 #include "core/OrvikTime.h"
+#include "core/Vector3Extensions.h"
+#include "dungeon/DungeonPlaceableUtility.h"
 #include "dungeon/RoomHandler.h"
 #include "dungeon/SerializedPath.h"
 #include "engine/math/Mathf.h"
+#include "net/GameNetPortal.h"
+#include "net/NetResource.h"
 #include "run/GameManager.h"
 #include "world/MineCartController.h"
 #include "world/PathMover.h"
@@ -14,7 +18,7 @@ CLASS(MineCartFactory, DungeonPlaceableBehaviour, MineCartPrefab, TargetPathInde
 void MineCartFactory::WhenStarted() { m_room = GetAbsoluteParentRoom(); }
 
 void MineCartFactory::EachFrame() {
-    if (!GameManager::Instance()->IsAnyPlayerInRoom(m_room)) return;
+    if (GameNetPortal::IsViceClient() || !GameManager::Instance()->IsAnyPlayerInRoom(m_room)) return;
     if (std::erase_if(m_spawnedCarts, [](const Ref<MineCartController>& cart) { return !cart; }) > 0)
         m_delayTimer = std::max(DelayUponDestruction, m_delayTimer);
     if (m_delayTimer <= 0 && HasRoomForMore()) {
@@ -30,10 +34,15 @@ void MineCartFactory::DoSpawnCart() {
     auto* cart = object->GetComponent<MineCartController>();
     cart->ForceActive |= ForceCartActive;
     m_room->RegisterInteractable(cart);
+    const int path = Mathf::RoundToInt(TargetPathIndex), node = Mathf::RoundToInt(TargetPathNodeIndex);
     auto* mover = object->GetComponent<PathMover>();
-    mover->Path = PathMover::GetRoomPath(m_room, Mathf::RoundToInt(TargetPathIndex));
+    mover->Path = PathMover::GetRoomPath(m_room, path);
     mover->RoomHandler = m_room;
-    mover->PathStartNode = Mathf::RoundToInt(TargetPathNodeIndex);
+    mover->PathStartNode = node;
+    if (GameNetPortal::IsHostClient())
+        DungeonPlaceableUtility::ServerCreateMineCart(
+            GameNetPortal::Instance()->NetResource->GetIndexByName(object->Name()), m_room, cart,
+            IntXY(transform()->Position()) - m_room->area->basePosition, path, node, false);
     m_spawnedCarts.emplace_back(cart);
     if (cart->occupation == MineCartController::CartOccupationState::EMPTY && HasRoomForMore())
         StartRoutine(DelayedApplyVelocity(cart));

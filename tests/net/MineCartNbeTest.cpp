@@ -1,0 +1,87 @@
+#include "net/MineCartNbe.h"
+
+#include "SessionFixture.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/SerializedPath.h"
+#include "net/GameNetPortal.h"
+#include "net/NetCreateDestroyPlayerProcess.h"
+#include "net/NetProcessMgr.h"
+#include "player/PlayerController.h"
+#include "render/spkSpriteAnimator.h"
+#include "run/GameManager.h"
+#include "world/PathMover.h"
+
+namespace {
+// A host with a cart, whose guest is somewhere else: what he says comes from the test.
+struct MineCartNbeTest : SessionFixture {
+    MineCartController* cart = nullptr;
+    MineCartNbe* nbe = nullptr;
+
+    MineCartNbeTest() {
+        StartWorld();
+        GameNetPortal::Instance()->StartHost("127.0.0.1", port);
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);
+        auto path = New<SerializedPath>(IntVector2(24, 4));
+        path->AddPosition({32, 4});
+        GameObject* object = GameObject::Instantiate(OrvikResources::Load("Props/MineCart"));
+        auto* mover = object->GetComponent<PathMover>();
+        mover->Path = path;
+        mover->RoomHandler = GameManager::Instance()->Dungeon()->data->Entrance;
+        cart = object->GetComponent<MineCartController>();
+        GameNetPortal::Instance()->NetProcessMgr->SendSpawnMineCart(0, 0, cart, {}, -1, -1, true);
+        RunFrames(5);
+        MineCartNbe::TryGetMineCartNbe(cart->NetObjectId, nbe);
+    }
+    ~MineCartNbeTest() override { GameNetPortal::Instance()->RequestDisconnect(); }
+};
+}  // namespace
+
+TEST_F(MineCartNbeTest, TheGuestGetsOutByOnePressAndStaysSeatedNextTime) {
+    ASSERT_TRUE(nbe);
+    cart->NetInteract();
+    EXPECT_FALSE(cart->Rider()) << "he has left meanwhile";
+
+    auto* guest = GameObject::Instantiate(OrvikResources::Load("PlayerRogue"))->GetComponent<PlayerController>();
+    guest->PlayerIDX = -1;
+    NetCreateDestroyPlayerProcess::DirectInstance->AllPlayers.emplace_back(guest);
+    RunFrames(2);
+    cart->NetInteract();
+    EXPECT_EQ(cart->Rider(), guest);
+    EXPECT_EQ(nbe->whoInMineCart, 2);
+    RunFrames(5);
+
+    // Two messages in one frame.
+    nbe->Hear({.RecordWasPressed = true, .RecordMoveVector = {1, 0, 0}});
+    nbe->Hear({.RecordMoveVector = {1, 0, 0}});
+    RunFrames(2);
+    EXPECT_FALSE(cart->Rider());
+
+    nbe->Hear({.RecordWasPressed = true});  // too late
+    cart->NetInteract();
+    RunFrames(10);
+    EXPECT_EQ(cart->Rider(), guest);
+
+    // Nobody sits down beside him.
+    cart->Interact(GameManager::Instance()->PrimaryPlayer());
+    EXPECT_FALSE(GameManager::Instance()->PrimaryPlayer()->IsInMinecart());
+}
+
+TEST_F(MineCartNbeTest, TheGuestSeesItRoll) {
+    Network::SetRole(false, true);
+    const spkSpriteAnimator& animator = *cart->spriteAnimator();
+    const Vector2 start = cart->transform()->Position();
+    int lastFrame = 0;
+    for (int i = 0; i < 30; ++i) {
+        nbe->target = start + Vector2(0.1f * static_cast<float>(i), 0);
+        cart->SetAnimation(cart->HorizontalAnimationName, 1);  // as the host says in each frame
+        RunFrames();
+        lastFrame = std::max(lastFrame, animator.CurrentFrame());
+    }
+    EXPECT_GT(lastFrame, 0);
+    EXPECT_GT(cart->transform()->Position().x, start.x + 1.5f);
+    RunFrames(60);
+    EXPECT_FALSE(animator.Playing());
+    Network::SetRole(true, true);
+}
