@@ -5,7 +5,6 @@
 #include "net/KickableNbe.h"
 #include "net/WorldEvent.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "run/GameStatsManager.h"
 #include "world/FireplaceController.h"
 #include "world/MinorBreakable.h"
 
@@ -39,28 +38,21 @@ KickableObject* NetKickableSyncProcess::Create(const KickableSpawnInfo& info, Ro
     return barrel;
 }
 
-static const WorldEvent<bool, int> s_fireplace("PushGameFlag", EventPath::FromHost, [](bool isOut, int sceneId) {
-    if (auto* process = NetKickableSyncProcess::DirectInstance.Get()) process->SyncFireState(isOut, sceneId);
+static const WorldEvent<int> s_fireplace("PushGameFlag", EventPath::FromHost, [](int sceneId) {
+    if (auto* process = NetKickableSyncProcess::DirectInstance.Get()) process->PutFireOut(sceneId);
 });
 
 void NetKickableSyncProcess::TellFireplace(uint64_t clientId) {
-    const bool isOut = GameStatsManager::HasInstance() &&
-                       GameStatsManager::Instance()->GetFlag(TombrelFlags::FLAG_ROLLED_BARREL_INTO_FIREPLACE);
-    s_fireplace.TellOnly(clientId, isOut, GameManager::Instance()->GetCurrentSceneId());
+    const auto* fireplace = FindFirst<FireplaceController>(true);
+    if (fireplace && fireplace->IsOut()) s_fireplace.TellOnly(clientId, GameManager::Instance()->GetCurrentSceneId());
 }
 
 void NetKickableSyncProcess::Update() {
     NetThingsProcess::Update();
-    if (m_fireplaces.empty() || !GameManager::HasInstance() || !GameStatsManager::HasInstance()) return;
-    const int sceneId = GameManager::Instance()->GetCurrentSceneId();
-    auto here = std::find_if(m_fireplaces.begin(), m_fireplaces.end(),
-                             [&](const Fireplace& fireplace) { return fireplace.sceneId == sceneId; });
-    if (here == m_fireplaces.end()) return;
-    const bool isOut = here->isOut;
-    m_fireplaces.erase(here);
-    GameStatsManager::Instance()->SetFlag(TombrelFlags::FLAG_ROLLED_BARREL_INTO_FIREPLACE, isOut);
-    auto* fireplace = isOut ? FindFirst<FireplaceController>(true) : nullptr;
-    if (fireplace) fireplace->OnFireExtinguished_Net();
+    if (m_putOut.empty() || !GameManager::HasInstance()) return;
+    if (std::erase(m_putOut, GameManager::Instance()->GetCurrentSceneId()) == 0) return;
+    auto* fireplace = FindFirst<FireplaceController>(true);
+    if (fireplace && !fireplace->IsOut()) fireplace->OnFireExtinguished_Net();
 }
 
 void NetKickableSyncProcess::ClearLevelData() {

@@ -8,10 +8,10 @@ class NetKickableSyncProcess : public NetThingsProcess<NetKickableSyncProcess, K
 public:
     // The floor's own barrels stand as they should: now the host tells of them.
     void SetAdjustPhysicsFlag() { needAdjustPhysics = true; }
-    // To somebody who has joined: whether the castle's fire is out.
+    // To somebody who has joined, if the castle's fire is out.
     static void TellFireplace(uint64_t clientId);
-    // As soon as this peer is there.
-    void SyncFireState(bool isOut, int sceneId) { m_fireplaces.push_back({isOut, sceneId}); }
+    // As soon as this peer is on that floor.
+    void PutFireOut(int sceneId) { m_putOut.push_back(sceneId); }
 
     void Update() override;
     void ClearLevelData() override;
@@ -25,10 +25,6 @@ protected:
     KickableObject* Create(const KickableSpawnInfo& info, RoomHandler& room) override;
 
 private:
-    struct Fireplace {
-        bool isOut;
-        int sceneId;
-    };
-    std::vector<Fireplace> m_fireplaces;
+    std::vector<int> m_putOut;  // floors where the fire is out
     bool needAdjustPhysics = false;
 };

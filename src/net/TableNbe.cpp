@@ -27,6 +27,8 @@ static const SharedEvent<TableNbe, Vector2> s_break(
     [](TableNbe* nbe, Vector2 sourceDirection) {
         FlippableCover* table = nbe->Hold();
         if (table && table->Breakable()) table->Breakable()->Break(sourceDirection, false);
+        auto* process = NetTableSyncProcess::DirectInstance.Get();
+        if (!table && process) process->Drop(nbe->NetworkObjectId());
     },
     CallRight::Anybody);
 

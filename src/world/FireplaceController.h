@@ -16,6 +16,7 @@ public:
     Ref<Transform> InteractPoint;
 
     Event<void()> OnInteract;
+    bool IsOut() const { return !FireObject->IsActiveSelf(); }
     void OnFireExtinguished();
     // The partner has rolled a barrel into it.
     void OnFireExtinguished_Net() { OnFireExtinguished(); }
