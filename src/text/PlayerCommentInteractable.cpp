@@ -35,9 +35,10 @@ InputFunctionInteractKeyType PlayerCommentInteractable::GetInteractKeyType() {
 
 void PlayerCommentInteractable::Interact(PlayerController*) {
     if (!IsInReach()) return;
-    for (PlayerCommentInteractable* linked : linkedInteractables) linked->m_hasBeenTriggered = true;
+    for (PlayerCommentInteractable* linked : linkedInteractables)
+        if (linked) linked->m_hasBeenTriggered = true;
     m_hasBeenTriggered = true;
-    StartRoutine(Do());
+    GameManager::Instance()->StartRoutine(this, Do());  // also when the players leave its room meanwhile
 }
 
 GameActor* PlayerCommentInteractable::SpeakerOf(const CommentModule& comment) {
@@ -52,6 +53,7 @@ GameActor* PlayerCommentInteractable::SpeakerOf(const CommentModule& comment) {
 }
 
 Routine PlayerCommentInteractable::Do() {
+    const Ref self = this;
     m_isDoing = true;
     OnInteractionBegan();
     for (size_t i = 0; i < comments.size(); ++i) {
@@ -59,6 +61,7 @@ Routine PlayerCommentInteractable::Do() {
         if (!speaker) continue;
         Say(comments[i], *speaker);
         co_await Seconds(comments[i].delay);
+        if (!self) co_return;
     }
     OnInteractionFinished();
     m_isDoing = false;
@@ -74,6 +77,7 @@ void PlayerCommentInteractable::Say(const CommentModule& comment, const GameActo
 std::string PlayerCommentInteractable::TextOf(const CommentModule& comment) {
     if (!keyIsSequential) return StringTableManager::GetString(comment.stringKey);
     std::string text = StringTableManager::GetStringSequential(comment.stringKey, m_seqIndex);
-    for (PlayerCommentInteractable* linked : linkedInteractables) ++linked->m_seqIndex;
+    for (PlayerCommentInteractable* linked : linkedInteractables)
+        if (linked) ++linked->m_seqIndex;
     return text;
 }

@@ -34,7 +34,8 @@ public:
         SpriteOutlineManager::RemoveOutlineFromSprite(sprite());
         interactor->UsePuzzleItem(*arm);
         GameStatsManager& stats = *GameStatsManager::Instance();
-        if (--stats.CurrentRobotArmFloor == 0) stats.SetFlag(TombrelFlags::META_SHOP_DELIVERED_ROBOT_ARM, true);
+        stats.CurrentRobotArmFloor = std::max(stats.CurrentRobotArmFloor - 1, 0);  // it may come from the hub
+        if (stats.CurrentRobotArmFloor == 0) stats.SetFlag(TombrelFlags::META_SHOP_DELIVERED_ROBOT_ARM, true);
     }
 
 private:

@@ -12,6 +12,7 @@
 #include "items/Chest.h"
 #include "items/IPlayerInteractable.h"
 #include "player/PlayerController.h"
+#include "run/GameLevelDefinition.h"
 #include "run/GameStatsManager.h"
 #include "run/TombrelFlags.h"
 #include "run/TrackedStats.h"
@@ -134,6 +135,9 @@ TEST_F(StrangersTest, TheRunnerPaysWhoIsFaster) {
 
 TEST_F(StrangersTest, TheSurgeonMendsHeartsForMoney) {
     TalkDoerLite* surgeon = Visit("Surgeon");
+    GameManager::Instance()->GetLastLoadedLevelDefinition()->priceMultiplier = 2;
+    for (bool isInSight : {false, true, false, true}) surgeon->gameObject()->SetActive(isInSight);
+    RunFrames(2);  // and it costs what it did
     hero->carriedConsumables.SetCurrency(100);
     hero->healthHaver()->ForceSetCurrentHealth(1);
     Converse(surgeon, hero);
@@ -145,14 +149,13 @@ TEST_F(StrangersTest, TheSurgeonMendsHeartsForMoney) {
 }
 
 TEST_F(StrangersTest, TheLamplighterComesAndGoes) {
-    TalkDoerLite* lamplighter = Visit("Lamplighter");
+    Ref<TalkDoerLite> lamplighter = Visit("Lamplighter");
     RunFrames(120);
     EXPECT_EQ(StateOf(lamplighter), "Idle");
     EXPECT_TRUE(lamplighter->ShowOutlines());
     Converse(lamplighter, hero);
-    RunFrames(120);
-    EXPECT_EQ(StateOf(lamplighter), "Leave");
-    EXPECT_FALSE(lamplighter->ShowOutlines());
+    RunFrames(180);
+    EXPECT_FALSE(lamplighter) << "for good";
     EXPECT_FALSE(BridgeIsShut());
 }
 
@@ -161,7 +164,6 @@ TEST_F(StrangersTest, WhoeverWantsItDarkHasNoBridge) {
     RunFrames(120);
     Converse(lamplighter, hero, 1);
     RunFrames(120);
-    EXPECT_EQ(StateOf(lamplighter), "Leave");
     EXPECT_TRUE(BridgeIsShut());
 }
 

@@ -115,6 +115,7 @@ private:
         const RoomHandler* below = room ? room->TargetPitfallRoom.Get() : nullptr;
         const Transform* arrival = below && below->hierarchyParent ? FindArrival(*below->hierarchyParent) : nullptr;
         if (!arrival) co_return;
+        room->ReleaseContent(body->transform());  // else it would sleep down there once that room is out of sight
         body->transform()->SetPosition(arrival->Position() + Vector3(1, 1, 0));
         body->Reinitialize();
         if (npc) RoomHandler::unassignedInteractableObjects.emplace_back(npc.Get());

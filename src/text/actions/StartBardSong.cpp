@@ -28,7 +28,8 @@ public:
         player->ownerlessStatModifiers.push_back(modifier);
         player->stats->RecalculateStats(player);
         if (HasDuration || LimitedToFloor)
-            player->StartRoutine(HandleLifetime(player, modifier, HasDuration ? Duration : INFINITY, LimitedToFloor));
+            GameManager::Instance()->StartRoutine(  // the player may be gone for a while, as a ghost
+                HandleLifetime(player, modifier, HasDuration ? Duration : INFINITY, LimitedToFloor));
         if (index < static_cast<int>(songDialogues.size())) targetDialogueVariable = songDialogues[index].Value();
         Finish();
     }
