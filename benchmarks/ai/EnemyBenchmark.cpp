@@ -7,12 +7,12 @@
 #include "ai/Path.h"
 #include "ai/Pathfinder.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/HandMadeRoom.h"
 #include "engine/content/Resources.h"
 #include "engine/math/Random.h"
 #include "engine/scene/FrameLoop.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
+#include "showroom/HandMadeRoom.h"
 
 namespace {
 // What the behaviours of common enemies take of each frame of a fight in the test level.

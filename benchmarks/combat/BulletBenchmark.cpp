@@ -2,10 +2,10 @@
 #include "combat/Projectile.h"
 #include "core/StaticReferenceManager.h"
 #include "core/TimeInvariantBehaviour.h"
-#include "dungeon/HandMadeRoom.h"
 #include "engine/content/Resources.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Pool.h"
+#include "showroom/HandMadeRoom.h"
 
 namespace {
 // A frame of a fight at its worst: everything that enemies have fired is in the air.

@@ -1,12 +1,12 @@
 #include "../Allocations.h"
 #include "core/OrvikMathCollege.h"
-#include "dungeon/HandMadeRoom.h"
 #include "engine/math/Random.h"
 #include "engine/scene/FrameLoop.h"
-#include "physics/BodyShow.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "showroom/BodyShow.h"
+#include "showroom/HandMadeRoom.h"
 
 namespace {
 constexpr int kRoomSize = 64;

@@ -8,12 +8,12 @@
 #include "actors/KnockbackDoer.h"
 #include "ai/Path.h"
 #include "core/TimeInvariantBehaviour.h"
-#include "dungeon/HandMadeRoom.h"
 #include "engine/content/Resources.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/spkBaseSprite.h"
 #include "run/GameManager.h"
+#include "showroom/HandMadeRoom.h"
 
 // In a room without pits.
 class AIActorTest : public testing::Test {

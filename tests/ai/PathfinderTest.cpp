@@ -7,11 +7,11 @@
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
-#include "dungeon/HandMadeRoom.h"
 #include "dungeon/RoomHandler.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "run/GameManager.h"
 #include "run/OrvikResources.h"
+#include "showroom/HandMadeRoom.h"
 #include "world/OccupiedCells.h"
 
 using testing::ElementsAre;

@@ -9,11 +9,11 @@
 #include "combat/Projectile.h"
 #include "core/CollisionLayer.h"
 #include "core/TimeInvariantBehaviour.h"
-#include "dungeon/HandMadeRoom.h"
 #include "engine/content/Resources.h"
 #include "engine/scene/Scene.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "showroom/HandMadeRoom.h"
 
 // Does nothing by itself.
 class BeamVictim : public AIActor {

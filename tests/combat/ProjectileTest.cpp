@@ -9,12 +9,12 @@
 #include "core/CollisionLayer.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/HandMadeRoom.h"
 #include "physics/CollisionData.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "run/GameManager.h"
+#include "showroom/HandMadeRoom.h"
 
 class ProjectileTest : public testing::Test {
 protected:

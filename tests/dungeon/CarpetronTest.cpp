@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "dungeon/DungeonData.h"
-#include "dungeon/HandMadeRoom.h"
+#include "showroom/HandMadeRoom.h"
 
 TEST(CarpetronTest, FindsTheLargestRectangle) {
     Ref<DungeonData> data = GridOf({"#######",  //

@@ -4,9 +4,9 @@
 
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/HandMadeRoom.h"
 #include "dungeon/PrototypeDungeonRoom.h"
 #include "run/GameManager.h"
+#include "showroom/HandMadeRoom.h"
 
 using PitBorderType = PrototypeRoomPitEntryPitBorderType;
 

@@ -4,7 +4,7 @@
 
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonDoorController.h"
-#include "dungeon/HandMadeRoom.h"
+#include "showroom/HandMadeRoom.h"
 
 using Direction = DungeonDataDirection;
 

@@ -5,7 +5,6 @@
 #include "actors/AIActor.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/HandMadeRoom.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/content/Resources.h"
 #include "engine/net/Network.h"
@@ -13,6 +12,7 @@
 #include "net/NetProcessMgr.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "showroom/HandMadeRoom.h"
 
 class DungeonPlaceableUtilityTest : public testing::Test {
 protected:

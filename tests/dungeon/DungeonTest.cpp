@@ -5,13 +5,13 @@
 #include "../TestMain.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/DungeonMaterial.h"
-#include "dungeon/HandMadeRoom.h"
 #include "dungeon/RoomHandler.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/RaycastResult.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "run/GameManager.h"
+#include "showroom/HandMadeRoom.h"
 #include "world/SpawnManager.h"
 
 class DungeonTest : public testing::Test {

@@ -6,13 +6,13 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonMaterial.h"
 #include "dungeon/DungeonPlaceableBehaviour.h"
-#include "dungeon/HandMadeRoom.h"
 #include "dungeon/PrototypePlacedObjectData.h"
 #include "dungeon/PrototypeRoomObjectLayer.h"
 #include "dungeon/RoomHandler.h"
 #include "dungeon/RuntimeRoomExitData.h"
 #include "engine/content/Pack.h"
 #include "run/GameManager.h"
+#include "showroom/HandMadeRoom.h"
 
 namespace {
 using FloorType = CellVisualDataCellFloorType;

@@ -7,7 +7,6 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonMaterial.h"
 #include "dungeon/GlobalDungeonData.h"
-#include "dungeon/HandMadeRoom.h"
 #include "dungeon/LightStampData.h"
 #include "dungeon/TileStampData.h"
 #include "render/ColorChannel.h"
@@ -15,6 +14,7 @@
 #include "render/spkTileMap.h"
 #include "run/DungeonDatabase.h"
 #include "run/GameManager.h"
+#include "showroom/HandMadeRoom.h"
 
 using Layers = GlobalDungeonData;
 

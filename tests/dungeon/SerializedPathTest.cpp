@@ -5,10 +5,10 @@
 #include "../TestMain.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/HandMadeRoom.h"
 #include "dungeon/RoomHandler.h"
 #include "dungeon/TileIndexGrid.h"
 #include "run/GameManager.h"
+#include "showroom/HandMadeRoom.h"
 
 class SerializedPathTest : public testing::Test {
 protected:

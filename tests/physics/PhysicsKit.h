@@ -3,10 +3,10 @@
 
 #include "../TestMain.h"
 #include "core/TimeInvariantBehaviour.h"
-#include "dungeon/HandMadeRoom.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "showroom/HandMadeRoom.h"
 
 // The pixels of a collider from the top row down: # for those that are set.
 inline std::vector<std::string> PictureOf(const PixelCollider* collider) {

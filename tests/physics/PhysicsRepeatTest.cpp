@@ -1,7 +1,7 @@
 #include "PhysicsKit.h"
 #include "core/OrvikMathCollege.h"
 #include "engine/math/Random.h"
-#include "physics/BodyShow.h"
+#include "showroom/BodyShow.h"
 
 using enum CollisionLayer;
 

@@ -6,7 +6,6 @@
 #include "SpriteKit.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/HandMadeRoom.h"
 #include "dungeon/RoomHandler.h"
 #include "dungeon/SimpleTilesetAnimationSequence.h"
 #include "dungeon/TilesetIndexMetadata.h"
@@ -17,6 +16,7 @@
 #include "render/SpriteChunk.h"
 #include "render/spkTileMapData.h"
 #include "run/GameManager.h"
+#include "showroom/HandMadeRoom.h"
 #include "world/SPKTilemapChunkAnimator.h"
 #include "world/TilemapAnimatorTileManager.h"
 

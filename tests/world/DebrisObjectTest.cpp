@@ -4,10 +4,10 @@
 
 #include "../TestMain.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/HandMadeRoom.h"
 #include "engine/content/Pack.h"
 #include "items/BasicStatPickup.h"
 #include "run/GameManager.h"
+#include "showroom/HandMadeRoom.h"
 #include "world/WaftingDebrisObject.h"
 
 namespace {

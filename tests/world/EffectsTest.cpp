@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
-#include "dungeon/HandMadeRoom.h"
 #include "engine/gfx/MeshRenderer.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "render/spkSprite.h"
 #include "render/spkTiledSprite.h"
 #include "run/OrvikResources.h"
+#include "showroom/HandMadeRoom.h"
 #include "world/DebrisObject.h"
 #include "world/GlobalSparksDoer.h"
 #include "world/ParticleKiller.h"

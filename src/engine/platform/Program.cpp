@@ -111,6 +111,7 @@ bool AdvancePlayer(AutoPlayer& player) {
 
 Ref<AutoPlayer> BeginPlaytest(const ProgramOptions& options) {
     Ref<AutoPlayer> player = As<AutoPlayer>(NewByName("Playtester"));
+    if (!player) throw DataError{"This program can't play itself"};
     player->Begin(*options.playtest, options.seed.value_or(0));
     return player;
 }

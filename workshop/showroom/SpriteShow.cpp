@@ -1,4 +1,4 @@
-#include "render/SpriteShow.h"
+#include "showroom/SpriteShow.h"
 
 #include "core/Over.h"
 #include "engine/gfx/Renderer.h"

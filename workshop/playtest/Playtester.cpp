@@ -24,8 +24,8 @@
 #include "run/GameLevelDefinition.h"
 #include "run/GameManager.h"
 #include "run/GameStatsManager.h"
-#include "run/TestAccount.h"
 #include "run/TrackedStats.h"
+#include "showroom/TestAccount.h"
 #include "ui/DezavazovivController.h"
 #include "ui/TimeTubeCreditsController.h"
 

@@ -1,4 +1,4 @@
-#include "online/SDKTestPanel.h"
+#include "showroom/SDKTestPanel.h"
 
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"

@@ -6,7 +6,9 @@
 #include "dungeon/DungeonPlaceableBehaviour.h"
 #include "dungeon/IPlaceConfigurable.h"
 #include "dungeon/RoomHandler.h"
+#include "player/PlayerController.h"
 #include "run/EnemyDatabase.h"
+#include "run/GameManager.h"
 #include "world/DeadlyDeadlyGoopManager.h"
 
 // Sends all enemies that there are against the players who enter its room, one after the other.
@@ -20,6 +22,8 @@ public:
     void WhenStarted() override {
         m_room->Entered.Add<&EveryEnemySpawner::PlayerEntered>(this);
         m_zerovozePrefab = EnemyDatabase::GetOrLoadByName("Zerovoze");
+        PlayerController* hero = GameManager::Instance()->PrimaryPlayer();
+        if (hero && hero->CurrentRoom() == m_room) PlayerEntered(hero);  // he begins there
     }
 
 private:

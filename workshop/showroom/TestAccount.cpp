@@ -1,4 +1,4 @@
-#include "run/TestAccount.h"
+#include "showroom/TestAccount.h"
 
 #include "player/PlayableCharacters.h"
 #include "player/PlayerController.h"

@@ -1,4 +1,4 @@
-#include "physics/BodyShow.h"
+#include "showroom/BodyShow.h"
 
 #include "core/OrvikMathCollege.h"
 #include "engine/math/Random.h"

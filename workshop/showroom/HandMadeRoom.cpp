@@ -1,4 +1,4 @@
-#include "dungeon/HandMadeRoom.h"
+#include "showroom/HandMadeRoom.h"
 
 #include "ai/Pathfinder.h"
 #include "dungeon/Dungeon.h"

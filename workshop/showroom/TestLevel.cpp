@@ -1,7 +1,6 @@
 #include "ai/Pathfinder.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
-#include "dungeon/HandMadeRoom.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/content/Preferences.h"
 #include "engine/gfx/Light.h"
@@ -18,8 +17,9 @@
 #include "run/GameStatsManager.h"
 #include "run/OrvikResources.h"
 #include "run/PickupObjectDatabase.h"
-#include "run/TestAccount.h"
 #include "run/TombrelFlags.h"
+#include "showroom/HandMadeRoom.h"
+#include "showroom/TestAccount.h"
 #include "ui/Minimap.h"
 
 // What test scenes need to begin at once: the line `- from: TestLevel/Level` gives them a game manager, a floor, a hero
