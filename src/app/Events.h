@@ -1,7 +1,6 @@
 #pragma once
 #include "app/EventBase.h"
 
-class PlayerController;
 enum class ConnectResult : int;
 
 // The events of the bus, by their ids: rooms, friends and players; connections; language; the game's windows; levels.
@@ -13,16 +12,6 @@ public:
     const std::string Reason;
 };
 class CreateRoomSuccessEvent : public EventOf<10003> {};
-class PlayerOnlineEvent : public EventOf<10004> {
-public:
-    explicit PlayerOnlineEvent(uint64_t clientId) : ClientId(clientId) {}
-    uint64_t ClientId;
-};
-class PlayerOfflineEvent : public EventOf<10005> {
-public:
-    explicit PlayerOfflineEvent(uint64_t clientId) : ClientId(clientId) {}
-    uint64_t ClientId;
-};
 class FriendAddAcceptedEvent : public EventOf<10006> {
 public:
     FriendAddAcceptedEvent(std::string senderObjectId, std::string acceptedObjectId)
@@ -43,11 +32,6 @@ class ClientDisconnectEvent : public EventOf<11002> {};
 
 class LocalizationChangeEvent : public EventOf<12001> {};
 
-class UIRefreshPlayerActiveItemsEvent : public EventOf<20001> {
-public:
-    explicit UIRefreshPlayerActiveItemsEvent(::PlayerController* player);
-    const Ref<::PlayerController> PlayerController;
-};
 class FriendListChangeEvent : public EventOf<20002> {};
 // The host's answer to a player who wants to be that character.
 class TryToUseCharacterNpcResponseEvent : public EventOf<20003> {
@@ -57,7 +41,6 @@ public:
     const std::string CharacterPrefabPath;
     const bool IsCanUse;
 };
-class TryToJoinRoomEvent : public EventOf<20004> {};
 
 class LoadNextLevelEvent : public EventOf<30001> {};     // when loading begins
 class BeforeHideUiRootEvent : public EventOf<30002> {};  // before all windows are hidden

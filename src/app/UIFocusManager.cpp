@@ -8,14 +8,6 @@
 
 CLASS(UIFocusManager, Component);
 
-// Holds a place on the stack for a screen of the GUI kit, which finds its way with the pad by itself.
-class QVUIFocus : public Component, public IUIFocus {
-public:
-    void OnFocus() override {}
-    void OnUnfocus() override {}
-};
-CLASS(QVUIFocus, Component);
-
 void UIFocusManager::WhenCreated() {
     s_instance = this;
     gameObject()->KeepAcrossScenes();

@@ -365,14 +365,3 @@ void WallMimicController::StandUp() {
     aiActor()->State = AIActor::ActorState::Normal;
     SetHandsActive(false);
 }
-
-// Holds an enemy that something else is to become still.
-class MimicController : public OrvikBehaviour {
-public:
-    void WhenCreated() override {
-        aiActor()->SetEnabled(false);
-        if (aiShooter()) aiShooter()->SetEnabled(false);
-        behaviorSpeculator()->SetEnabled(false);
-    }
-};
-CLASS(MimicController, OrvikBehaviour);

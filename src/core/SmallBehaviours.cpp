@@ -60,27 +60,3 @@ private:
     Ref<Material> m_material;
 };
 CLASS(EmissivePulse, Component, minEmissivePower, maxEmissivePower, period);
-
-// Draws its trail towards a point and then reveals more and more of what is clipped there.
-class TrailContral : public Component {
-public:
-    Ref<Transform> targetPoint;
-    float range = 0;
-
-    void WhenStarted() override { SetRange(0.5f); }
-
-    void EachFrame() override {
-        if (!targetPoint) return;
-        Vector3 target = targetPoint->Position();
-        transform()->SetLocalPosition(
-            Vector3::MoveTowards(transform()->LocalPosition(), target, 15 * Time::DeltaTime()));
-        if (transform()->Position() == target) SetRange(range + 0.3f * Time::DeltaTime());
-    }
-
-private:
-    void SetRange(float value) {
-        range = value;
-        GlobalShaderValues().SetFloat("_clipRange", range);
-    }
-};
-CLASS(TrailContral, Component, targetPoint, range);

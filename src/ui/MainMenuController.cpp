@@ -5,7 +5,6 @@
 #include "dungeon/MetaInjectionData.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Members.h"
-#include "engine/gfx/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputDevice.h"
 #include "engine/input/InputManager.h"
@@ -13,10 +12,7 @@
 #include "engine/platform/Program.h"
 #include "engine/widgets/Image.h"
 #include "guikit/qvButton.h"
-#include "guikit/qvCheckbox.h"
 #include "guikit/qvGUIManager.h"
-#include "guikit/qvLabel.h"
-#include "guikit/qvPanel.h"
 #include "guikit/qvSprite.h"
 #include "input/CommonHelper.h"
 #include "input/OrvikInput.h"
@@ -29,9 +25,6 @@
 
 CLASS(MainMenuController, Component, NewGameButton, CoopGameButton, NewGameDebugModeButton, ControlsButton,
       PlayVideoButton, QuitGameButton, TEMP_ControlsPrefab, TEMP_ControlsSonyPrefab, FadeImage);
-CLASS(MainMenuFoyerController, Component, UICamera, ControlsButton, XboxLiveButton, QuitGameButton, CADPAButton,
-      CADPAPanel, VersionLabel, TitleCard, TEMP_ControlsPrefab, TEMP_ControlsSonyPrefab, ButtonsPanel, LoginPanel,
-      LoginButton, LogoutButton, PrivateButton, UserProtoButton, ReadedProtoCheckbox, ProtoTip);
 
 static constexpr float kFadeTime = 0.15f;
 

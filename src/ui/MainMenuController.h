@@ -1,17 +1,11 @@
 #pragma once
 #include "engine/Core.h"
 
-class Camera;
 class Image;
-class Sound;
 class TempControlsController;
 class qvButton;
-class qvCheckbox;
 class qvControl;
-class qvGUIManager;
-class qvLabel;
 class qvMouseEventArgs;
-class qvPanel;
 class qvSprite;
 
 // The classic main menu, which starts runs without the hub.
@@ -45,19 +39,4 @@ private:
 
     Ref<GameObject> m_extantControlsPanel;
     Ref<TempControlsController> m_controlsPanelController;
-};
-
-// The controls of the hub's main menu.
-class MainMenuFoyerController : public Component {
-public:
-    Ref<Camera> UICamera;
-    Ref<qvButton> ControlsButton, XboxLiveButton, QuitGameButton, CADPAButton;
-    Ref<qvPanel> CADPAPanel;
-    Ref<qvLabel> VersionLabel;
-    Ref<qvControl> TitleCard;
-    Ref<qvSprite> TEMP_ControlsPrefab, TEMP_ControlsSonyPrefab;
-    Ref<qvPanel> ButtonsPanel, LoginPanel;
-    Ref<qvButton> LoginButton, LogoutButton, PrivateButton, UserProtoButton;
-    Ref<qvCheckbox> ReadedProtoCheckbox;
-    Ref<qvSprite> ProtoTip;
 };

@@ -104,14 +104,6 @@ private:
 };
 CLASS(SimpleMeshBoundsModifier, Component, expansionVector);
 
-class SimpleRenamer : public Component {
-public:
-    std::string OverrideName;
-
-    void WhenStarted() override { gameObject()->SetName(OverrideName); }
-};
-CLASS(SimpleRenamer, Component, OverrideName);
-
 // Wakes objects when their room is first seen.
 class SimpleRoomActivation : public OrvikBehaviour, public IPlaceConfigurable {
 public:

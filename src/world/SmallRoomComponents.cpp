@@ -23,10 +23,6 @@ public:
 };
 CLASS(NoBlankChecker, OrvikBehaviour);
 
-// Marks objects of generated maps.
-class MapGen : public Component {};
-CLASS(MapGen, Component);
-
 // Lets a mesh vanish from a point outward.
 class MeshDissolver : public Component {
 public:

@@ -13,8 +13,8 @@ public:
 
     void HearFirst(Object*, EventBase* event) {
         heard.push_back("first: " + static_cast<JoinRoomFailureEvent*>(event)->Reason);
-        bus->Subscribe<&BusListener::HearSecond>(TryToJoinRoomEvent::EvtId, this);
-        bus->Fire(this, New<TryToJoinRoomEvent>());
+        bus->Subscribe<&BusListener::HearSecond>(JoinRoomSuccessEvent::EvtId, this);
+        bus->Fire(this, New<JoinRoomSuccessEvent>());
     }
     void HearSecond(Object*, EventBase*) { heard.push_back("second"); }
 };
@@ -28,7 +28,7 @@ TEST(EventComponentTest, DeliversWhatWasQueuedInTheNextUpdate) {
     bus->Subscribe<&BusListener::HearFirst>(JoinRoomFailureEvent::EvtId, listener);
 
     bus->Fire(nullptr, New<JoinRoomFailureEvent>("full"));
-    bus->Fire(nullptr, New<TryToJoinRoomEvent>());  // nobody listens when the update begins
+    bus->Fire(nullptr, New<JoinRoomSuccessEvent>());  // nobody listens when the update begins
     EXPECT_TRUE(listener->heard.empty());
     bus->OnUpdate(0, 0);
     EXPECT_EQ(listener->heard, (std::vector<std::string>{"first: full"}));

@@ -1,3 +1,0 @@
-#include "ai/RangedAttackBehavior.h"
-
-CLASS(RangedAttackBehavior, BasicAttackBehavior);

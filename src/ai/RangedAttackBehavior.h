@@ -1,4 +1,0 @@
-#pragma once
-#include "ai/BasicAttackBehavior.h"
-
-class RangedAttackBehavior : public BasicAttackBehavior {};
