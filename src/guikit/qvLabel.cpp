@@ -19,7 +19,7 @@ CLASS(qvLabel, qvControl, text, atlas, font, backgroundSprite, backgroundColor, 
       align, vertAlign, textScale, textScaleMode, charSpacing, processMarkup, colorizeSymbols, enableGradient,
       bottomColor, outline, outlineWidth, outlineColor, shadow, shadowColor, shadowOffset, tabSize, tabStops,
       PerCharacterOffset, Glitchy, PreventFontChanges, MaintainJapaneseFont, MaintainKoreanFont, MaintainRussianFont);
-PROPERTIES(qvLabel, Text);
+PROPERTIES(qvLabel, Text, OutlineColor);
 EVENTS(qvLabel, TextChanged);
 
 void qvLabel::WhenCreated() {

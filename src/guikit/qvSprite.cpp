@@ -10,7 +10,7 @@
 #include "guikit/qvVectorExtensions.h"
 
 CLASS(qvSprite, qvControl, atlas, spriteName, flip, fillDirection, fillAmount, invertFill, OverrideMaterial);
-PROPERTIES(qvSprite, SpriteName);
+PROPERTIES(qvSprite, SpriteName, FillAmount);
 EVENTS(qvSprite, SpriteNameChanged);
 
 const qvAtlasItemInfo* qvSprite::SpriteInfo() const {

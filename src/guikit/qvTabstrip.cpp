@@ -3,10 +3,12 @@
 #include "engine/core/Members.h"
 #include "engine/input/KeyCode.h"
 #include "guikit/qvButton.h"
+#include "guikit/qvFlickGesture.h"
 #include "guikit/qvTabContainer.h"
 
 CLASS(qvTabstrip, qvContainer, layoutPadding, scrollPosition, selectedIndex, pageContainer, allowKeyboardNavigation);
 EVENTS(qvTabstrip, SelectedIndexChanged);
+METHODS(qvTabstrip, TurnByFlick);
 
 void qvTabstrip::WhenEnabled() {
     qvContainer::WhenEnabled();
@@ -119,6 +121,11 @@ void qvTabstrip::ShowSelectedTab() {
     if (selectedIndex < 0 || selectedIndex >= static_cast<int>(Controls().size())) return;
     auto* tab = As<qvButton>(Controls()[selectedIndex].Get());
     if (tab && !tab->ContainsMouse()) tab->SetState(qvButton::ButtonState::Focus);
+}
+
+void qvTabstrip::TurnByFlick(qvFlickGesture* gesture) {
+    const Vector2 way = gesture->CurrentPosition - gesture->StartPosition;
+    if (std::abs(way.x) > std::abs(way.y)) SetSelectedIndex(std::max(0, selectedIndex + (way.x < 0 ? 1 : -1)));
 }
 
 void qvTabstrip::OnClick(qvMouseEventArgs* args) {

@@ -2,6 +2,7 @@
 #include "guikit/qvContainer.h"
 #include "guikit/qvRectOffset.h"
 
+class qvFlickGesture;
 class qvTabContainer;
 
 // A row of buttons, of which one is chosen. It may turn the pages of a container.
@@ -29,6 +30,8 @@ public:
     qvControl* AddTab(const std::string& Text);
     void EnableTab(int index) { SwitchTab(index, true); }
     void DisableTab(int index) { SwitchTab(index, false); }
+    // As a finger turns the pages of a book.
+    void TurnByFlick(qvFlickGesture* gesture);
 
     virtual void OnSelectedIndexChanged();
     void OnClick(qvMouseEventArgs* args) override;

@@ -11,6 +11,7 @@
 #include "engine/math/Mathf.h"
 #include "guikit/qvButton.h"
 #include "guikit/qvCheckbox.h"
+#include "guikit/qvDropdown.h"
 #include "guikit/qvLabel.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvProgressBar.h"
@@ -30,8 +31,8 @@
 #include "text/StringTableManager.h"
 
 CLASS(OrvikOptionsMenuItem, Component, optionType, itemType, labelControl, selectedLabelControl, infoControl,
-      fillbarControl, buttonControl, checkbox, checkboxChecked, checkboxUnchecked, labelOptions, infoOptions, up, down,
-      left, right, selectOnAction);
+      fillbarControl, buttonControl, checkbox, checkboxChecked, checkboxUnchecked, list, labelOptions, infoOptions, up,
+      down, left, right, selectOnAction);
 METHODS(OrvikOptionsMenuItem, OnKeyDown, OnKeyUp);
 
 static constexpr Color32 kUnselected = Color(0.78f, 0.76f, 0.84f), kSelected = Color(0.965f, 0.69f, 0.243f);
@@ -91,6 +92,11 @@ void OrvikOptionsMenuItem::ListenToControls() {
         arrow->SetHotZoneScale(kArrowScale);
         arrow->MouseEnter.Add<&OrvikOptionsMenuItem::ArrowHoverGrow>(this);
         arrow->MouseLeave.Add<&OrvikOptionsMenuItem::ArrowReturnScale>(this);
+    }
+    if (list) {
+        list->SelectedIndexChanged.Add<&OrvikOptionsMenuItem::ChooseFromList>(this);
+        list->DropdownClose.Add<&OrvikOptionsMenuItem::TakeChoiceFromList>(this);
+        list->GotFocus.Add<&OrvikOptionsMenuItem::PassFocusOn>(this);
     }
     if (left) left->Click.Add<&OrvikOptionsMenuItem::DecrementArrow>(this);
     if (right) right->Click.Add<&OrvikOptionsMenuItem::IncrementArrow>(this);
@@ -168,6 +174,7 @@ void OrvikOptionsMenuItem::HandleValueChanged() {
 }
 
 void OrvikOptionsMenuItem::UpdateSelectedLabelText() {
+    if (list) ShowInList();
     if (!selectedLabelControl || m_selectedIndex < 0 || m_selectedIndex >= static_cast<int>(labelOptions.size()))
         return;
     const std::string& text = labelOptions[m_selectedIndex];
@@ -205,6 +212,23 @@ void OrvikOptionsMenuItem::ForceRefreshDisplayLabel() {
     UpdateSelectedLabelText();
     selectedLabelControl->PerformLayout();
 }
+
+// --- The list that opens ---
+
+void OrvikOptionsMenuItem::ShowInList() {
+    if (list->Popup()) return;  // which shows the choice itself
+    list->SetItems(labelOptions);
+    list->SetSelectedIndex(m_selectedIndex);
+}
+
+void OrvikOptionsMenuItem::ChooseFromList(qvControl*, int index) {
+    if (index < 0 || index == m_selectedIndex) return;
+    m_selectedIndex = index;
+    HandleValueChanged();
+}
+
+// The row knows where the keys lead.
+void OrvikOptionsMenuItem::PassFocusOn(qvControl*, qvFocusEventArgs*) { m_self->Focus(); }
 
 Routine OrvikOptionsMenuItem::HandleArrowBounce(Ref<qvControl> arrow) {
     constexpr float kDuration = 0.15f, kGrowth = 0.25f;

@@ -8,9 +8,11 @@ class OrvikInput;
 class qvButton;
 class qvCheckbox;
 class qvControl;
+class qvDropdown;
 class qvFocusEventArgs;
 class qvKeyEventArgs;
 class qvLabel;
+class qvListbox;
 class qvMouseEventArgs;
 class qvProgressBar;
 enum class GameOptionsPreferredScalingMode : int;
@@ -39,6 +41,7 @@ public:
     Ref<qvCheckbox> checkbox;
     Ref<qvControl> checkboxChecked;
     Ref<qvControl> checkboxUnchecked;
+    Ref<qvDropdown> list;                   // shows the value in place of the label, and all others when it is pressed
     std::vector<std::string> labelOptions;  // what the arrows choose from
     std::vector<std::string> infoOptions;
     Ref<qvControl> up, down, left, right;  // where the keys lead; left and right are also the arrows
@@ -119,6 +122,13 @@ private:
     void ArrowReturnScale(qvControl* control, qvMouseEventArgs* args);
     Routine HandleArrowBounce(Ref<qvControl> arrow);
 
+    // --- The list that opens ---
+
+    void ShowInList();
+    void ChooseFromList(qvControl* dropdown, int index);
+    void TakeChoiceFromList(qvDropdown* dropdown, qvListbox* popup, bool& overridden) { DoSelectedAction(); }
+    void PassFocusOn(qvControl* control, qvFocusEventArgs* args);
+
     // --- The options ---
 
     void DetermineAvailableOptions();
@@ -157,6 +167,7 @@ private:
     Ref<qvControl> m_self;
     int m_selectedIndex = 0;  // of labelOptions; 1 for a box that is checked
     float m_actualFillbarValue = 0;
+    int m_listedMode = -1;  // the full screen or the window, for which sizes are offered
     bool m_isLocalized = false;
     bool m_changedThisFrame = false;
     bool m_ignoreLeftRightUntilReleased = false;

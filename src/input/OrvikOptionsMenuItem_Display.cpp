@@ -33,6 +33,10 @@ void OrvikOptionsMenuItem::InitializeVisualPreset() {
 
 // Rows follow what others change.
 void OrvikOptionsMenuItem::FollowDisplay() {
+    if (optionType == RESOLUTION) {
+        const int mode = static_cast<int>(GameManager::Options()->m_preferredFullscreenMode);
+        if (std::exchange(m_listedMode, mode) != mode) DetermineAvailableOptions();
+    }
     if (optionType != FULLSCREEN && optionType != SCALING_MODE && optionType != VISUAL_PRESET) return;
     GameOptions& options = *GameManager::Options();
     if (labelControl && labelControl->IsVisible()) {

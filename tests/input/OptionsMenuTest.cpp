@@ -4,8 +4,10 @@
 #include "engine/input/Input.h"
 #include "engine/input/KeyCode.h"
 #include "guikit/qvButton.h"
+#include "guikit/qvDropdown.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvLabel.h"
+#include "guikit/qvListbox.h"
 #include "guikit/qvPanel.h"
 #include "guikit/qvProgressBar.h"
 #include "guikit/qvScrollPanel.h"
@@ -201,4 +203,23 @@ TEST_F(OptionsMenuTest, AnotherKeyTakesTheAction) {
     Press(KeyCode::Delete);
     EXPECT_EQ(lineOf(Reload)->AltKeyButton->Text(), "-");
     EXPECT_EQ(lineOf(Reload)->KeyButton->Text(), "E");
+}
+
+// The keys go on from the row, not from the list.
+TEST_F(OptionsMenuTest, TakesAChoiceFromAListThatOpens) {
+    options->m_preferredFullscreenMode = GameOptions::PreferredFullscreenMode::WINDOWED;
+    Open(menu->TabVideo);
+    OrvikOptionsMenuItem* row = Row(RESOLUTION);
+    row->InitializeFromOptions();
+    ASSERT_GT(row->labelOptions.size(), 1u);
+    const int chosen = row->SelectedIndex() == 0 ? 1 : 0;
+    const std::string size = row->labelOptions[chosen];
+    row->list->Focus();
+    row->list->OpenPopup();
+    row->list->Popup()->SetSelectedIndex(chosen);
+    RunFrames(2);
+    Press(KeyCode::Return);
+    EXPECT_FALSE(row->list->Popup());
+    EXPECT_EQ(Format("{0} x {1}", options->preferredResolutionX, options->preferredResolutionY), size);
+    EXPECT_TRUE(row->IsFouce);
 }
