@@ -223,6 +223,7 @@ void OrvikOptionsMenuItem::ShowInList() {
 
 void OrvikOptionsMenuItem::ChooseFromList(qvControl*, int index) {
     if (index < 0 || index == m_selectedIndex) return;
+    if (!list->Popup()) return ShowInList();  // the wheel, on its way over the page
     m_selectedIndex = index;
     HandleValueChanged();
 }
