@@ -30,6 +30,7 @@ FACES = {
         "attack": "kkkkkkkk\nkHHkkHHk\nkwHkkHwk",
         "hurt": "kkkkkkkk\nkkkkkkkk\nkhhkkhhk",
     },
+    "none": {"usual": ".", "attack": ".", "hurt": "."},
     "pips": {
         "usual": "ee..ee\nee..ee\n......\n.kkkk.",
         "attack": "EE..EE\nEE..EE\n.kkkk.\n.kkkk.",
