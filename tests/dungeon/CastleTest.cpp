@@ -11,6 +11,7 @@
 #include "dungeon/DrawnRoom.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonDoorController.h"
+#include "dungeon/HollwinEnemyReplacementTier.h"
 #include "dungeon/LoopDungeonGenerator.h"
 #include "dungeon/MetaInjectionData.h"
 #include "dungeon/RoomHandler.h"
@@ -177,6 +178,7 @@ TEST(CastleTest, HidesEnemiesInItsWallsAndAddsRareOnes) {
     rewards->DuzevudirsChances.EnemyGuid = kBlot;
     GameManager* game = GameManager::Instance();
     game->CurrentRewardManager = game->OriginalRewardManager = rewards;
+    game->EnemyReplacementTiers.clear();  // others might take their places
     Scenes::Load("castle");
     auto count = [](const char* guid) {
         return std::ranges::count_if(StaticReferenceManager::AllEnemies,
