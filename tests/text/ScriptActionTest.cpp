@@ -90,6 +90,12 @@ TEST_F(ScriptActionTest, TradesWithTheTalkingPlayer) {
     // Of several fitting events the first one counts.
     EXPECT_EQ(Do("{type: TestConsumable, value: 20, greaterThan: more, equal: same, lessThanOrEqual: less}"), "Same");
     EXPECT_EQ(Do("{type: TestConsumable, value: 21, greaterThanOrEqual: more, lessThan: less}"), "Less");
+
+    player->healthHaver()->SetArmor(3);
+    player->healthHaver()->SetHealthMaximum(0);
+    EXPECT_EQ(Do("{type: TestPlayerHealth, UsePercentage: true, value: 1, lessThan: less, greaterThanOrEqual: more}"),
+              "More")
+        << "of those who have no hearts";
 }
 
 TEST_F(ScriptActionTest, FollowsTheFirstFlagTestThatHolds) {

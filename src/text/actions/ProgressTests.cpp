@@ -186,7 +186,8 @@ public:
 private:
     float Amount(PlayerController* player) const override {
         const HealthHaver* health = player->healthHaver();
-        return UsePercentage ? health->GetCurrentHealthPercentage() : health->GetCurrentHealth();
+        if (!UsePercentage) return health->GetCurrentHealth();
+        return health->GetMaxHealth() > 0 ? health->GetCurrentHealthPercentage() : 1;  // who has only armour is whole
     }
 };
 CLASS(TestPlayerHealth, ComparisonAction, UsePercentage);

@@ -23,6 +23,7 @@ public:
 
     void OnEnter() override {
         PlayerController* player = TalkingPlayer();
+        if (!player || songsToChooseFrom.empty()) return Finish();
         const int index = Random::Range(0, static_cast<int>(songsToChooseFrom.size()));
         Ref<StatModifier> modifier = ModifierOf(songsToChooseFrom[index]);
         player->ownerlessStatModifiers.push_back(modifier);

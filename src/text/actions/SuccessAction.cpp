@@ -5,11 +5,11 @@
 CLASS(SuccessAction, OrvikFsmStateAction, successType, Event, mode);
 
 void SuccessAction::Succeed() {
+    Finish();  // before the event, which may enter this state anew
     if (successType == SuccessType::SetMode)
         SetVariable("currentMode", mode.Value());
     else
         SendEvent(Event);
-    Finish();
 }
 
 std::string SuccessAction::ErrorCheck() {
