@@ -7,6 +7,10 @@
 
 CLASS(PlayerManager, Component);
 
+bool PlayerManager::IsPlayer(const std::string& prefabPath) {
+    return OrvikResources::Load<PlayerController>(prefabPath);
+}
+
 PlayerController* PlayerManager::CreatePlayer(const std::string& characterPrefabPath, Vector3 bornPos,
                                               uint64_t clientId, int randomSeed) {
     GameObject* object = GameObject::Instantiate(OrvikResources::Load(characterPrefabPath), bornPos);

@@ -84,9 +84,10 @@ std::vector<GenericIntroDoer*> GenericIntroDoer::OtherIntrosInRoom() const {
 
 // --- The beginning ---
 
+// Both may have come in together: then the fight has been shut in already.
 template <class Intro>
 static void BeginIntro(Intro* intro) {
-    if (intro->Room()) intro->Room()->UnsealRoom(true);
+    if (intro->Room() && !GameManager::IsBossIntro) intro->Room()->UnsealRoom(true);
     intro->PlayerEnteredForNet();
 }
 
@@ -164,6 +165,7 @@ Routine GenericIntroDoer::FrameDelayedTriggerSequence(Ref<PlayerController> ente
     if (!self) co_return;
     if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap = true;
     m_isRunning = true;
+    if (m_isOverForNet) EndSequenceForNet();
 }
 
 void GenericIntroDoer::SwitchMusic() {
@@ -267,11 +269,13 @@ void GenericIntroDoer::EndSequence(bool isChildSequence) {
 }
 
 void GenericIntroDoer::EndSequenceForNet() {
-    if (!m_isRunning) return EndSequence(false);
+    m_isOverForNet = m_hasBeenTriggered;  // after a pause of the line, the end may come with the beginning
+    if (!m_isRunning) return;
     const bool hasOutro =
         m_currentPhase > Phase::CameraOutro || (m_currentPhase == Phase::CameraOutro && !m_phaseComplete);
     if (!hasOutro) HoldViewAndPlayers();
     if (!hasOutro || continueAnimDuringOutro) LowerSprites();
+    if (!preIntroDirectionalAnim.empty()) IntroAnimator()->EndAnimationIf(preIntroDirectionalAnim);
     GiveAnimatorsBack();
     if (m_specificIntroDoer) m_specificIntroDoer->OnCleanup();
     EndSequence(false);

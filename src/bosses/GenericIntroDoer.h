@@ -134,6 +134,7 @@ private:
     Tribool m_singleFrameSkipDelay;
     bool m_hasBeenTriggered = false;
     bool m_isRunning = false;
+    bool m_isOverForNet = false;
     bool m_waitingForBossCard = false;
     Phase m_currentPhase = Phase::CameraIntro;
     bool m_phaseComplete = true;  // the present phase is to be started

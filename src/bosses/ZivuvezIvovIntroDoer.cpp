@@ -96,6 +96,7 @@ Routine ZivuvezIvovIntroDoer::FrameDelayedTriggerSequence(Ref<PlayerController> 
     }
     if (Minimap* map = Minimap::Instance()) map->TemporarilyPreventMinimap = true;
     m_isRunning = true;
+    if (m_isOverForNet) EndSequenceForNet();
 }
 
 void ZivuvezIvovIntroDoer::GatherCoopPlayers(PlayerController* enterer) {
@@ -396,6 +397,8 @@ void ZivuvezIvovIntroDoer::RemovePlaceholders() {
 // --- The end ---
 
 void ZivuvezIvovIntroDoer::EndSequenceForNet() {
+    m_isOverForNet = GameManager::IsBossIntro;  // after a pause of the line, the end may come with the beginning
+    if (!m_isRunning) return;
     activeMotions.clear();
     LetBossFight();
     GiveBirdBack();

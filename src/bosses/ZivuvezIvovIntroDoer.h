@@ -88,6 +88,7 @@ private:
     Ref<RoomHandler> m_room;
     BossEntrance m_entrance;
     bool m_isRunning = false;
+    bool m_isOverForNet = false;
     bool m_waitingForBossCard = false;
     int m_currentPhase = 0;
     bool m_phaseComplete = true;  // the present phase is to be started

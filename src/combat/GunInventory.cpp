@@ -117,7 +117,7 @@ void GunInventory::RememberFirstGuns(const PlayerController& player, bool isInit
         Preferences::SetText(First_Have_Two_Guns_Key, "true");
         Preferences::Save();
     }
-    if (isInit || Preferences::GetInt(kTutorialKey) != 0 || !GameEntry::UI()) return;
+    if (isInit || player.IsRemotePlayer() || Preferences::GetInt(kTutorialKey) != 0 || !GameEntry::UI()) return;
     GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, kPageOfGuns});
     Preferences::SetInt(kTutorialKey, 1);
     Preferences::Save();

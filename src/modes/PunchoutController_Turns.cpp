@@ -66,7 +66,7 @@ void PunchoutController::AnnounceTurn() {
 
 // The cultist never boxes while somebody else can.
 void PunchoutController::HandOver(float healthOfRat) {
-    Turn = 1 - Turn;
+    Turn = Turn == 0 ? 1 : 0;
     if (GameNetPortal::IsNet_2_Player_Game()) {
         const int own = GameNetPortal::IsViceClient() ? 1 : 0;
         if (IsCultist(GameManager::Instance()->PrimaryPlayer())) Turn = 1 - own;

@@ -16,6 +16,10 @@
 
 static constexpr double kSecondsToAnswer = 5;
 
+void NetAutoSelectMyPlayerProcess::SetAutoSelectMyPlayer(const std::string& prefab) {
+    cachePrefab = PlayerManager::IsPlayer(prefab) ? prefab : "";
+}
+
 void NetAutoSelectMyPlayerProcess::PlaceMyPlayerAtPosition(Vector3 pos) {
     Log::Message("设置生成点！pos=({0}, {1}, {2})", pos.x, pos.y, pos.z);
     cachePos = pos;
@@ -53,6 +57,7 @@ static const SharedEvent<ClientBaseNbe> s_askPosition("ClientBaseNbe.GetAutoSele
                                                       });
 
 void NetAutoSelectMyPlayerProcess::AskForPosition() {
+    if (Network::IsServer()) return PlaceMyPlayerAtPosition(Dungeon::bornPos);  // whoever was asked has left
     if (ClientBaseNbe::Own()) {
         if (RequestingPos) return;
         s_askPosition.Tell(ClientBaseNbe::Own());

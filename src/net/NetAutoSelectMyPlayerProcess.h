@@ -4,7 +4,7 @@
 // Whoever comes back to a room that he was thrown out of gets his character again, at the place that the host names.
 class NetAutoSelectMyPlayerProcess : public NetProcessOf<NetAutoSelectMyPlayerProcess> {
 public:
-    void SetAutoSelectMyPlayer(const std::string& prefab) { cachePrefab = prefab; }
+    void SetAutoSelectMyPlayer(const std::string& prefab);
     bool WillAutoSelect() const { return !cachePrefab.empty(); }
     void PlaceMyPlayerAtPosition(Vector3 pos);
     void Update() override;

@@ -201,6 +201,7 @@ void NetCreateDestroyPlayerProcess::CreateNext(int sceneId) {
     if (next == spawnDataList.end()) return;
     const PlayerSpawnInfo info = *next;
     spawnDataList.erase(next);
+    if (!PlayerManager::IsPlayer(info.characterPrefabPath)) return;
     AllPlayers.push_back(GameManager::PlayerManager->CreatePlayer(info.characterPrefabPath, info.bornPos, info.clientId,
                                                                   info.randomSeed));
     GameManager::Instance()->RefreshAllPlayers();  // enemies go for both

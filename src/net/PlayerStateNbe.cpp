@@ -64,10 +64,15 @@ void PlayerStateNbe::OnNetworkDespawn() {
 
 // --- Its state ---
 
-static void RaiseTo(PlayerController* player, PlayerStatsStatType stat, float current, float wanted) {
-    if (std::abs(wanted - current) < 0.001f) return;
-    player->ownerlessStatModifiers.push_back(
-        StatModifier::Create(stat, StatModifier::ModifyMethod::ADDITIVE, wanted - current));
+// One modifier does for all that comes, many times a second.
+static void RaiseBy(PlayerController* player, Ref<StatModifier>& raise, PlayerStatsStatType stat, float missing) {
+    if (std::abs(missing) < 0.001f) return;
+    std::vector<Ref<StatModifier>>& modifiers = player->ownerlessStatModifiers;
+    if (!raise || std::ranges::find(modifiers, raise) == modifiers.end()) {
+        raise = StatModifier::Create(stat, StatModifier::ModifyMethod::ADDITIVE, 0);
+        modifiers.push_back(raise);
+    }
+    raise->amount += missing;
     player->stats->RecalculateStats(player);
 }
 
@@ -81,8 +86,9 @@ static void RaiseCurseAndLuck(PlayerController* remotePlayer, float curse, float
     const int oldCoolness = isPrimary     ? PlayerStats::GetMainPlayerCoolness()
                             : isSecondary ? PlayerStats::GetSecondaryPlayerCoolness()
                                           : 0;
-    RaiseTo(remotePlayer, PlayerStatsStatType::Curse, static_cast<float>(oldCurse), curse);
-    RaiseTo(remotePlayer, PlayerStatsStatType::Coolness, static_cast<float>(oldCoolness), coolness);
+    static Ref<StatModifier> s_curse, s_coolness;
+    RaiseBy(remotePlayer, s_curse, PlayerStatsStatType::Curse, curse - static_cast<float>(oldCurse));
+    RaiseBy(remotePlayer, s_coolness, PlayerStatsStatType::Coolness, coolness - static_cast<float>(oldCoolness));
 }
 
 static const PlayerEvent<PlayerNetInfo> s_characterInfo(

@@ -3,13 +3,20 @@
 #include "combat/Gun.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Transform.h"
+#include "items/HeldItem.h"
 
 namespace {
+// Who has taken a thing while the partner took it too keeps it.
+bool IsTaken(const PickupObject* pickup) {
+    const auto* item = As<HeldItem>(pickup);
+    return item && item->PickedUp();
+}
+
 template <class Pickup>
 Pickup* FindPickup(const std::string& netCustomObjectId) {
     if (netCustomObjectId.empty()) return nullptr;  // as that of all that no session knows
     for (Pickup* pickup : FindAll<Pickup>(true))
-        if (pickup->NetCustomObjectId == netCustomObjectId) return pickup;
+        if (pickup->NetCustomObjectId == netCustomObjectId && !IsTaken(pickup)) return pickup;
     return nullptr;
 }
 }  // namespace

@@ -153,7 +153,7 @@ static const PlayerEvent<Vector2> s_chestRevival(
     {313896995, 647249911},
     [](PlayerController* player, Vector2 chestBottomCenter) {
         GameManager* game = GameManager::Instance();
-        if (!player->IsGhost || player != game->PrimaryPlayer()) return;
+        if (!player->IsGhost || player != game->PrimaryPlayer() || !game->Dungeon()) return;
         const IntVector2 cell = ToIntVector2(chestBottomCenter);
         RoomHandler* room = game->Dungeon()->GetRoomFromPosition(cell);
         for (Chest* chest : FindAll<Chest>(true)) {

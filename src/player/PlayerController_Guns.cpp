@@ -183,8 +183,9 @@ void PlayerController::ChangeGun(int change, bool forceEmptySelect, bool overrid
         IsWordValid(Word::玻璃大炮) || IsWordValid(Word::打气球))
         return;
     if (IsRizovOriving() && CurrentGun()) CurrentGun()->ToggleRenderers(true);
-    bool skipsEmpty = GameManager::Options()->HideEmptyGuns && !forceEmptySelect && CurrentRoom() &&
-                      CurrentRoom()->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
+    // The other peer has counted what its player passes over.
+    bool skipsEmpty = GameManager::Options()->HideEmptyGuns && !forceEmptySelect && !IsRemotePlayer() &&
+                      CurrentRoom() && CurrentRoom()->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear);
     change = m_own->guns.SkipGuns(change, skipsEmpty);
     if (GameUIRoot::HasInstance()) GameUIRoot::Instance()->ForceClearReload(IsPrimaryPlayer() ? 0 : 1);
     inventory->ChangeGun(change, false, overrideGunLock);

@@ -130,7 +130,9 @@ void PlayerItems::MakeRoomFor(const PlayerItem& item) {
 
 void PlayerItems::TeachItemSwitching() const {
     constexpr const char* kTutorialKey = "Wir_Tut_5";
-    if (m_player->activeItems.size() < 2 || Preferences::GetInt(kTutorialKey) != 0 || !GameEntry::UI()) return;
+    if (m_player->activeItems.size() < 2 || m_player->IsRemotePlayer() || Preferences::GetInt(kTutorialKey) != 0 ||
+        !GameEntry::UI())
+        return;
     GameEntry::UI()->OpenWindow(UIWindowId::Tutorial, {true, 9});
     Preferences::SetInt(kTutorialKey, 1);
     Preferences::Save();
@@ -179,12 +181,20 @@ void PlayerItems::HandleItemUseAction(OrvikInput*, bool changedThisFrame) {
     if (isWanted && isPossible && !changedThisFrame) m_player->UseItem();
 }
 
+void PlayerItems::SelectFor(PlayerController* player, int pickupId) {
+    const int index = IndexOf(player->activeItems, pickupId);
+    if (index >= 0) player->m_own->items.selectedItemIndex = index;
+}
+
+// What he has in his hands there, and then that he uses it.
+static const PlayerEvent<int> s_selectItem("PlayerStateNbe.SyncPlayerSelectItem", &PlayerItems::SelectFor);
 static const PlayerEvent<> s_useItem({3699878114, 4200353277}, &PlayerController::RemotePlayerUseItem);
 
 void PlayerController::UseItem(PlayerItem* useItem) {
     PlayerItem* item = useItem ? useItem : CurrentItem();
     if (item) {
         if (!item->CanBeUsed(this)) return;
+        s_selectItem.Tell(this, item->PickupObjectId);
         if (WeekChallengeService::Instnace()->IsWordTypeValid(WordChallengeWordType::鲜血道具))
             healthHaver()->ApplyDamage(0.5f, {}, "使用道具掉血");
         if (!item->IsOnCooldown()) OnUsedPlayerItem(this, item);

@@ -50,8 +50,10 @@ static LevelState CurrentLevel() { return GameManager::Instance()->CurrentLevelO
 static void Fade(bool reverse) {
     if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFadeTime, reverse, 0);
 }
-// Whoever joined a game of another peer stays where it is until that one moves it.
-static bool MayLeaveRoom() { return !GameNetPortal::IsMultiplayerMode() || !GameNetPortal::IsViceClient(); }
+// Whoever joined a game of another peer stays where it is until that one moves it, here and there.
+static bool MayLeaveRoom(const PlayerController& player) {
+    return !GameNetPortal::IsMultiplayerMode() || (!GameNetPortal::IsViceClient() && !player.IsRemotePlayer());
+}
 
 // --- What leads into a pit ---
 
@@ -133,7 +135,7 @@ void PlayerPits::ChooseLevelBelow() {
     cachedLevelToLoadOnPitfall = std::exchange(m_player->LevelToLoadOnPitfall, "");
     if (cachedLevelToLoadOnPitfall.empty()) return;
     if (PlayerController* partner = m_player->Partner()) partner->m_inputState = PlayerInputState::NoInput;
-    if (!MayLeaveRoom()) return;
+    if (!MayLeaveRoom(*m_player)) return;
     if (Pixelator::HasInstance()) Pixelator::Instance()->FadeToBlack(kFadeTime, false, kFadeTime);
     if (!GameUIRoot::HasInstance()) return;
     GameUIRoot::Instance()->HideCoreUI();
@@ -256,7 +258,7 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
     m_player->SetStencilVal(146);
     if (wasPulledOut) co_return;
     Log::Message("{0} clos", ToText(CurrentLevel()));
-    if (!MayLeaveRoom() && m_player->m_currentRoom &&
+    if (!MayLeaveRoom(*m_player) && m_player->m_currentRoom &&
         m_player->m_currentRoom->GetRoomName() == "RedudizaruzIvuRoom01") {
         Log::Message("[重生坑]老鼠一阶段Boss房间");
         leadsElsewhere = true;
@@ -266,11 +268,11 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
         interruptingPitRespawn = true;
         co_await Seconds(kFadeTime);
     } else if (!cachedLevelToLoadOnPitfall.empty()) {
-        if (MayLeaveRoom()) co_await FadeBeforeLevel();
+        if (MayLeaveRoom(*m_player)) co_await FadeBeforeLevel();
     } else if (leadsElsewhere) {
-        if (MayLeaveRoom() && PitfallRoom()) co_await ArriveInRoom(PitfallRoom());
+        if (MayLeaveRoom(*m_player) && PitfallRoom()) co_await ArriveInRoom(PitfallRoom());
     } else if (FallsIntoMaintenance()) {
-        GameObject* room = MayLeaveRoom() ? FindObject("MaintenanceRoom(Clone)") : nullptr;
+        GameObject* room = MayLeaveRoom(*m_player) ? FindObject("MaintenanceRoom(Clone)") : nullptr;
         if (room) co_await ArriveInMaintenance(room);
     } else {
         TakePitDamage();
@@ -281,9 +283,9 @@ Routine PlayerPits::PitRespawn(Vector2 splashPoint) {
     }
     m_player->m_isFalling = true;  // the other peer's player is brought here without falling
     m_player->PitOut();
-    if (MayLeaveRoom() && !cachedLevelToLoadOnPitfall.empty())
+    if (MayLeaveRoom(*m_player) && !cachedLevelToLoadOnPitfall.empty())
         LoadLevelBelow();
-    else if (MayLeaveRoom() && leadsElsewhere)
+    else if (MayLeaveRoom(*m_player) && leadsElsewhere)
         GameManager::Instance()->MainCameraController()->ForceToPlayerPosition(m_player);
 }
 

@@ -49,9 +49,8 @@ void PlayerController::RemotePlayerAddGun(int gunId, int ammo) {
 void PlayerController::RemotePlayerDropGun(const PlayerGunNetInfo& gunInfo) {
     Gun* gun = FindById(inventory->AllGuns(), gunInfo.GunId);
     if (!gun) return;
-    gun->NetCustomObjectId = gunInfo.NetCustomObjectId;
     gun->ammo = gunInfo.Ammo;
-    ForceDropGun(gun);
+    if (ForceDropGun(gun)) gun->NetCustomObjectId = gunInfo.NetCustomObjectId;
 }
 
 void PlayerController::RemotePlayerThrowGun(const PlayerGunNetInfo& gunInfo) {
@@ -96,7 +95,7 @@ void PlayerController::RemotePlayerDropItem(const PlayerItemNetInfo& itemInfo) {
 
 void PlayerController::RemotePlayerShareItem(const PlayerItemNetInfo& itemInfo) {
     auto isShared = [&](const PickupObject* pickup) { return pickup->NetCustomObjectId == itemInfo.NetCustomObjectId; };
-    if (std::ranges::any_of(FindAll<PickupObject>(), isShared)) return;
+    if (std::ranges::any_of(FindAll<PickupObject>(true), isShared)) return;
     PickupObject* prefab = PickupObjectDatabase::GetById(itemInfo.ItemId);
     DebrisObject* debris = nullptr;
     if (auto* active = As<PlayerItem>(prefab)) {

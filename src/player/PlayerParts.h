@@ -366,6 +366,7 @@ public:
     int ItemCapacity() const;
     void MakeRoomFor(const PlayerItem& item);
     void TeachItemSwitching() const;
+    static void SelectFor(PlayerController* player, int pickupId);
     bool HandleItemChangeAction();
     void HandleItemUseAction(OrvikInput* input, bool changedThisFrame);
     void HandleItemDropAction();

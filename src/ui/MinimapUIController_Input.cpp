@@ -205,11 +205,14 @@ void MinimapUIController::AttemptTeleportForNet(int roomIndex) {
 Routine MinimapUIController::ViceClientAttemptTeleportForNet(int roomIndex) {
     const Ref<PlayerController> player = GameManager::Instance()->PrimaryPlayer();
     constexpr const char* kReason = "partner's teleport";
+    if (!player) co_return;
     player->SetInputOverride(kReason);
     Minimap::Instance()->ToggleMinimap(true, true);
     co_await Seconds(0.3f);
-    Minimap::Instance()->ToggleMinimap(false, false);
+    if (Minimap::HasInstance()) Minimap::Instance()->ToggleMinimap(false, false);
+    if (!player) co_return;
     player->ClearInputOverride(kReason);
+    if (!GameNetPortal::IsMultiplayerMode()) co_return;
     if (RoomHandler* room = GameNetPortal::Instance()->NetProcessMgr->GetRoomByIndex(roomIndex))
         player->AttemptTeleportToRoom(room, false, false);
 }

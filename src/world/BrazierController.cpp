@@ -80,6 +80,8 @@ void BrazierController::Interact(PlayerController* interactor) {
 }
 void BrazierController::NetSyncUse(PlayerController* interactor) { InteractInside(interactor); }
 
+bool BrazierController::IsInReach() const { return !m_flipped && specRigidbody()->IsEnabled(); }
+
 void BrazierController::LeaveInteractables() {
     if (RoomHandler* room = GetAbsoluteRoom(transform()->Position())) room->DeregisterInteractable(this);
 }

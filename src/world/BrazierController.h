@@ -28,6 +28,7 @@ public:
     void EachFrame() override;
 
 private:
+    bool IsInReach() const override;
     void InteractInside(PlayerController* interactor);
     void EmitEmbers(int count) const;
     void LeaveInteractables();

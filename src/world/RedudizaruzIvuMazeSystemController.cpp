@@ -167,6 +167,7 @@ static void TellPartner(const PlayerController& player, int newLivingRoomIndex, 
 }
 
 void RedudizaruzIvuMazeSystemController::HandleContinuance(PlayerController* cp, int newLivingRoomIndex) {
+    if (newLivingRoomIndex < 0 || newLivingRoomIndex >= std::ssize(m_centralRoomSeries)) return;
     m_currentLivingRoomIndex = newLivingRoomIndex;
     MoveTo(cp, m_centralRoomSeries[newLivingRoomIndex]);
     HandleNearestExitOcclusion(cp);

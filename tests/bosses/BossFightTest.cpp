@@ -24,6 +24,7 @@
 #include "bosses/VivOdiKnifeController.h"
 #include "bosses/ZeziduravBounceRocket.h"
 #include "bosses/ZeziduravController.h"
+#include "bosses/ZivuvezIvovIntroDoer.h"
 #include "bulletscript/BulletScriptSource.h"
 #include "combat/BounceProjModifier.h"
 #include "combat/Projectile.h"
@@ -217,6 +218,23 @@ TEST_F(BossFightTest, LetsPlayersSkipTheIntro) {
     RunFrames(5);
     EXPECT_FALSE(GameManager::IsBossIntro) << "it comes only once";
 }
+
+// Online, the partner may have ended it before this peer has heard of its beginning.
+class PartnersIntroTest : public BossFightTest, public testing::WithParamInterface<const char*> {};
+TEST_P(PartnersIntroTest, EndsWithHis) {
+    Begin(GetParam());
+    player->WarpToPoint(boss->CenterPosition() - Vector2(0, 6));
+    RunUntil([] { return GameManager::IsBossIntro; });
+    if (auto* intro = boss->GetComponent<GenericIntroDoer>())
+        intro->EndSequenceForNet();
+    else
+        boss->GetComponent<ZivuvezIvovIntroDoer>()->EndSequenceForNet();
+    RunFrames(10);
+    EXPECT_FALSE(GameManager::IsBossIntro);
+    EXPECT_EQ(Time::TimeScale(), 1);
+    EXPECT_EQ(boss->State, AIActor::ActorState::Normal);
+}
+INSTANTIATE_TEST_SUITE_P(Both, PartnersIntroTest, testing::Values("boss", "gull"));
 
 TEST_F(BossFightTest, DoorMimicStandsInItsGateAndBarsItForTheFight) {
     Begin("doormimic");

@@ -58,8 +58,9 @@ TEST(RatsLairTest, OnlyOneWayLeadsThroughTheMaze) {
     constexpr const char *kRoom = "RAT_MAZE", *kFirst = "RAT_MAZE_FIRST", *kTrap = "RedudizaruzIvu_FailRoom";
     Begin("maze");
     RoomHandler* entrance = Game().Dungeon()->data->Entrance;
-    const auto* maze = FindFirst<RedudizaruzIvuMazeSystemController>();
+    auto* maze = FindFirst<RedudizaruzIvuMazeSystemController>();
     ASSERT_TRUE(maze);
+    for (int room : {-1, 100}) maze->HandleContinuance(Game().PrimaryPlayer(), room);  // as a peer might say
 
     struct Case {
         std::string steps;  // r is right, x wrong

@@ -1,0 +1,145 @@
+#include <gtest/gtest.h>
+
+#include "../TestMain.h"
+#include "app/PlayerManager.h"
+#include "dungeon/RoomHandler.h"
+#include "items/BasicStatPickup.h"
+#include "items/RationItem.h"
+#include "net/GameNetPortal.h"
+#include "net/NetCreateDestroyPlayerProcess.h"
+#include "net/NetProcessMgr.h"
+#include "net/PlayerStateNbe.h"
+#include "net/SharedEvent.h"
+#include "physics/SpeculativeRigidbody.h"
+#include "player/PlayerController.h"
+#include "player/PlayerStats.h"
+#include "run/GameManager.h"
+#include "run/OrvikResources.h"
+#include "world/BrazierController.h"
+
+namespace {
+// A host, and the copy of the player who has joined him, to whom things happen as his peer tells them.
+class RemotePlayerTest : public testing::Test {
+protected:
+    RemotePlayerTest() {
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);
+        player = GameManager::Instance()->PrimaryPlayer();
+        GameManager::PlayerManager = GameObject::Create("Players")->AddComponent<PlayerManager>();
+        Network::SetRole(true, true);
+        auto* portal = GameObject::Create("Portal")->AddComponent<GameNetPortal>();
+        session = portal->NetProcessMgr = New<NetProcessMgr>();
+        session->Init();
+        session->StartNetProcess(true, true, false);
+        Meet("PlayerRogue");
+        partner = GameManager::Instance()->SecondaryPlayer();
+
+        constexpr uint64_t kId = 1;
+        GameObject* object = GameObject::Create("State");
+        object->AddComponent<NetworkObject>()->OwnerClientId = kId;
+        state = object->AddComponent<PlayerStateNbe>();
+    }
+    ~RemotePlayerTest() override {
+        session->Dispose();
+        Network::SetRole(false, false);
+    }
+
+    void Meet(const std::string& template_) const {
+        const Vector3 place = player->transform()->Position() + Vector3(3, 0, 0);
+        NetCreateDestroyPlayerProcess::DirectInstance->SpawnOtherPlayer(
+            template_, place, 1, GameManager::Instance()->GetCurrentSceneId(), -1);
+        RunFrames(5);
+    }
+    template <class... Args>
+    void Hear(EventIds event, const Args&... arguments) const {
+        MessageWriter message;
+        (message.Write(arguments), ...);
+        MessageReader reader(message.Bytes());
+        state->Run(*RemoteCall::Find(event.client), reader);
+    }
+
+    Ref<NetProcessMgr> session;
+    Ref<PlayerController> player, partner;
+    Ref<PlayerStateNbe> state;
+};
+}  // namespace
+
+TEST_F(RemotePlayerTest, IsAHeroWhateverHisPeerSays) {
+    ASSERT_TRUE(partner && partner->IsRemotePlayer());
+    for (const char* name : {"", "PlayerNobody", "Props/Brazier"}) Meet(name);
+    EXPECT_EQ(session->GetAllPlayerCount(), 1);
+}
+
+// It is the host's player who leads both to another room.
+TEST_F(RemotePlayerTest, FallsIntoNoOtherRoom) {
+    struct Watcher : Object {
+        void WatchArrival() { ++arrivals; }
+        int arrivals = 0;
+    };
+    const auto watcher = New<Watcher>();
+    RoomHandler* room = partner->CurrentRoom();
+    ASSERT_TRUE(room);
+    room->TargetPitfallRoom = room;
+    room->OnTargetPitfallRoom.Add<&Watcher::WatchArrival>(watcher.Get());
+    Hear({3181796117, 3936263144}, std::string());
+    RunFrames(240);
+    EXPECT_EQ(watcher->arrivals, 0);
+    player->ForceFall();
+    RunFrames(240);
+    EXPECT_EQ(watcher->arrivals, 1);
+}
+
+TEST_F(RemotePlayerTest, HoldsWhatHisOwnerUses) {
+    for (int id : {9001, 9002}) {
+        auto* item = GameObject::Create("Item")->AddComponent<RationItem>();
+        item->PickupObjectId = id;
+        partner->activeItems.emplace_back(item);
+    }
+    for (int id : {9002, 9001, 9003}) Hear("PlayerStateNbe.SyncPlayerSelectItem", id);
+    EXPECT_EQ(partner->CurrentItem()->PickupObjectId, 9001);
+    Hear("PlayerStateNbe.SyncPlayerSelectItem", 9002);
+    EXPECT_EQ(partner->CurrentItem()->PickupObjectId, 9002);
+}
+
+TEST_F(RemotePlayerTest, IsAsCursedAsHisOwnerAndNoMore) {
+    const size_t before = partner->ownerlessStatModifiers.size();
+    for (int curse : {2, 5, 5, 1}) {
+        Hear({4193126171, 3889256510}, PlayerCounters{.maxHp = 3, .hp = 3, .curse = static_cast<float>(curse)});
+        EXPECT_EQ(PlayerStats::GetSecondPlayerCurse(), curse);
+    }
+    EXPECT_EQ(partner->ownerlessStatModifiers.size(), before + 1);
+}
+
+// Both were as quick.
+TEST_F(RemotePlayerTest, TakesOnlyWhatStillLiesThere) {
+    auto make = [] {
+        auto* item = GameObject::Create("Item")->AddComponent<BasicStatPickup>();
+        item->PickupObjectId = 9001;
+        item->NetCustomObjectId = "Item1";
+        return Ref<PickupObject>(item);
+    };
+    Ref<PickupObject> mine = make(), lying = make();
+    mine->Pickup(player);
+    Hear({2606697901, 1104500204}, std::string("Item1"));
+    Hear({2606697901, 1104500204}, std::string("Item1"));
+    RunFrames();
+    EXPECT_TRUE(mine);
+    EXPECT_FALSE(lying);
+}
+
+TEST_F(RemotePlayerTest, KicksTheBraziersOneAfterTheOther) {
+    auto place = [&](Vector2 offset) {
+        const Vector2 at = Vector2(partner->transform()->Position()) + offset;
+        return GameObject::Instantiate(OrvikResources::Load("Props/Brazier"), Vector3(at.x, at.y, at.y))
+            ->GetComponent<BrazierController>();
+    };
+    BrazierController *near = place({1.5f, 0}), *far = place({-3.5f, 0});
+    RunFrames(5);
+    auto isThere = [&](BrazierController* brazier) {
+        return brazier->GetDistanceToPoint(partner->CenterPosition()) < 10;
+    };
+    Hear({3122097730, 980495325}, 1.0f);
+    EXPECT_TRUE(!isThere(near) && isThere(far));
+    Hear({3122097730, 980495325}, 3.0f);
+    EXPECT_FALSE(isThere(far));
+}
