@@ -60,8 +60,9 @@ void BodyStep::MoveSlice() {
     PlaceTransform(m_body);
     m_body.TimeRemaining -= m_timeUsed;
     if (m_body.PathMode && m_nearest && m_nearest->collisionType == CollisionData::CollisionType::PathEnd) FinishPath();
+    bool isStuck = m_nearest && m_nearest->Overlap && m_halts && !m_isImparted;  // in what it can't leave by its path
     bool isAtRest = m_body.Velocity == Vector2::Zero() && m_body.ImpartedPixelsToMove == IntVector2::Zero() &&
-                    !m_body.PathMode && !m_body.HasUnresolvedTriggerCollisions();
+                    (!m_body.PathMode || isStuck) && !m_body.HasUnresolvedTriggerCollisions();
     if (PhysicsEngine::HaltRemainingMovement || isAtRest) m_body.TimeRemaining = 0;
     if (m_nearest) CollisionData::Pool.Free(m_nearest);
 }

@@ -8,6 +8,8 @@
 #include "engine/math/Mathf.h"
 #include "net/GameNetPortal.h"
 #include "net/NetResource.h"
+#include "physics/PhysicsEngine.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "run/GameManager.h"
 #include "world/MineCartController.h"
 #include "world/PathMover.h"
@@ -43,12 +45,18 @@ void MineCartFactory::DoSpawnCart() {
         DungeonPlaceableUtility::ServerCreateMineCart(
             GameNetPortal::Instance()->NetResource->GetIndexByName(object->Name()), m_room, cart,
             IntXY(transform()->Position()) - m_room->area->basePosition, path, node, false);
+    if (SpeculativeRigidbody* shed = specRigidbody()) {  // which the track leads through
+        cart->specRigidbody()->RegisterSpecificCollisionException(shed);
+        shed->RegisterSpecificCollisionException(cart->specRigidbody());
+    }
     m_spawnedCarts.emplace_back(cart);
-    if (cart->occupation == MineCartController::CartOccupationState::EMPTY && HasRoomForMore())
-        StartRoutine(DelayedApplyVelocity(cart));
+    StartRoutine(SendOff(cart, cart->occupation == MineCartController::CartOccupationState::EMPTY && HasRoomForMore()));
 }
 
-Routine MineCartFactory::DelayedApplyVelocity(Ref<MineCartController> cart) {
+// Others may stand where it begins.
+Routine MineCartFactory::SendOff(Ref<MineCartController> cart, bool isPushed) {
     co_await NextFrame();
-    if (cart) cart->ApplyVelocity(cart->MaxSpeed);
+    if (!cart) co_return;
+    PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(cart->specRigidbody());
+    if (isPushed) cart->ApplyVelocity(cart->MaxSpeed);
 }

@@ -21,7 +21,7 @@ public:
 
 private:
     bool HasRoomForMore() const { return MaxCarts > static_cast<float>(m_spawnedCarts.size()); }
-    static Routine DelayedApplyVelocity(Ref<MineCartController> cart);
+    static Routine SendOff(Ref<MineCartController> cart, bool isPushed);
 
     std::vector<Ref<MineCartController>> m_spawnedCarts;
     float m_delayTimer = 1;

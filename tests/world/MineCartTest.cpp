@@ -3,9 +3,12 @@
 #include "../TestMain.h"
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
+#include "dungeon/PrototypeDungeonRoom.h"
 #include "dungeon/RoomHandler.h"
+#include "dungeon/RuntimePrototypeRoomData.h"
 #include "dungeon/SerializedPath.h"
 #include "engine/input/Input.h"
 #include "physics/PixelCollider.h"
@@ -97,6 +100,22 @@ TEST_F(MineCartTest, PushesOtherCarts) {
     RunFrames(120);
     EXPECT_GT(Vector2::Distance(before, PlaceOf(second)), 2);
     EXPECT_FALSE(first->specRigidbody()->IsTouching(second->specRigidbody()));
+}
+
+TEST_F(MineCartTest, ComeOutOfTheirShedAndPassThroughIt) {
+    CellArea& area = *GameManager::Instance()->Dungeon()->data->Entrance->area;
+    if (!area.runtimePrototypeData)
+        area.runtimePrototypeData = New<RuntimePrototypeRoomData>(New<PrototypeDungeonRoom>());
+    area.runtimePrototypeData->paths = {path};
+    GameObject::Instantiate(OrvikResources::Load("Props/CartShed"), Vector3(23, 4));
+    RunFrames(900);
+    std::vector<MineCartController*> carts = FindAll<MineCartController>();
+    ASSERT_EQ(carts.size(), 3);
+    for (const MineCartController* cart : carts) {
+        Vector2 before = PlaceOf(cart);
+        RunFrames(20);
+        EXPECT_GT(Vector2::Distance(PlaceOf(cart), before), 1);
+    }
 }
 
 TEST_F(MineCartTest, PathsGoToAndFroOrEnd) {
