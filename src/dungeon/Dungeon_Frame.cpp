@@ -67,12 +67,13 @@ void Dungeon::ForEachVisibleCell(const std::function<void(CellData&)>& action) c
     constexpr int kMargin = 3;
     const CameraController* camera = Game().MainCameraController();
     if (!HasFullShaders() || Game().IsLoadingLevel() || !camera || !data) return;
-    IntVector2 first = ToIntVector2(camera->MinVisiblePoint());
-    IntVector2 last = ToIntVector2(camera->MaxVisiblePoint(), VectorConversions::Ceil);
+    IntVector2 margin(kMargin, kMargin), size(data->Width(), data->Height());
+    IntVector2 first = IntVector2::Max(ToIntVector2(camera->MinVisiblePoint()), margin);
+    IntVector2 last = IntVector2::Min(ToIntVector2(camera->MaxVisiblePoint(), VectorConversions::Ceil),
+                                      size - margin - IntVector2::One());
     for (int x = first.x; x <= last.x; ++x)
         for (int y = first.y; y <= last.y; ++y)
-            if (CellData* cell = data->GetCellSafe(x, y); cell && data->CheckInBounds(cell->position, kMargin))
-                action(*cell);
+            if (CellData* cell = data->cellData[x][y]) action(*cell);
 }
 
 static void SpawnAmbientEffect(const std::vector<Ref<GameObject>>& effects, IntVector2 cell) {
@@ -112,9 +113,10 @@ Routine Dungeon::HandleAmbientPitVFX() {
     m_ambientVFXProcessingActive = true;
     bool isHell = tileIndices.tilesetId == Tileset::HELLVREL, isForge = tileIndices.tilesetId == Tileset::FORGEVREL;
     auto process = [&](CellData& cell) {
+        if (cell.type != CellType::PIT) return;
         auto isPit = [&](int height) { return data->isPit(cell.position.x, cell.position.y + height); };
         CellVisualData& visual = cell.cellVisualData;
-        if (cell.type != CellType::PIT || cell.fallingPrevented || visual.precludeAllTileDrawing || !isPit(1) ||
+        if (cell.fallingPrevented || visual.precludeAllTileDrawing || !isPit(1) ||
             !data->GetCellSafe(cell.position + IntVector2::Down()) || (isHell && !isPit(2)))
             return;
         if (visual.roomVisualTypeIndex < 0 || visual.roomVisualTypeIndex >= std::ssize(roomMaterialDefinitions)) return;

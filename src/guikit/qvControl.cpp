@@ -55,12 +55,13 @@ void qvControl::initializeControl() {
 void qvControl::EachFrame() {
     if (PrecludeUpdateCycle) return;
     if (!m_isControlInitialized) initializeControl();
-    if (m_cachedParentTransform != transform()->Parent()) {
+    const Transform& at = *transform();
+    if (m_cachedParentTransform != at.Parent()) {
         m_cachedManager = nullptr;
-        m_cachedParentTransform = transform()->Parent();
+        m_cachedParentTransform = at.Parent();
         ResetLayout(false, true);
     }
-    updateControlHierarchy();
+    if (m_cachedChildCount != at.ChildCount()) updateControlHierarchy();
     NoticeMovement();
 }
 

@@ -10,7 +10,14 @@
 #include "guikit/qvRenderGroup.h"
 #include "guikit/qvTriangleClippingRegion.h"
 
+// Buffers whose memory is used again, since a HUD changes in most frames.
+static std::vector<Ref<qvRenderData>> s_spareBuffers;
+
 void qvDrawCalls::Clear() {
+    for (Ref<qvRenderData>& buffer : m_buffers) {
+        buffer->Clear();
+        s_spareBuffers.push_back(std::move(buffer));
+    }
     m_buffers.clear();
     m_currentBuffer = nullptr;
     m_controlsRendered.clear();
@@ -30,9 +37,9 @@ void qvDrawCalls::AddControl(qvControl* control, uint32_t checksum, float opacit
     if (opacity <= 0.001f || !control->GetIsVisibleRaw()) return;
 
     checksum = qvChecksumUtil::Calculate(checksum, control->Version());
-    Bounds bounds = control->GetBounds();
+    Bounds bounds = region.IsEverything() ? Bounds() : control->GetBounds();
     bool isClipped = false;
-    if (auto* several = dynamic_cast<IQVMultiRender*>(control)) {
+    if (auto* several = As<IQVMultiRender>(control)) {
         for (qvRenderData* piece : several->RenderMultiple())
             if (piece) isClipped = !AddPiece(piece, bounds, checksum, region);
     } else if (qvRenderData* data = control->Render()) {
@@ -41,12 +48,12 @@ void qvDrawCalls::AddControl(qvControl* control, uint32_t checksum, float opacit
     control->setClippingState(isClipped);
     m_controlsRendered.push_back(control);
 
-    std::vector<Ref<qvControl>> children = control->Controls();
+    const std::vector<Ref<qvControl>>& children = control->Controls();
     if (children.empty()) return;
     std::optional<qvTriangleClippingRegion> narrowed;
     if (control->clipChildren) narrowed.emplace(region, control);
-    for (qvControl* child : children)
-        if (child) AddControl(child, checksum, opacity, narrowed ? *narrowed : region, owner);
+    for (size_t i = 0; i < children.size(); ++i)
+        if (qvControl* child = children[i]) AddControl(child, checksum, opacity, narrowed ? *narrowed : region, owner);
 }
 
 // False when it lies outside the region.
@@ -65,31 +72,34 @@ qvRenderData* qvDrawCalls::FindBuffer(const qvRenderData* data) {
     if (mergeMaterials)
         for (qvRenderData* buffer : m_buffers)
             if (isFit(buffer)) return buffer;
-    m_buffers.push_back(New<qvRenderData>());
+    if (s_spareBuffers.empty()) s_spareBuffers.push_back(New<qvRenderData>());
+    m_buffers.push_back(std::move(s_spareBuffers.back()));
+    s_spareBuffers.pop_back();
     m_buffers.back()->Material = data->Material;
     m_buffers.back()->Shader = data->Shader;
     return m_buffers.back();
 }
 
 void qvDrawCalls::FillMesh(Mesh* mesh, const Matrix4& worldToLocal) {
+    static std::vector<Vertex> s_vertices;  // gets the mesh's former memory each time
+    static std::vector<int> s_triangles;
     std::erase_if(m_buffers, [](const auto& buffer) { return buffer->Vertices.empty(); });
-    std::vector<Vertex> vertices;
-    std::vector<int> firstVertices;
-    for (const qvRenderData* buffer : m_buffers) {
-        firstVertices.push_back(static_cast<int>(vertices.size()));
+    s_vertices.clear();
+    for (const qvRenderData* buffer : m_buffers)
         for (size_t i = 0; i < buffer->Vertices.size(); ++i)
-            vertices.push_back({.position = worldToLocal.MultiplyPoint(buffer->Vertices[i]),
-                                .color = buffer->Colors[i],
-                                .uv = buffer->UV[i],
-                                .uv2 = {}});
-    }
+            s_vertices.push_back({.position = worldToLocal.MultiplyPoint(buffer->Vertices[i]),
+                                  .color = buffer->Colors[i],
+                                  .uv = buffer->UV[i],
+                                  .uv2 = {}});
     mesh->Clear();
-    mesh->SetVertices(std::move(vertices));
+    mesh->SetVertices(std::move(s_vertices));
     mesh->SetSubMeshCount(std::max(1, Count()));
+    int firstVertex = 0;
     for (int i = 0; i < Count(); ++i) {
-        std::vector<int> triangles = m_buffers[i]->Triangles;
-        for (int& index : triangles) index += firstVertices[i];
-        mesh->SetTriangles(triangles, i);
+        s_triangles = m_buffers[i]->Triangles;
+        for (int& index : s_triangles) index += firstVertex;
+        mesh->SetTriangles(s_triangles, i);
+        firstVertex += static_cast<int>(m_buffers[i]->Vertices.size());
     }
 }
 

@@ -126,11 +126,11 @@ qvControl* qvGUIManager::AddPrefab(GameObject* prefab) {
 }
 
 std::vector<Ref<qvControl>> qvGUIManager::getTopLevelControls() const {
-    std::vector<Ref<qvControl>> controls;
+    std::vector<qvControl*> controls;
     for (qvControl* control : qvControl::ActiveInstances())
         if (control && control->IsTopLevelControl(this)) controls.push_back(control);
-    std::ranges::stable_sort(controls, [](const auto& a, const auto& b) { return a->CompareTo(b) < 0; });
-    return controls;
+    std::ranges::stable_sort(controls, [](const auto* a, const auto* b) { return a->CompareTo(b) < 0; });
+    return {controls.begin(), controls.end()};
 }
 
 void qvGUIManager::NumberControls(qvControl* except, int first) {
@@ -199,7 +199,8 @@ void qvGUIManager::Render() {
     if (m_abortRendering) {
         m_isDirty = true;
     } else {
-        m_drawCalls = std::move(drawCalls);
+        std::swap(m_drawCalls, drawCalls);
+        drawCalls.Clear();
         m_drawCalls.FillMesh(m_meshRenderer->mesh, transform()->WorldToLocal());
         m_meshRenderer->SetEnabled(renderCamera && IsEnabled());
         updateRenderSettings();

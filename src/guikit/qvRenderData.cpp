@@ -35,8 +35,9 @@ void qvRenderData::AddQuad(const std::array<Vector3, 4>& corners, const std::arr
 
 void qvRenderData::Merge(const qvRenderData* buffer, bool transformVertices) {
     int first = static_cast<int>(Vertices.size());
-    for (Vector3 vertex : buffer->Vertices)
-        Vertices.push_back(transformVertices ? buffer->Transform.MultiplyPoint(vertex) : vertex);
+    Vertices.insert(Vertices.end(), buffer->Vertices.begin(), buffer->Vertices.end());
+    if (transformVertices)
+        for (Vector3& vertex : std::span(Vertices).subspan(first)) vertex = buffer->Transform.MultiplyPoint(vertex);
     for (int index : buffer->Triangles) Triangles.push_back(first + index);
     UV.insert(UV.end(), buffer->UV.begin(), buffer->UV.end());
     Colors.insert(Colors.end(), buffer->Colors.begin(), buffer->Colors.end());

@@ -14,6 +14,9 @@ public:
     qvTriangleClippingRegion() = default;
     qvTriangleClippingRegion(const qvTriangleClippingRegion& parent, qvControl* control);
 
+    // Clips nothing, so that nobody has to tell it any bounds.
+    bool IsEverything() const { return m_planes.empty(); }
+
     // Appends what lies inside, in the world; false when nothing does. The checksum tells the state of the controls,
     // for which an earlier result still holds.
     bool PerformClipping(qvRenderData* dest, const Bounds& bounds, uint32_t checksum, qvRenderData* data) const;

@@ -122,33 +122,42 @@ bool PlaytestWay::Spread(const DungeonData& floor, IntVector2 start) {
         m_waiting -= int(row.size());
         for (const int id : row) {
             if (m_nodes[id].length != length) continue;  // a shorter way was found
-            for (int step = 0; step < int(std::size(kSteps)); ++step) {
-                const std::optional<Move> move = FindMove(floor, CellOf(id), step);
-                if (!move) continue;
-                leadsAnywhere = true;
-                Reach(move->to, length + move->cost, id);
-            }
+            leadsAnywhere |= SpreadFrom(floor, id);
         }
         row.clear();
     }
     return leadsAnywhere;
 }
 
-std::optional<PlaytestWay::Move> PlaytestWay::FindMove(const DungeonData& floor, IntVector2 cell, int step) {
+bool PlaytestWay::SpreadFrom(const DungeonData& floor, int id) {
     constexpr int kStraight = 4, kOutOfThings = 30, kRoll = 50;
-    const bool isDiagonal = step >= kStraight;
+    const IntVector2 cell = CellOf(id);
+    const int length = m_nodes[id].length;
     const bool isInside = !CostOf(floor, cell);  // of what stands there, such as the car that brought him
-    IntVector2 next = cell + kSteps[step];
-    std::optional<int> cost = CostOf(floor, next);
-    if (std::optional<IntVector2> far = isDiagonal ? std::nullopt : FarSide(floor, cell, kSteps[step])) {
-        next = *far;
-        cost = kRoll;
+    bool leadsAnywhere = false;
+    auto go = [&](IntVector2 next, int cost) {
+        if (m_nodes[IdOf(next)].avoidedUntil > Time::FrameCount()) return;
+        leadsAnywhere = true;
+        Reach(next, length + cost, id);
+    };
+    std::array<std::optional<int>, kStraight> costs;
+    for (int step = 0; step < kStraight; ++step) {
+        const IntVector2 next = cell + kSteps[step];
+        costs[step] = CostOf(floor, next);
+        if (costs[step])
+            go(next, *costs[step]);
+        else if (std::optional<IntVector2> far = FarSide(floor, cell, kSteps[step]))
+            go(*far, kRoll);
+        else if (isInside && IsGround(floor.GetCellSafe(next)))
+            go(next, kOutOfThings);
     }
-    if (!cost && isInside && IsGround(floor.GetCellSafe(next))) cost = kOutOfThings;
-    if (!cost || m_nodes[IdOf(next)].avoidedUntil > Time::FrameCount()) return std::nullopt;
-    if (!isDiagonal) return Move{next, *cost};
-    if (isInside || !CostOf(floor, {next.x, cell.y}) || !CostOf(floor, {cell.x, next.y})) return std::nullopt;
-    return Move{next, *cost + 1};
+    if (isInside) return leadsAnywhere;
+    for (int step = kStraight; step < int(std::size(kSteps)); ++step) {
+        const IntVector2 way = kSteps[step];
+        if (!costs[way.y > 0 ? 0 : 2] || !costs[way.x > 0 ? 1 : 3]) continue;  // he would get caught at the corner
+        if (const std::optional<int> cost = CostOf(floor, cell + way)) go(cell + way, *cost + 1);
+    }
+    return leadsAnywhere;
 }
 
 void PlaytestWay::Reach(IntVector2 cell, int length, int parent) {

@@ -48,10 +48,6 @@ private:
         int costSearch = 0;    // for which the cost holds
         std::optional<int> cost;
     };
-    struct Move {
-        IntVector2 to;
-        int cost;
-    };
 
     // Nothing for a cell that can't be crossed.
     std::optional<int> FindCost(const DungeonData& floor, IntVector2 cell) const;
@@ -61,7 +57,8 @@ private:
     std::optional<IntVector2> FarSide(const DungeonData& floor, IntVector2 cell, IntVector2 step);
     void LookAround(const PlaytestSight& sight);
     bool Spread(const DungeonData& floor, IntVector2 start);
-    std::optional<Move> FindMove(const DungeonData& floor, IntVector2 cell, int step);
+    // To all sides of one cell.
+    bool SpreadFrom(const DungeonData& floor, int id);
     void Reach(IntVector2 cell, int length, int parent);
     int IdOf(IntVector2 cell) const { return cell.x + cell.y * m_width; }
     IntVector2 CellOf(int id) const { return {id % m_width, id / m_width}; }

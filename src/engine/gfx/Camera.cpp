@@ -76,7 +76,7 @@ std::vector<Camera*> s_cameras;
 // What a camera sees: the space within six planes.
 class View {
 public:
-    explicit View(const Matrix4& m) {
+    explicit View(const Matrix4& m) : m_box(BoxAround(m.Inverse())) {
         for (int axis = 0; axis < 3; ++axis) {
             for (int side = 0; side < 2; ++side) {
                 float sign = side == 0 ? 1.0f : -1.0f;
@@ -85,6 +85,7 @@ public:
         }
     }
     bool Meets(const Bounds& bounds) const {
+        if (!m_box.Intersects(bounds)) return false;  // as it is with most
         Vector3 c = bounds.center, e = bounds.extents;
         return std::ranges::all_of(m_planes, [&](const std::array<float, 4>& p) {
             return p[0] * c.x + p[1] * c.y + p[2] * c.z + p[3] + std::abs(p[0]) * e.x + std::abs(p[1]) * e.y +
@@ -94,7 +95,19 @@ public:
     }
 
 private:
+    // A little larger, so that the planes decide about all that touches them.
+    static Bounds BoxAround(const Matrix4& viewToWorld) {
+        constexpr float kMargin = 1.01f;
+        Bounds box(viewToWorld.ProjectPoint({}), {});
+        for (int corner = 0; corner < 8; ++corner)
+            box.Encapsulate(
+                viewToWorld.ProjectPoint(Vector3(corner & 1 ? 1 : -1, corner & 2 ? 1 : -1, corner & 4 ? 1 : -1)));
+        box.extents *= kMargin;
+        return box;
+    }
+
     std::array<std::array<float, 4>, 6> m_planes;
+    Bounds m_box;
 };
 
 struct Visible {
@@ -108,8 +121,8 @@ std::vector<Visible> FindVisible(const Matrix4& worldToCamera, const Matrix4& pr
     if (cullingMask == 0) return visible;
     visible.reserve(kUsualCount);
     View view(projection * worldToCamera);
-    for (Renderer* renderer : Renderers::All()) {
-        if (!renderer || !(cullingMask >> renderer->gameObject()->Layer() & 1)) continue;
+    for (auto [renderer, object] : Renderers::All()) {
+        if (!renderer || !(cullingMask >> object->Layer() & 1)) continue;
         Bounds bounds = renderer->GetBounds();
         if (view.Meets(bounds)) visible.push_back({renderer, -worldToCamera.MultiplyPoint(bounds.center).z});
     }

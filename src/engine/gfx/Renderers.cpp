@@ -5,20 +5,20 @@
 #include "engine/scene/GameObject.h"
 
 namespace {
-std::vector<Renderer*> s_all;
+std::vector<Renderers::Entry> s_all;
 int s_holes = 0;
 std::vector<Ref<Renderer>> s_seen, s_seenBefore;
 }  // namespace
 
-const std::vector<Renderer*>& Renderers::All() { return s_all; }
+const std::vector<Renderers::Entry>& Renderers::All() { return s_all; }
 
 void Renderers::Add(Renderer* renderer) {
     renderer->m_place = static_cast<int>(s_all.size());
-    s_all.push_back(renderer);
+    s_all.push_back({renderer, renderer->gameObject()});
 }
 
 void Renderers::Remove(Renderer* renderer) {
-    s_all[renderer->m_place] = nullptr;
+    s_all[renderer->m_place] = {};
     ++s_holes;
 }
 
@@ -46,8 +46,10 @@ void Renderers::UpdateVisibility() {
         if (renderer && !renderer->m_isVisible) tell(renderer, true);
     s_seenBefore = std::move(seen);
 
-    if (s_holes * 2 < static_cast<int>(s_all.size())) return;
-    std::erase(s_all, nullptr);
-    for (size_t i = 0; i < s_all.size(); ++i) s_all[i]->m_place = static_cast<int>(i);
+    // Each camera walks over the holes, in every frame.
+    constexpr int kWorthwhile = 16;
+    if (s_holes * kWorthwhile < static_cast<int>(s_all.size())) return;
+    std::erase_if(s_all, [](const Entry& entry) { return !entry.renderer; });
+    for (size_t i = 0; i < s_all.size(); ++i) s_all[i].renderer->m_place = static_cast<int>(i);
     s_holes = 0;
 }

@@ -1,12 +1,17 @@
 #pragma once
 #include <vector>
 
+class GameObject;
 class Renderer;
 
 // All renderers that are switched on.
 struct Renderers {
-    // In the order in which they were switched on; holes are null.
-    static const std::vector<Renderer*>& All();
+    struct Entry {
+        Renderer* renderer;        // null for one that has gone
+        const GameObject* object;  // its own, whose layer every camera asks for
+    };
+    // In the order in which they were switched on.
+    static const std::vector<Entry>& All();
     static void Add(Renderer* renderer);
     static void Remove(Renderer* renderer);
 

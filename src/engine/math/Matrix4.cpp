@@ -1,5 +1,7 @@
 #include "engine/math/Matrix4.h"
 
+#include <algorithm>
+
 #include "engine/math/Mathf.h"
 
 Matrix4 Matrix4::TRS(Vector3 position, Quaternion q, Vector3 scale) {
@@ -47,6 +49,13 @@ Matrix4 Matrix4::operator*(const Matrix4& o) const {
 }
 
 Matrix4 Matrix4::Inverse() const {
+    static constexpr Matrix4 kIdentity;
+    // Most objects are neither turned nor scaled.
+    if (std::equal(m, m + 12, kIdentity.m) && m[15] == 1) {
+        Matrix4 r;
+        for (int i = 12; i < 15; ++i) r.m[i] = 0 - m[i];
+        return r;
+    }
     // Determinants of the 2 by 2 blocks of the upper two and of the lower two stored rows.
     auto block = [this](int row, int a, int b) {
         const float* v = m + row * 4;
