@@ -25,8 +25,8 @@
 #include "world/ShellCasing.h"
 #include "world/SpawnManager.h"
 
-CLASS(AIShooter, OrvikBehaviour, equippedGunId, volley, bulletName, customShootCooldownPeriod, shouldUseGunReload,
-      doesScreenShake, rampBullets, rampStartHeight, rampTime, volleyShootPosition, volleyShootVfx, usesOctantShootVFX,
+CLASS(AIShooter, OrvikBehaviour, equippedGunId, volley, bulletName, customShootCooldownPeriod, doesScreenShake,
+      rampBullets, rampStartHeight, rampTime, volleyShootPosition, volleyShootVfx, usesOctantShootVFX,
       volleyShellCasing, volleyShellTransform, IsReallyBigBoy, BackupAimInMoveDirection, bulletScriptAttachPoint,
       gunAttachPoint, overallGunAttachOffset, flippedGunAttachOffset, handObject, AllowTwoHands, ForceVazErTop);
 

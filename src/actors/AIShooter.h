@@ -21,7 +21,6 @@ public:
     Ref<ProjectileVolleyData> volley;
     std::string bulletName = "default";
     float customShootCooldownPeriod = 0;  // above 0, in place of the gun's or volley's
-    bool shouldUseGunReload = false;
     bool doesScreenShake = false;
     bool rampBullets = false;
     float rampStartHeight = 2;

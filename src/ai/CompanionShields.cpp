@@ -139,7 +139,6 @@ class SackKnightShieldBehavior : public ShieldPlayerBehavior {
 public:
     using SackKnightPhase = SackKnightController::SackKnightPhase;
 
-    float KnightCommanderCooldownTime = 10;
     float HolyKnightCooldownTime = 5;
     float AngelicKnightCooldownTime = 5;
 
@@ -172,8 +171,7 @@ private:
 
     Ref<SackKnightController> m_knight;
 };
-CLASS(SackKnightShieldBehavior, ShieldPlayerBehavior, KnightCommanderCooldownTime, HolyKnightCooldownTime,
-      AngelicKnightCooldownTime);
+CLASS(SackKnightShieldBehavior, ShieldPlayerBehavior, HolyKnightCooldownTime, AngelicKnightCooldownTime);
 METHODS(SackKnightShieldBehavior, UseSkill, EndContinuousUpdate);
 
 // Keeps its target dazed for as long as it is close.
@@ -181,7 +179,6 @@ class StunEnemiesBehavior : public CompanionLeapBehavior {
 public:
     float StunDuration = 1;
     float Cooldown = 0;
-    float minAttackDistance = 0.1f;
     float maxAttackDistance = 1;
     std::string AnimationName;
     Ref<GameObject> StunVFX;
@@ -264,6 +261,5 @@ private:
 
     float m_cooldownTimer = 0;
 };
-CLASS(StunEnemiesBehavior, CompanionLeapBehavior, StunDuration, Cooldown, minAttackDistance, maxAttackDistance,
-      AnimationName, StunVFX);
+CLASS(StunEnemiesBehavior, CompanionLeapBehavior, StunDuration, Cooldown, maxAttackDistance, AnimationName, StunVFX);
 METHODS(StunEnemiesBehavior, UseSkill, UseSkill2, EndContinuousUpdate);

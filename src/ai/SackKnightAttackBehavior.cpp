@@ -36,7 +36,6 @@ public:
     using Result = ContinuousBehaviorResult;
 
     float maxAttackDistance = 1;
-    float minAttackDistance = 0.1f;
     float SquireAttackDamage = 3;
     float HedgeKnightAttackDamage = 5;
     float KnightAttackDamage = 7;
@@ -116,7 +115,6 @@ public:
         const SpeculativeRigidbody* target = m_aiActor->TargetRigidbody();
         m_isTargetPitBoss = target && target->aiActor() && target->healthHaver() && target->healthHaver()->IsBoss() &&
                             GameManager::Instance()->Dungeon()->CellSupportsFalling(target->UnitCenter());
-        minAttackDistance = 0.1f;
         if (IsAngelic() || (IsMech() && m_mechAttack != MechaDezizaAttackType::SWORD))
             maxAttackDistance = 12;
         else
@@ -348,11 +346,11 @@ private:
     float m_angelElapsed = 0, m_angelShootElapsed = 0;
     bool m_isTargetPitBoss = false;
 };
-CLASS(SackKnightAttackBehavior, CompanionLeapBehavior, maxAttackDistance, minAttackDistance, SquireAttackDamage,
-      HedgeKnightAttackDamage, KnightAttackDamage, KnightLieutenantAttackDamage, KnightCommanderAttackDamage,
-      HolyKnightAttackDamage, MechAttackDamage, AngelicKnightAngleVariance, SquireCooldownTime, HedgeKnightCooldownTime,
-      KnightCooldownTime, KnightLieutenantCooldownTime, KnightCommanderCooldownTime, HolyKnightCooldownTime,
-      AngelicKnightCooldownTime, AngelicKnightDesiredDistance, MechCooldownTime, MechGunWeight, MechRocketWeight,
-      MechSwordWeight, SwordHitVFX, PoisonEffectForTrashSynergy);
+CLASS(SackKnightAttackBehavior, CompanionLeapBehavior, maxAttackDistance, SquireAttackDamage, HedgeKnightAttackDamage,
+      KnightAttackDamage, KnightLieutenantAttackDamage, KnightCommanderAttackDamage, HolyKnightAttackDamage,
+      MechAttackDamage, AngelicKnightAngleVariance, SquireCooldownTime, HedgeKnightCooldownTime, KnightCooldownTime,
+      KnightLieutenantCooldownTime, KnightCommanderCooldownTime, HolyKnightCooldownTime, AngelicKnightCooldownTime,
+      AngelicKnightDesiredDistance, MechCooldownTime, MechGunWeight, MechRocketWeight, MechSwordWeight, SwordHitVFX,
+      PoisonEffectForTrashSynergy);
 METHODS(SackKnightAttackBehavior, UseSkill, UseSkill2, UseSkill3, DoAttack, HandleAngelAttackFrame, DoMechBlasters,
         Leaping, EndContinuousUpdate);

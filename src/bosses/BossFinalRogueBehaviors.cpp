@@ -16,7 +16,6 @@ public:
     Vector2 moveAcceleration{2, 0};
     float ramMultiplier = 3;
     float minPlayerDist = 5, maxPlayerDist = 12;
-    float minYHeight = 0, maxYHeight = 0;
 
     void Start() override {
         MovementBehaviorBase::Start();
@@ -61,7 +60,7 @@ private:
     std::optional<float> m_centerX;
 };
 CLASS(BossFinalRogueMoveBehavior, MovementBehaviorBase, maxMoveSpeed, moveAcceleration, ramMultiplier, minPlayerDist,
-      maxPlayerDist, minYHeight, maxYHeight);
+      maxPlayerDist);
 
 // Some of its guns at once.
 class BossFinalRogueShootBehavior : public BasicAttackBehavior {

@@ -19,8 +19,8 @@ CLASS(ProjectileModule, Object, shootStyle, ammoType, customAmmoType, projectile
       chargeProjectiles, maxChargeTime, triggerCooldownForAnyChargeAmount, isFinalVolley, usesOptionalFinalProjectile,
       finalProjectile, finalVolley, numberOfFinalProjectiles, finalAmmoType, finalCustomAmmoType, angleFromAim,
       alternateAngle, angleVariance, positionOffset, mirror, inverted, ammoCost, burstShotCount, burstCooldownTime,
-      cooldownTime, numberOfShotsInClip, ignoredForReloadPurposes, preventFiringDuringCharge, isExternalAddedModule,
-      IsDuctTapeModule, CloneSourceIndex, runtimeGuid);
+      cooldownTime, numberOfShotsInClip, ignoredForReloadPurposes, isExternalAddedModule, IsDuctTapeModule,
+      CloneSourceIndex, runtimeGuid);
 
 void ProjectileModule::IncrementShootCount() {
     if (!projectiles.empty())

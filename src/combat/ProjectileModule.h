@@ -54,7 +54,6 @@ public:
     float cooldownTime = 1;
     int numberOfShotsInClip = -1;  // below 1: it never reloads
     bool ignoredForReloadPurposes = false;
-    bool preventFiringDuringCharge = false;
 
     bool isExternalAddedModule = false;  // by an item; without the gun's own effects
     bool IsDuctTapeModule = false;       // from another gun; it fires in every tier

@@ -10,14 +10,14 @@
 
 CLASS(RewardManager, Asset, FloorRewardData, D_Chest, C_Chest, B_Chest, A_Chest, S_Chest, Rainbow_Chest, Synergy_Chest,
       BeeBee_Chest, GunsLootTable, ItemsLootTable, BossGoldCoinChance, PowerfulGoldCoinChance, NormalGoldCoinChance,
-      RobotMinCurrencyPerHealthItem, RobotMaxCurrencyPerHealthItem, GlobalSynerchestChance, SynergyCompletionMultiplier,
+      RobotMinCurrencyPerHealthItem, RobotMaxCurrencyPerHealthItem, GlobalSynerchestChance,
       SynergyCompletionIgnoresQualities, EarlyChestChanceIfNotChump, RoomClearRainbowChance, FullHeartIdPrefab,
       HalfHeartIdPrefab, SinglePlayerPickupIncrementModifier, CoopPickupIncrementModifier, CoopAmmoChanceModifier,
       GunMimicMimicGunChance, DuzevudirsChances, ChanceBulletChances, WallMimicChances, OneOrTwoHeartMagMultiplier,
       ThreeOrMoreHeartMagMultiplier, ChestDowngradeChance, ChestHalfHeartChance, ChestJunkChance, ChestExplosionChance,
       ChestDezizaUnlockedChance, HasKeyJunkMultiplier, HasDezizaJunkMultiplier, FacelessCultistGuid,
       FacelessChancePerFloor, ZevoraNotePostRainbow, ZevoraNoteChest, ZevoraNoteOtherSource, ZevoraNoteMimic,
-      ZevoraNoteShop, ZevoraNoteBoss, PhaseSpiderGUID, DiceletGUID, DisplacerBeastGUID, GraspmasterGUID);
+      ZevoraNoteBoss);
 
 PickupObject* RewardManager::FullHeartPrefab() const { return PickupObjectDatabase::GetById(FullHeartIdPrefab); }
 PickupObject* RewardManager::HalfHeartPrefab() const { return PickupObjectDatabase::GetById(HalfHeartIdPrefab); }

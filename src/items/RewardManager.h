@@ -39,7 +39,6 @@ public:
     int RobotMinCurrencyPerHealthItem = 5;
     int RobotMaxCurrencyPerHealthItem = 10;
     float GlobalSynerchestChance = 0.02f;
-    float SynergyCompletionMultiplier = 1;
     bool SynergyCompletionIgnoresQualities = false;
     float EarlyChestChanceIfNotChump = 0.2f;
     float RoomClearRainbowChance = 0.0001f;
@@ -69,12 +68,7 @@ public:
     Ref<GameObject> ZevoraNoteChest;
     Ref<GameObject> ZevoraNoteOtherSource;
     Ref<GameObject> ZevoraNoteMimic;
-    Ref<GameObject> ZevoraNoteShop;
     Ref<GameObject> ZevoraNoteBoss;
-    std::string PhaseSpiderGUID;
-    std::string DiceletGUID;
-    std::string DisplacerBeastGUID;
-    std::string GraspmasterGUID;
 
     // How many items that give hearts were taken in this run.
     static inline float AdditionalHeartTierMagnificence = 0;

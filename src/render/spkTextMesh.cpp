@@ -36,6 +36,11 @@ void spkTextMesh::NoteChange(int flags) {
 }
 
 void spkTextMesh::SetFont(spkFontData* font) {
+    m_defaultAssignedFont = font;
+    UseFont(font);
+}
+
+void spkTextMesh::UseFont(spkFontData* font) {
     ForgetFont();
     data.font = font;
     m_updateFlags |= UpdateText;
@@ -102,7 +107,7 @@ void spkTextMesh::CheckFontsForLanguage() {
     const auto* alternate = object ? object->GetComponent<spkFont>() : nullptr;
     spkFontData* chosen = alternate ? alternate->data : m_defaultAssignedFont;
     if (!chosen || chosen == data.font) return;
-    SetFont(chosen);
+    UseFont(chosen);
     if (m_mesh) BuildAll();
 }
 

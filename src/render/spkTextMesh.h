@@ -78,6 +78,7 @@ public:
     void EachFrame() override;
 
 private:
+    void UseFont(spkFontData* font);
     friend class spkUpdateManager;
 
     enum UpdateFlags { UpdateNone = 0, UpdateText = 1, UpdateColors = 2, UpdateBuffers = 4 };

@@ -165,4 +165,8 @@ TEST_F(spkTextMeshTest, TakesTheFontOfTheLanguage) {
     options->m_currentLanguage = GameOptions::TombrelSupportedLanguages::ENGLISH;
     Show("Hi");
     EXPECT_EQ(mesh->font(), font);
+    Ref<spkFontData> other = MakeFont();  // as who speaks another tongue has
+    mesh->SetFont(other);
+    Show("Ho");
+    EXPECT_EQ(mesh->font(), other);
 }

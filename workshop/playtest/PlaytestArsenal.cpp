@@ -131,12 +131,14 @@ void PlaytestArsenal::SetOut(const PlayerController& hero) const {
 
 bool PlaytestArsenal::FindFight(const PlaytestSight& sight) {
     constexpr size_t kFew = 2;
-    if (!m_room) {
+    for (const bool mayHavePits : {false, true}) {
         size_t most = 0;
+        if (m_room) break;
         for (const Ref<RoomHandler>& room : sight.floor->rooms) {
             const auto isPit = [&](IntVector2 cell) { return sight.floor->isPit(cell.x, cell.y); };
             if (room->area->PrototypeRoomCategory != PrototypeDungeonRoomRoomCategory::NORMAL ||
-                room->roomCellsWithoutExits.size() <= most || std::ranges::any_of(room->roomCellsWithoutExits, isPit))
+                room->roomCellsWithoutExits.size() <= most ||
+                (!mayHavePits && std::ranges::any_of(room->roomCellsWithoutExits, isPit)))
                 continue;
             most = room->roomCellsWithoutExits.size();
             m_room = room;
