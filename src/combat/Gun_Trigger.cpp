@@ -187,7 +187,7 @@ bool Gun::RawFireVolley(ProjectileVolleyData* volley) {
 
 bool Gun::ContinueAttack(bool canAttack, const ProjectileData* overrideProjectileData) {
     PlayerController* player = OwningPlayer();
-    s_continueFire.Tell(player, canAttack);
+    s_continueFire.Tell(player, canAttack && CurrentAmmo() > 0);
     ammo = std::max(ammo, 0);
     if (!m_isCurrentlyFiring) {
         bool goesOn = HasShootStyle(ShootStyle::Charged) || HasShootStyle(ShootStyle::Automatic) ||

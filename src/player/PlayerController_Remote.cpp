@@ -1,5 +1,6 @@
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
+#include "combat/ProjectileModule.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "input/CameraController.h"
@@ -26,8 +27,19 @@ static auto* FindById(const Pickups& pickups, int id) {
 
 // --- Guns ---
 
+// It has fired there, so it can do so here. Nobody tells what ammunition its player finds, and the line may bring
+// single shots closer together than he has fired them.
+static void MakeReady(Gun& gun) {
+    if (gun.ammo < gun.ClipCapacity()) gun.GainAmmo(gun.ClipCapacity());
+    if (gun.IsReloading()) gun.ForceImmediateReload();
+    if (gun.DefaultModule()->shootStyle == ProjectileModuleShootStyle::SemiAutomatic) gun.ClearCooldowns();
+}
+
 void PlayerController::RemotePlayerStartFire() {
-    if (Gun* gun = CurrentGun()) gun->Attack();
+    Gun* gun = CurrentGun();
+    if (!gun) return;
+    MakeReady(*gun);
+    gun->Attack();
 }
 
 void PlayerController::RemotePlayerContinueFire(bool canAttack) {

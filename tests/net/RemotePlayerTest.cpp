@@ -2,6 +2,9 @@
 
 #include "../TestMain.h"
 #include "app/PlayerManager.h"
+#include "combat/Gun.h"
+#include "combat/GunInventory.h"
+#include "core/StaticReferenceManager.h"
 #include "dungeon/RoomHandler.h"
 #include "items/BasicStatPickup.h"
 #include "items/RationItem.h"
@@ -99,6 +102,31 @@ TEST_F(RemotePlayerTest, HoldsWhatHisOwnerUses) {
     EXPECT_EQ(partner->CurrentItem()->PickupObjectId, 9001);
     Hear("PlayerStateNbe.SyncPlayerSelectItem", 9002);
     EXPECT_EQ(partner->CurrentItem()->PickupObjectId, 9002);
+}
+
+TEST_F(RemotePlayerTest, FiresAsLongAsHisOwner) {
+    Gun* gun = partner->inventory->AddGunToInventory(OrvikResources::Load<Gun>("Guns/Shardcaster"), true);
+    RunFrames();
+    gun->LocalInfiniteAmmo = false;
+    for (int ammo : {3, 0}) {
+        gun->ForceImmediateReload();
+        gun->ammo = ammo;
+        Hear({3942434689, 1188761280});
+        EXPECT_TRUE(gun->IsFiring()) << ammo;
+        Hear({3988337859, 223571540}, false);
+        RunFrames(120);
+    }
+    // After a pause of the line, all comes at once.
+    auto shots = [] { return StaticReferenceManager::AllProjectiles().size(); };
+    const size_t before = shots();
+    gun->Reload();
+    for (int i = 0; i < 3; ++i) {
+        Hear({3942434689, 1188761280});
+        Hear({3988337859, 223571540}, false);
+    }
+    RunFrames(2);
+    EXPECT_EQ(shots(), before + 3);
+    EXPECT_EQ(partner->CurrentGun(), gun) << "He doesn't throw it away";
 }
 
 TEST_F(RemotePlayerTest, IsAsCursedAsHisOwnerAndNoMore) {
