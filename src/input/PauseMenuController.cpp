@@ -197,8 +197,11 @@ void PauseMenuController::ForceHideMetaCurrencyPanel() {
     hud.MoveNonCoreGroupOnscreen(metaCurrencyPanel);
 }
 
+// What the next thing in the hub costs is compared with it, so it stays.
 void PauseMenuController::ForceRevealMetaCurrencyPanel() {
-    if (IsHub()) GameUIRoot::Instance()->MoveNonCoreGroupOnscreen(metaCurrencyPanel, true);
+    GameUIRoot& hud = *GameUIRoot::Instance();
+    if (IsHub() && hud.GetMotionGroupParent(metaCurrencyPanel))
+        hud.MoveNonCoreGroupImmediately(metaCurrencyPanel, false);
 }
 
 // --- The focus ---

@@ -126,6 +126,7 @@ public:
     int robotArmFloor = -1;  // where it waits, if the forge was cleared
     bool isForTwo = false;
     bool isShortcut = false;  // that the guide has opened
+    bool isBossRush = false;  // from its first floor on, whatever the level's name is
 
     void WhenStarted() override {
         Foyer::DoIntroSequence = false;
@@ -146,7 +147,12 @@ public:
             GameManager::Instance()->SetCurrentGameMode(GameManager::GameMode::SHORTCUT);
             GameManager::Instance()->IsLoadingFirstShortcutFloor = true;
         }
-        GameManager::Instance()->LoadCustomLevel(levelName);
+        if (isBossRush) {
+            GameManager::Instance()->SetCurrentGameMode(GameManager::GameMode::BOSSRUSH);
+            GameManager::Instance()->DelayedLoadBossrushFloor(0, 1);
+        } else {
+            GameManager::Instance()->LoadCustomLevel(levelName);
+        }
         if (!startAt.empty() || !pickups.empty()) Routines::Start(nullptr, Land(startAt, pickups));
     }
 
@@ -167,4 +173,4 @@ private:
     }
 };
 CLASS(LevelStarter, Component, levelName, flowPath, startAt, hero, pickups, flags, pastsUndone, metaCurrency,
-      robotArmFloor, isForTwo, isShortcut);
+      robotArmFloor, isForTwo, isShortcut, isBossRush);
