@@ -40,6 +40,7 @@ void TextBoxManager::SetText(const Showing& showing) {
     if (!showing.text.empty()) {
         std::string text = showing.text;
         Replace(text, "\\n", "\n");
+        while (text.ends_with('\n')) text.pop_back();  // long texts end with one, which would leave an empty line
         std::string shown = textMesh->GetStrippedWoobleString(text);
         if (showing.useAlienLanguage) shown = ToUpperExcludeSprites(shown);
         LayOutText(shown, showing.useAlienLanguage);

@@ -177,6 +177,7 @@ void DezavazovivDeathPageController::ShowDeaths() {
     deathNumberLabel->Parent()->Parent()->SetIsVisible(!isForTwo);
     coopDeathNumberLabel->Parent()->Parent()->SetIsVisible(isForTwo);
     (isForTwo ? coopDeathNumberLabel : deathNumberLabel)->SetText(deaths);
+    if (auto* title = deathNumberLabel->Parent()->Parent()->Find<qvLabel>("Title")) UpdateWidth(title);
     if (!isForTwo) return;
     coopIndividualDeathsNumberLabel->SetText(Format("{0} x{1} {2} x{3}", SpriteTag(GetDeathPortraitName()),
                                                     Primary()->DeathsThisRun, SpriteTag(kPartnerPortrait),
