@@ -42,6 +42,7 @@ private:
             ClearGoop(cell);
             Ref<AIActor> enemy = Spawn(EnemyDatabase::GetOrLoadByGuid(entry->myGuid), cell);
             if (!enemy) continue;
+            Log::Message("Here comes {0}", entry->path);
             m_room->SealRoom();
             const float requiredTime = enemy->GetComponent<SpawnEnemyOnDeath>() ? 1.5f : 0.5f;
             for (float unsealedTime = 0; (enemy && enemy->healthHaver()->IsAlive()) || unsealedTime < requiredTime;) {
