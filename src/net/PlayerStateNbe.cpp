@@ -111,7 +111,10 @@ static const SharedEvent<PlayerStateNbe, PlayerCounters> s_playerInfo(
 
 void PlayerStateNbe::EachFrame() {
     if (!IsOwner() || !CheckSendRate()) return;
-    if (HoldPlayer()) SendStateSyncInfo();
+    if (HoldPlayer()) {
+        SendStateSyncInfo();
+        SendHeldGun();
+    }
     SendPlayerInfoSync();
 }
 
@@ -141,6 +144,17 @@ void PlayerStateNbe::SendStateSyncInfo() {
     if (info == oldPlayerNetInfo && info.date - oldPlayerNetInfo.date < kLongestSilence) return;
     oldPlayerNetInfo = info;
     s_characterInfo.Tell(info);
+}
+
+// Steps from gun to gun are told as such. They lead elsewhere once somebody has taken one from him, or changed it.
+static const PlayerEvent<int> s_heldGun("PlayerStateNbe.SyncPlayerHeldGun", [](PlayerController* player, int id) {
+    const Gun* gun = player->CurrentGun();
+    if (gun && gun->PickupObjectId != id) player->ChangeGunById(id);
+});
+
+void PlayerStateNbe::SendHeldGun() {
+    const Gun* gun = HoldPlayer()->CurrentGun();
+    if (gun && std::exchange(lastSentGun, gun->PickupObjectId) != gun->PickupObjectId) s_heldGun.Tell(lastSentGun);
 }
 
 void PlayerStateNbe::SendPlayerInfoSync() {

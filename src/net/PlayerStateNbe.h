@@ -51,6 +51,7 @@ private:
     bool CheckSendRate();
     void SendStateSyncInfo();
     void SendPlayerInfoSync();
+    void SendHeldGun();
     VerificationDropInfo CreateVerficationInfo();
 
     float SendRate = 0.06f;  // seconds; 0 for never
@@ -58,4 +59,5 @@ private:
     Ref<PlayerController> player;
     PlayerNetInfo oldPlayerNetInfo;
     PlayerCounters lastSent;
+    int lastSentGun = -1;
 };

@@ -102,6 +102,15 @@ TEST_F(RemotePlayerTest, HoldsWhatHisOwnerUses) {
     EXPECT_EQ(partner->CurrentItem()->PickupObjectId, 9001);
     Hear("PlayerStateNbe.SyncPlayerSelectItem", 9002);
     EXPECT_EQ(partner->CurrentItem()->PickupObjectId, 9002);
+
+    for (const char* name : {"Guns/Shardcaster", "Guns/Accordion"})
+        partner->inventory->AddGunToInventory(OrvikResources::Load<Gun>(name), true);
+    const std::vector<Ref<Gun>>& guns = partner->inventory->AllGuns();
+    ASSERT_GE(guns.size(), 2u);
+    for (const Ref<Gun>& gun : std::vector(guns)) {
+        Hear("PlayerStateNbe.SyncPlayerHeldGun", gun->PickupObjectId);
+        EXPECT_EQ(partner->CurrentGun(), gun);
+    }
 }
 
 TEST_F(RemotePlayerTest, FiresAsLongAsHisOwner) {
