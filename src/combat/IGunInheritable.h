@@ -2,7 +2,7 @@
 #include <vector>
 
 class Gun;
-struct Value;
+class Value;
 
 // A component of a gun whose state outlives the object: it goes on to the next copy and into the saved run.
 struct IGunInheritable {

@@ -26,7 +26,7 @@ void qvFontManager::RebuildDynamicFonts() {
     if (s_dirty.empty()) return;
     std::vector<Ref<qvControl>> controls = qvControl::ActiveInstances();
     for (qvControl* control : controls)
-        if (auto* text = dynamic_cast<IRendersText*>(control)) text->UpdateFontInfo();
+        if (auto* text = As<IRendersText>(control)) text->UpdateFontInfo();
     s_dirty.clear();
     for (qvDynamicFont* font : std::exchange(s_pending, {})) font->FlushCharacterRequests();
 }

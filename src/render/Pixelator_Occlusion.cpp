@@ -198,10 +198,11 @@ static bool MoveOcclusion(CellData& cell, float time, float speed) {
 
 // False when all of its cells have arrived.
 bool Pixelator::MoveRegion(const Region& region) const {
+    const DungeonData& grid = Grid();
     bool isMoving = false;
     for (int x = region.min.x; x <= region.max.x; ++x)
         for (int y = region.min.y; y <= region.max.y; ++y)
-            if (CellData* cell = Grid().GetCellSafe(x, y))
+            if (CellData* cell = grid.GetCellSafe(x, y))
                 isMoving |= MoveOcclusion(*cell, GameManager::INVARIANT_DELTA_TIME, occlusionTransitionFadeMultiplier);
     return isMoving;
 }

@@ -4,4 +4,5 @@
 
 CLASS(MeshRenderer, Renderer, mesh);
 
-const Mesh* MeshRenderer::MeshToDraw() { return mesh; }
+// A mesh lives as long as it is referred to, so it needn't be asked whether it does.
+const Mesh* MeshRenderer::MeshToDraw() { return mesh.operator->(); }
