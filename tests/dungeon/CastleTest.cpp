@@ -19,6 +19,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "items/RewardManager.h"
+#include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "render/spkTileMap.h"
 #include "run/DungeonDatabase.h"
@@ -68,6 +69,34 @@ TEST(CastleTest, CanBeWalkedThroughFromTheHeroOn) {
                     << seed << " " << room->GetRoomName() << " " << cell.ToString();
         }
     }
+}
+
+TEST(CastleTest, LeadsFromBossToBossInTheirRush) {
+    Scenes::Load("castle");
+    WaitForFloor();
+    GameManager* game = GameManager::Instance();
+    game->SetCurrentGameMode(GameManager::GameMode::BOSSRUSH);
+    for (int floor = 1; floor <= 5; ++floor) {
+        game->InstantLoadBossRushFloor(floor);
+        WaitForFloor();
+        const auto& rooms = game->Dungeon()->data->rooms;
+        EXPECT_EQ(rooms.size(), 3u) << floor;
+        EXPECT_TRUE(std::ranges::any_of(rooms, [](const RoomHandler* room) {
+            return room->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS;
+        })) << floor;
+    }
+}
+
+// Many still press up, which has led them down here.
+TEST(CastleTest, KeepsArrivalsFromLeavingThroughTheGate) {
+    Scenes::Load("castle");
+    WaitForFloor();
+    InputFeed::Key(KeyCode::W, true);
+    RunFrames(180);
+    InputFeed::Key(KeyCode::W, false);
+    GameManager* game = GameManager::Instance();
+    const Vector2 feet = game->PrimaryPlayer()->specRigidbody()->UnitCenter();
+    EXPECT_FALSE(game->Dungeon()->data->isWall(IntVector2(static_cast<int>(feet.x), static_cast<int>(feet.y))));
 }
 
 TEST(CastleTest, GetsFurtherRoomsWhileItIsPlayed) {

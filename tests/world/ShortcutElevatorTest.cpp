@@ -37,7 +37,14 @@ TEST(ShortcutElevatorTest, GoesToTheFloorsThatAreUnlocked) {
     EXPECT_EQ(target(), "tt5") << "the last one";
     press(elevator->RotateRightPlate);
     EXPECT_EQ(target(), "tt_catacombs") << "the mines are still locked";
-    press(elevator->RotateRightPlate);
+    // Whoever stands still on a plate and then goes on has stepped on it once.
+    hero->WarpToPoint(Vector2(elevator->RotateRightPlate->transform()->Position()) + Vector2(0.5f, 0.5f));
+    hero->specRigidbody()->ImpartedPixelsToMove = {1, 0};
+    waitUntilOpen();
+    hero->specRigidbody()->ImpartedPixelsToMove = {1, 0};
+    RunFrames(2);
+    hero->WarpToPoint({27, 4});
+    waitUntilOpen();
     EXPECT_EQ(target(), "tt_castle");
 
     const Vector2 kInside(26.5f, 10.2f);
