@@ -205,7 +205,9 @@ void NetCreateDestroyPlayerProcess::CreateNext(int sceneId) {
     AllPlayers.push_back(GameManager::PlayerManager->CreatePlayer(info.characterPrefabPath, info.bornPos, info.clientId,
                                                                   info.randomSeed));
     GameManager::Instance()->RefreshAllPlayers();  // enemies go for both
-    if (std::exchange(NeedVerifyRemotePlayer, false)) PlayerStateNbe::AskWhatItHas(AllPlayers.back().Get());
+    // On a floor he may have had time to gather things.
+    if (std::exchange(NeedVerifyRemotePlayer, false) || !IsInHub())
+        PlayerStateNbe::AskWhatItHas(AllPlayers.back().Get());
     GameManager::PlayerManager->ClearPlayerNPC(info.characterPrefabPath);
 }
 
