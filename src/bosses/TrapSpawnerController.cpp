@@ -36,6 +36,7 @@ Routine TrapSpawnerController::SpawnTrap(Vector2 pos) {
     if (VfxLeadTime > 0) co_await Seconds(VfxLeadTime);
     GameObject* trap = GameObject::Instantiate(Trap, pos);
     auto* controller = trap->GetComponent<BasicTrapController>();
+    if (controller) controller->MarkCells(true);
     if (controller && AdditionalTriggerDelayTime > 0) controller->TemporarilyDisableTrap(AdditionalTriggerDelayTime);
     m_traps.emplace_back(trap);
 }
@@ -50,7 +51,9 @@ void TrapSpawnerController::DestroyTraps() {
 FreeRoutine TrapSpawnerController::DestroyTrap(Ref<TrapSpawnerController> self, Ref<GameObject> trap) {
     if (self->PoofVfx) SpawnManager::SpawnVFX(self->PoofVfx, Vector2(trap->transform()->Position()) + self->VfxOffset);
     if (self->VfxLeadTime > 0) co_await Seconds(self->VfxLeadTime);
-    if (trap) trap->Destroy();
+    if (!trap) co_return;
+    if (const auto* controller = trap->GetComponent<BasicTrapController>()) controller->MarkCells(false);
+    trap->Destroy();
 }
 
 // An enemy that works like a trap: it acts only while somebody is in its room.

@@ -1,5 +1,6 @@
 #include "world/TrapController.h"
 
+#include "core/Vector2Extensions.h"
 #include "dungeon/CellArea.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/RoomHandler.h"
@@ -27,6 +28,10 @@ GameObject* TrapController::InstantiateObject(RoomHandler* targetRoom, IntVector
         if (m_markCellOccupied) cell->isOccupied = true;
     }
     return DungeonPlaceableBehaviour::InstantiateObject(targetRoom, location, deferConfiguration);
+}
+
+void TrapController::MarkCells(bool containTrap) const {
+    for (CellData* cell : CellsFrom(ToIntVector2(transform()->Position()))) cell->containsTrap = containTrap;
 }
 
 void TrapController::WhenStarted() {

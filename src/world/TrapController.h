@@ -16,6 +16,8 @@ public:
     GameObject* InstantiateObject(RoomHandler* targetRoom, IntVector2 location, bool deferConfiguration = false,
                                   int assignedPathIDx = -1, int assignedPathStartNode = -1) override;
     void WhenStarted() override;
+    // For one that no room has placed.
+    void MarkCells(bool containTrap) const;
 
 protected:
     // Those of its footprint that exist, from the given one on.

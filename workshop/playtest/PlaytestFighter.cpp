@@ -7,6 +7,7 @@
 #include "core/StaticReferenceManager.h"
 #include "dungeon/RoomHandler.h"
 #include "items/PlayerItem.h"
+#include "items/SpawnObjectPlayerItem.h"
 #include "items/TeleporterPrototypeItem.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -49,6 +50,13 @@ static bool LeadsAway(const PlayerItem* item) {
     return item && (Is<TeleporterPrototypeItem>(item) || item->Name().starts_with("EscapeRope"));
 }
 
+// Nobody smokes when he is wounded.
+static bool IsUnhealthy(const PlayerItem* item, const HealthHaver& hero) {
+    constexpr float kHealthy = 2;
+    const auto* made = As<SpawnObjectPlayerItem>(item);
+    return made && made->IsCigarettes && hero.GetCurrentHealth() < kHealthy;
+}
+
 void PlaytestFighter::Shoot(const PlaytestSight& sight, PlaytestPad& pad, Vector2 place) {
     // Long enough for guns that charge.
     constexpr int kPull = 150, kPause = 4, kGunTime = 420, kItemTime = 600;
@@ -58,7 +66,9 @@ void PlaytestFighter::Shoot(const PlaytestSight& sight, PlaytestPad& pad, Vector
     const Gun* gun = sight.hero->CurrentGun();
     if (!gun || gun->CurrentAmmo() == 0 || frame % kGunTime == 0) pad.Tap(InputControlType::DPadRight);
     if (gun && gun->ClipShotsRemaining() == 0 && !gun->IsReloading()) pad.Tap(InputControlType::Action3);
-    if (frame % kItemTime == 0 && !LeadsAway(sight.hero->CurrentItem())) pad.Tap(InputControlType::RightTrigger);
+    const PlayerItem* item = sight.hero->CurrentItem();
+    if (frame % kItemTime == 0 && !LeadsAway(item) && !IsUnhealthy(item, *sight.hero->healthHaver()))
+        pad.Tap(InputControlType::RightTrigger);
     if (frame % kItemTime == kItemTime / 2) pad.Tap(InputControlType::DPadUp);  // the next one
 }
 

@@ -98,13 +98,13 @@ void PlaytestWatch::NoteBoss(const PlaytestSight& sight) {
     const int seconds = Time::FrameCount() / kFramesPerSecond;
     if (isFighting) {
         m_boss = (*boss)->GetActorName();
-        m_bossStart = seconds;
+        m_bossStart = Time::GameTime();
         Log::Message("Playtest: {0} s meets {1}", seconds, m_boss);
         InputScript::NoteState("boss met");
     } else {
         ++m_bosses;
         Log::Message("Playtest: {0} s has beaten {1} in {2} s", seconds, std::exchange(m_boss, {}),
-                     seconds - m_bossStart);
+                     int(Time::GameTime() - m_bossStart));
         InputScript::NoteState("boss beaten");
     }
 }

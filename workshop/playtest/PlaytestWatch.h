@@ -38,7 +38,7 @@ private:
     std::set<int> m_guns, m_items;
     int m_bosses = 0;    // beaten
     std::string m_boss;  // whom he fights
-    int m_bossStart = 0;
+    float m_bossStart = 0;  // by the clock that some items stop
     int m_lastProgress = 0;  // the frame
     float m_leastHealth = 0;
     float m_targets = 0;  // their health
