@@ -12,6 +12,7 @@
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonDoorController.h"
 #include "dungeon/HollwinEnemyReplacementTier.h"
+#include "dungeon/DungeonDoorSubsidiaryBlocker.h"
 #include "dungeon/LoopDungeonGenerator.h"
 #include "dungeon/MetaInjectionData.h"
 #include "dungeon/RoomHandler.h"
@@ -169,6 +170,19 @@ static bool CanPass(const DungeonDoorController& door, RoomHandler* from, RoomHa
     return player->CurrentRoom() == to;
 }
 
+// Of the passage's barriers, the one at the room's own mouth, so that the passage is no safe place.
+static bool IsMouthShut(const DungeonDoorController& door, const RoomHandler& room) {
+    std::vector<std::pair<float, bool>> barriers;
+    auto add = [&](const Component* barrier, bool isSealed) {
+        const Vector2 place = barrier->transform()->Position();
+        barriers.emplace_back(Vector2::Distance(place, room.area->Center()), isSealed);
+    };
+    add(&door, door.IsSealed());
+    if (door.subsidiaryDoor) add(door.subsidiaryDoor.Get(), door.subsidiaryDoor->IsSealed());
+    if (door.subsidiaryBlocker) add(door.subsidiaryBlocker.Get(), door.subsidiaryBlocker->isSealed);
+    return std::ranges::min(barriers).second;
+}
+
 // Through a door into a room with enemies, until it has been won.
 TEST(CastleTest, ShutsPlayersInWithItsEnemies) {
     Scenes::Load("castle");
@@ -182,9 +196,7 @@ TEST(CastleTest, ShutsPlayersInWithItsEnemies) {
     EXPECT_TRUE(CanPass(*door, data.Entrance, room));
     RunFrames(30);
     EXPECT_TRUE(door->hasEverBeenOpen);
-    // The one at the room's own mouth, so that the passage is no safe place.
-    const DungeonDoorController* nearest = door->subsidiaryDoor ? door->subsidiaryDoor.Get() : door;
-    EXPECT_TRUE(nearest->IsSealed());
+    EXPECT_TRUE(IsMouthShut(*door, *room));
 
     player->healthHaver()->PreventAllDamage = true;
     for (int wave = 0; wave < 10 && room->IsSealed(); ++wave) {
@@ -193,7 +205,7 @@ TEST(CastleTest, ShutsPlayersInWithItsEnemies) {
         RunFrames(60);
     }
     EXPECT_FALSE(room->IsSealed());
-    EXPECT_FALSE(nearest->IsSealed());
+    EXPECT_FALSE(IsMouthShut(*door, *room));
     EXPECT_EQ(player->NumRoomsCleared, 1);
 }
 
