@@ -2,6 +2,7 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "combat/BasicBeamController.h"
 #include "combat/Projectile.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
@@ -72,6 +73,17 @@ void PlaytestReflexes::AddThreat(const PlaytestSight& sight, const SpeculativeRi
         m_threats.push_back({body.UnitCenter(), body.Velocity, body.UnitWidth() / 2 + kHeroSize + space});
 }
 
+// Like a row of shots that stand still.
+void PlaytestReflexes::AddBeam(const PlaytestSight& sight, const BasicBeamController& beam) {
+    constexpr float kNear = 8, kSize = 0.8f;
+    const Vector2 way = beam.GetPointOnBeam(1) - beam.Origin;
+    const int steps = int(way.Magnitude() / kSize) + 1;
+    for (int i = 0; i <= steps; ++i) {
+        const Vector2 point = beam.Origin + way * (float(i) / float(steps));
+        if (Vector2::Distance(point, sight.feet) < kNear) m_threats.push_back({point, {}, kSize});
+    }
+}
+
 void PlaytestReflexes::FindThreats(const PlaytestSight& sight) {
     constexpr float kAroundShots = 0.25f, kAroundBodies = 0.8f;
     m_threats.clear();
@@ -79,6 +91,9 @@ void PlaytestReflexes::FindThreats(const PlaytestSight& sight) {
         if (shot && shot->specRigidbody() && shot->collidesWithPlayer && shot->Owner() != sight.hero)
             AddThreat(sight, *shot->specRigidbody(), kAroundShots);
     for (const AIActor* enemy : sight.enemies) AddThreat(sight, *enemy->specRigidbody(), kAroundBodies);
+    for (const BasicBeamController* beam : m_beams.All())
+        if (beam && beam->gameObject()->IsActive() && beam->HitsPlayers && beam->Owner != sight.hero)
+            AddBeam(sight, *beam);
     for (const PathingTrapController* trap : m_traps.All())
         if (trap && trap->gameObject()->IsActive()) AddThreat(sight, *trap->specRigidbody(), kAroundBodies);
 }

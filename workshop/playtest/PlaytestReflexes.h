@@ -2,6 +2,7 @@
 #include "playtest/PlaytestFinder.h"
 #include "playtest/PlaytestSight.h"
 
+class BasicBeamController;
 class PathingTrapController;
 class PlaytestPad;
 class SpeculativeRigidbody;
@@ -30,6 +31,7 @@ private:
     };
 
     void AddThreat(const PlaytestSight& sight, const SpeculativeRigidbody& body, float space);
+    void AddBeam(const PlaytestSight& sight, const BasicBeamController& beam);
     void FindThreats(const PlaytestSight& sight);
     void Decide(const PlaytestSight& sight, PlaytestPad& pad);
     float DangerOf(const PlaytestSight& sight, const Move& move) const;
@@ -39,6 +41,7 @@ private:
 
     std::vector<Threat> m_threats;
     PlaytestFinder<PathingTrapController> m_traps;
+    PlaytestFinder<BasicBeamController> m_beams;
     Vector2 m_direction;
     Vector2 m_place;
     float m_distance = 0;
