@@ -36,9 +36,9 @@ private:
 
     std::vector<RoomCount> m_rooms;  // for each floor
     std::set<int> m_guns, m_items;
-    int m_bosses = 0;    // beaten
-    std::string m_boss;  // whom he fights
-    float m_bossStart = 0;  // by the clock that some items stop
+    int m_bosses = 0;        // beaten
+    std::string m_boss;      // whom he fights
+    float m_bossStart = 0;   // by the clock that some items stop
     int m_lastProgress = 0;  // the frame
     float m_leastHealth = 0;
     float m_targets = 0;  // their health
