@@ -126,7 +126,7 @@ public:
     int robotArmFloor = -1;  // where it waits, if the forge was cleared
     bool isForTwo = false;
     bool isShortcut = false;  // that the guide has opened
-    bool isBossRush = false;  // from its first floor on, whatever the level's name is
+    int bossRushFloor = 0;    // on which the boss rush begins, in place of the level
 
     void WhenStarted() override {
         Foyer::DoIntroSequence = false;
@@ -147,9 +147,9 @@ public:
             GameManager::Instance()->SetCurrentGameMode(GameManager::GameMode::SHORTCUT);
             GameManager::Instance()->IsLoadingFirstShortcutFloor = true;
         }
-        if (isBossRush) {
+        if (bossRushFloor > 0) {
             GameManager::Instance()->SetCurrentGameMode(GameManager::GameMode::BOSSRUSH);
-            GameManager::Instance()->DelayedLoadBossrushFloor(0, 1);
+            GameManager::Instance()->DelayedLoadBossrushFloor(0, bossRushFloor);
         } else {
             GameManager::Instance()->LoadCustomLevel(levelName);
         }
@@ -173,4 +173,4 @@ private:
     }
 };
 CLASS(LevelStarter, Component, levelName, flowPath, startAt, hero, pickups, flags, pastsUndone, metaCurrency,
-      robotArmFloor, isForTwo, isShortcut, isBossRush);
+      robotArmFloor, isForTwo, isShortcut, bossRushFloor);
