@@ -84,13 +84,16 @@ void qvDrawCalls::FillMesh(Mesh* mesh, const Matrix4& worldToLocal) {
     static std::vector<Vertex> s_vertices;  // gets the mesh's former memory each time
     static std::vector<int> s_triangles;
     std::erase_if(m_buffers, [](const auto& buffer) { return buffer->Vertices.empty(); });
-    s_vertices.clear();
+    size_t count = 0;
+    for (const qvRenderData* buffer : m_buffers) count += buffer->Vertices.size();
+    s_vertices.resize(count);
+    Vertex* vertex = s_vertices.data();
     for (const qvRenderData* buffer : m_buffers)
         for (size_t i = 0; i < buffer->Vertices.size(); ++i)
-            s_vertices.push_back({.position = worldToLocal.MultiplyPoint(buffer->Vertices[i]),
-                                  .color = buffer->Colors[i],
-                                  .uv = buffer->UV[i],
-                                  .uv2 = {}});
+            *vertex++ = {.position = worldToLocal.MultiplyPoint(buffer->Vertices[i]),
+                         .color = buffer->Colors[i],
+                         .uv = buffer->UV[i],
+                         .uv2 = {}};
     mesh->Clear();
     mesh->SetVertices(std::move(s_vertices));
     mesh->SetSubMeshCount(std::max(1, Count()));

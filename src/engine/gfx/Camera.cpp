@@ -84,8 +84,15 @@ public:
             }
         }
     }
-    bool Meets(const Bounds& bounds) const {
-        if (!m_box.Intersects(bounds)) return false;  // as it is with most
+    bool Meets(const Bounds& bounds) const { return IsNear(bounds) && MeetsPlanes(bounds); }
+
+private:
+    // Which most aren't, and that is found soon.
+    bool IsNear(const Bounds& bounds) const {
+        Vector3 apart = bounds.center - m_box.center, reach = bounds.extents + m_box.extents;
+        return std::abs(apart.x) <= reach.x && std::abs(apart.y) <= reach.y && std::abs(apart.z) <= reach.z;
+    }
+    bool MeetsPlanes(const Bounds& bounds) const {
         Vector3 c = bounds.center, e = bounds.extents;
         return std::ranges::all_of(m_planes, [&](const std::array<float, 4>& p) {
             return p[0] * c.x + p[1] * c.y + p[2] * c.z + p[3] + std::abs(p[0]) * e.x + std::abs(p[1]) * e.y +
@@ -93,8 +100,6 @@ public:
                    0;
         });
     }
-
-private:
     // A little larger, so that the planes decide about all that touches them.
     static Bounds BoxAround(const Matrix4& viewToWorld) {
         constexpr float kMargin = 1.01f;
