@@ -466,13 +466,17 @@ TEST_F(BossFightTest, TheGreatEyeSweepsItsBeamAndFiresItsTentacles) {
     EXPECT_GT(rockets, 60);
     EXPECT_GT(turned, 20) << "the beam follows the player";
 
-    RunUntil([&] { return eye->FiringLaser(); });
+    const auto waitForBeam = [&] {
+        for (int i = 0; i < 9000 && !eye->FiringLaser(); ++i) RunFrames();
+        ASSERT_TRUE(eye->FiringLaser());
+    };
+    waitForBeam();
     RunUntil([&] { return !eye->FiringLaser(); });
     RunFrames(10);
     EXPECT_TRUE(boss->aiAnimator()->IsIdle());
     EXPECT_FALSE(boss->aiAnimator()->LockFacingDirection);
 
-    RunUntil([&] { return eye->FiringLaser(); });
+    waitForBeam();
     RunFrames(30);
     Kill(boss);
     EXPECT_FALSE(eye->FiringLaser());

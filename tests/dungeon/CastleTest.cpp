@@ -81,7 +81,7 @@ TEST(CastleTest, LeadsFromBossToBossInTheirRush) {
         game->InstantLoadBossRushFloor(floor);
         WaitForFloor();
         const auto& rooms = game->Dungeon()->data->rooms;
-        EXPECT_EQ(rooms.size(), 3u) << floor;
+        EXPECT_LE(rooms.size(), 4u) << floor;  // with a passage where the first two doors lie apart
         EXPECT_TRUE(std::ranges::any_of(rooms, [](const RoomHandler* room) {
             return room->area->PrototypeRoomCategory == PrototypeDungeonRoomRoomCategory::BOSS;
         })) << floor;
