@@ -111,4 +111,5 @@ private:
     bool m_isDealingWithBetrayal = false;
     bool m_isOpeningTruthChest = false;  // soon
     bool m_isDoingForcedSpeech = false;
+    bool m_isAwaitingAnswer = false;
 };

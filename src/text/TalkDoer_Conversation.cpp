@@ -46,6 +46,9 @@ void TalkDoer::ForceEndConversation() {
     StopAllRoutines();
     m_uninteractable = m_isDealingWithBetrayal = false;
     if (talkingPlayer) talkingPlayer->ClearInputOverride(kAnswering);
+    // Nobody hears the answer any more, but others may ask.
+    if (std::exchange(m_isAwaitingAnswer, false) && GameUIRoot::HasInstance())
+        GameUIRoot::Instance()->SelectConversationResponse();
     if (std::exchange(m_isOpeningTruthChest, false)) OpenTruthChest();
     EndConversation();
 }
@@ -162,8 +165,10 @@ Routine TalkDoer::HandleResponses(Ref<TalkModule> module, Line line) {
     GameUIRoot* hud = GameUIRoot::Instance();
     talkingPlayer->SetInputOverride(kAnswering);
     hud->DisplayPlayerConversationOptions(talkingPlayer, module, line.answers[0], line.answers[1]);
+    m_isAwaitingAnswer = true;
     int chosen = -1;
     while (!hud->GetPlayerConversationResponse(chosen)) co_await NextFrame();
+    m_isAwaitingAnswer = false;
     talkingPlayer->ClearInputOverride(kAnswering);
     TextBoxManager::ClearTextBox(speakPoint);
 

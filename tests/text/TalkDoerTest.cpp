@@ -12,6 +12,7 @@
 #include "text/StringTableManager.h"
 #include "text/StringTableManagerTombrelSupportedLanguages.h"
 #include "text/TextBoxManager.h"
+#include "ui/GameUIRoot.h"
 
 namespace {
 class TalkDoerTest : public testing::Test {
@@ -75,4 +76,18 @@ TEST_F(TalkDoerTest, StopsWhenThePlayerWalksAway) {
     RunFrames(20);
     EXPECT_FALSE(talker->IsTalking());
     EXPECT_EQ(Said(), "");
+}
+
+TEST_F(TalkDoerTest, TakesItsQuestionBackWhenThePlayerIsPushedAway) {
+    auto question = New<TalkModule>();
+    question->stringKeys = {"#RELOAD_FULL"};
+    question->responses = {{"#MOLE_POOR"}, {"#MOLE_REFUSED"}};
+    talker->defaultModule = question;
+    talker->Interact(player);
+    RunFrames(60);
+    ASSERT_TRUE(GameUIRoot::Instance()->DisplayingConversationBar());
+    player->WarpToPoint(Vector2(player->transform()->Position()) + Vector2(0, -6));
+    RunFrames(20);
+    EXPECT_FALSE(GameUIRoot::Instance()->DisplayingConversationBar());
+    EXPECT_TRUE(player->AcceptingAnyInput());
 }
