@@ -12,6 +12,7 @@
 #include "dungeon/MetaInjectionData.h"
 #include "dungeon/PrototypeDungeonRoom.h"
 #include "dungeon/RoomHandler.h"
+#include "engine/scene/Scene.h"
 #include "items/IPlayerInteractable.h"
 #include "items/RewardManager.h"
 #include "physics/PhysicsEngine.h"
@@ -24,6 +25,7 @@
 #include "run/OrvikResources.h"
 #include "run/PrefabDatabase.h"
 #include "run/RunData.h"
+#include "world/InteractableLock.h"
 
 using Category = PrototypeDungeonRoomRoomCategory;
 using LevelOverrideState = GameManagerLevelOverrideState;
@@ -150,10 +152,20 @@ private:
     const DungeonData& m_data;
 };
 
+// Nobody could get at a mimic behind the bars.
+bool HasPrisoner(const RoomHandler& room) {
+    const DungeonData& floor = *Game().Dungeon()->data;
+    return std::ranges::any_of(FindAll<InteractableLock>(true), [&](const InteractableLock* lock) {
+        return lock->lockMode == InteractableLock::InteractableLockMode::NPC_JAIL &&
+               floor.GetAbsoluteRoomFromPosition(ToIntVector2(lock->transform()->Position())) == &room;
+    });
+}
+
 bool MayHaveWallMimic(const RoomHandler& room) {
     constexpr int kCurseForBosses = 5;
     constexpr float kBossChance = 0.5f;
     if (room.IsShop || room.IsMaintenanceRoom() || room.GetRoomName().starts_with("VivOdiRoom")) return false;
+    if (HasPrisoner(room)) return false;
     if (room.area->IsProceduralRoom && !room.area->proceduralCells.empty()) return false;
     return room.area->PrototypeRoomCategory != Category::BOSS ||
            (PlayerStats::GetTotalCurse() >= kCurseForBosses && Random::Value() < kBossChance);

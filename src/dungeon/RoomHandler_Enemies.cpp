@@ -11,6 +11,7 @@
 #include "engine/math/Random.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
+#include "net/WorldEvent.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "physics/PhysicsEngine.h"
@@ -75,13 +76,22 @@ void RoomHandler::DeregisterEnemy(AIActor* enemy, bool suppressClearChecks) {
     DeregisterAutoAimTarget(enemy);
 }
 
+// The host knows whether more are coming, and when it is over for both.
+static const WorldEvent<std::string> s_cleared("RoomCleared", EventPath::FromHost, [](const std::string& netGuid) {
+    if (RoomHandler* room = GameManager::GetRoomForNetID(netGuid)) room->CheckHaveEnemy();
+});
+
 void RoomHandler::HandleLastEnemyGone() {
     bool areMoreComing = !remainingReinforcementLayers.empty() &&
                          TriggerReinforcementLayersOnEvent(RoomEventTriggerCondition::ON_ENEMIES_CLEARED, false);
     areMoreComing = areMoreComing || m_numberOfTimedWavesOnDeck > 0 || SpawnSequentialReinforcementWaves();
     if (!PreEnemiesCleared.IsEmpty()) areMoreComing = PreEnemiesCleared() || areMoreComing;
-    if (areMoreComing && HasActiveEnemies(ActiveEnemyType::RoomClear)) return;
+    if (GameNetPortal::IsViceClient() || (areMoreComing && HasActiveEnemies(ActiveEnemyType::RoomClear))) return;
+    s_cleared.Tell(NetGuid);
+    CheckHaveEnemy();
+}
 
+void RoomHandler::CheckHaveEnemy() {
     ProcessRoomEvents(RoomEventTriggerCondition::ON_ENEMIES_CLEARED);
     if (DungeonFloorMusicController* music = GameManager::Instance()->DungeonMusicController())
         music->NotifyCurrentRoomEnemiesCleared();
@@ -105,13 +115,6 @@ void RoomHandler::NotifyPlayerRoomCleared() {
     if (!game->PrimaryPlayer()) return;
     game->PrimaryPlayer()->OnRoomCleared();
     if (GameManager::IsLocalCoop() && game->SecondaryPlayer()) game->SecondaryPlayer()->OnRoomCleared();
-}
-
-void RoomHandler::CheckHaveEnemy() {
-    if (m_hasReportedClear || HasActiveEnemies(ActiveEnemyType::RoomClear)) return;
-    m_hasReportedClear = true;
-    SayEnemiesCleared();
-    Log::Message("OnEnemiesCleared  22222");
 }
 
 // --- Their health as a whole ---

@@ -238,6 +238,12 @@ static void HurtByFloor(PlayerController& player, const CellData& cell) {
     }
 }
 
+// Some enemies bring forth others, which the guest hears of late.
+static bool KnowsWhenAFightIsOver(const RoomHandler* room) {
+    const PlayerController* host = GameNetPortal::IsViceClient() ? GameManager::Instance()->SecondaryPlayer() : nullptr;
+    return !host || host->CurrentRoom() != room;
+}
+
 void RoomHandler::PlayerInCell(PlayerController* p, IntVector2 playerCellPosition) {
     bool wasOff = m_roomMotionHandler && !m_roomMotionHandler->gameObject()->IsActiveSelf();
     if (wasOff) {
@@ -259,7 +265,8 @@ void RoomHandler::PlayerInCell(PlayerController* p, IntVector2 playerCellPositio
             eventTriggerAreas[i]->Trigger(static_cast<int>(i));
 
     std::erase_if(m_activeEnemies, [](const AIActor* enemy) { return !enemy; });
-    if (HasActiveEnemies(ActiveEnemyType::RoomClear) || m_numberOfTimedWavesOnDeck > 0) return;
+    if (HasActiveEnemies(ActiveEnemyType::RoomClear) || m_numberOfTimedWavesOnDeck > 0 || !KnowsWhenAFightIsOver(this))
+        return;
     const RuntimePrototypeRoomData* prototype = area->runtimePrototypeData;
     if (area->IsProceduralRoom || (prototype && prototype->DoesUnsealOnClear())) UnsealRoom(true);
 }

@@ -97,8 +97,6 @@ void NetCreateDestroyMonsterProcess::DeSpawnMonster(uint64_t netObjID, const Mon
                            end.finalDamageDirection);
         monster->healthHaver()->FinalizeDeath(false, end.finalDamageDirection);
     }
-    const PlayerController* player = GameManager::HasInstance() ? GameManager::Instance()->PrimaryPlayer() : nullptr;
-    if (player && player->CurrentRoom()) player->CurrentRoom()->CheckHaveEnemy();
 }
 
 void NetCreateDestroyMonsterProcess::ClearLevelData() {

@@ -58,10 +58,8 @@ std::optional<Vector2> FindInKit(const std::string& name) {
 const bool s_findsButtons = (
     InputScript::FindButton =
         [](const std::string& name) {
-            std::optional<Vector2> place = FindInWindows(name);
-            if (!place) place = FindInKit(name);
-            if (!place) Log::Error("There is no '{0}' to press", name);
-            return place;
+            const std::optional<Vector2> place = FindInWindows(name);
+            return place ? place : FindInKit(name);
         },
     true);
 }  // namespace

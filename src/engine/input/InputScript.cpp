@@ -11,7 +11,8 @@
 #include "engine/input/InputManager.h"
 
 namespace {
-constexpr int kLongestWait = 3600;
+constexpr int kLongestWait = 36000;  // other programs may be slow
+constexpr std::string_view kButton = "button ";
 constexpr int kFramesBeforePicture = 60;  // until lights and effects look as if all had been drawn
 
 std::set<std::string> s_reachedStates;
@@ -21,6 +22,21 @@ InputDevice* Pad() {
     static Ref<InputDevice> pad = New<InputDevice>("Scripted pad");
     if (std::ranges::count(InputManager::Devices(), pad) == 0) InputManager::Attach(pad);
     return pad;
+}
+
+std::optional<Vector2> FindButton(const std::string& name) {
+    return InputScript::FindButton ? InputScript::FindButton(name) : std::nullopt;
+}
+
+std::optional<Vector2> PlaceToPress(const std::string& name) {
+    const std::optional<Vector2> place = FindButton(name);
+    if (!place) Log::Error("There is no '{0}' to press", name);
+    return place;
+}
+
+bool HasCome(const std::string& state) {
+    if (state.starts_with(kButton)) return FindButton(state.substr(kButton.size())).has_value();
+    return s_reachedStates.erase(state) > 0;
 }
 }  // namespace
 
@@ -128,8 +144,7 @@ private:
     // Some frames pass between the pointer's coming and the press, as with people.
     void ReadClick() {
         AddStep([name = Rest()](InputScript&) {
-            if (const std::optional<Vector2> place = FindButton ? FindButton(name) : std::nullopt)
-                InputFeed::MoveMouse(*place);
+            if (const std::optional<Vector2> place = PlaceToPress(name)) InputFeed::MoveMouse(*place);
         });
         m_frame += 2;
         Add([] { InputFeed::MouseButton(0, true); });
@@ -139,8 +154,7 @@ private:
     void ReadTap() {
         constexpr int kFinger = 9;
         AddStep([name = Rest()](InputScript&) {
-            if (const std::optional<Vector2> place = FindButton ? FindButton(name) : std::nullopt)
-                InputFeed::TouchDown(kFinger, *place);
+            if (const std::optional<Vector2> place = PlaceToPress(name)) InputFeed::TouchDown(kFinger, *place);
         });
         m_frame += 4;
         Add([] { InputFeed::TouchUp(kFinger); });
@@ -253,7 +267,7 @@ bool InputScript::IsPictureNear() const {
 bool InputScript::IsWaiting() {
     if (m_section + 1 == m_sections.size()) return false;
     const std::string& state = m_sections[m_section + 1].awaitedState;
-    if (s_reachedStates.erase(state) > 0) {
+    if (HasCome(state)) {
         m_framesWaited = 0;
         return false;
     }
@@ -283,6 +297,7 @@ std::string InputScript::Help() {
   90 play                   with --playtest: the game plays itself, at its --speed, from now on and not before
   90 end                    otherwise the script ends with its last event
   wait floor loaded         until the game says so; frames are counted from 0 again
+  wait button Rooms/Create  until it can be pressed
   expect-error TEXT         an error that the log shall contain
   # a remark
 )";

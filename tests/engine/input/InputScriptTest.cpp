@@ -46,10 +46,10 @@ TEST(InputScriptTest, PlaysEachLineInItsFrame) {
 
 TEST(InputScriptTest, EndsWhenAStateNeverComes) {
     InputScript script = Read("wait for ever\n0 key W");
-    ExpectError("test.input: 'for ever' didn't come within 3600 frames");
+    ExpectError("test.input: 'for ever' didn't come within 36000 frames");
     int frames = 1;
     while (script.Advance()) ++frames;
-    EXPECT_EQ(frames, 3600);
+    EXPECT_EQ(frames, 36000);
 }
 
 TEST(InputScriptTest, DrawsOnlyTheLastSecondBeforeAPicture) {
