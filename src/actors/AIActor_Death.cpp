@@ -23,6 +23,7 @@
 #include "items/PassiveItem.h"
 #include "net/GameNetPortal.h"
 #include "net/MonsterStateNbe.h"
+#include "net/SharedEvent.h"
 #include "online/WeekChallengeService.h"
 #include "online/WordChallengeWordType.h"
 #include "player/PlayerController.h"
@@ -99,6 +100,20 @@ void AIActor::PreDeathSyncPoint(Vector2 finalDamageDirection) {
 
 // --- Death ---
 
+static constexpr float kMoreThanEnough = 10000000;
+
+// The host ends most deaths for both peers. Who freezes, burns out or is swallowed has ended where that happens, and is
+// still known to the session.
+static const SharedEvent<MonsterStateNbe, uint64_t> s_hasEnded(
+    "MonsterStateNbe.HasEnded", EventPath::ToAll,
+    [](MonsterStateNbe* state, uint64_t sender) {
+        const AIActor* monster = sender == Network::LocalClientId() ? nullptr : state->HoldMonster();
+        if (monster && monster->healthHaver()->IsAlive())
+            monster->healthHaver()->ApplyDamage(kMoreThanEnough, {}, "Partner", CoreDamageTypes::None,
+                                                DamageCategory::Unstoppable, true);
+    },
+    CallRight::Anybody);
+
 void AIActor::Die(Vector2 finalDamageDirection) { ForceDeath(finalDamageDirection); }
 
 void AIActor::ForceDeath(Vector2 finalDamageDirection, bool allowCorpse, bool) {
@@ -120,6 +135,9 @@ void AIActor::ForceDeath(Vector2 finalDamageDirection, bool allowCorpse, bool) {
     if (Pathfinder::HasInstance()) Pathfinder::Instance()->RemoveActorPath(m_upcomingPathTiles);
     m_upcomingPathTiles.clear();
     SpillGoop();
+    MonsterStateNbe* state = nullptr;
+    if (!healthHaver()->IsBoss() && MonsterStateNbe::GetMonsterNbe(NetObjID, state))
+        s_hasEnded.Tell(state, Network::LocalClientId());
     if (Network::IsServer() && behaviorSpeculator()) behaviorSpeculator()->Interrupt();
 }
 
@@ -239,7 +257,6 @@ void AIActor::ClientDie(bool, int assignedCurrencyToDrop, bool canDropCurrency, 
 }
 
 void AIActor::EraseFromExistence(bool suppressDeathSounds, bool) {
-    constexpr float kMoreThanEnough = 10000000;
     StealthDeath = true;
     if (behaviorSpeculator()) behaviorSpeculator()->InterruptAndDisable();
     if (suppressDeathSounds) healthHaver()->SuppressDeathSounds = true;

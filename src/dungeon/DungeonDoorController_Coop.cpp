@@ -1,6 +1,10 @@
 #include "app/GameEntry.h"
 #include "app/UIExtension.h"
 #include "core/OrvikTime.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/CellData.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
 #include "dungeon/DungeonDoorController.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/net/Network.h"
@@ -20,12 +24,24 @@ static constexpr float kTogether = 1;
 
 static bool IsHostsPlayer(const PlayerController* player) { return player->ClientId == Network::ServerClientId(); }
 
+// He fights in the room behind it already.
+static bool IsBehind(const DungeonDoorController& door, const PlayerController* partner) {
+    const DungeonDoorController& passage = door.parentDoor ? *door.parentDoor : door;
+    const PlayerController* player = GameManager::Instance()->GetOtherPlayer(partner);
+    const RoomHandler* room = partner->CurrentRoom();
+    const CellData* cell =
+        GameManager::Instance()->Dungeon()->data->GetCellSafe(ToIntVector2(partner->CenterPosition()));
+    return room && room != player->CurrentRoom() && cell && !cell->isExitCell &&
+           (room == passage.upstreamRoom || room == passage.downstreamRoom);
+}
+
 bool DungeonDoorController::MayOpenWithPartner(PlayerController* player, Contact contact) {
     if (!GameNetPortal::IsMultiplayerMode()) return true;
     PlayerController* partner = GameManager::Instance()->GetOtherPlayer(player);
     auto isAway = [&](const PlayerController* other) {
         return GetDistanceToPlayer(other->specRigidbody()) >= kTogether;
     };
+    if (partner && player->IsPrimaryPlayer() && isAway(partner) && IsBehind(*this, partner)) return true;
     if (GameNetPortal::IsHostClient()) {
         if (!IsHostsPlayer(player)) return false;
         m_passPlayerList.push_back(player);
@@ -109,7 +125,8 @@ static const PlayerEvent<Vector3, Vector3, bool> s_walkThrough({930653159, 51531
 });
 
 void DungeonDoorController::HandleNetPlayers(bool flipped) {
-    if (!GameNetPortal::IsMultiplayerMode()) return;
+    const PlayerController* partner = GameManager::Instance()->SecondaryPlayer();
+    if (!GameNetPortal::IsMultiplayerMode() || (partner && IsBehind(*this, partner))) return;
     float way = flipped ? -4.25f : northSouth ? 5.75f : 4.25f;
     Vector2 offset = northSouth ? Vector2(0, way) : Vector2(way, 0);
     Net_OpenDoor(offset, northSouth);

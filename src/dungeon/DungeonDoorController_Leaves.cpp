@@ -219,8 +219,10 @@ void DungeonDoorController::CheckForPlayerCollision(SpeculativeRigidbody* other,
     }
     Open(flipped);
     OrvikInput::DoVibrationForAllPlayers(Vibration::Time::Quick, Vibration::Strength::Light);
-    if (isAlone || !downstreamRoom || !upstreamRoom) return;
-    if (!upstreamRoom->WillSealOnEntry() && !downstreamRoom->WillSealOnEntry()) return;
+    const DungeonDoorController& passage =
+        isOnline && parentDoor ? *parentDoor : *this;  // it may have a door at each end
+    if (isAlone || !passage.downstreamRoom || !passage.upstreamRoom) return;
+    if (!passage.upstreamRoom->WillSealOnEntry() && !passage.downstreamRoom->WillSealOnEntry()) return;
     if (isOnline)
         HandleNetPlayers(flipped);
     else

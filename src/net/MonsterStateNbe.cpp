@@ -154,7 +154,8 @@ void MonsterStateNbe::FallIntoRoom(float delay) {
     held->gameObject()->SetActive(true);
     if (held->parentRoom) {
         held->parentRoom->ForceConfigureForNet(held->gameObject());
-        held->parentRoom->SealRoom();
+        const PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+        if (player && player->CurrentRoom() == held->parentRoom) held->parentRoom->SealRoom();
     }
     held->HandleReinforcementFallIntoRoom(delay);
 }

@@ -21,6 +21,13 @@ void NetKickableSyncProcess::Describe(KickableObject& barrel, KickableSpawnInfo&
 static const NetKickableSyncProcess::Messages s_messages("水桶", "水桶", "CreateBlueDrums", {0, 1702530653});
 const NetKickableSyncProcess::Messages& NetKickableSyncProcess::Session() const { return s_messages; }
 
+void NetKickableSyncProcess::CatchUp(KickableObject& barrel, const KickableSpawnInfo& info) {
+    auto* breakable = barrel.GetComponent<MinorBreakable>();
+    if (!breakable || breakable->IsBroken()) return;
+    KickableNbe::Move(barrel, info.pos);
+    if (info.isBroken) breakable->NetSetBroken();
+}
+
 KickableObject* NetKickableSyncProcess::Create(const KickableSpawnInfo& info, RoomHandler& room) {
     static constexpr float kRollSpeed = 3;
     GameObject* prefab = Templates().GetBlueDrumByIndex(info.idx);

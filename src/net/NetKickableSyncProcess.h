@@ -22,6 +22,7 @@ protected:
     void WhenAllAreTold() override { needAdjustPhysics = false; }
     void Describe(KickableObject& barrel, KickableSpawnInfo& info, bool isForJoined) const override;
     const Messages& Session() const override;
+    void CatchUp(KickableObject& barrel, const KickableSpawnInfo& info) override;
     KickableObject* Create(const KickableSpawnInfo& info, RoomHandler& room) override;
 
 private:

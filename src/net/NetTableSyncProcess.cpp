@@ -39,6 +39,12 @@ FlippableCover* NetTableSyncProcess::Create(const TableSpawnInfo& info, RoomHand
     return table;
 }
 
+void NetTableSyncProcess::CatchUp(FlippableCover& table, const TableSpawnInfo& info) {
+    if (!info.isFlipped || table.IsFlipped()) return;
+    table.Flip_Net({}, info.fdir);
+    if (MajorBreakable* top = info.isMoved ? table.Breakable() : nullptr) TableNbe::Move(table, *top, info.pos);
+}
+
 void NetTableSyncProcess::ClearLevelData() {
     if (Network::IsServer()) TableNbe::CleanAll();
     NetThingsProcess::ClearLevelData();

@@ -12,5 +12,6 @@ protected:
     const Ref<GameObject>& NetworkTemplate() const override { return Templates().TableNgo; }
     void Describe(FlippableCover& table, TableSpawnInfo& info, bool isForJoined) const override;
     const Messages& Session() const override;
+    void CatchUp(FlippableCover& table, const TableSpawnInfo& info) override;
     FlippableCover* Create(const TableSpawnInfo& info, RoomHandler& room) override;
 };

@@ -62,7 +62,10 @@ public:
     // The host has told of them, maybe not for the first time.
     void Receive(const std::vector<Info>& infos) {
         for (const Info& info : infos) {
-            if (info.netObjId != 0 && Find(info.netObjId)) continue;
+            if (const Ref<Thing>* known = info.netObjId != 0 ? Find(info.netObjId) : nullptr) {
+                if (*known) CatchUp(**known, info);
+                continue;
+            }
             if (info.netObjId != 0) Drop(info.netObjId);
             m_expected.push_back(info);
         }
@@ -132,6 +135,8 @@ protected:
     virtual bool NeedsRoom(const Info& info) const { return true; }
     // Whether it has ended before the other peer heard of it.
     virtual bool IsOver(const Thing& thing) const { return false; }
+    // What happened to it on the host while this peer still loaded went past it.
+    virtual void CatchUp(Thing& thing, const Info& info) {}
     // Null when that is impossible.
     virtual Thing* Create(const Info& info, RoomHandler& room) = 0;
 

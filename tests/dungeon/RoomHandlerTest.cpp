@@ -14,6 +14,9 @@
 #include "dungeon/PrototypePlacedObjectData.h"
 #include "dungeon/PrototypeRoomObjectLayer.h"
 #include "dungeon/RuntimePrototypeRoomData.h"
+#include "engine/net/Network.h"
+#include "net/GameNetPortal.h"
+#include "net/NetProcessMgr.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "run/EnemyDatabase.h"
@@ -98,6 +101,23 @@ TEST_F(RoomHandlerTest, IsClearWhenNobodyIsLeftWhoCounts) {
     for (AIActor* enemy : room->GetActiveEnemies(ActiveEnemyType::RoomClear)) room->DeregisterEnemy(enemy, false);
     EXPECT_EQ(clears->count, 1);
     EXPECT_TRUE(room->HasActiveEnemies(ActiveEnemyType::All));
+}
+
+TEST_F(RoomHandlerTest, IsClearForGuestsWhenTheHostSaysSo) {
+    auto clears = New<ClearCounter>();
+    room->OnEnemiesCleared.Add<&ClearCounter::Count>(clears);
+    AIActor* last = AddEnemy();
+    AddWave(Condition::ON_ENEMIES_CLEARED, 1);
+    auto* portal = GameObject::Create("Portal")->AddComponent<GameNetPortal>();
+    portal->NetProcessMgr = New<NetProcessMgr>();
+    portal->NetProcessMgr->IsMultiPlayerMode = true;
+    Network::SetRole(false, true, 2);
+    room->DeregisterEnemy(last, false);
+    EXPECT_EQ(clears->count, 0) << "the host's wave is on its way";
+    EXPECT_TRUE(room->remainingReinforcementLayers.empty());
+    room->CheckHaveEnemy();
+    EXPECT_EQ(clears->count, 1);
+    Network::SetRole(false, false);
 }
 
 TEST_F(RoomHandlerTest, IsNotClearWhenItsEnemiesAreReplaced) {

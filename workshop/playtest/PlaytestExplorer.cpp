@@ -95,7 +95,9 @@ bool PlaytestExplorer::TryRoom(const PlaytestSight& sight, PlaytestPad& pad, Pla
 }
 
 bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
-    if (UseThings(sight, pad, way) || TryRoom(sight, pad, way) || FollowMaze(sight, pad, way)) return true;
+    if (HelpPartner(sight, pad, way) || UseThings(sight, pad, way) || TryRoom(sight, pad, way) ||
+        FollowMaze(sight, pad, way))
+        return true;
     if (IsShutOut(sight)) ++m_progress;
     if (IsShutIn(sight) || IsShutOut(sight)) m_isLeaving = false;
     GiveUpRoom();
@@ -103,6 +105,20 @@ bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, Pla
     if (m_isLeaving) return Leave(sight, pad, way);
     if (std::optional<Vector2> place = PlaceIn(*m_goalRoom, way)) m_goal = *place;
     WalkToGoal(sight, pad, way, m_goal);
+    return true;
+}
+
+// One of the two may have been left before the door when the other one went in.
+bool PlaytestExplorer::HelpPartner(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    const RoomHandler* room = sight.partner ? sight.partner->CurrentRoom() : nullptr;
+    if (!room || room == sight.room || sight.partner->healthHaver()->IsDead() ||
+        !room->HasActiveEnemies(RoomHandler::ActiveEnemyType::RoomClear))
+        return false;
+    way.Search(sight);
+    const std::optional<Vector2> place = PlaceIn(*room, way);
+    if (!place) return false;
+    ++m_progress;
+    way.Walk(sight, pad, *place);
     return true;
 }
 

@@ -56,6 +56,7 @@ private:
     bool TryRoom(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     void DoErrand(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
 
+    bool HelpPartner(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     static bool IsShutIn(const PlaytestSight& sight);
     static bool IsShutOut(const PlaytestSight& sight);
     void GiveUpRoom();

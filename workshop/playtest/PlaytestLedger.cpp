@@ -48,15 +48,21 @@ void PlaytestLedger::Update(const PlaytestSight& sight) {
         for (const AIActor* enemy : left) m_enemies += Format(" {0}:{1}", index, enemy ? enemy->Name() : "nobody");
     }
     const bool isAnyoneDead = sight.hero->healthHaver()->IsDead() || sight.partner->healthHaver()->IsDead();
-    m_floor = Format("{0}, {1} rooms, enemies{2}, tables{3}, flipped{4}, barrels{5}{6}", GameManager::CurrentLevelName,
-                     sight.floor->rooms.size(), List(enemies),
-                     Count<FlippableCover>(*rooms, [](const auto& table) { return !table.IsBroken(); }),
-                     Count<FlippableCover>(*rooms, [](const auto& table) { return table.IsFlipped(); }),
-                     Count<KickableObject>(*rooms, IsWhole), isAnyoneDead ? ", somebody is dead" : "");
+    const std::string floor = Format("{0}, {1} rooms, enemies{2}, tables{3}, flipped{4}, barrels{5}{6}",
+                                     GameManager::CurrentLevelName, sight.floor->rooms.size(), List(enemies),
+                                     Count<FlippableCover>(*rooms, [](const auto& table) { return !table.IsBroken(); }),
+                                     Count<FlippableCover>(*rooms, [](const auto& table) { return table.IsFlipped(); }),
+                                     Count<KickableObject>(*rooms, IsWhole), isAnyoneDead ? ", somebody is dead" : "");
+    m_lastFrame = Time::FrameCount();
+    if (floor == m_floor) return;
+    m_before = std::exchange(m_floor, floor);
+    m_changeFrame = m_lastFrame;
 }
 
 void PlaytestLedger::Close() {
     if (m_floor.empty()) return;
     Log::Message("Left behind:{0}", m_enemies);
+    constexpr int kOnItsWay = 120;  // frames
     Log::Message("Playtest: agreed: {0}", std::exchange(m_floor, {}));
+    if (m_lastFrame - m_changeFrame < kOnItsWay) Log::Message("Playtest: just before: {0}", m_before);
 }

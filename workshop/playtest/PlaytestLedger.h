@@ -11,4 +11,6 @@ public:
 private:
     std::string m_enemies;  // by their names
     std::string m_floor;    // its state in words
+    std::string m_before;   // the state before that, which the partner may still see
+    int m_changeFrame = 0, m_lastFrame = 0;
 };

@@ -43,7 +43,8 @@ void Playtester::Begin(const std::string& order, int seed) {
     m_watch.NoteProgress();
     m_pad = std::make_unique<PlaytestPad>("Playtester");
     m_menus = std::make_unique<PlaytestMenus>(m_order);
-    const bool isHurried = seed % 3 == 0 && !m_order.isMortal && !m_order.takesSideWays;
+    const bool isHostToLeave = m_order.seconds > 0 || m_order.isHeir;  // in the middle of the first floor
+    const bool isHurried = seed % 3 == 0 && !m_order.isMortal && !m_order.takesSideWays && !isHostToLeave;
     m_explorer = std::make_unique<PlaytestExplorer>(seed, isHurried, m_order.isMortal);
     if (m_order.takesSideWays) m_sideWays = std::make_unique<PlaytestSideWays>();
     m_explorer->sideWays = m_sideWays.get();
