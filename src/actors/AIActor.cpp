@@ -160,7 +160,12 @@ void AIActor::WhenCreated() {
     if (specRigidbody()) specRigidbody()->OnCollision.Add<&AIActor::OnCollision>(this);
 }
 
-void AIActor::WhenEnabled() { HideUntilAwake(); }
+void AIActor::WhenEnabled() {
+    // His room was out of sight, which has ended the routine.
+    const bool wasArriving = IsInReinforcementLayer && HasDonePlayerEnterCheck && invisibleUntilAwaken && IsGone;
+    if (wasArriving) StartRoutine(Arrive(0));
+    HideUntilAwake();
+}
 
 void AIActor::WhenStarted() {
     GameActor::WhenStarted();

@@ -1,5 +1,6 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "bosses/WallMimicController.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/DungeonPlaceable.h"
@@ -70,8 +71,15 @@ private:
     static void SpawnEnemy(Vector2 place, RoomHandler* room) {
         std::vector<Ref<EnemyDatabaseEntry>> kinds = EnemyDatabase::Instance()->Entries;
         std::erase_if(kinds, [](const auto& kind) { return !kind->isNormalEnemy || kind->isInBossTab; });
-        if (!kinds.empty())
-            AIActor::Spawn(OrvikUtility::RandomElement(kinds)->GetPrefab<AIActor>(), ToIntVector2(place), room, true);
+        while (!kinds.empty()) {
+            const Ref<EnemyDatabaseEntry> kind = OrvikUtility::RandomElement(kinds);
+            AIActor* chosen = kind->GetPrefab<AIActor>();
+            if (!chosen->GetComponent<WallMimicController>()) {
+                AIActor::Spawn(chosen, ToIntVector2(place), room, true);
+                return;
+            }
+            std::erase(kinds, kind);  // there is no wall for it
+        }
     }
 };
 CLASS(WandOfWonderItem, PlayerItem, ItemChance, GunChance, EnemyChance, VanishChance, ItemTable, GunTable,
