@@ -1,5 +1,7 @@
 #include "engine/gfx/Renderer.h"
 
+#include <cstring>
+
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/Renderers.h"
 #include "engine/scene/Transform.h"
@@ -21,12 +23,22 @@ const std::vector<Ref<Material>>& Renderer::OwnMaterials() {
     return sharedMaterials;
 }
 
+// Neither turned nor scaled, as most are.
+static bool IsOnlyMoved(const Matrix4& place) {
+    static constexpr Matrix4 kIdentity;
+    return std::memcmp(place.m, kIdentity.m, 12 * sizeof(float)) == 0;
+}
+
 Bounds Renderer::GetBounds() {
     const Mesh* mesh = MeshToDraw();
     if (!mesh) return {transform()->Position(), {}};
     Bounds bounds = mesh->GetBounds();
     if (IsMeshInWorld()) return bounds;
     const Matrix4& place = transform()->LocalToWorld();
+    if (IsOnlyMoved(place)) {
+        bounds.center = bounds.center + Vector3(place.m[12], place.m[13], place.m[14]);
+        return bounds;
+    }
     Vector3 half = bounds.extents;
     auto reach = [&](int row) {
         return std::abs(place(row, 0)) * half.x + std::abs(place(row, 1)) * half.y + std::abs(place(row, 2)) * half.z;
