@@ -237,7 +237,17 @@ TEST(TrialShrineTest, CallsThreeWavesAndGivesAChest) {
 }
 
 TEST_F(ShrineTest, EachTakesItsPriceAndKeepsItsWord) {
+    const int coins = Purse().Currency();
     Health().SetArmor(2);
+    Health().ForceSetCurrentHealth(1);
+    Use(Place("ShrineOfThePawn"));
+    EXPECT_EQ(Purse().Currency(), coins) << "nobody pawns his last heart";
+    Health().ForceSetCurrentHealth(3);
+    Use(Place("ShrineOfThePawn"));
+    EXPECT_EQ(Purse().Currency(), coins + 40);
+    EXPECT_EQ(Health().GetCurrentHealth(), 2);
+    EXPECT_EQ(Health().Armor(), 2) << "armour is no heart";
+
     Use(Place("ShrineOfGlass"));
     EXPECT_EQ(Health().Armor(), 1);
     EXPECT_EQ(std::ranges::count_if(player->passiveItems, [](auto& item) { return item->PickupObjectId == 565; }), 2);
