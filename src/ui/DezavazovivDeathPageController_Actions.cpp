@@ -56,14 +56,15 @@ void DezavazovivDeathPageController::WhenCreated() {
 }
 
 void DezavazovivDeathPageController::HandleKeys() {
-    if (!quickRestartButton->HasFocus() && !mainMenuButton->HasFocus() && quickRestartButton->IsVisible())
-        quickRestartButton->Focus();
+    const bool hasRestart = quickRestartButton->IsVisible();
+    if (!quickRestartButton->HasFocus() && !mainMenuButton->HasFocus() && !m_needShowCountDown)
+        (hasRestart ? quickRestartButton : mainMenuButton)->Focus();
     if (!DezavazovivController::HasInstance() || Book()->HandlingQueuedUnlocks || IsBookMoving()) return;
     const bool usesKeys = OrvikInput::PlayerlessInstance()->IsKeyboardAndMouse();
     if (Input::WasKeyPressed(KeyCode::Escape) || (!usesKeys && OrvikInput::WasCancelPressed()))
         DoMainMenu(nullptr, nullptr);
     else if (Input::WasKeyPressed(KeyCode::Space) || (!usesKeys && OrvikInput::WasSelectPressed()))
-        DoQuickRestart(nullptr, nullptr);
+        hasRestart ? DoQuickRestart(nullptr, nullptr) : DoMainMenu(nullptr, nullptr);
 }
 
 // --- Leaving ---
@@ -98,11 +99,17 @@ void DezavazovivDeathPageController::RightQuitBtn_OnClick(qvControl*, qvMouseEve
         DoMainMenu(nullptr, nullptr);
 }
 
-static void ReturnWithPartner() {
-    static constexpr float kSeconds = 5;
+// The partner may be done with his page before this one is open.
+static FreeRoutine ReturnWithPartner() {
+    constexpr float kSeconds = 5;
     DezavazovivDeathPageController *left = nullptr, *right = nullptr;
-    for (auto* page : FindAll<DezavazovivDeathPageController>(true)) (page->isRightPage ? right : left) = page;
-    if (!left || !right) return;
+    for (;;) {
+        for (auto* page : FindAll<DezavazovivDeathPageController>()) (page->isRightPage ? right : left) = page;
+        if (left && right && !IsBookMoving()) break;
+        left = right = nullptr;
+        co_await NextFrame();
+        if (!PlayerStateNbe::isStartReturn) co_return;
+    }
     left->SetTextShowLeft(kSeconds);
     right->SetTextShowRight(kSeconds);
     left->DoMainMenuForNet(kSeconds);
@@ -111,7 +118,7 @@ static const PlayerEvent<bool> s_return(
     {1510641544, 2443602431},
     [](bool isStart) {
         PlayerStateNbe::isStartReturn = isStart;
-        if (isStart) ReturnWithPartner();
+        if (isStart) GameManager::Instance()->StartRoutine(ReturnWithPartner());
     },
     EventPath::ToAll, Whom::Everybody);
 

@@ -83,7 +83,7 @@ bool PlaytestExplorer::UseThings(const PlaytestSight& sight, PlaytestPad& pad, P
         if (++m_framesInCart % kSecond == 0) pad.Tap(InputControlType::Action1);
         return true;
     }
-    if (!m_errand && (m_isLeaving || !FindErrand(sight, way))) return false;
+    if (!m_errand && !FindRevival(sight, way) && (m_isLeaving || !FindErrand(sight, way))) return false;
     DoErrand(sight, pad, way);
     return true;
 }
@@ -265,6 +265,24 @@ bool PlaytestExplorer::FindHeart(const PlaytestSight& sight, const PlaytestWay& 
         if (!cell || way.LengthTo(*cell) >= least) continue;
         least = way.LengthTo(*cell);
         m_errand = {heart, place};
+    }
+    return m_errand.has_value();
+}
+
+// Any chest gives a dead partner back.
+bool PlaytestExplorer::FindRevival(const PlaytestSight& sight, const PlaytestWay& way) {
+    constexpr int kPause = 60;
+    if (!sight.partner || !sight.partner->IsGhost || Time::FrameCount() % kPause != 0) return false;
+    int least = std::numeric_limits<int>::max();
+    for (Chest* chest : FindAll<Chest>()) {
+        const std::optional<Vector2> place = way.PlaceToUse(sight, *chest);
+        if (!place || chest->IsOpen || chest->IsBroken || chest->IsSealed ||
+            chest->ChestIdentifier != Chest::SpecialChestIdentifier::NORMAL)
+            continue;
+        const int length = way.LengthTo(IntVector2(int(place->x), int(place->y)));
+        if (length < 0 || length >= least) continue;
+        least = length;
+        m_errand = {chest, *place};
     }
     return m_errand.has_value();
 }

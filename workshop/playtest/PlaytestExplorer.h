@@ -51,6 +51,7 @@ private:
     bool IsWorthwhile(const PlaytestSight& sight, IPlayerInteractable& thing);
     void WalkToGoal(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way, Vector2 goal);
     bool FindHeart(const PlaytestSight& sight, const PlaytestWay& way);
+    bool FindRevival(const PlaytestSight& sight, const PlaytestWay& way);
     bool FindErrand(const PlaytestSight& sight, const PlaytestWay& way);
     bool Climb(const PlaytestSight& sight, const PlaytestWay& way);
     bool TryRoom(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);

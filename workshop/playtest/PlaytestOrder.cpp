@@ -21,6 +21,12 @@ PlaytestOrder PlaytestOrder::Parse(const std::string& text, int seed) {
             order.hero = value;
         else if (name == "mortal")
             order.isMortal = true;
+        else if (name == "doomed")
+            order.isMortal = order.isDoomed = true;
+        else if (name == "second")
+            order.isSecond = true;
+        else if (name == "runs")
+            order.runs = std::atoi(value.c_str());
         else if (name == "untimed")
             order.isTimed = false;
         else if (name == "chaos")

@@ -9,7 +9,10 @@ struct PlaytestOrder {
     int floors = 0;    // 0 for all there are
     std::string hero;  // a part of the template's name; empty for the seed's own
     bool isMortal = false;
-    bool isTimed = true;  // slow frames are a fault
+    bool isDoomed = false;  // and now and then something kills him, wherever he is
+    bool isSecond = false;  // of two players, who dies at other times
+    int runs = 1;           // one after the other, once he has died
+    bool isTimed = true;    // slow frames are a fault
     bool isChaos = false;
     bool isShow = false;   // a scene that has no run
     bool isHardy = false;  // errors in the log don't end it

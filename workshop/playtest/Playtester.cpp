@@ -42,6 +42,7 @@ void Playtester::Begin(const std::string& order, int seed) {
     m_watch.isTimed = m_order.isTimed;
     m_watch.NoteProgress();
     m_pad = std::make_unique<PlaytestPad>("Playtester");
+    m_random = RandomGenerator(seed * 2 + int(m_order.isSecond));
     m_menus = std::make_unique<PlaytestMenus>(m_order);
     const bool isHostToLeave = m_order.seconds > 0 || m_order.isHeir;  // in the middle of the first floor
     const bool isHurried = seed % 3 == 0 && !m_order.isMortal && !m_order.takesSideWays && !isHostToLeave;
@@ -86,6 +87,8 @@ bool Playtester::Advance() {
     m_pad->BeginFrame();
     if (IsInChaos())
         m_chaos->Play(*m_pad);
+    else if (BeginsAgain())
+        CloseRun();
     else if (sight.hero && (m_ending.Play(sight, *m_pad) || m_ark.Shoot(*m_pad) || PlaytestBoxer::Box(*m_pad)))
         m_watch.NoteProgress();
     else if (((m_sideWays && m_sideWays->IsReadingMap()) || !m_menus->Handle(sight, *m_pad)) && sight.hero)
@@ -113,6 +116,7 @@ static bool IsArmed(const PlayerController& hero) { return hero.CurrentGun() || 
 
 void Playtester::Play(const PlaytestSight& sight) {
     KeepAlive(sight);
+    if (m_order.isDoomed) Strike(sight);
     m_fighter.SetSparesBlanks(m_sideWays && m_sideWays->SparesBlanks());
     if (GameManager::Instance()->IsFoyer())
         LeaveHub(sight);
@@ -156,8 +160,12 @@ void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
     m_way.Forget();
     m_explorer->BeginFloor();
     if (m_sideWays) m_sideWays->BeginFloor();
+    if (std::exchange(m_isRunClosed, false)) {
+        m_floorsBefore = m_watch.Floors();
+        Log::Message("Playtest: {0} s run {1} begins", Time::FrameCount() / kFramesPerSecond, ++m_run);
+    }
     if (GameManager::Instance()->IsFoyer()) return;
-    if (m_watch.Floors() == 0 && !m_order.isContinued)
+    if (m_watch.Floors() == m_floorsBefore && !m_order.isContinued)
         PlaytestEquipment::GiveForFloor(*sight.hero, GameManager::Instance()->CurrentFloor());
     m_watch.BeginFloor(sight);
 }
@@ -175,6 +183,18 @@ void Playtester::KeepAlive(const PlaytestSight& sight) const {
         health.SetArmor(kLastArmor);
 }
 
+// As soon as he can be hurt at all, be it in a doorway or beside a dead boss. What would save him may.
+void Playtester::Strike(const PlaytestSight& sight) {
+    constexpr int kSoonest = 20 * kFramesPerSecond, kLatest = 150 * kFramesPerSecond;
+    HealthHaver& health = *sight.hero->healthHaver();
+    if (m_strike == 0 || health.IsDead() || GameManager::Instance()->IsFoyer())
+        m_strike = Time::FrameCount() + m_random.Next(kSoonest, kLatest);
+    if (Time::FrameCount() < m_strike) return;
+    health.NextShotKills = true;
+    health.ApplyDamage(1, {}, "fate");
+    if (health.IsDead()) m_strike = 0;
+}
+
 bool Playtester::FightPartner(const PlaytestSight& sight) {
     if (!GameManager::PVP_ENABLED || !sight.partner) return false;
     const Vector2 way = sight.partner->CenterPosition() - sight.hero->CenterPosition();
@@ -188,8 +208,10 @@ bool Playtester::FollowPartner(const PlaytestSight& sight) {
     static constexpr Vector2 kBeside[] = {{0, 0}, {0, 0.9f}, {0, -0.9f}, {0.9f, 0}, {-0.9f, 0}};
     constexpr float kNear = 1.5f, kThere = 0.2f;
     constexpr int kStay = 45;
-    if (!sight.partner || !GameNetPortal::IsViceClient()) return false;
-    m_isGuest = true;
+    if (!sight.partner) return false;
+    m_isGuest = m_isGuest || GameNetPortal::IsViceClient();
+    const bool isLed = sight.hero->IsGhost != sight.partner->IsGhost ? sight.hero->IsGhost : m_isGuest;
+    if (!isLed) return false;
     m_way.Search(sight);
     const Vector2 place = sight.partner->specRigidbody()->UnitCenter();
     if (Vector2::Distance(place, sight.feet) < kNear) m_watch.NoteProgress();
@@ -241,9 +263,20 @@ static bool IsStoryTold() {
     return IsBookOpen() && GameStatsManager::Instance()->GetSessionStatValue(TrackedStats::TIMES_KILLED_PAST) > 0;
 }
 
+// By the button of the page that tells of the death.
+bool Playtester::BeginsAgain() const {
+    return m_run < m_order.runs && GameManager::HasInstance() && GameManager::Instance()->IsGameOver;
+}
+
+void Playtester::CloseRun() {
+    constexpr int kPause = 120;
+    m_isRunClosed = true;
+    if (Time::FrameCount() % kPause == 0) m_pad->Tap(InputControlType::Action1);
+}
+
 bool Playtester::IsRunOver(const PlaytestSight& sight) {
     if (m_order.seconds > 0 && Time::FrameCount() >= m_order.seconds * kFramesPerSecond) End("time is up");
-    if (m_hasEnded || m_order.isChaos || m_order.isShow || m_order.killedAfter > 0) return m_hasEnded;
+    if (m_hasEnded || m_order.isChaos || m_order.isShow || m_order.killedAfter > 0 || BeginsAgain()) return m_hasEnded;
     const bool hasFinished = sight.hero && sight.floor == m_floor && m_explorer->HasFinished();
     if (m_order.isContinued && sight.hero && GameManager::Instance()->IsFoyer())
         End("in the hub, since no run was saved");
@@ -254,7 +287,7 @@ bool Playtester::IsRunOver(const PlaytestSight& sight) {
     else if (GameManager::HasInstance() && GameManager::Instance()->IsGameOver)
         End(m_ending.HasAimed() || (sight.hero && sight.hero->healthHaver()->IsAlive()) ? "won"
                                                                                         : "died " + m_watch.LastHit());
-    else if (hasFinished && m_order.floors > 0 && m_watch.Floors() >= m_order.floors)
+    else if (hasFinished && m_order.floors > 0 && m_watch.Floors() - m_floorsBefore >= m_order.floors)
         End("as many floors as asked for");
     else if (hasFinished && !HasNextFloor())
         End("no further floor");

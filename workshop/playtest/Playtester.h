@@ -29,7 +29,10 @@ private:
     void ArriveOnFloor(const PlaytestSight& sight);
     void HandleItemUsed(PlayerController* hero, PlayerItem* item);
     void KeepAlive(const PlaytestSight& sight) const;
-    // The guest goes where the host's hero is. False when they are together.
+    void Strike(const PlaytestSight& sight);
+    bool BeginsAgain() const;
+    void CloseRun();
+    // Who leads the way: the host, or the one who lives. False for him.
     bool FollowPartner(const PlaytestSight& sight);
     // In the past that both share. False elsewhere.
     bool FightPartner(const PlaytestSight& sight);
@@ -59,4 +62,9 @@ private:
     bool m_isGuest = false;
     bool m_hasEnded = false;
     int m_framesReporting = 0;  // after the end
+    int m_strike = 0;           // the frame in which he shall die
+    RandomGenerator m_random{0};
+    int m_run = 1;
+    bool m_isRunClosed = false;
+    int m_floorsBefore = 0;  // in other runs
 };
