@@ -305,7 +305,7 @@ public:
     bool AddMysteriousBulletManToRoom();
     // Counts the health that is left from now on as the whole, for events at half of it and the like.
     void ResetEnemyHPPercentage();
-    // For the peer that doesn't run the enemies: raises OnEnemiesCleared once, when none is left that counts.
+    // The fight is over: everybody hears of it, and the reward comes. Guests are told by the host.
     void CheckHaveEnemy();
 
     // --- Waves: reinforcements that come later ---
@@ -472,7 +472,6 @@ private:
     float m_totalSpawnedEnemyHP = 0;
     float m_lastTotalSpawnedEnemyHP = 0;
     float m_activeDifficultyModifier = 1;
-    bool m_hasReportedClear = false;  // by CheckHaveEnemy
 
     // --- Waves ---
 
