@@ -209,8 +209,9 @@ bool Playtester::FollowPartner(const PlaytestSight& sight) {
     constexpr float kNear = 1.5f, kThere = 0.2f;
     constexpr int kStay = 45;
     if (!sight.partner) return false;
-    m_isGuest = m_isGuest || GameNetPortal::IsViceClient();
-    const bool isLed = sight.hero->IsGhost != sight.partner->IsGhost ? sight.hero->IsGhost : m_isGuest;
+    const bool isGuest = GameNetPortal::IsViceClient();  // until the host leaves
+    m_isGuest = m_isGuest || isGuest;
+    const bool isLed = sight.hero->IsGhost != sight.partner->IsGhost ? sight.hero->IsGhost : isGuest;
     if (!isLed) return false;
     m_way.Search(sight);
     const Vector2 place = sight.partner->specRigidbody()->UnitCenter();
