@@ -276,7 +276,7 @@ void GunInventory::FrameUpdate() {
 void GunInventory::HandleAmmoDrain(float percentAmmoDrain) {
     for (size_t i = 0; i < m_guns.size(); ++i) {
         auto capacity = static_cast<float>(m_guns[i]->AdjustedMaxAmmo());
-        if (capacity <= 0 || m_guns[i]->ammo <= 0) continue;
+        if (m_guns[i]->InfiniteAmmo() || capacity <= 0 || m_guns[i]->ammo <= 0) continue;
         m_perGunDrainData[i] += percentAmmoDrain;
         int lost = Mathf::FloorToInt(m_perGunDrainData[i] * capacity);
         if (lost <= 0) continue;

@@ -59,6 +59,7 @@ void Gun::GainAmmo(Gun* g) {
 }
 
 void Gun::LoseAmmo(int amt) {
+    if (InfiniteAmmo()) return;
     ammo = std::max(0, ammo - amt);
     if (ClipShotsRemaining() > ammo) SetClipShotsRemaining(ammo);
     OnAmmoChanged(OwningPlayer(), this);

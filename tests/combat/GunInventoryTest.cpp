@@ -83,10 +83,12 @@ TEST_F(GunInventoryTest, ReloadsGunsThatWerePutAway) {
     EXPECT_EQ(gun->ClipShotsRemaining(), gun->ClipCapacity());
 }
 
-TEST_F(GunInventoryTest, DrainsWholeRounds) {
-    Gun* gun = Add(1001, 50);
+TEST_F(GunInventoryTest, DrainsWholeRoundsOfGunsThatRunDry) {
+    Gun *endless = guns->CurrentGun(), *gun = Add(1001, 50);
+    ASSERT_TRUE(endless->InfiniteAmmo());
     for (int ammo : {50, 50, 49, 49, 48}) {
         guns->HandleAmmoDrain(0.004f);
         EXPECT_EQ(gun->ammo, ammo);
+        EXPECT_EQ(endless->ammo, endless->maxAmmo);
     }
 }

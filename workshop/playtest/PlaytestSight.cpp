@@ -3,6 +3,7 @@
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "combat/Gun.h"
+#include "combat/GunInventory.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
@@ -108,6 +109,12 @@ std::string PlaytestSight::Describe() const {
                                            gun->ClipShotsRemaining(), gun->IsReloading() ? ", reloading" : "")
                                   : std::string("without a gun"),
                               menu, place);
+    if (hero->inventory) {
+        text += "He has";
+        for (const Gun* other : hero->inventory->AllGuns())
+            text += Format(" {0} ({1})", other->Name(), other->CurrentAmmo());
+        text += hero->inventory->GunLocked.Value() ? ", and can't change them\n" : "\n";
+    }
     if (partner)
         text += Format("The partner at {0}\n", ToIntVector2(partner->specRigidbody()->UnitCenter()).ToString());
     if (!room) return text;
