@@ -223,8 +223,11 @@ void UINotificationController::ShowParts(const NotificationParams& notification)
         CrosshairSprite->SetIsVisible(false);
         StickerSprite->SetIsVisible(false);
     }
-    if (!notification.isSingleLine) return;
-    CenterLabel->SetText(NameLabel->Text());
+    if (notification.isSingleLine) ShowNameAlone(NameLabel->Text());
+}
+
+void UINotificationController::ShowNameAlone(const std::string& name) {
+    CenterLabel->SetText(name);
     CenterLabel->SetIsVisible(true);
     NameLabel->SetIsVisible(false);
     DescriptionLabel->SetIsVisible(false);
@@ -281,13 +284,18 @@ Routine UINotificationController::HandleSynergy(std::string encounterGuid, Ref<A
     const std::string& key = synergy->NameKey;
     const std::string name = key.empty() ? "" : StringTableManager::GetSynergyString(key, 0);
     co_await During(kDuration, [&](float part, float elapsed) {
-        if (!name.empty() && elapsed >= kSynergyTextTime && NameLabel->Text() != name) {
-            NameLabel->SetText(name);
-            DescriptionLabel->SetText(StringTableManager::GetSynergyString(key, 1));
-            FitDescription();
-        }
+        if (!name.empty() && elapsed >= kSynergyTextTime && NameLabel->Text() != name)
+            NameSynergy(name, StringTableManager::GetSynergyString(key, 1));
         MoveSynergy(elapsed, !name.empty());
     });
+}
+
+// Without a description its name stands alone.
+void UINotificationController::NameSynergy(const std::string& name, const std::string& description) {
+    NameLabel->SetText(name);
+    if (description == name) return ShowNameAlone(name);
+    DescriptionLabel->SetText(description);
+    FitDescription();
 }
 
 void UINotificationController::MoveSynergy(float elapsed, bool hasName) {
@@ -297,7 +305,7 @@ void UINotificationController::MoveSynergy(float elapsed, bool hasName) {
     if (hasName) {
         // The texts before it fade out, its own ones fade in.
         const float part = Mathf::Clamp01(std::abs(elapsed - kSynergyTextTime) / kSynergyTextTime);
-        for (qvLabel* label : {NameLabel.Get(), DescriptionLabel.Get()})
+        for (qvLabel* label : {NameLabel.Get(), DescriptionLabel.Get(), CenterLabel.Get()})
             label->SetOpacity(Mathf::SmoothStep(0, 1, part));
     }
     const float pixel = BoxSprite->PixelsToUnits(), part = Mathf::SmoothStep(0, 1, Mathf::Clamp01(elapsed));

@@ -87,6 +87,8 @@ private:
     Routine HandleSynergy(std::string encounterGuid, Ref<AdvancedSynergyEntry> synergy);
     void ShowParts(const NotificationParams& notification);
     void FitDescription();
+    void ShowNameAlone(const std::string& name);
+    void NameSynergy(const std::string& name, const std::string& description);
     void MoveSynergy(float elapsed, bool hasName);
     bool IsGold(const NotificationParams& notification) const;
     bool IsPurple(const NotificationParams& notification) const;

@@ -148,6 +148,25 @@ TEST_F(StrangersTest, TheSurgeonMendsHeartsForMoney) {
     EXPECT_EQ(hero->carriedConsumables.Currency(), 85);
 }
 
+// Also whoever is pushed away before it has thanked him.
+TEST_F(StrangersTest, TheVisitorPaysForItsKeyAndFliesHome) {
+    Ref<TalkDoerLite> visitor = Visit("Visitor");
+    hero->carriedConsumables.SetDuzEvudirs(1);
+    const int blanks = hero->Blanks();
+    visitor->Interact(hero);
+    for (int i = 0; i < 60 && StateOf(visitor) != "Depart"; ++i) {
+        if (GameUIRoot::Instance()->DisplayingConversationBar()) GameUIRoot::Instance()->SetConversationResponse(0);
+        InputFeed::Key(KeyCode::Return, i % 2 == 0);
+        RunFrames(10);
+    }
+    EXPECT_EQ(hero->carriedConsumables.DuzEvudirs(), 0);
+    hero->WarpToPoint(Vector2(visitor->transform()->Position()) - Vector2(6, 1));
+    RunFrames(180);
+    EXPECT_EQ(hero->Blanks(), blanks + 2);
+    EXPECT_EQ(hero->healthHaver()->Armor(), 1);
+    EXPECT_FALSE(visitor);
+}
+
 TEST_F(StrangersTest, TheLamplighterComesAndGoes) {
     Ref<TalkDoerLite> lamplighter = Visit("Lamplighter");
     RunFrames(120);
