@@ -240,8 +240,8 @@ void AIActor::Appear() {
     if (behaviorSpeculator()) behaviorSpeculator()->SetEnabled(true);
     healthHaver()->vulnerable = true;
     healthHaver()->SetIsVulnerable(true, kReinforce);
-    ToggleRenderers(true);
     SetOutlines(true);
+    ToggleRenderers(true);  // also the outlines of what it holds
     bool isPlayingAwaken = false;
     if (aiAnimator()) m_awakenAnimation = aiAnimator()->PlayDefaultSpawnState(isPlayingAwaken);
     State = m_awakenAnimation.empty() ? ActorState::Normal : ActorState::Awakening;

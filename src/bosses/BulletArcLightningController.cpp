@@ -47,6 +47,16 @@ void BulletArcLightningController::EachFrame() {
     }
 }
 
+std::vector<std::pair<Vector2, Vector2>> BulletArcLightningController::PlacesAndVelocities() const {
+    std::vector<std::pair<Vector2, Vector2>> places;
+    for (int i = 0; i <= kPoints; ++i) {
+        float angle = m_startAngle + static_cast<float>(i) * (m_endAngle - m_startAngle) / kPoints;
+        Vector2 outwards = OrvikMathCollege::DegreesToVector(angle);
+        places.emplace_back(m_center + outwards * m_currentRadius, outwards * m_velocity);
+    }
+    return places;
+}
+
 bool BulletArcLightningController::ArcSliceIntersectsAABB(Vector2 centerPoint, float startAngle, float endAngle, float,
                                                           float endRadius, Vector2 aabbBottomLeft,
                                                           Vector2 aabbTopRight) {

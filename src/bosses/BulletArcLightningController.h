@@ -9,6 +9,8 @@ public:
     void Initialize(Vector2 centerPoint, float velocity, const std::string& OwnerName, float startAngle, float endAngle,
                     float startRadius);
     void UpdateCenter(Vector2 newCenter) { m_center = newCenter; }
+    // Where it has got to, and how each of these places moves.
+    std::vector<std::pair<Vector2, Vector2>> PlacesAndVelocities() const;
 
     // Whether an arc crosses a box, or the line between two points.
     static bool ArcSliceIntersectsAABB(Vector2 centerPoint, float startAngle, float endAngle, float startRadius,

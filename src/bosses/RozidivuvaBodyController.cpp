@@ -7,6 +7,7 @@
 #include "bulletscript/BulletScriptSource.h"
 #include "core/Vector2Extensions.h"
 #include "physics/SpeculativeRigidbody.h"
+#include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
 #include "world/MajorBreakable.h"
 
@@ -20,6 +21,7 @@ void RozidivuvaBodyController::Init(RozidivuvaHeadController* head) {
 }
 
 void RozidivuvaBodyController::WhenStarted() {
+    SpriteOutlineManager::AddOutlineToSprite(sprite(), Color::Black(), 0.1f);
     if (majorBreakable()) majorBreakable()->OnBreak.Add<&RozidivuvaBodyController::OnBreak>(this);
 }
 

@@ -27,6 +27,8 @@ public:
     Ref<SpeculativeRigidbody> Target;
     Vector2 TargetVector2;  // a place to land at, in place of the target
 
+    // Shows where it comes down, once that is decided.
+    const GameObject* LandingMark() const { return m_landingTarget.Get(); }
     // Ends it without an explosion, unless it is about to land.
     void DieInAir();
 

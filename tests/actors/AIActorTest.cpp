@@ -9,9 +9,11 @@
 #include "ai/Path.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "engine/content/Resources.h"
+#include "engine/gfx/Renderer.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
-#include "render/spkBaseSprite.h"
+#include "render/SpriteOutlineManager.h"
+#include "render/spkSprite.h"
 #include "run/GameManager.h"
 #include "showroom/HandMadeRoom.h"
 
@@ -149,11 +151,17 @@ TEST_F(AIActorTest, FallsToItsDeathUnlessSomebodyElseEndsTheFall) {
 }
 
 TEST_F(AIActorTest, ReinforcementsComeUnseenAndHarmless) {
+    auto* held = GameObject::Create("Held", enemy->transform())->AddComponent<spkSprite>();
+    held->SetSprite(enemy->sprite()->Collection(), enemy->sprite()->spriteId());
+    SpriteOutlineManager::AddOutlineToSprite(held, Color::Black());
+    const Renderer* outline = SpriteOutlineManager::GetOutlineSprites(held).front()->renderer();
     enemy->HandleReinforcementFallIntoRoom(0.5f);
     RunFrames(90);
     EXPECT_TRUE(enemy->IsGone);
     EXPECT_FALSE(enemy->healthHaver()->IsVulnerable());
+    EXPECT_FALSE(outline->IsEnabled());
     RunFrames(120);
+    EXPECT_TRUE(outline->IsEnabled());
     EXPECT_EQ(enemy->State, AIActor::ActorState::Normal);
     EXPECT_FALSE(enemy->IsGone);
     EXPECT_TRUE(enemy->healthHaver()->IsVulnerable());

@@ -33,7 +33,8 @@ void PlaytestFighter::Fight(const PlaytestSight& sight, PlaytestPad& pad, Playte
     if (enemy->healthHaver()->OnlyAllowSpecialBossDamage) return Fence(sight, pad, *enemy);
     Vector2 place = sight.WeakPoint(*enemy);
     Shoot(sight, pad, place);
-    if (!enemy->healthHaver()->IsVulnerable() && StandBefore(sight, pad, way, place)) return;
+    if (!enemy->healthHaver()->IsVulnerable() && StandBefore(sight, pad, way, place))
+        return m_reflexes.DodgeOnTheWay(sight, pad);
     if (IsInVain(sight))
         ChangePlace(sight, pad, way, place);
     else if (Vector2::Distance(place, sight.feet) > kFar || !sight.IsClear(sight.feet, place))
@@ -94,7 +95,8 @@ void PlaytestFighter::Fence(const PlaytestSight& sight, PlaytestPad& pad, const 
 
 void PlaytestFighter::KeepDistance(const PlaytestSight& sight, PlaytestPad& pad, const AIActor& enemy) {
     constexpr float kDistance = 6;
-    m_reflexes.Dodge(sight, pad, enemy.specRigidbody()->UnitCenter(), kDistance);
+    const SpeculativeRigidbody& body = *enemy.specRigidbody();
+    m_reflexes.Dodge(sight, pad, body.UnitCenter(), std::max(kDistance, body.UnitWidth()));
 }
 
 bool PlaytestFighter::IsInVain(const PlaytestSight& sight) {

@@ -2,8 +2,11 @@
 
 #include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
+#include "bosses/BulletArcLightningController.h"
 #include "combat/BasicBeamController.h"
+#include "combat/ExplosionData.h"
 #include "combat/Projectile.h"
+#include "combat/SkyRocket.h"
 #include "core/StaticReferenceManager.h"
 #include "core/Vector2Extensions.h"
 #include "dungeon/DungeonData.h"
@@ -33,11 +36,12 @@ void PlaytestReflexes::DodgeOnTheWay(const PlaytestSight& sight, PlaytestPad& pa
 void PlaytestReflexes::Decide(const PlaytestSight& sight, PlaytestPad& pad) {
     constexpr int kDirections = 12;
     constexpr float kRollSpeed = 8.5f, kRollSafe = 0.35f, kRollTime = 0.65f, kRollSeen = 0.9f;
-    constexpr float kRollDanger = 2.5f, kLowHealth = 1.5f, kSteady = 0.2f, kRest = 0.1f;
+    constexpr float kRollDanger = 2.5f, kLowHealth = 1.5f, kSteady = 0.2f, kRest = 0.1f, kStandingTime = 0.1f;
     FindThreats(sight);
     const Move stay{.velocity = {}, .from = 0, .to = kSeen, .landing = kStep};
     float danger = DangerOf(sight, stay), leastRollDanger = std::numeric_limits<float>::max();
     float least = danger + CostOf(sight, stay) - kRest;
+    if (Time::TimeScale() < kStandingTime) least = std::numeric_limits<float>::max();  // it may only go on as he does
     Vector2 rollDirection;
     const Vector2 last = std::exchange(m_direction, {});
     for (int i = 0; i < kDirections; ++i) {
@@ -84,16 +88,35 @@ void PlaytestReflexes::AddBeam(const PlaytestSight& sight, const BasicBeamContro
     }
 }
 
+void PlaytestReflexes::AddLightning(const PlaytestSight& sight, const BulletArcLightningController& arc) {
+    constexpr float kNear = 8, kSize = 0.8f;
+    for (const auto& [place, velocity] : arc.PlacesAndVelocities())
+        if (Vector2::Distance(place, sight.feet) < kNear) m_threats.push_back({place, velocity, kSize});
+}
+
+void PlaytestReflexes::AddLandingPlace(const PlaytestSight& sight, const SkyRocket& rocket) {
+    constexpr float kNear = 8, kHeroSize = 0.5f;
+    const GameObject* mark = rocket.LandingMark();
+    if (!mark || !rocket.ExplosionData) return;
+    const Vector2 place = mark->transform()->Position();
+    if (Vector2::Distance(place, sight.feet) < kNear)
+        m_threats.push_back({place, {}, rocket.ExplosionData->damageRadius + kHeroSize});
+}
+
 void PlaytestReflexes::FindThreats(const PlaytestSight& sight) {
     constexpr float kAroundShots = 0.25f, kAroundBodies = 0.8f;
     m_threats.clear();
-    for (const Projectile* shot : StaticReferenceManager::AllProjectiles())
-        if (shot && shot->specRigidbody() && shot->collidesWithPlayer && shot->Owner() != sight.hero)
-            AddThreat(sight, *shot->specRigidbody(), kAroundShots);
+    for (const Projectile* shot : StaticReferenceManager::AllProjectiles()) {
+        if (!shot || !shot->specRigidbody() || !shot->collidesWithPlayer || shot->Owner() == sight.hero) continue;
+        AddThreat(sight, *shot->specRigidbody(), kAroundShots);
+        if (const auto* arc = shot->GetComponent<BulletArcLightningController>()) AddLightning(sight, *arc);
+    }
     for (const AIActor* enemy : sight.enemies) AddThreat(sight, *enemy->specRigidbody(), kAroundBodies);
     for (const BasicBeamController* beam : m_beams.All())
         if (beam && beam->gameObject()->IsActive() && beam->HitsPlayers && beam->Owner != sight.hero)
             AddBeam(sight, *beam);
+    for (const SkyRocket* rocket : m_rockets.All())
+        if (rocket) AddLandingPlace(sight, *rocket);
     for (const PathingTrapController* trap : m_traps.All())
         if (trap && trap->gameObject()->IsActive()) AddThreat(sight, *trap->specRigidbody(), kAroundBodies);
 }

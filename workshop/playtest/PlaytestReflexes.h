@@ -3,8 +3,10 @@
 #include "playtest/PlaytestSight.h"
 
 class BasicBeamController;
+class BulletArcLightningController;
 class PathingTrapController;
 class PlaytestPad;
+class SkyRocket;
 class SpeculativeRigidbody;
 
 // Keeps the hero out of harm while he fights, as well as a person of middling skill: he steps aside, rolls through what
@@ -32,6 +34,8 @@ private:
 
     void AddThreat(const PlaytestSight& sight, const SpeculativeRigidbody& body, float space);
     void AddBeam(const PlaytestSight& sight, const BasicBeamController& beam);
+    void AddLightning(const PlaytestSight& sight, const BulletArcLightningController& arc);
+    void AddLandingPlace(const PlaytestSight& sight, const SkyRocket& rocket);
     void FindThreats(const PlaytestSight& sight);
     void Decide(const PlaytestSight& sight, PlaytestPad& pad);
     float DangerOf(const PlaytestSight& sight, const Move& move) const;
@@ -42,6 +46,7 @@ private:
     std::vector<Threat> m_threats;
     PlaytestFinder<PathingTrapController> m_traps;
     PlaytestFinder<BasicBeamController> m_beams;
+    PlaytestFinder<SkyRocket> m_rockets;
     Vector2 m_direction;
     Vector2 m_place;
     float m_distance = 0;
