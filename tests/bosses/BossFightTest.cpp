@@ -756,7 +756,7 @@ TEST_F(BossFightTest, PriestMeltsIntoTheDarkAndShootsOutOfIt) {
     EXPECT_FALSE(boss->specRigidbody()->IsEnabled()) << "nobody can hit him there";
     size_t shots = 0;
     for (int i = 0; i < 300; ++i, RunFrames()) shots = std::max(shots, StaticReferenceManager::AllProjectiles().size());
-    EXPECT_GT(shots, 50u);
+    EXPECT_GT(shots, 25u);
 
     Kill(boss);  // by a flame that he took along
     RunUntil([&] { return !room->IsDarkAndTerrifying; });

@@ -33,20 +33,27 @@ void PlaytestReflexes::DodgeOnTheWay(const PlaytestSight& sight, PlaytestPad& pa
         Dodge(sight, pad, sight.feet + direction * kSpeed * kAhead, 0);
 }
 
+static constexpr int kDirections = 12;
+
+static Vector2 DirectionOf(int number) {
+    const float angle = float(number) * 2 * Mathf::PI / kDirections;
+    return {std::cos(angle), std::sin(angle)};
+}
+
 void PlaytestReflexes::Decide(const PlaytestSight& sight, PlaytestPad& pad) {
-    constexpr int kDirections = 12;
     constexpr float kRollSpeed = 8.5f, kRollSafe = 0.35f, kRollTime = 0.65f, kRollSeen = 0.9f;
     constexpr float kRollDanger = 2.5f, kLowHealth = 1.5f, kSteady = 0.2f, kRest = 0.1f, kStandingTime = 0.1f;
     FindThreats(sight);
     const Move stay{.velocity = {}, .from = 0, .to = kSeen, .landing = kStep};
     float danger = DangerOf(sight, stay), leastRollDanger = std::numeric_limits<float>::max();
     float least = danger + CostOf(sight, stay) - kRest;
-    if (Time::TimeScale() < kStandingTime) least = std::numeric_limits<float>::max();  // it may only go on as he does
+    // It may only go on as he does. Where he can't, he tries one way after the other.
+    m_standstill = Time::TimeScale() < kStandingTime ? m_standstill + 1 : 0;
+    if (m_standstill > 0) least = std::numeric_limits<float>::max();
     Vector2 rollDirection;
     const Vector2 last = std::exchange(m_direction, {});
     for (int i = 0; i < kDirections; ++i) {
-        const float angle = float(i) * 2 * Mathf::PI / kDirections;
-        const Vector2 direction(std::cos(angle), std::sin(angle));
+        const Vector2 direction = DirectionOf(i);
         const Move walk{.velocity = direction * kSpeed, .from = 0, .to = kSeen, .landing = kStep};
         const Move roll{.velocity = direction * kRollSpeed, .from = kRollSafe, .to = kRollSeen, .landing = kRollTime};
         const float walkDanger = DangerOf(sight, walk), rollDanger = DangerOf(sight, roll);
@@ -60,6 +67,10 @@ void PlaytestReflexes::Decide(const PlaytestSight& sight, PlaytestPad& pad) {
             leastRollDanger = rollDanger;
             rollDirection = direction;
         }
+    }
+    if (m_standstill > 1) {
+        m_direction = DirectionOf(m_standstill);
+        return;
     }
     if (danger < kRollDanger) return;
     const HealthHaver& health = *sight.hero->healthHaver();

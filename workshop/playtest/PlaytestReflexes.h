@@ -48,6 +48,7 @@ private:
     PlaytestFinder<BasicBeamController> m_beams;
     PlaytestFinder<SkyRocket> m_rockets;
     Vector2 m_direction;
+    int m_standstill = 0;  // of time, in decisions
     Vector2 m_place;
     float m_distance = 0;
 };
