@@ -97,6 +97,7 @@ void ClientBaseNbe::RequestFloorSync() { s_requestFloor.Tell(Own()); }
 void ClientBaseNbe::AnswerFloorRequest() {
     const uint64_t client = OwnerClientId();
     TellPlayers(client);
+    ShortcutElevatorController::TellIndex(client);
     TellAllOf<NetCreateDestroyMonsterProcess>(client);
     TellAllOf<NetTableSyncProcess>(client);
     TellAllOf<NetKickableSyncProcess>(client);

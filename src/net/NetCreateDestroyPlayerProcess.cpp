@@ -11,7 +11,7 @@
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 
-RECORD(PlayerSpawnInfo, characterPrefabPath, bornPos, clientId, sceneId, randomSeed);
+RECORD(PlayerSpawnInfo, characterPrefabPath, bornPos, clientId, sceneId, randomSeed, costumeId);
 RECORD(LobbyPlayerData, PlayerId, Prefab, IsHost, RandomSeed);
 
 void NetCreateDestroyPlayerProcess::Start() {
@@ -30,7 +30,7 @@ static const SharedEvent<ClientBaseNbe, PlayerSpawnInfo> s_created(
     "ClientBaseNbe.OnCreatedPlayer", EventPath::FromHost, [](ClientBaseNbe*, const PlayerSpawnInfo& player) {
         if (Running() && player.clientId != Network::LocalClientId())
             Running()->SpawnOtherPlayer(player.characterPrefabPath, player.bornPos, player.clientId, player.sceneId,
-                                        player.randomSeed);
+                                        player.randomSeed, player.costumeId);
     });
 static const SharedEvent<ClientBaseNbe, PlayerSpawnInfo> s_tellCreated(
     "ClientBaseNbe.TellCreatedPlayer", EventPath::ToHost, [](ClientBaseNbe* hub, const PlayerSpawnInfo& told) {
@@ -48,6 +48,10 @@ static const SharedEvent<ClientBaseNbe> s_destroyed("ClientBaseNbe.OnDestroyPlay
 static const WorldEvent<> s_needVerify("SyncNeedVerifyRemotePlayer", EventPath::ToOthers,
                                        [] { NetCreateDestroyPlayerProcess::NeedVerifyRemotePlayer = true; });
 void NetCreateDestroyPlayerProcess::TellToVerify() { s_needVerify.Tell(); }
+
+static const WorldEvent<> s_askPlayers("AskPlayers", EventPath::FromHost, [] {
+    if (Running()) Running()->RequestPlayerSpawnedInfo(Network::ServerClientId());
+});
 
 // Who plays whom, by the accounts.
 static const SharedEvent<ServerBaseNbe, LobbyPlayerData> s_role(
@@ -77,7 +81,7 @@ void NetCreateDestroyPlayerProcess::SendSpawnPlayer(PlayerController* player, in
     AllPlayers.push_back(player);
     GameManager::Instance()->RefreshAllPlayers();
     updateLobbyPlayerInfoMark = true;
-    s_tellCreated.Tell(ClientBaseNbe::Own(), {playerPrefabPath, pos, 0, sceneId, randomSeed});
+    s_tellCreated.Tell(ClientBaseNbe::Own(), {playerPrefabPath, pos, 0, sceneId, randomSeed, player->CostumeId});
     s_tellRole.Tell(ServerBaseNbe::Instance(), Network::LocalClientId(), playerPrefabPath, randomSeed);
 }
 
@@ -100,13 +104,11 @@ void NetCreateDestroyPlayerProcess::ReportRole() {
 // --- The other peer's ---
 
 void NetCreateDestroyPlayerProcess::SpawnOtherPlayer(const std::string& characterPrefabPath, Vector3 bornPos,
-                                                     uint64_t clientId, int sceneId, int randomSeed) {
-    for (const PlayerSpawnInfo& known : spawnDataList)
-        if (known.sceneId == sceneId && known.clientId == clientId && known.characterPrefabPath == characterPrefabPath)
-            return;
+                                                     uint64_t clientId, int sceneId, int randomSeed, int costumeId) {
+    std::erase_if(spawnDataList, [&](const PlayerSpawnInfo& known) { return known.clientId == clientId; });
     for (const Ref<PlayerController>& player : AllPlayers)
         if (player && player->CharacterPrefabPath == characterPrefabPath && player->ClientId == clientId) return;
-    spawnDataList.push_back({characterPrefabPath, bornPos, clientId, sceneId, randomSeed});
+    spawnDataList.push_back({characterPrefabPath, bornPos, clientId, sceneId, randomSeed, costumeId});
 }
 
 void NetCreateDestroyPlayerProcess::DespawnOtherPlayer(uint64_t clientId) {
@@ -176,7 +178,8 @@ void NetCreateDestroyPlayerProcess::AnswerRequests(int sceneId) {
                          {position.x, position.y, 0},
                          player->ClientId,
                          sceneId,
-                         player->randomStartingEquipmentSeed});
+                         player->randomStartingEquipmentSeed,
+                         player->CostumeId});
     }
     for (uint64_t client : reqSpawnedList)
         for (const PlayerSpawnInfo& info : known)
@@ -202,8 +205,10 @@ void NetCreateDestroyPlayerProcess::CreateNext(int sceneId) {
     const PlayerSpawnInfo info = *next;
     spawnDataList.erase(next);
     if (!PlayerManager::IsPlayer(info.characterPrefabPath)) return;
+    DespawnOtherPlayer(info.clientId);  // he may have begun another life meanwhile
     AllPlayers.push_back(GameManager::PlayerManager->CreatePlayer(info.characterPrefabPath, info.bornPos, info.clientId,
                                                                   info.randomSeed));
+    AllPlayers.back()->NewSwapToAlternateCostume(info.costumeId, false);
     GameManager::Instance()->RefreshAllPlayers();  // enemies go for both
     // On a floor he may have had time to gather things.
     if (std::exchange(NeedVerifyRemotePlayer, false) || !IsInHub())
@@ -213,11 +218,14 @@ void NetCreateDestroyPlayerProcess::CreateNext(int sceneId) {
 
 // --- Levels ---
 
-// What the peers have said of their characters during the load may be lost; the host is asked with the rest of the
-// floor.
+// What the peers have said of their characters before or during the load may be lost; the host is asked with the rest
+// of the floor.
 void NetCreateDestroyPlayerProcess::OnLevelLoaded() {
     if (IsInHub()) ClearedNpcList.Clear();
-    if (!Network::IsServer()) RequestPlayerSpawnedInfo(Network::ServerClientId());
+    if (Network::IsServer())
+        s_askPlayers.Tell();
+    else
+        RequestPlayerSpawnedInfo(Network::ServerClientId());
 }
 
 void NetCreateDestroyPlayerProcess::ClearLevelData() {

@@ -18,7 +18,7 @@ public:
                          int randomSeed);
     void SendDespawnPlayer();
     void SpawnOtherPlayer(const std::string& characterPrefabPath, Vector3 bornPos, uint64_t clientId, int sceneId,
-                          int randomSeed);
+                          int randomSeed, int costumeId = 0);
     void DespawnOtherPlayer(uint64_t clientId);
     PlayerController* GetPlayerFromClientId(uint64_t clientId) const;
     // A client wants to know of all that are there.

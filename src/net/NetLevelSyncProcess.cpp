@@ -127,8 +127,8 @@ void NetLevelSyncProcess::Follow() {
         if (sceneId == 0 && Foyer::FoyerExist()) Foyer::Instance()->OnDepartedFoyer();
         if (CommonUtil::IsBossRushMode(game->CurrentGameMode()) && targetBossrushLevel > 0)
             game->DelayedLoadBossrushFloor(0.5f, targetBossrushLevel);
-        else if (targetLevel == kHub && game->IsGameOver)
-            game->LoadCharacterSelect(true, false, false);  // before this peer has left the page of its death
+        else if (targetLevel == kHub && (sceneId > 0 || game->IsGameOver))
+            game->LoadCharacterSelect(true, false, false);  // the run is over for this peer as well
         else
             game->DelayedLoadCustomLevel(0.25f, targetLevel);
         game->SetIsFoyer(false);

@@ -11,4 +11,6 @@ public:
     void SaveMulitplayerMidGameData(GlobalDungeonDataValidTilesets tilesets, const std::string& guid);
     void Send(const ClientTargets& targets) const;
     void ApplyRemoteMidGameData(const std::string& data);
+
+    void ClearCacheData() override { SaveData = nullptr; }
 };

@@ -10,4 +10,5 @@ struct PlayerSpawnInfo {
     uint64_t clientId = 0;
     int sceneId = 0;
     int randomSeed = 0;
+    int costumeId = 0;
 };

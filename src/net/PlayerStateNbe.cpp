@@ -15,6 +15,7 @@
 #include "net/VerificationDropInfo.h"
 #include "online/UIRemotePlayerInfo.h"
 #include "player/PlayerController.h"
+#include "player/PlayerRevival.h"
 #include "player/PlayerStats.h"
 #include "run/EncounterTrackable.h"
 #include "run/GameManager.h"
@@ -59,7 +60,10 @@ void PlayerStateNbe::OnNetworkSpawn() {
 
 void PlayerStateNbe::OnNetworkDespawn() {
     auto* players = NetCreateDestroyPlayerProcess::DirectInstance.Get();
-    if (players && !IsOwner()) players->DespawnOtherPlayer(OwnerClientId());
+    if (!players || IsOwner()) return;
+    const bool wasDead = HoldPlayer() && player->healthHaver()->IsDead();
+    players->DespawnOtherPlayer(OwnerClientId());
+    if (GameNetPortal::IsMultiplayerMode() && GameManager::HasInstance()) PlayerRevival::GoOnAlone(wasDead);
 }
 
 // --- Its state ---
@@ -153,8 +157,13 @@ static const PlayerEvent<int> s_heldGun("PlayerStateNbe.SyncPlayerHeldGun", [](P
 });
 
 void PlayerStateNbe::SendHeldGun() {
+    static constexpr float kLongestSilence = 1;  // his copy may not be there yet, or still be a ghost
     const Gun* gun = HoldPlayer()->CurrentGun();
-    if (gun && std::exchange(lastSentGun, gun->PickupObjectId) != gun->PickupObjectId) s_heldGun.Tell(lastSentGun);
+    const float now = Time::UnscaledTime();
+    if (!gun || (gun->PickupObjectId == lastSentGun && now - lastGunTime < kLongestSilence)) return;
+    lastSentGun = gun->PickupObjectId;
+    lastGunTime = now;
+    s_heldGun.Tell(lastSentGun);
 }
 
 void PlayerStateNbe::SendPlayerInfoSync() {

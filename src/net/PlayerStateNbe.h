@@ -60,4 +60,5 @@ private:
     PlayerNetInfo oldPlayerNetInfo;
     PlayerCounters lastSent;
     int lastSentGun = -1;
+    float lastGunTime = 0;
 };

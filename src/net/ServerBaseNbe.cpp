@@ -71,30 +71,36 @@ static const SharedEvent<ServerBaseNbe, std::string, bool> s_mayUseCharacter(
     });
 static const SharedEvent<ServerBaseNbe, std::string, std::string, uint64_t> s_tryToUseCharacter(
     {1543323202, 0}, EventPath::ToHost,
-    [](ServerBaseNbe* server, const std::string& current, const std::string& wanted, uint64_t clientId) {
+    [](ServerBaseNbe* server, const std::string&, const std::string& wanted, uint64_t clientId) {
         if (clientId != NetworkManager::Singleton()->Caller()) return;
         s_mayUseCharacter.TellOnly(server, TargetsOf(EventPath::ToOwner, clientId), wanted,
-                                   server->TakeCharacter(current, wanted));
+                                   server->TakeCharacter(clientId, wanted));
     },
     CallRight::Anybody);
 static const SharedEvent<ServerBaseNbe> s_refreshCharacters({3357312165, 0}, EventPath::ToHost,
                                                             &ServerBaseNbe::RefreshCharacters, CallRight::Anybody);
+static const SharedEvent<ServerBaseNbe> s_freeCharacter(
+    "ServerBaseNbe.FreeCharacter", EventPath::ToHost,
+    [](ServerBaseNbe* server) { server->FreeCharacter(NetworkManager::Singleton()->Caller()); }, CallRight::Anybody);
 
 void ServerBaseNbe::TryToUseCharacterServerRpc(const std::string& currentCharacterPrefab,
                                                const std::string& newCharacterPrefabPath, uint64_t clientId) {
     s_tryToUseCharacter.Tell(this, currentCharacterPrefab, newCharacterPrefabPath, clientId);
 }
 void ServerBaseNbe::RefreshCurrentUsingCharacterPrefabsServerRpc() { s_refreshCharacters.Tell(this); }
+void ServerBaseNbe::TellFreeCharacter() { s_freeCharacter.Tell(this); }
 
-bool ServerBaseNbe::TakeCharacter(const std::string& current, const std::string& wanted) {
-    if (!usingCharacterList.Add(wanted)) return false;
-    usingCharacterList.Remove(current);
+bool ServerBaseNbe::TakeCharacter(uint64_t clientId, const std::string& wanted) {
+    for (const auto& [other, its] : m_characters)
+        if (other != clientId && its == wanted) return false;
+    m_characters[clientId] = wanted;
     return true;
 }
 
+// Whoever has chosen, but doesn't play yet, keeps his choice.
 void ServerBaseNbe::RefreshCharacters() {
-    usingCharacterList.Clear();
     if (!GameManager::HasInstance()) return;
     for (const Ref<PlayerController>& player : GameManager::Instance()->AllPlayers())
-        if (player && !player->CharacterPrefabPath.empty()) usingCharacterList.Add(player->CharacterPrefabPath);
+        if (player && !player->CharacterPrefabPath.empty())
+            m_characters[player->ClientId] = player->CharacterPrefabPath;
 }

@@ -16,8 +16,11 @@ public:
     void TryToUseCharacterServerRpc(const std::string& currentCharacterPrefab,
                                     const std::string& newCharacterPrefabPath, uint64_t clientId);
     void RefreshCurrentUsingCharacterPrefabsServerRpc();
-    // On the host: gives up one character for another one, unless somebody has that.
-    bool TakeCharacter(const std::string& current, const std::string& wanted);
+    // This peer chooses anew.
+    void TellFreeCharacter();
+    // On the host: gives up the client's character for another one, unless somebody else has that.
+    bool TakeCharacter(uint64_t clientId, const std::string& wanted);
+    void FreeCharacter(uint64_t clientId) { m_characters.Remove(clientId); }
     void RefreshCharacters();
 
     void OnNetworkSpawn() override;
@@ -25,7 +28,7 @@ public:
     void WhenDisabled() override;
 
 private:
-    HashSet<std::string> usingCharacterList;  // by their templates
+    Dictionary<uint64_t, std::string> m_characters;  // in use, by the clients
 
     static inline Ref<ServerBaseNbe> s_instance;
 };

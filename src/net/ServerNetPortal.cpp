@@ -5,6 +5,7 @@
 #include "engine/scene/Scene.h"
 #include "net/ClientNetPortal.h"
 #include "net/GameNetPortal.h"
+#include "net/ServerBaseNbe.h"
 #include "online/PlayerService.h"
 
 CLASS(ServerNetPortal, Component, m_ServerBaseNgo);
@@ -117,6 +118,7 @@ void ServerNetPortal::OnClientDisconnect(uint64_t clientId) {
     if (clientId == Network::LocalClientId()) ResetDisconnectEvent();
     Log::Message("[ClientId2PlayerId]remove clientId:{0}", clientId);
     ClientId2PlayerId.Remove(clientId);
+    if (ServerBaseNbe* server = ServerBaseNbe::Instance()) server->FreeCharacter(clientId);
 }
 
 ClientTargets ServerNetPortal::GetOtherCrp(uint64_t clientId) const {

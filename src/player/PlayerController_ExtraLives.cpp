@@ -43,7 +43,7 @@ void PlayerDeath::ComeToRest() {
 
 bool PlayerDeath::IsLastAlive() const {
     const PlayerController* other = GameManager::Instance()->GetOtherPlayer(m_player);
-    return !other || other->IsGhost;
+    return !other || (other->IsGhost && !other->IsCurrentlyCoopReviving);
 }
 
 // --- Souls: back to the beginning of the floor, without what one had ---

@@ -13,6 +13,7 @@
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
 #include "input/CameraController.h"
+#include "input/InputManagerEx.h"
 #include "input/OrvikInput.h"
 #include "input/TombrelActions.h"
 #include "items/Chest.h"
@@ -22,6 +23,7 @@
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "player/PlayerDeathSequence.h"
 #include "player/PlayerParts.h"
 #include "player/PlayerRevival.h"
 #include "player/PlayerStats.h"
@@ -113,9 +115,9 @@ void PlayerController::ResurrectFromBossKill() {
     bool isFloor = cell && cell->type == CellType::FLOOR && !cell->IsPlayerInaccessible;
     GameManager* manager = GameManager::Instance();
     const PlayerController* partner = IsPrimaryPlayer() ? manager->SecondaryPlayer() : manager->PrimaryPlayer();
-    if (!isFloor && partner && partner->CurrentRoom())
-        target = partner->CurrentRoom()
-                     ->GetBestRewardLocation(IntVector2::One(), RoomHandler::RewardLocationStyle::PlayerCenter, true)
+    const RoomHandler* room = partner ? partner->CurrentRoom() : CurrentRoom();
+    if (!isFloor && room)
+        target = room->GetBestRewardLocation(IntVector2::One(), RoomHandler::RewardLocationStyle::PlayerCenter, true)
                      .ToVector2();
     StartRoutine(CoopResurrectInternal(target, m_own->death.RevivalClip(), false, true));
 }
@@ -147,6 +149,29 @@ static const PlayerEvent<> s_revival({459762703, 3269020870}, &Revive, EventPath
 static const PlayerEvent<> s_ownRevival({1667015376, 4161673797}, &Revive, EventPath::ToOwner, Whom::Everybody,
                                         CallRight::Anybody);
 void PlayerRevival::Tell(const PlayerController* player) { s_revival.Tell(player); }
+
+// He may just be dying, or on the way to the next floor.
+static FreeRoutine ReviveAlone() {
+    GameManager* game = GameManager::Instance();
+    auto isDying = [](const PlayerController* player) { return player->healthHaver()->IsDead() && !player->IsGhost; };
+    while (!game->IsGameOver && game->PrimaryPlayer() && (game->IsLoadingLevel() || isDying(game->PrimaryPlayer())))
+        co_await NextFrame();
+    PlayerController* player = game->PrimaryPlayer();
+    if (player && player->IsGhost && !game->IsGameOver && !game->SecondaryPlayer()) player->ResurrectFromBossKill();
+}
+
+void PlayerRevival::GoOnAlone(bool wasPartnerDead) {
+    GameManager* game = GameManager::Instance();
+    PlayerController* player = game->PrimaryPlayer();
+    if (!player || game->IsFoyer() || game->IsGameOver) return;
+    if (player->healthHaver()->IsAlive()) return Chest::ToggleCoopChests(false);
+    if (!wasPartnerDead || !player->IsGhost) {
+        game->StartRoutine(ReviveAlone());
+        return;
+    }
+    InputManagerEx::AniShowTouchControl();  // his death went on, and nobody is left to see its end
+    PlayerDeathSequence::EndRunOf(player);
+}
 
 // Only on the ghost's own peer: the chest that gives it back there may have to be made first.
 static const PlayerEvent<Vector2> s_chestRevival(

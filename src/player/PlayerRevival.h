@@ -2,7 +2,10 @@
 
 class PlayerController;
 
-// A ghost comes back to life on both peers.
+// How ghosts come back to life in a session.
 struct PlayerRevival {
+    // On both peers.
     static void Tell(const PlayerController* player);
+    // The partner has left, and nobody else could bring this peer's player back.
+    static void GoOnAlone(bool wasPartnerDead);
 };

@@ -80,11 +80,11 @@ void GameManager::AnnounceLevel() {
 
 // --- The hub ---
 
-// Both players choose anew.
+// The player chooses anew; his partner may have done so already.
 void GameManager::FreeCharacters() {
-    if (GameNetPortal::IsHostClient() && ServerBaseNbe::Instance()) {
+    if (ServerBaseNbe* server = ServerBaseNbe::Instance()) {
         Log::Message("Test => 联机模式，大厅中 ");
-        ServerBaseNbe::Instance()->RefreshCurrentUsingCharacterPrefabsServerRpc();
+        server->TellFreeCharacter();
     }
     RelayService::Instnace()->UpdateSelfSelectRole("");
 }

@@ -161,6 +161,7 @@ void GameManager::ClearRunStatics() {
     Chest::DoneRedudizaruzIvuMimicThisSession = false;
     Chest::HasDroppedSerDezizaThisSession = false;
     Chest::ToggleCoopChests(false);
+    PlayerController::s_isRodIzaLordRevive = false;
     PlayerItem::AllowDamageCooldownOnActive = false;
     AIActor::SetHealthModifier(1);
     Projectile::SetBaseEnemyBulletSpeedMultiplier(1);

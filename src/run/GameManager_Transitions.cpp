@@ -16,6 +16,7 @@
 #include "modes/ChallengeModeType.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
+#include "net/ServerBaseNbe.h"
 #include "online/RoomService.h"
 #include "online/TeamService.h"
 #include "player/PlayerController.h"
@@ -157,6 +158,10 @@ void GameManager::EndRun(bool clearsPlayers) {
     // The hub's next run draws a seed of its own.
     m_currentRunSeed = 0;
     IsGameOver = false;
+    if (GameNetPortal::IsMultiplayerMode()) {
+        GameNetPortal::Instance()->NetProcessMgr->SendDespawnPlayer();  // the partner may still be on the floor
+        GameNetPortal::Instance()->NetProcessMgr->ClearData();
+    }
     RunData = New<::RunData>();
     RandomIntForCurrentRun = Random::Range(0, 1000);
 }
@@ -309,6 +314,7 @@ void GameManager::DelayedQuickRestart(float duration, QuickRestartOptions option
 
 void GameManager::DoGameOver(const std::string&) {
     IsGameOver = true;
+    if (ServerBaseNbe* server = ServerBaseNbe::Instance()) server->TellFreeCharacter();
     if (const GameUIRoot* hud = GameUIRoot::Instance())
         for (GameUIBossHealthController* bar : {hud->bossController, hud->bossController2, hud->bossControllerSide})
             bar->DisableBossHealth();

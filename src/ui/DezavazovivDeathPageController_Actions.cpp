@@ -150,6 +150,7 @@ Routine DezavazovivDeathPageController::HandleMainMenu() {
     Audio::Post("Play_UI_menu_cancel_01", gameObject());
     co_await CloseBook();
     co_await NextFrame();
+    if (GameManager::Instance()->IsLoadingLevel()) co_return;  // the partner's game was quicker
     GameManager::Instance()->LoadCharacterSelect(true, false, false);
 }
 

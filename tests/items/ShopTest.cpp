@@ -168,12 +168,17 @@ TEST_F(ShopTest, PitPaysForWhatIsDroppedIntoIt) {
     GameObject* object = GameObject::Instantiate(OrvikResources::Load("Props/SellPit"), {6, 9, 9});
     object->GetComponent<SellCellController>()->ConfigureOnPlacement(room);
     RunFrames(3);
+    player->WarpToPoint({10, 9});
+    object->GetComponentInChildren<TalkDoerLite>()->Interact(player);
+    RunFrames(30);
+    EXPECT_FALSE(player->AcceptingAnyInput());
     for (int id : {1103, 67})
         LootEngine::SpawnItem(PickupObjectDatabase::GetById(id)->gameObject(), {7.7f, 9.7f}, {}, 0);
     RunFrames(300);
     EXPECT_TRUE(FindAll<PassiveItem>().empty());
     EXPECT_FALSE(FindAll<DuzEvudirPickup>().empty());       // it doesn't eat keys
     EXPECT_EQ(player->carriedConsumables.Currency(), 505);  // a tenth of the price has flown to her
+    EXPECT_TRUE(player->AcceptingAnyInput()) << "The toad has interrupted its talk";
 }
 
 // Two players in one world find the same basics, and draw on alike.

@@ -13,6 +13,7 @@
 struct SessionFixture : testing::Test {
     int port = 20000 + getpid() % 20000;
     int m_door[2];
+    static inline std::chrono::milliseconds s_frameTime{16};  // at least
 
     SessionFixture() { EXPECT_EQ(pipe(m_door), 0); }
     ~SessionFixture() override {
@@ -25,11 +26,11 @@ struct SessionFixture : testing::Test {
         RunFrames();
     }
     template <class Condition>
-    static bool Wait(Condition isMet) {
-        for (int i = 0; i < 4000; ++i) {
+    static bool Wait(Condition isMet, int frames = 4000) {
+        for (int i = 0; i < frames; ++i) {
             if (isMet()) return true;
             RunFrames();
-            std::this_thread::sleep_for(std::chrono::milliseconds(16));
+            std::this_thread::sleep_for(s_frameTime);
         }
         return false;
     }

@@ -39,6 +39,8 @@ void PlaytestLedger::Update(const PlaytestSight& sight) {
     constexpr int kPause = 30;
     const auto* rooms = NetLevelSyncProcess::DirectInstance.Get();
     if (!sight.hero || !sight.partner || !rooms || Time::FrameCount() % kPause != 0) return;
+    const bool isHeroDead = sight.hero->healthHaver()->IsDead(), isPartnerDead = sight.partner->healthHaver()->IsDead();
+    if (isHeroDead && isPartnerDead) return;  // time stands still, sooner for one than for the other
     std::map<int, int> enemies;
     m_enemies.clear();
     for (const Ref<RoomHandler>& room : sight.floor->rooms) {
@@ -47,12 +49,12 @@ void PlaytestLedger::Update(const PlaytestSight& sight) {
         enemies[index] = static_cast<int>(left.size());
         for (const AIActor* enemy : left) m_enemies += Format(" {0}:{1}", index, enemy ? enemy->Name() : "nobody");
     }
-    const bool isAnyoneDead = sight.hero->healthHaver()->IsDead() || sight.partner->healthHaver()->IsDead();
-    const std::string floor = Format("{0}, {1} rooms, enemies{2}, tables{3}, flipped{4}, barrels{5}{6}",
-                                     GameManager::CurrentLevelName, sight.floor->rooms.size(), List(enemies),
-                                     Count<FlippableCover>(*rooms, [](const auto& table) { return !table.IsBroken(); }),
-                                     Count<FlippableCover>(*rooms, [](const auto& table) { return table.IsFlipped(); }),
-                                     Count<KickableObject>(*rooms, IsWhole), isAnyoneDead ? ", somebody is dead" : "");
+    const std::string floor =
+        Format("{0}, {1} rooms, enemies{2}, tables{3}, flipped{4}, barrels{5}{6}", GameManager::CurrentLevelName,
+               sight.floor->rooms.size(), List(enemies),
+               Count<FlippableCover>(*rooms, [](const auto& table) { return !table.IsBroken(); }),
+               Count<FlippableCover>(*rooms, [](const auto& table) { return table.IsFlipped(); }),
+               Count<KickableObject>(*rooms, IsWhole), isHeroDead || isPartnerDead ? ", somebody is dead" : "");
     m_lastFrame = Time::FrameCount();
     if (floor == m_floor) return;
     m_before = std::exchange(m_floor, floor);

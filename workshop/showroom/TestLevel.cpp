@@ -31,7 +31,7 @@ public:
     CellRows rows;
     Ref<spkSpriteCollectionData> tiles;
     Ref<spkTileMapData> mapData;
-    Vector3 start;  // of the hero, who is made of defaultPlayerPrefab
+    Vector3 start;  // of the hero, who is made of defaultPlayerPrefab unless he comes from another level
 
     void WhenCreated() override {
         GameManager::EnsureExistence();
@@ -43,7 +43,12 @@ public:
         MakeRoom();
         MakeTileMap();
         gameObject()->AddComponent<Pathfinder>()->Initialize(data);
-        MakeHero();
+        if (!GameManager::Instance()->PrimaryPlayer()) MakeHero();
+        for (PlayerController* hero : std::vector(PlayerController::alivePlayerControllers)) {
+            hero->transform()->SetPosition(start);
+            hero->Reinitialize();
+            hero->ForceChangeRoom(data->Entrance);
+        }
     }
     void WhenStarted() override {
         if (Minimap* minimap = Minimap::Instance()) minimap->InitializeMinimap(data);
@@ -86,9 +91,7 @@ private:
     }
 
     void MakeHero() {
-        auto* hero = GameObject::Instantiate(defaultPlayerPrefab, start)->GetComponent<PlayerController>();
-        hero->PlayerIDX = 0;
-        hero->ForceChangeRoom(data->Entrance);
+        GameObject::Instantiate(defaultPlayerPrefab, start)->GetComponent<PlayerController>()->PlayerIDX = 0;
     }
 
     void SetTile(spkTileMap* map, IntVector2 cell) const {
