@@ -1,5 +1,6 @@
 #include "guikit/qvMarkupParser.h"
 
+#include "engine/text/TextLayout.h"
 #include "engine/text/Utf8.h"
 
 namespace {
@@ -8,9 +9,6 @@ bool IsWordCharacter(char c) { return std::isalnum(static_cast<unsigned char>(c)
 bool IsBlank(char32_t c) { return c == ' ' || (c >= 9 && c <= 13) || c == 0xA0 || c == 0x3000; }
 // Lines may break after any of them, unless a mark follows that belongs to it.
 bool IsIdeograph(char32_t c) { return c >= 0x2E80; }
-bool IsClosingMark(char32_t c) {
-    return std::u32string_view(U"，。、！？；：）”’》」』…").find(c) != std::u32string_view::npos;
-}
 
 template <class Goes>
 size_t EndOf(std::string_view text, size_t at, Goes goesOn) {
@@ -101,7 +99,7 @@ Ref<qvMarkupTag> SplitWords(std::string_view source) {
         const char32_t character = Utf8::Next(text, at);
         const char32_t before = std::exchange(previous, character);
         const bool isBreak = character == '\n' || before == '\n' || IsBlank(character) != IsBlank(before) ||
-                             ((IsIdeograph(character) || IsIdeograph(before)) && !IsClosingMark(character));
+                             ((IsIdeograph(character) || IsIdeograph(before)) && MayBeginLine(character));
         if (isBreak) finish();
         Utf8::Append(piece, character);
     }

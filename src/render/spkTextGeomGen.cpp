@@ -1,6 +1,7 @@
 #include "render/spkTextGeomGen.h"
 
 #include "core/OrvikUtility.h"
+#include "engine/text/TextLayout.h"
 #include "engine/text/Utf8.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteCollectionData.h"
@@ -152,7 +153,7 @@ std::u32string spkTextGeomGen::FormatText(std::u32string_view source,
         spkFontChar glyph = pictureEnd ? InlineSpriteGlyph(InlineSpriteName(source, i)) : m_font.GetChar(source[i]);
         if (source[i] == ' ') {
             space = {i, target.size()};
-        } else if (width + glyph.p1.x * m_settings.scale.x > limit) {
+        } else if (width + glyph.p1.x * m_settings.scale.x > limit && (space || MayBeginLine(source[i]))) {
             if (space) {  // the word begins again on the next line
                 target.resize(space->inTarget + 1);
                 i = space->inSource;

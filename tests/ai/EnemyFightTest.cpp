@@ -24,6 +24,9 @@
 #include "engine/content/Resources.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "render/spkSpriteAnimationClip.h"
+#include "run/EnemyDatabase.h"
+#include "run/EnemyDatabaseEntry.h"
 #include "run/GameManager.h"
 #include "world/SpawnManager.h"
 
@@ -400,4 +403,23 @@ TEST(SharedStepsTest, AreFoundByClassAndMethod) {
     EXPECT_TRUE(SharedSteps::Find(ClassInfoOf<ShootBehavior>, "UseSkill"));
     EXPECT_TRUE(SharedSteps::Find(ClassInfoOf<ShootBehavior>, "EndContinuousUpdate"));
     EXPECT_FALSE(SharedSteps::Find(ClassInfoOf<ShootBehavior>, "Fire"));
+}
+
+// What only loops is never followed by the attack that it announces.
+static void ExpectTellsToEnd(const AIActor& enemy, AttackBehaviorBase* attack) {
+    if (const auto* group = As<IAttackBehaviorGroup>(attack))
+        for (int i = 0; i < group->Count(); ++i) ExpectTellsToEnd(enemy, group->GetAttackBehavior(i));
+    const auto* shots = As<ShootBehavior>(attack);
+    spkSpriteAnimationClipWrapMode mode{};
+    if (shots && !shots->SpecifyAiAnimator && enemy.aiAnimator()->GetWrapType(shots->TellAnimation, mode))
+        EXPECT_NE(mode, spkSpriteAnimationClipWrapMode::Loop) << enemy.Name() << ": " << shots->TellAnimation;
+}
+
+TEST_F(EnemyFightTest, EveryTellEnds) {
+    for (EnemyDatabaseEntry* kind : EnemyDatabase::Instance()->Entries) {
+        const AIActor* enemy = kind->GetPrefab<AIActor>();
+        if (!enemy || !enemy->behaviorSpeculator()) continue;
+        for (AttackBehaviorBase* attack : enemy->behaviorSpeculator()->AttackBehaviors)
+            ExpectTellsToEnd(*enemy, attack);
+    }
 }

@@ -52,11 +52,9 @@ protected:
 
 TEST_F(spkTextMeshTest, BreaksLines) {
     mesh->SetWordWrapWidth(40);  // four characters
-    const std::pair<const char*, const char*> cases[] = {{"ab cd", "ab \ncd"},
-                                                         {"ab c", "ab c"},
-                                                         {"abcdef", "abcd\nef"},
-                                                         {"a\nb cd", "a\nb cd"},
-                                                         {"ab ^cF00Fcd", "ab \n^cF00Fcd"},
+    const std::pair<const char*, const char*> cases[] = {{"ab cd", "ab \ncd"},   {"ab c", "ab c"},
+                                                         {"abcdef", "abcd\nef"}, {"abcd!ef", "abcd!\nef"},
+                                                         {"a\nb cd", "a\nb cd"}, {"ab ^cF00Fcd", "ab \n^cF00Fcd"},
                                                          {"a^^b c", "a^^b \nc"}};
     for (auto [text, lines] : cases) {
         Show(text);

@@ -118,6 +118,17 @@ TEST_F(SetPiecesTest, LampsGoOutInWaterAndBurnAgain) {
     EXPECT_TRUE(burnsAfter(fire));
 }
 
+TEST_F(SetPiecesTest, LanternsAreShotOffTheirWalls) {
+    const Ref shot = GameObject::Instantiate(LoadTemplate("{active: false, components: [Projectile]}"));
+    for (const char* name :
+         {"dungeons/base_mines:Lantern", "dungeons/base_mines:SideLantern", "dungeons/base_sewer:Jar"}) {
+        Ref<GameObject> lantern = Place(name, {3, 2});
+        lantern->GetComponent<TorchController>()->BeamCollision(shot->GetComponent<Projectile>());
+        RunFrames(60);
+        EXPECT_FALSE(lantern) << name;
+    }
+}
+
 TEST_F(SetPiecesTest, AlarmCapCriesOnceAndBreaks) {
     Ref<GameObject> cap = Place("Traps/AlarmCap", {2, 0});
     RunFrames(60);

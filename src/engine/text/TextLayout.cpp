@@ -77,6 +77,12 @@ private:
     std::vector<OpenTag> m_open;
 };
 
+bool MayBeginLine(char32_t c) {
+    constexpr std::u32string_view kNever =
+        U"，。、；：？！）】》」』〉〕”’…—％々ー・ぁぃぅぇぉっゃゅょァィゥェォッャュョ,.;:?!)]}%";
+    return kNever.find(c) == std::u32string_view::npos;
+}
+
 namespace {
 bool IsSpace(char32_t c) { return c == ' ' || c == '\t' || c == '\n' || c == 0x3000; }
 
@@ -86,11 +92,6 @@ bool IsChineseOrJapanese(char32_t c) {
            (c >= 0x20000 && c < 0x40000);
 }
 
-bool MayBeginLine(char32_t c) {
-    constexpr std::u32string_view kNever =
-        U"，。、；：？！）】》」』〉〕”’…—％々ー・ぁぃぅぇぉっゃゅょァィゥェォッャュョ,.;:?!)]}%";
-    return kNever.find(c) == std::u32string_view::npos;
-}
 bool MayEndLine(char32_t c) {
     constexpr std::u32string_view kNever = U"（【《「『〈〔“‘￥([{$";
     return kNever.find(c) == std::u32string_view::npos;

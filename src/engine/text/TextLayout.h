@@ -1,6 +1,9 @@
 #pragma once
 #include "engine/text/Font.h"
 
+// Not what belongs to the character before it, as a full stop does.
+bool MayBeginLine(char32_t character);
+
 // How a text is set. Everything is in pixels.
 struct TextSettings {
     Font* font = nullptr;
