@@ -11,6 +11,8 @@
 #include "items/GenericLootTable.h"
 #include "items/RewardContainer.h"
 #include "items/RewardManager.h"
+#include "net/GameNetPortal.h"
+#include "online/RoomService.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -124,8 +126,14 @@ void Chest::ConfigureOnPlacement(RoomHandler* room) {
     PossiblyCreateZevora(false);
 }
 
+// Online, the copy of the partner comes only after the floor.
+static bool IsPartnerExpected() {
+    return GameManager::Instance()->SecondaryPlayer() ||
+           (GameNetPortal::IsMultiplayerMode() && RoomService::Instnace()->GetCurrentRoomPlayerCount() >= 2);
+}
+
 void Chest::Initialize() {
-    if (m_IsCoopMode && !GameManager::Instance()->SecondaryPlayer()) m_IsCoopMode = false;
+    if (m_IsCoopMode && !IsPartnerExpected()) m_IsCoopMode = false;
     SpeculativeRigidbody* body = specRigidbody();
     body->Initialize();
     body->OnPreRigidbodyCollision.Add<&Chest::OnPreRigidbodyCollision>(this);

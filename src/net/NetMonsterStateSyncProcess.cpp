@@ -77,7 +77,9 @@ void NetMonsterStateSyncProcess::Apply(AIActor* monster, const ::MonsterSyncInfo
     PlayerController* target = PlayerOf(info.atkTargetClientID);
     if (target && monster->behaviorSpeculator()) monster->behaviorSpeculator()->SetPlayerTarget(target);
     Aim(monster, info);
-    if (has(kMonsterIsBoss) && monster->healthHaver()) monster->healthHaver()->ForceSetCurrentHealth(info.currentHP);
+    HealthHaver* health = monster->healthHaver();
+    const bool isDying = health && health->IsDead();  // the host will hear of it
+    if (health && has(kMonsterIsBoss) && !isDying) health->ForceSetCurrentHealth(info.currentHP);
     if (has(kMonsterIsJammed) != monster->IsBlackPhantom())
         has(kMonsterIsJammed) ? monster->BecomeBlackPhantom() : monster->UnbecomeBlackPhantom();
 }

@@ -203,7 +203,11 @@ static void GiveAll(PlayerController* player, const VerificationDropInfo& data) 
     player->RemoveAllPassiveItems();
     player->RemoveAllActiveItems();
     player->IsGhost = data.isGhost;
-    if (data.isGhost) player->PublicBecomeGhost();
+    if (data.isGhost) {
+        player->PublicBecomeGhost();
+        player->healthHaver()->SetArmor(0);
+        player->healthHaver()->ForceSetCurrentHealth(0);
+    }
     Give(player, data.guns);
     if (data.currentUseGun != -1) player->ChangeGunById(data.currentUseGun);
     Give(player, data.passiveItems);

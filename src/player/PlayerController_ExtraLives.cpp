@@ -41,9 +41,12 @@ void PlayerDeath::ComeToRest() {
     m_own.teleports.returnTeleporter = nullptr;
 }
 
+// Who dies just now plays no more, but who is on his way back does.
 bool PlayerDeath::IsLastAlive() const {
     const PlayerController* other = GameManager::Instance()->GetOtherPlayer(m_player);
-    return !other || (other->IsGhost && !other->IsCurrentlyCoopReviving);
+    if (!other) return true;
+    const bool isReturning = other->IsCurrentlyCoopReviving || other->isRodIzaLordReviveAni;
+    return !isReturning && (other->IsGhost || other->healthHaver()->IsDead());
 }
 
 // --- Souls: back to the beginning of the floor, without what one had ---

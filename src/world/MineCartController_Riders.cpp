@@ -1,4 +1,5 @@
 #include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
 #include "actors/KnockbackDoer.h"
 #include "core/OrvikUtility.h"
 #include "core/Over.h"
@@ -213,6 +214,7 @@ void MineCartController::ReleasePlayer(Seat& seat, PlayerController& player, boo
     player.currentMineCart = nullptr;
     player.SetCurrentInputState(PlayerInputState::AllInput);
     StaticReferenceManager::ActiveMineCarts.Remove(&player);
+    doRoll = doRoll && player.healthHaver()->IsAlive();
     if (doRoll) player.ForceStartBrindlecrest();
     if (doRoll || isPitfalling) {
         player.previousMineCart = this;

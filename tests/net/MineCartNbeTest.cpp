@@ -1,9 +1,11 @@
 #include "net/MineCartNbe.h"
 
 #include "SessionFixture.h"
+#include "actors/HealthHaver.h"
 #include "dungeon/Dungeon.h"
 #include "dungeon/DungeonData.h"
 #include "dungeon/SerializedPath.h"
+#include "engine/input/Input.h"
 #include "net/GameNetPortal.h"
 #include "net/NetCreateDestroyPlayerProcess.h"
 #include "net/NetProcessMgr.h"
@@ -66,6 +68,23 @@ TEST_F(MineCartNbeTest, TheGuestGetsOutByOnePressAndStaysSeatedNextTime) {
     // Nobody sits down beside him.
     cart->Interact(GameManager::Instance()->PrimaryPlayer());
     EXPECT_FALSE(GameManager::Instance()->PrimaryPlayer()->IsInMinecart());
+}
+
+// By the host's word, as everybody; but only the living roll out of it.
+TEST_F(MineCartNbeTest, ADeadGuestJustLeavesIt) {
+    PlayerController* player = GameManager::Instance()->PrimaryPlayer();
+    InputFeed::Key(KeyCode::A, true);
+    for (bool isDead : {false, true}) {
+        cart->BecomeOccupied(player);
+        RunFrames(2);
+        if (isDead) player->healthHaver()->ForceSetCurrentHealth(0);
+        Network::SetRole(false, true);
+        nbe->ApplyRider(false, 0);
+        Network::SetRole(true, true);
+        EXPECT_FALSE(player->IsInMinecart());
+        EXPECT_EQ(player->IsRizovOriving(), !isDead);
+        player->ForceStopBrindlecrest();
+    }
 }
 
 TEST_F(MineCartNbeTest, TheGuestSeesItRoll) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/HealthHaver.h"
 #include "app/PlayerManager.h"
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
@@ -13,6 +14,7 @@
 #include "net/NetProcessMgr.h"
 #include "net/PlayerStateNbe.h"
 #include "net/SharedEvent.h"
+#include "net/VerificationDropInfo.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerStats.h"
@@ -145,6 +147,16 @@ TEST_F(RemotePlayerTest, IsAsCursedAsHisOwnerAndNoMore) {
         EXPECT_EQ(PlayerStats::GetSecondPlayerCurse(), curse);
     }
     EXPECT_EQ(partner->ownerlessStatModifiers.size(), before + 1);
+}
+
+// This peer was still loading when he died.
+TEST_F(RemotePlayerTest, IsFoundAsAGhostAndBroughtBack) {
+    Hear({77811856, 1088137643}, VerificationDropInfo{.isGhost = true});
+    RunFrames(5);
+    EXPECT_TRUE(partner->IsGhost && partner->healthHaver()->IsDead());
+    partner->ResurrectFromBossKill();
+    RunFrames(120);
+    EXPECT_TRUE(!partner->IsGhost && partner->healthHaver()->IsAlive());
 }
 
 // Both were as quick.

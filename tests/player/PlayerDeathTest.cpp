@@ -162,6 +162,29 @@ TEST_F(PlayerDeathTest, WhoDiesBesideAPartnerComesBackAsAGhost) {
     EXPECT_TRUE(player->isDeathAni);
 }
 
+TEST_F(PlayerDeathTest, TheRunGoesOnForWhoeverIsOnHisWayBack) {
+    PlayerController* partner = AddPartner();
+    Kill(partner);
+    RunFrames(120);
+    partner->ResurrectFromBossKill();
+    ASSERT_TRUE(partner->IsCurrentlyCoopReviving);
+    Kill(player);
+    RunFrames(200);
+    EXPECT_TRUE(player->IsGhost && !partner->IsGhost);
+    EXPECT_FALSE(manager->IsPaused());
+}
+
+// He isn't a ghost as yet.
+TEST_F(PlayerDeathTest, WhoStillFallsToTheGroundCantGoOn) {
+    PlayerController* partner = AddPartner();
+    Kill(partner);
+    RunFrames(2);
+    ASSERT_FALSE(partner->IsGhost);
+    Kill(player);
+    RunFrames(3);
+    EXPECT_TRUE(player->isDeathAni);
+}
+
 TEST_F(PlayerDeathTest, PartnersStayInOneView) {
     PlayerController* partner = AddPartner();
     partner->ReinitializeMovementRestrictors();

@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "engine/core/Value.h"
+#include "playtest/PlaytestFate.h"
 
 PlaytestOrder PlaytestOrder::Parse(const std::string& text, int seed) {
     PlaytestOrder order{.seed = seed};
@@ -21,9 +22,10 @@ PlaytestOrder PlaytestOrder::Parse(const std::string& text, int seed) {
             order.hero = value;
         else if (name == "mortal")
             order.isMortal = true;
-        else if (name == "doomed")
+        else if (name == "doomed") {
             order.isMortal = order.isDoomed = true;
-        else if (name == "second")
+            if (value != "anywhere") order.moment = value;
+        } else if (name == "second")
             order.isSecond = true;
         else if (name == "runs")
             order.runs = std::atoi(value.c_str());
@@ -50,5 +52,8 @@ PlaytestOrder PlaytestOrder::Parse(const std::string& text, int seed) {
         else
             throw DataError{Format("A playtest has no '{0}'", word)};
     }
+    PlaytestFate::CheckMoment(order.moment);
+    const bool isForBoth = order.moment.empty() || order.moment == "both";
+    if (!isForBoth && order.isSecond != (seed % 2 != 0)) order.isMortal = order.isDoomed = false;
     return order;
 }

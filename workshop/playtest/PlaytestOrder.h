@@ -10,6 +10,7 @@ struct PlaytestOrder {
     std::string hero;  // a part of the template's name; empty for the seed's own
     bool isMortal = false;
     bool isDoomed = false;  // and now and then something kills him, wherever he is
+    std::string moment;     // in which he dies, once on each floor; of two players the seed chooses one
     bool isSecond = false;  // of two players, who dies at other times
     int runs = 1;           // one after the other, once he has died
     bool isTimed = true;    // slow frames are a fault

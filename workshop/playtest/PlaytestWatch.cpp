@@ -10,6 +10,7 @@
 #include "dungeon/RoomHandler.h"
 #include "engine/gfx/Display.h"
 #include "engine/input/InputScript.h"
+#include "net/PlayerStateNbe.h"
 #include "player/PlayerController.h"
 #include "run/GameManager.h"
 
@@ -44,6 +45,7 @@ std::string PlaytestWatch::Check(const PlaytestSight& sight) {
         CountThings(sight);
         NoteHits(sight);
         LookForProgress(sight);
+        if (std::string fault = CheckPartner(sight); !fault.empty()) return fault;
     }
     if (Measures()) {
         if (std::string fault = CheckFrameTime(sight); isTimed && !fault.empty()) return fault;
@@ -149,6 +151,17 @@ std::string PlaytestWatch::Summary() const {
 }
 
 // --- What must not happen ---
+
+// His own peer knows best.
+std::string PlaytestWatch::CheckPartner(const PlaytestSight& sight) {
+    constexpr int kPatience = 10 * kFramesPerSecond;
+    const PlayerStateNbe* told = PlayerStateNbe::Of(sight.partner);
+    const bool livesThere = told && (told->received.hp > 0 || told->received.armor > 0);
+    const bool livesHere = sight.partner && !sight.partner->IsGhost && sight.partner->healthHaver()->IsAlive();
+    if (!told || livesThere == livesHere) m_lastAgreement = Time::FrameCount();
+    if (Time::FrameCount() - m_lastAgreement < kPatience) return {};
+    return livesHere ? "the partner has died, but not here" : "the partner lives, but not here";
+}
 
 std::string PlaytestWatch::CheckFrameTime(const PlaytestSight& sight) {
     constexpr double kLongest = 0.1;

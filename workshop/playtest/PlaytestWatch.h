@@ -33,13 +33,15 @@ private:
     void LookForProgress(const PlaytestSight& sight);
     std::string CheckFrameTime(const PlaytestSight& sight);
     static std::string CheckMemory();
+    std::string CheckPartner(const PlaytestSight& sight);
 
     std::vector<RoomCount> m_rooms;  // for each floor
     std::set<int> m_guns, m_items;
-    int m_bosses = 0;        // beaten
-    std::string m_boss;      // whom he fights
-    float m_bossStart = 0;   // by the clock that some items stop
-    int m_lastProgress = 0;  // the frame
+    int m_bosses = 0;         // beaten
+    std::string m_boss;       // whom he fights
+    float m_bossStart = 0;    // by the clock that some items stop
+    int m_lastProgress = 0;   // the frame
+    int m_lastAgreement = 0;  // likewise, on whether the partner lives
     float m_leastHealth = 0;
     float m_targets = 0;  // their health
     float m_heroHealth = 0;

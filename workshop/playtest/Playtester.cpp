@@ -42,7 +42,8 @@ void Playtester::Begin(const std::string& order, int seed) {
     m_watch.isTimed = m_order.isTimed;
     m_watch.NoteProgress();
     m_pad = std::make_unique<PlaytestPad>("Playtester");
-    m_random = RandomGenerator(seed * 2 + int(m_order.isSecond));
+    if (m_order.isDoomed)
+        m_fate = std::make_unique<PlaytestFate>(m_order.moment, RandomGenerator(seed * 2 + int(m_order.isSecond)));
     m_menus = std::make_unique<PlaytestMenus>(m_order);
     const bool isHostToLeave = m_order.seconds > 0 || m_order.isHeir;  // in the middle of the first floor
     const bool isHurried = seed % 3 == 0 && !m_order.isMortal && !m_order.takesSideWays && !isHostToLeave;
@@ -84,6 +85,7 @@ bool Playtester::Advance() {
     // The account may be loaded anew until somebody is chosen.
     if (!m_order.hero.empty() && !sight.hero && GameStatsManager::HasInstance()) TestAccount::FindAllHeroes();
     if (m_sideWays && !sight.hero && GameStatsManager::HasInstance()) TestAccount::HuntTheRat();
+    if (m_fate && sight.hero) m_fate->Strike(sight);
     m_pad->BeginFrame();
     if (IsInChaos())
         m_chaos->Play(*m_pad);
@@ -116,7 +118,6 @@ static bool IsArmed(const PlayerController& hero) { return hero.CurrentGun() || 
 
 void Playtester::Play(const PlaytestSight& sight) {
     KeepAlive(sight);
-    if (m_order.isDoomed) Strike(sight);
     m_fighter.SetSparesBlanks(m_sideWays && m_sideWays->SparesBlanks());
     if (GameManager::Instance()->IsFoyer())
         LeaveHub(sight);
@@ -168,6 +169,7 @@ void Playtester::ArriveOnFloor(const PlaytestSight& sight) {
     if (m_watch.Floors() == m_floorsBefore && !m_order.isContinued)
         PlaytestEquipment::GiveForFloor(*sight.hero, GameManager::Instance()->CurrentFloor());
     m_watch.BeginFloor(sight);
+    if (m_fate) m_fate->BeginFloor();
 }
 
 void Playtester::HandleItemUsed(PlayerController* hero, PlayerItem* item) { m_watch.NoteItem(item->PickupObjectId); }
@@ -181,18 +183,6 @@ void Playtester::KeepAlive(const PlaytestSight& sight) const {
         health.minimumHealth = GameManager::PVP_ENABLED ? 0 : kLastHealth;
     else if (health.IsAlive() && health.Armor() < kLastArmor)
         health.SetArmor(kLastArmor);
-}
-
-// As soon as he can be hurt at all, be it in a doorway or beside a dead boss. What would save him may.
-void Playtester::Strike(const PlaytestSight& sight) {
-    constexpr int kSoonest = 20 * kFramesPerSecond, kLatest = 150 * kFramesPerSecond;
-    HealthHaver& health = *sight.hero->healthHaver();
-    if (m_strike == 0 || health.IsDead() || GameManager::Instance()->IsFoyer())
-        m_strike = Time::FrameCount() + m_random.Next(kSoonest, kLatest);
-    if (Time::FrameCount() < m_strike) return;
-    health.NextShotKills = true;
-    health.ApplyDamage(1, {}, "fate");
-    if (health.IsDead()) m_strike = 0;
 }
 
 bool Playtester::FightPartner(const PlaytestSight& sight) {

@@ -5,6 +5,7 @@
 #include "playtest/PlaytestChaos.h"
 #include "playtest/PlaytestEnding.h"
 #include "playtest/PlaytestExplorer.h"
+#include "playtest/PlaytestFate.h"
 #include "playtest/PlaytestFighter.h"
 #include "playtest/PlaytestLedger.h"
 #include "playtest/PlaytestMenus.h"
@@ -29,7 +30,6 @@ private:
     void ArriveOnFloor(const PlaytestSight& sight);
     void HandleItemUsed(PlayerController* hero, PlayerItem* item);
     void KeepAlive(const PlaytestSight& sight) const;
-    void Strike(const PlaytestSight& sight);
     bool BeginsAgain() const;
     void CloseRun();
     // Who leads the way: the host, or the one who lives. False for him.
@@ -49,7 +49,8 @@ private:
     std::unique_ptr<PlaytestSideWays> m_sideWays;  // only when asked for
     std::unique_ptr<PlaytestStroll> m_stroll;
     std::unique_ptr<PlaytestChaos> m_chaos;
-    Ref<PlaytestArsenal> m_arsenal;  // only when asked for
+    std::unique_ptr<PlaytestFate> m_fate;  // of the doomed
+    Ref<PlaytestArsenal> m_arsenal;        // only when asked for
     PlaytestWay m_way;
     PlaytestFighter m_fighter;
     PlaytestEnding m_ending;
@@ -62,8 +63,6 @@ private:
     bool m_isGuest = false;
     bool m_hasEnded = false;
     int m_framesReporting = 0;  // after the end
-    int m_strike = 0;           // the frame in which he shall die
-    RandomGenerator m_random{0};
     int m_run = 1;
     bool m_isRunClosed = false;
     int m_floorsBefore = 0;  // in other runs

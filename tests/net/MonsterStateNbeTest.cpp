@@ -1,0 +1,57 @@
+#include "net/MonsterStateNbe.h"
+
+#include "SessionFixture.h"
+#include "actors/AIActor.h"
+#include "actors/HealthHaver.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
+#include "dungeon/RoomHandler.h"
+#include "net/GameNetPortal.h"
+#include "net/MonsterSpawnInfo.h"
+#include "net/NetMonsterStateSyncProcess.h"
+#include "net/NetProcessMgr.h"
+#include "run/GameManager.h"
+
+namespace {
+// An enemy of the session, whose host says what the test wants.
+struct MonsterStateNbeTest : SessionFixture {
+    AIActor* enemy = nullptr;
+
+    MonsterStateNbeTest() {
+        StartWorld();
+        GameNetPortal::Instance()->StartHost("127.0.0.1", port);
+        GameObject::Instantiate(OrvikResources::Load("TestLevel/Level"));
+        RunFrames(5);
+        RoomHandler* room = GameManager::Instance()->Dungeon()->data->Entrance;
+        GameManager::OnNetLevelFullyLoaded();
+        enemy = AIActor::Spawn(OrvikResources::Load<AIActor>("Enemies/Wick"), IntVector2(12, 8), room);
+        enemy->NetRoom = room->NetGuid;
+        GameNetPortal::Instance()->NetProcessMgr->SendSpawnMonster(enemy, {});
+        EXPECT_TRUE(Wait([this] { return enemy->NetObjID != 0; }));
+        Network::SetRole(false, true);
+    }
+    ~MonsterStateNbeTest() override {
+        Network::SetRole(true, true);
+        GameNetPortal::Instance()->RequestDisconnect();
+    }
+    void Hear(float health) const {
+        MonsterSyncInfo info;
+        info.bindNetObjID = enemy->NetObjID;
+        info.pos = enemy->transform()->Position();
+        info.currentHP = health;
+        info.allBoolValue = kMonsterActive | kMonsterRenderersOn | kMonsterCollides | kMonsterIsBoss | kMonsterIsDrawn;
+        NetMonsterStateSyncProcess::DirectInstance->MonsterSyncInfo(info);
+        RunFrames(2);
+    }
+};
+}  // namespace
+
+// The host hears of it later.
+TEST_F(MonsterStateNbeTest, ABossWhoHasDiedHereStaysDead) {
+    const HealthHaver& health = *enemy->healthHaver();
+    Hear(2);
+    EXPECT_EQ(health.GetCurrentHealth(), 2);
+    enemy->healthHaver()->ForceSetCurrentHealth(0);
+    Hear(2);
+    EXPECT_TRUE(health.IsDead());
+}
