@@ -73,9 +73,10 @@ static const PlayerEvent<Vector3> s_open({2656614127, 746643392}, [](Vector3 pla
     if (DungeonDoorController* door = DungeonDoorController::Nearest(place, 5)) door->OpenForNet();
 });
 
-// The other peer may have seen the end of a fight earlier.
+// The other peer may have seen the end of a fight earlier, or shot at a lock that this one has missed.
 void DungeonDoorController::OpenForNet() {
     if (isSealed) m_wasOpenWhenSealed = true;
+    Unlock();
     if (!IsOpen()) Open(false);
 }
 
@@ -140,7 +141,11 @@ void DungeonDoorController::CloseLeaf(int index) {
         shadow->gameObject()->SetActive(true);
         shadow->StopAndResetFrame();
     }
-    if (leaf.rigidbody) leaf.rigidbody->SetEnabled(true);
+    if (leaf.rigidbody) {
+        leaf.rigidbody->SetEnabled(true);
+        PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(
+            leaf.rigidbody);  // who is in it gets out
+    }
     AnimationDepthLerp(index, leaf.closedDepth, clip, false);
 }
 

@@ -3,6 +3,7 @@
 #include "dungeon/RoomHandler.h"
 #include "dungeon/RuntimeExitDefinition.h"
 #include "dungeon/RuntimeRoomExitData.h"
+#include "net/PlayerEvent.h"
 #include "player/PlayerController.h"
 #include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimationClip.h"
@@ -93,6 +94,12 @@ void DungeonDoorController::BreakLock() {
     if (isLocked) lockIsBusted = true;
 }
 
+// One key does for both players.
+static const PlayerEvent<Vector3> s_unlock("PlayerStateNbe.SyncPlayerUnlockDoor", [](Vector3 place) {
+    constexpr float kReach = 1;
+    if (DungeonDoorController* door = DungeonDoorController::Nearest(place, kReach)) door->Unlock();
+});
+
 spkBaseSprite* DungeonDoorController::Picture() const { return LockAnimator ? LockAnimator->Sprite() : nullptr; }
 
 float DungeonDoorController::GetDistanceToPoint(Vector2 point) {
@@ -122,6 +129,7 @@ void DungeonDoorController::Interact(PlayerController* interactor) {
     PlayerConsumables& purse = interactor->carriedConsumables;
     if (!purse.InfiniteKeys()) purse.SetDuzEvudirs(purse.DuzEvudirs() - 1);
     Unlock();
+    s_unlock.Tell(transform()->Position());
 }
 
 // --- The creature that is the lock ---

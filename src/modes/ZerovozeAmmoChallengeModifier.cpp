@@ -19,8 +19,9 @@ static const WorldEvent<std::string, Vector2> s_slime(
     "CreateMiniSlimeSync", EventPath::ToHost, [](const std::string& enemyGuid, Vector2 place) {
         const IntVector2 cell(static_cast<int>(place.x), static_cast<int>(place.y));
         AIActor* kind = EnemyDatabase::GetOrLoadByGuid(enemyGuid);
-        const DungeonData& data = *GameManager::Instance()->Dungeon()->data;
-        if (kind) AIActor::Spawn(kind, place, data.GetAbsoluteRoomFromPosition(cell), true);
+        const Dungeon* floor = GameManager::Instance()->Dungeon();  // none while the next one is loaded
+        RoomHandler* room = floor && floor->data ? floor->data->GetAbsoluteRoomFromPosition(cell) : nullptr;
+        if (kind && room) AIActor::Spawn(kind, place, room, true);
     });
 
 // Shots that miss turn into small enemies where they land.

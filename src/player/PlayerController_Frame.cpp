@@ -107,7 +107,7 @@ void PlayerFrame::HandleSurroundings() {
     UpdateSlidingHeight();
     m_own.poses.HandleAttachedSpriteDepth(m_player->m_currentGunAngle);
     m_player->HandlePitChecks();
-    m_own.rooms.HandleRoomProcessing();
+    if (!m_player->IsRemotePlayer()) m_own.rooms.HandleRoomProcessing();  // or a fight would shut out who comes second
     if (!m_player->IsRemotePlayer()) m_player->HandleGunAttachPoint();
     m_player->CheckSpawnEmergencyCrate();
     m_player->CheckSpawnAlertArrows();

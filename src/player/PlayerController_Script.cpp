@@ -59,6 +59,9 @@ public:
         if (!m_body) return;
         for (SpeculativeRigidbody* barrier : m_barriers)
             if (barrier) m_body->DeregisterSpecificCollisionException(barrier);
+        // Where he was held up he can still leave them.
+        if (PhysicsEngine::HasInstance())
+            PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(m_body);
     }
     Passage(const Passage&) = delete;
     Passage& operator=(const Passage&) = delete;

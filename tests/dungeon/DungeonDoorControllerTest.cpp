@@ -68,6 +68,7 @@ TEST_F(DungeonDoorControllerTest, OpensForPlayersButNotWhileSealedOrLocked) {
 }
 
 TEST_F(DungeonDoorControllerTest, OpensAfterAFightIfThePartnerHasOpenedItBefore) {
+    door->isLocked = true;  // which he has shot to pieces
     door->SetIsSealed(true);
     door->OpenForNet();
     EXPECT_FALSE(door->IsOpen());
@@ -96,6 +97,18 @@ TEST_F(DungeonDoorControllerTest, StaysSolidForWhomTheNextDoorHasLedOn) {
     RunFrames(30);
     WalkNorth();
     EXPECT_FALSE(IsPlayerBehind());
+}
+
+TEST_F(DungeonDoorControllerTest, LetsGoWhomItClosesOn) {
+    door->Open(false);
+    RunFrames(40);
+    player->WarpToPoint({12.25f, 12.25f});
+    door->Close();
+    door->isLocked = true;  // so that he can't open it again
+    InputFeed::Key(KeyCode::W, true);
+    RunFrames(30);
+    InputFeed::Key(KeyCode::W, false);
+    EXPECT_TRUE(IsPlayerBehind());
 }
 
 TEST_F(DungeonDoorControllerTest, ClosesBehindPlayersWhenItShall) {

@@ -6,6 +6,10 @@
 #include "combat/Gun.h"
 #include "combat/GunInventory.h"
 #include "core/StaticReferenceManager.h"
+#include "core/Vector2Extensions.h"
+#include "dungeon/CellData.h"
+#include "dungeon/Dungeon.h"
+#include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
 #include "items/BasicStatPickup.h"
 #include "items/RationItem.h"
@@ -92,6 +96,30 @@ TEST_F(RemotePlayerTest, FallsIntoNoOtherRoom) {
     player->ForceFall();
     RunFrames(240);
     EXPECT_EQ(watcher->arrivals, 1);
+}
+
+// A door leads both through at once, and the room behind it shuts on this side when its own player is in.
+TEST_F(RemotePlayerTest, EntersNoRoomsWhileSomebodyLeadsHim) {
+    struct Watcher : Object {
+        void WatchEntry(PlayerController*) { ++entries; }
+        int entries = 0;
+    };
+    const auto watcher = New<Watcher>();
+    DungeonData& floor = *GameManager::Instance()->Dungeon()->data;
+    RoomHandler* next = floor.rooms.emplace_back(New<RoomHandler>(floor.Entrance->area)).Get();
+    next->Entered.Add<&Watcher::WatchEntry>(watcher.Get());
+    const IntVector2 place = Vector2Extensions::ToIntVector2(partner->CenterPosition());
+    for (int x = -2; x <= 2; ++x)
+        for (int y = -2; y <= 2; ++y)
+            if (CellData* cell = floor.GetCellSafe(place + IntVector2(x, y))) {
+                cell->isExitCell = true;
+                cell->connectedRoom1 = floor.Entrance;
+                cell->connectedRoom2 = next;
+                cell->parentRoom = nullptr;
+            }
+    partner->lockTimer = 1;
+    RunFrames(30);
+    EXPECT_EQ(watcher->entries, 0);
 }
 
 TEST_F(RemotePlayerTest, HoldsWhatHisOwnerUses) {
