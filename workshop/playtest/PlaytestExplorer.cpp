@@ -170,7 +170,7 @@ void PlaytestExplorer::Wait(const PlaytestSight& sight, PlaytestPad& pad, Playte
 }
 
 bool PlaytestExplorer::Leave(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
-    std::optional<PlaytestExit> exit = LeadsDown(sight) ? FindPit(sight, *sight.room, way) : std::nullopt;
+    std::optional<PlaytestExit> exit = LeadsDown(sight) ? FindWayDown(sight, way) : std::nullopt;
     if (!exit) exit = m_exits.Find(way);
     if (exit) GoInto(*exit, sight, pad, way);
     return exit || Climb(sight, way);
@@ -389,6 +389,14 @@ std::optional<PlaytestExit> PlaytestExplorer::FindPit(const PlaytestSight& sight
         nearest = PlaytestExit{.before = before.ToCenterVector2(), .inside = cell.ToCenterVector2() + Vector2::Up()};
     }
     return nearest;
+}
+
+// Here, or in a room that he has left again.
+std::optional<PlaytestExit> PlaytestExplorer::FindWayDown(const PlaytestSight& sight, const PlaytestWay& way) const {
+    if (std::optional<PlaytestExit> pit = FindPit(sight, *sight.room, way)) return pit;
+    for (const Ref<RoomHandler>& room : sight.floor->rooms)
+        if (std::optional<PlaytestExit> pit = FindPit(sight, *room, way)) return pit;
+    return std::nullopt;
 }
 
 // Into another room of the floor, where no other way leads on.

@@ -68,6 +68,7 @@ private:
     static bool LeadsDown(const PlaytestSight& sight);
     std::optional<PlaytestExit> FindPit(const PlaytestSight& sight, const RoomHandler& room,
                                         const PlaytestWay& way) const;
+    std::optional<PlaytestExit> FindWayDown(const PlaytestSight& sight, const PlaytestWay& way) const;
     void GoInto(const PlaytestExit& exit, const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     bool Fall(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     bool FollowMaze(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);

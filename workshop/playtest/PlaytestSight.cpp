@@ -10,6 +10,8 @@
 #include "dungeon/RoomHandler.h"
 #include "input/AutoAimTarget.h"
 #include "net/GameNetPortal.h"
+#include "physics/CollisionData.h"
+#include "physics/PhysicsEngine.h"
 #include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
@@ -96,13 +98,36 @@ Vector2 PlaytestSight::WeakPoint(const AIActor& enemy) const {
     return point;
 }
 
+// What stops him within a step, or holds him.
+std::string PlaytestSight::Obstacles() const {
+    constexpr int kStep = 12;  // pixels
+    static constexpr std::pair<const char*, IntVector2> kSides[] = {
+        {"north", {0, 1}}, {"east", {1, 0}}, {"south", {0, -1}}, {"west", {-1, 0}}};
+    SpeculativeRigidbody* body = hero->specRigidbody();
+    std::string text;
+    for (const auto& [side, way] : kSides) {
+        std::unique_ptr<CollisionData> hit;
+        if (PhysicsEngine::Instance()->RigidbodyCast(body, way * kStep, hit))
+            text += Format("To the {0}: {1}\n", side, hit->OtherRigidbody ? hit->OtherRigidbody->Name() : "a wall");
+        bool isAllowed = true;
+        body->MovementRestrictor(body, {}, way, isAllowed);
+        if (!isAllowed) text += Format("He may not go {0}\n", side);
+    }
+    for (const SpeculativeRigidbody* other : PhysicsEngine::Instance()->GetOverlappingRigidbodies(body))
+        text += Format("He stands in {0}\n", other->Name());
+    return text;
+}
+
 std::string PlaytestSight::Describe() const {
     const char* menu = GameManager::Instance()->IsPaused() ? ", the game is paused"
                        : GameUIRoot::HasInstance() && GameUIRoot::Instance()->DisplayingConversationBar()
                            ? ", a question waits"
                            : "";
     const Gun* gun = hero->CurrentGun();
-    const char* place = hero->IsInMinecart() ? ", in a cart" : hero->IsFalling() ? ", falling" : "";
+    const char* place = hero->IsInMinecart()     ? ", in a cart"
+                        : hero->IsFalling()      ? ", falling"
+                        : hero->usingForcedInput ? ", led by somebody"
+                                                 : "";
     std::string text = Format("The hero{4}{5}: {0}, {1} hearts{2}, {3}\n", ToText(hero->CurrentInputState()),
                               hero->healthHaver()->GetCurrentHealth(), hero->IsGunLocked ? ", may not fire" : "",
                               gun ? Format("{0} with {1} shots, {2} in the clip{3}", gun->Name(), gun->CurrentAmmo(),
@@ -115,6 +140,7 @@ std::string PlaytestSight::Describe() const {
             text += Format(" {0} ({1})", other->Name(), other->CurrentAmmo());
         text += hero->inventory->GunLocked.Value() ? ", and can't change them\n" : "\n";
     }
+    text += Obstacles();
     if (partner)
         text += Format("The partner at {0}\n", ToIntVector2(partner->specRigidbody()->UnitCenter()).ToString());
     if (!room) return text;

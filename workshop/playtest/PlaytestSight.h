@@ -30,4 +30,7 @@ struct PlaytestSight {
     Vector2 WeakPoint(const AIActor& enemy) const;
     // The hero's state and all enemies of the room, for the log.
     std::string Describe() const;
+
+private:
+    std::string Obstacles() const;
 };

@@ -241,6 +241,15 @@ bool PlaytestWay::IsWalkable(const DungeonData& floor, Vector2 from, Vector2 to)
     return true;
 }
 
+// Over a pit leads only the straight way.
+bool PlaytestWay::IsBesideRoll(const PlaytestSight& sight, size_t here) const {
+    constexpr float kAligned = 0.25f;
+    const IntVector2 step = m_path[here - 1] - m_path[here];
+    const Vector2 offset = sight.feet - m_path[here].ToCenterVector2();
+    return (std::abs(step.x) > 1 && std::abs(offset.y) > kAligned) ||
+           (std::abs(step.y) > 1 && std::abs(offset.x) > kAligned);
+}
+
 // The farthest point of the path to which he can go straight.
 Vector2 PlaytestWay::NextPoint(const PlaytestSight& sight, Vector2 goal) {
     constexpr int kFarthest = 12;
@@ -263,7 +272,7 @@ Vector2 PlaytestWay::NextPoint(const PlaytestSight& sight, Vector2 goal) {
     for (size_t i = first; i < here; ++i)
         if (const Vector2 place = PlaceIn(*sight.floor, m_path[i]); IsWalkable(*sight.floor, sight.feet, place))
             return place;
-    return PlaceIn(*sight.floor, m_path[here - 1]);
+    return IsBesideRoll(sight, here) ? m_path[here].ToCenterVector2() : PlaceIn(*sight.floor, m_path[here - 1]);
 }
 
 // A stick that points almost straight is straight: who is caught at a corner steps aside first.
@@ -318,7 +327,7 @@ void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, V
     if (m_framesHeldUp >= kShootAfter && !isInShop && !m_isGentle) {
         pad.Aim(direction);
         if (m_framesHeldUp % 20 < 14) pad.Hold(InputControlType::RightBumper);
-        if (m_framesHeldUp % 20 == 0 && !sight.partner) pad.Tap(InputControlType::Action1);  // a lock
+        if (m_framesHeldUp % 20 == 0) pad.Tap(InputControlType::Action1);  // a lock
     }
     if (m_framesHeldUp < kAvoidAfter) return;
     m_framesHeldUp = 0;

@@ -64,6 +64,7 @@ private:
     IntVector2 CellOf(int id) const { return {id % m_width, id / m_width}; }
     Vector2 NextPoint(const PlaytestSight& sight, Vector2 goal);
     bool IsWalkable(const DungeonData& floor, Vector2 from, Vector2 to) const;
+    bool IsBesideRoll(const PlaytestSight& sight, size_t here) const;
     static bool IsAtSharedDoor(const PlaytestSight& sight, Vector2 direction);
     void HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, Vector2 direction);
 
