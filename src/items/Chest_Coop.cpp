@@ -61,7 +61,8 @@ FreeRoutine Chest::TransformForCoop(Ref<Chest> chest, bool reverse, std::functio
         chest->LeaveCoopLook();
     } else {
         chest->TakeCoopLook(!overCallback);
-        while (overCallback && animator && animator->IsPlaying("coop_chest_knock")) co_await NextFrame();
+        if (overCallback && animator && animator->IsPlaying("coop_chest_knock"))
+            co_await Seconds(animator->currentClip->BaseClipLength());  // it would knock for ever
     }
     if (!chest) co_return;
     if (overCallback) overCallback();

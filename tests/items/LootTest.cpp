@@ -148,6 +148,17 @@ TEST_F(LootTest, KeepsChestsLockedWhenAPlayerComesBack) {
     EXPECT_EQ(chest->transform()->Position(), place);
 }
 
+// On the screen of whoever comes back out of it, online.
+TEST_F(LootTest, KnocksBeforeItOpensButNotForEver) {
+    Ref<Chest> chest = MakeChest("Loot/Chests/Blue", Feet() + Vector2(0, 1));
+    bool isOver = false;
+    chest->BecomeCoopChest([&] { isOver = true; });
+    RunFrames(5);
+    EXPECT_FALSE(isOver);
+    RunFrames(180);
+    EXPECT_TRUE(isOver);
+}
+
 TEST_F(LootTest, LeavesLittleOfBrokenChests) {
     RewardManager& rewards = *GameManager::Instance()->RewardManager();
     rewards.ChestDowngradeChance = rewards.ChestJunkChance = rewards.ChestExplosionChance = 0;
