@@ -54,14 +54,18 @@ private:
         const Ref<spkSpriteCollectionData> collection = body->sprite()->Collection();
         const int spriteId = body->sprite()->spriteId();
         const Vector3 position = enemy->transform()->Position();
+        const Vector2 middle = body->sprite()->WorldCenter();
         body->SetEnabled(false);
-        enemy->EraseFromExistence(false, true);
+        enemy->EraseFromExistenceWithRewards();
         GameObject* object = SpawnManager::SpawnProjectile(BaseProjectile->gameObject(), position,
                                                            Quaternion::AroundZ(ToAngle(source.LastVelocity)), false);
         auto* flying = object ? object->GetComponent<Projectile>() : nullptr;
         if (!flying) return;
         flying->sprite()->SetSprite(collection, spriteId);
         flying->shouldRotate = true;
+        // He was turned about his feet, and flies from where he stood.
+        flying->transform()->SetPosition(position + Vector3(middle - flying->sprite()->WorldCenter()));
+        flying->specRigidbody()->Reinitialize();
     }
 };
 CLASS(KilledEnemiesBecomeProjectileModifier, OrvikBehaviour, CompletelyBecomeProjectile, BaseProjectile);

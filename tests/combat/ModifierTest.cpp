@@ -14,7 +14,10 @@
 #include "engine/input/Input.h"
 #include "items/CustomSynergyType.h"
 #include "player/PlayerStats.h"
+#include "render/spkBaseSprite.h"
 #include "render/spkSpriteAnimator.h"
+#include "run/GameStatsManager.h"
+#include "run/TrackedStats.h"
 
 // Guns and shots with rules of their own.
 class ModifierTest : public Arena {
@@ -169,6 +172,24 @@ TEST_F(ModifierTest, WhoeverDiesOfItTurnsToGoldSlowly) {
     EXPECT_TRUE(player->CurrentRoom()->ActiveEnemies().empty());
     RunFrames(60);
     if (enemy) EXPECT_EQ(enemy->LocalTimeScale, 1);
+}
+
+TEST_F(ModifierTest, WhoeverIsBowledOverHasFallenAndFliesOnFromWhereHeStood) {
+    const GameStatsManager& stats = *GameStatsManager::Instance();
+    const float killed = stats.GetPlayerStatValue(TrackedStats::ENEMIES_KILLED);
+    Ref<AIActor> enemy = MakeEnemy({3, 3});
+    const Vector2 place = enemy->sprite()->WorldCenter();
+    Fire(
+        "  - KilledEnemiesBecomeProjectileModifier: {CompletelyBecomeProjectile: true, BaseProjectile: "
+        "\"orvik_resources_001:Projectiles/SkittledFoe\"}\n  - Projectile: {baseData: {damage: 1000}}",
+        {6, 3})
+        ->SendInDirection({-1, 0}, true);
+    for (int i = 0; i < 60 && enemy; ++i) RunFrames();
+    EXPECT_EQ(stats.GetPlayerStatValue(TrackedStats::ENEMIES_KILLED), killed + 1);
+    const auto& shots = StaticReferenceManager::AllProjectiles();
+    const auto foe = std::ranges::find_if(shots, [](const auto& shot) { return shot->Name() == "SkittledFoe(Clone)"; });
+    ASSERT_NE(foe, shots.end());
+    EXPECT_LT(Vector2::Distance((*foe)->sprite()->WorldCenter(), place), 1);
 }
 
 TEST_F(ModifierTest, TheOldestShotsMakeRoom) {
