@@ -186,7 +186,10 @@ private:
 
 void Dungeon::PlacePlayerInRoom(spkTileMap* map, RoomHandler* startRoom) {
     std::vector<Ref<PlayerController>> players = Game().GetAllPlayersByMode();
-    if (players.empty()) return;
+    if (players.empty()) {  // whoever joins a game comes later
+        bornPos = startRoom->GetCenteredVisibleClearSpot(3, 3).ToCenterVector2();
+        return;
+    }
     Arrival arrival(XY(map->transform()->Position()), startRoom);
     for (size_t i = 0; i < players.size(); ++i)
         if (players[i]) arrival.Place(*players[i], static_cast<int>(i));

@@ -100,7 +100,8 @@ bool ServerBaseNbe::TakeCharacter(uint64_t clientId, const std::string& wanted) 
 // Whoever has chosen, but doesn't play yet, keeps his choice.
 void ServerBaseNbe::RefreshCharacters() {
     if (!GameManager::HasInstance()) return;
+    const std::vector<uint64_t>& clients = NetworkManager::Singleton()->ConnectedClientIds();
     for (const Ref<PlayerController>& player : GameManager::Instance()->AllPlayers())
-        if (player && !player->CharacterPrefabPath.empty())
+        if (player && !player->CharacterPrefabPath.empty() && std::ranges::count(clients, player->ClientId) > 0)
             m_characters[player->ClientId] = player->CharacterPrefabPath;
 }

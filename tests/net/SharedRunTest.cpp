@@ -13,6 +13,7 @@
 #include "guikit/qvButton.h"
 #include "items/PassiveItem.h"
 #include "items/PlayerItem.h"
+#include "net/ClientBaseNbe.h"
 #include "net/ClientNetPortal.h"
 #include "net/GameNetPortal.h"
 #include "net/PlayerStateNbe.h"
@@ -123,11 +124,11 @@ struct SharedRunTest : SessionFixture {
         Meet();
         RunFrames(60);
     }
-    // Goes on when both have come so far.
+    // Goes on when both have come so far, or one has left.
     static void Meet() {
         static int s_own = 0;
         s_stepDone.Tell(++s_own);
-        EXPECT_TRUE(Wait([] { return s_step >= s_own || !GameNetPortal::IsMultiplayerMode(); }));
+        EXPECT_TRUE(Wait([] { return s_step >= s_own || FindAll<ClientBaseNbe>().size() < 2; }));
     }
     static void ExpectSameOnBoth() {
         Meet();
@@ -166,6 +167,41 @@ TEST_F(SharedRunTest, AGhostComesBackToBothOnce) {
             RunFrames(120);
             EXPECT_EQ(ghost->reviveCount, 1);
             ExpectSameOnBoth();
+        }
+    });
+}
+
+struct Farewell {
+    const char* name;
+    bool isHostDead, isGuestDead;
+};
+struct FarewellTest : SharedRunTest, testing::WithParamInterface<Farewell> {};
+INSTANTIATE_TEST_SUITE_P(Of, FarewellTest,
+                         testing::Values(Farewell{"TheLiving", true, false}, Farewell{"TheGhost", false, true},
+                                         Farewell{"TheLastToDie", true, true}),
+                         [](const auto& info) { return info.param.name; });
+
+TEST_P(FarewellTest, LeavesNobodyInLimbo) {
+    PlayTogether([](bool isHost) {
+        Choose(isHost ? "PlayerRogue" : "PlayerMarine");
+        GoDown(isHost);
+        if (isHost && GetParam().isHostDead) Die();
+        if (GetParam().isHostDead) ASSERT_TRUE(Wait([&] { return (isHost ? Own() : Partner())->IsGhost; }));
+        Meet();
+        if (!isHost) {
+            if (GetParam().isGuestDead) Die();
+            RunFrames(120);
+            GameNetPortal::Instance()->RequestDisconnect();
+            RunFrames(10);
+            _exit(HasFailure());
+        }
+        ASSERT_TRUE(Wait([] { return !Partner(); }));
+        if (GetParam().isHostDead && GetParam().isGuestDead) {
+            EXPECT_TRUE(Wait([] { return Game().IsGameOver; }));
+        } else {
+            EXPECT_TRUE(Wait([] { return !Own()->IsGhost && Own()->AcceptingAnyInput() && Own()->CurrentGun(); }));
+            EXPECT_FALSE(Game().IsPaused() || Game().IsGameOver);
+            EXPECT_GT(Own()->healthHaver()->GetCurrentHealth(), 0);
         }
     });
 }
