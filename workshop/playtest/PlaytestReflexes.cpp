@@ -41,15 +41,17 @@ static Vector2 DirectionOf(int number) {
 }
 
 void PlaytestReflexes::Decide(const PlaytestSight& sight, PlaytestPad& pad) {
+    constexpr int kRestless = 100;
     constexpr float kRollSpeed = 8.5f, kRollSafe = 0.35f, kRollTime = 0.65f, kRollSeen = 0.9f;
     constexpr float kRollDanger = 2.5f, kLowHealth = 1.5f, kSteady = 0.2f, kRest = 0.1f, kStandingTime = 0.1f;
     FindThreats(sight);
     const Move stay{.velocity = {}, .from = 0, .to = kSeen, .landing = kStep};
     float danger = DangerOf(sight, stay), leastRollDanger = std::numeric_limits<float>::max();
     float least = danger + CostOf(sight, stay) - kRest;
-    // It may only go on as he does. Where he can't, he tries one way after the other.
+    // It may only go on as he does, so he keeps moving for a while. Where he can't, he tries one way after the other.
     m_standstill = Time::TimeScale() < kStandingTime ? m_standstill + 1 : 0;
-    if (m_standstill > 0) least = std::numeric_limits<float>::max();
+    m_restless = m_standstill > 1 ? kRestless : std::max(0, m_restless - 1);
+    if (m_restless > 0) least = std::numeric_limits<float>::max();
     Vector2 rollDirection;
     const Vector2 last = std::exchange(m_direction, {});
     for (int i = 0; i < kDirections; ++i) {

@@ -48,7 +48,7 @@ private:
     PlaytestFinder<BasicBeamController> m_beams;
     PlaytestFinder<SkyRocket> m_rockets;
     Vector2 m_direction;
-    int m_standstill = 0;  // of time, in decisions
+    int m_standstill = 0, m_restless = 0;  // of time and of him, in decisions
     Vector2 m_place;
     float m_distance = 0;
 };
