@@ -29,6 +29,7 @@ Color OverrideColors::Current() {
 }
 
 void OverrideColors::ShowOn(spkBaseSprite* sprite) {
+    static const ShaderProperty kOverrideColor = "_OverrideColor";
     sprite->SetUsesOverrideMaterial(true);
-    sprite->GetComponent<Renderer>()->OwnMaterial()->SetColor("_OverrideColor", Current());
+    sprite->GetComponent<Renderer>()->OwnMaterial()->SetColor(kOverrideColor, Current());
 }

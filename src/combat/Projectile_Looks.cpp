@@ -244,7 +244,8 @@ void Projectile::HandleWallDecals(const CollisionData* hit, Transform* parent) {
 // --- Along its way ---
 
 void Projectile::HandleSparks(std::optional<Vector2> overridePoint) {
-    if (!specRigidbody()) return;
+    const bool isElectric = HasFlag(damageTypes, CoreDamageTypes::Electric);
+    if ((!isElectric && !CurseSparks) || !specRigidbody()) return;
     Vector2 end = overridePoint.value_or(specRigidbody()->UnitCenter());
     auto emit = [&](float density, std::optional<Color> color, SparksType type) {
         Vector2 start = m_lastSparksPoint.value_or(Vector2(LastPosition));
@@ -252,8 +253,7 @@ void Projectile::HandleSparks(std::optional<Vector2> overridePoint) {
         int count = std::max(1, static_cast<int>(Vector2::Distance(LastPosition, end) * density));
         GlobalSparksDoer::DoLinearParticleBurst(count, start, end, 360, 5, 0.5f, {}, 0.2f, color, type);
     };
-    if (HasFlag(damageTypes, CoreDamageTypes::Electric))
-        emit(6, Color(0.25f, 0.25f, 1), SparksType::SPARKS_ADDITIVE_DEFAULT);
+    if (isElectric) emit(6, Color(0.25f, 0.25f, 1), SparksType::SPARKS_ADDITIVE_DEFAULT);
     if (CurseSparks) emit(3, Color(0.25f, 0.25f, 1), SparksType::DARK_MAGICKS);
 }
 

@@ -1,5 +1,6 @@
 #include "core/GameObjectExtensions.h"
 
+#include "engine/gfx/Renderers.h"
 #include "engine/physics/Collider.h"
 
 void GameObjectExtensions::SetLayerRecursively(GameObject* object, int layer) {
@@ -11,10 +12,12 @@ void GameObjectExtensions::TemporaryLayer::Add(GameObject* object) {
     if (object->Layer() == m_layer) return;
     m_objects.emplace_back(object, object->Layer());
     object->SetLayer(m_layer);
+    Renderers::ForgetLayers();
 }
 
 GameObjectExtensions::TemporaryLayer::~TemporaryLayer() {
     for (auto [object, layer] : m_objects) object->SetLayer(layer);
+    Renderers::ForgetLayers();
 }
 
 int GameObjectExtensions::GetPhysicsCollisionMask(const GameObject* object, int layer) {

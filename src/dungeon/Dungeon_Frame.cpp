@@ -73,7 +73,7 @@ void Dungeon::ForEachVisibleCell(const std::function<void(CellData&)>& action) c
                                       size - margin - IntVector2::One());
     for (int x = first.x; x <= last.x; ++x)
         for (int y = first.y; y <= last.y; ++y)
-            if (CellData* cell = data->cellData[x][y]) action(*cell);
+            if (const Ref<CellData>& cell = data->cellData[x][y]; cell.Identity()) action(*cell);
 }
 
 static void SpawnAmbientEffect(const std::vector<Ref<GameObject>>& effects, IntVector2 cell) {

@@ -2,6 +2,7 @@
 
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Mesh.h"
+#include "engine/platform/SystemInfo.h"
 #include "guikit/IQVMultiRender.h"
 #include "guikit/qvChecksumUtil.h"
 #include "guikit/qvControl.h"
@@ -60,6 +61,7 @@ void qvDrawCalls::AddControl(qvControl* control, uint32_t checksum, float opacit
 bool qvDrawCalls::AddPiece(qvRenderData* data, const Bounds& bounds, uint32_t checksum,
                            const qvTriangleClippingRegion& region) {
     if (!data->Material || !data->IsValid()) return true;
+    if (SystemInfo::isUnattended && region.IsEverything()) return true;
     m_currentBuffer = FindBuffer(data);
     return region.PerformClipping(m_currentBuffer, bounds, checksum, data);
 }

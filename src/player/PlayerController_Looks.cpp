@@ -144,10 +144,11 @@ void PlayerController::ClearOverrideShader() {
 }
 
 void PlayerController::ChangeFlatColorOverride(Color targetColor) {
+    static const ShaderProperty kFlatColor = "_FlatColor";
     for (spkBaseSprite* body : healthHaver()->bodySprites) {
         if (!body) continue;
         body->SetUsesOverrideMaterial(true);
-        body->GetComponent<Renderer>()->OwnMaterial()->SetColor("_FlatColor", targetColor);
+        body->GetComponent<Renderer>()->OwnMaterial()->SetColor(kFlatColor, targetColor);
     }
 }
 

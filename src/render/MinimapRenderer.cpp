@@ -37,9 +37,9 @@ void MinimapRenderer::WhenStarted() { m_uiCamera = GameUIRoot::Instance()->Manag
 
 void MinimapRenderer::EachFrameLate() {
     if (!GameManager::HasInstance()) return;
+    static const ShaderProperty kMask = "_MaskTex";
     PlaceQuad();
-    m_quadMaterial->SetTexture("_MaskTex",
-                               Minimap::Instance()->IsFullscreen() ? MapMaskFullscreen : MapMaskSmallscreen);
+    m_quadMaterial->SetTexture(kMask, Minimap::Instance()->IsFullscreen() ? MapMaskFullscreen : MapMaskSmallscreen);
     UpdateTarget();
 }
 

@@ -14,6 +14,9 @@
 
 using Quality = GameOptions::GenericHighMedLowOption;
 
+static const ShaderProperty kOcclusionMap = "_OcclusionMap", kGamma = "_GammaGamma", kLighting = "_GBuffer",
+                            kSaturation = "_Saturation", kFade = "_Fade";
+
 // All that is done to the fade material then happens to the combined one.
 void Pixelator::PutFadeMaterialAside() {
     if (m_backupFadeMaterial || !m_fadeMaterial) return;
@@ -33,10 +36,10 @@ void Pixelator::PrepareLowQuality() {
     if (lighting == Quality::LOW || lighting == Quality::HIGH) SwitchLowlight(combined, lighting == Quality::LOW);
     if (!m_gammaEffect) return;
     if (m_gammaEffect->IsEnabled()) {
-        combined->SetTexture("_OcclusionMap", m_occluder->SourceOcclusionTexture());
+        combined->SetTexture(kOcclusionMap, m_occluder->SourceOcclusionTexture());
         m_gammaEffect->SetEnabled(false);
     }
-    combined->SetFloat("_GammaGamma", m_gammaEffect->ActiveMaterial()->GetFloat("_GammaGamma"));
+    combined->SetFloat(kGamma, m_gammaEffect->ActiveMaterial()->GetFloat(kGamma));
 }
 
 void Pixelator::PrepareFastScaling() {
@@ -44,8 +47,8 @@ void Pixelator::PrepareFastScaling() {
     Material* combined = m_combinedVignetteFadeMaterial;
     if (combined->IsKeywordEnabled("LOWLIGHT_ON")) SwitchLowlight(combined, false);
     if (!m_gammaEffect) return;
-    combined->SetTexture("_OcclusionMap", m_occluder->SourceOcclusionTexture());
-    combined->SetFloat("_GammaGamma", 1);  // the effect does it
+    combined->SetTexture(kOcclusionMap, m_occluder->SourceOcclusionTexture());
+    combined->SetFloat(kGamma, 1);  // the effect does it
 }
 
 void Pixelator::RenderGame_Combined(RenderTarget* source, RenderTarget* target, CoreRenderMode renderMode) {
@@ -70,9 +73,9 @@ void Pixelator::RenderGame_Combined(RenderTarget* source, RenderTarget* target, 
     if (isLit) isFastScaling ? RenderGBufferScaling(core, lighting) : RenderGBufferCheap(core, lighting);
     RunAdditionalRenderPasses(core);
     UpdateGamma();
-    combined->SetTexture("_GBuffer", lighting);
-    combined->SetFloat("_Saturation", saturation);
-    combined->SetFloat("_Fade", fade);
+    combined->SetTexture(kLighting, lighting);
+    combined->SetFloat(kSaturation, saturation);
+    combined->SetFloat(kFade, fade);
     LookAtScreen();
     ShowFaded(core, target);
     RenderStack(target, Layers::Mask({Layers::Unoccluded}), CameraClearFlags::Depth);

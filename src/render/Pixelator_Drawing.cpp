@@ -191,9 +191,9 @@ Pixelator::TargetRef Pixelator::RenderFollowedPlayer(RenderTarget* core, Materia
 }
 
 void Pixelator::UpdateGamma() {
+    static const ShaderProperty kGamma = "_GammaGamma";
     if (m_gammaEffect && !m_gammaLocked)
-        m_gammaEffect->ActiveMaterial()->SetFloat("_GammaGamma",
-                                                  m_gammaAdjustment + 2 - GameManager::Options()->m_gamma);
+        m_gammaEffect->ActiveMaterial()->SetFloat(kGamma, m_gammaAdjustment + 2 - GameManager::Options()->m_gamma);
 }
 
 // The layer "Unfaded" goes over the picture.

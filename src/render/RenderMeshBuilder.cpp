@@ -5,6 +5,7 @@
 #include "dungeon/TilesetIndexMetadata.h"
 #include "engine/gfx/Mesh.h"
 #include "engine/gfx/MeshRenderer.h"
+#include "engine/gfx/Renderers.h"
 #include "engine/math/Mathf.h"
 #include "render/BuilderUtil.h"
 #include "render/ColorChannel.h"
@@ -144,10 +145,14 @@ void LayerMesher::Build(SpriteChunk& chunk) {
         chunk.mesh->SetTriangles(m_triangles[i], static_cast<int>(renderer->sharedMaterials.size()));
         renderer->sharedMaterials.push_back(m_materials[i]);
     }
+    Renderers::KeepBounds(renderer);
 }
 
 void BuildPartition(LayerMesher& mesher, const spkTileMap& map, const LayerInfo& layer, SpriteChunk& chunk) {
-    if (chunk.mesh) chunk.mesh->Clear();
+    if (chunk.mesh) {
+        chunk.mesh->Clear();
+        Renderers::KeepBounds(chunk.gameObject->GetComponent<MeshRenderer>());
+    }
     if (chunk.IsEmpty() || layer.skipMeshGeneration || mesher.IsIrrelevantToGameplay(chunk)) return;
     mesher.Build(chunk);
     if (!map.data->useSortingLayers) return;

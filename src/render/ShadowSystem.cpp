@@ -10,6 +10,7 @@
 #include "engine/gfx/Graphics.h"
 #include "engine/gfx/Light.h"
 #include "engine/gfx/Renderer.h"
+#include "engine/gfx/Renderers.h"
 #include "engine/math/Mathf.h"
 #include "engine/math/Random.h"
 #include "player/PlayerController.h"
@@ -124,7 +125,9 @@ Routine ShadowSystem::UpdateFor(float duration) {
 void ShadowSystem::EachFrameLate() {
     bool isMoving = IsDynamic && renderer()->IsVisible();
     if (m_shadowMap && !isMoving) {
-        bool hasChanged = !m_isInitialized || IsDirty || transform()->Position() != m_cachedPosition;
+        const bool hasMoved = transform()->Position() != m_cachedPosition;
+        if (hasMoved) Renderers::KeepBounds(renderer());
+        const bool hasChanged = !m_isInitialized || IsDirty || hasMoved;
         if (!hasChanged || m_numberLightsUpdatedThisFrame >= kMaxLightsPerFrame) return;
         ++m_numberLightsUpdatedThisFrame;
     }
@@ -186,4 +189,5 @@ void ShadowSystem::RenderFullShadowMap() {
     m_cachedPosition = transform()->Position();
     for (Renderer* cookie : PersonalCookies) cookie->SetEnabled(false);
     renderer()->SetEnabled(true);
+    Renderers::KeepBounds(renderer());
 }

@@ -125,12 +125,12 @@ void PlaytestReflexes::FindThreats(const PlaytestSight& sight) {
         if (const auto* arc = shot->GetComponent<BulletArcLightningController>()) AddLightning(sight, *arc);
     }
     for (const AIActor* enemy : sight.enemies) AddThreat(sight, *enemy->specRigidbody(), kAroundBodies);
-    for (const BasicBeamController* beam : m_beams.All())
+    for (const BasicBeamController* beam : m_dangers.All<BasicBeamController>())
         if (beam && beam->gameObject()->IsActive() && beam->HitsPlayers && beam->Owner != sight.hero)
             AddBeam(sight, *beam);
-    for (const SkyRocket* rocket : m_rockets.All())
+    for (const SkyRocket* rocket : m_dangers.All<SkyRocket>())
         if (rocket) AddLandingPlace(sight, *rocket);
-    for (const PathingTrapController* trap : m_traps.All())
+    for (const PathingTrapController* trap : m_dangers.All<PathingTrapController>())
         if (trap && trap->gameObject()->IsActive()) AddThreat(sight, *trap->specRigidbody(), kAroundBodies);
 }
 

@@ -44,9 +44,7 @@ private:
     float CostOf(const PlaytestSight& sight, const Move& move) const;
 
     std::vector<Threat> m_threats;
-    PlaytestFinder<PathingTrapController> m_traps;
-    PlaytestFinder<BasicBeamController> m_beams;
-    PlaytestFinder<SkyRocket> m_rockets;
+    PlaytestFinder<PathingTrapController, BasicBeamController, SkyRocket> m_dangers;
     Vector2 m_direction;
     int m_standstill = 0, m_restless = 0;  // of time and of him, in decisions
     Vector2 m_place;

@@ -1,5 +1,6 @@
 #include "playtest/PlaytestWatch.h"
 
+#include <chrono>
 #include <ctime>
 #include <fstream>
 
@@ -24,7 +25,7 @@ static constexpr bool kMeasures = true;
 // Software that draws takes more, too.
 static bool Measures() { return kMeasures && Display::Kind() != DisplayKind::Offscreen; }
 
-// Of the main thread, so that other programs don't count.
+// Of the main thread, so that other programs don't count. Takes a while to ask.
 static double ProcessorTime() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -166,7 +167,15 @@ std::string PlaytestWatch::CheckPartner(const PlaytestSight& sight) {
 std::string PlaytestWatch::CheckFrameTime(const PlaytestSight& sight) {
     constexpr double kLongest = 0.1;
     constexpr int kSettlingFrames = 120;  // of a new floor
-    double now = ProcessorTime(), frameTime = now - std::exchange(m_frameStart, now);
+    constexpr int kPause = 30;
+    const double now = std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+    const double passed = now - std::exchange(m_frameStart, now);
+    if (sight.hero && m_framesInGame > 0 && passed <= kLongest && m_framesInGame % kPause != 0) {
+        ++m_framesInGame;
+        return {};
+    }
+    const double processorTime = ProcessorTime(), used = processorTime - std::exchange(m_processorTime, processorTime);
+    const double frameTime = std::min(used, passed);
     if (!sight.hero) {
         m_loadTime += frameTime;
     } else if (m_framesInGame == 0) {

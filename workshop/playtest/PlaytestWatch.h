@@ -50,6 +50,7 @@ private:
     std::vector<AIActor*> m_enemies;  // some may be gone
     std::string m_lastPlace;
     double m_frameStart = 0;
+    double m_processorTime = 0;  // when last asked
     int m_framesInGame = 0;
     double m_loadTime = 0;  // seconds
 };

@@ -72,6 +72,7 @@ Ray Camera::ViewportToRay(Vector3 point) const {
 namespace {
 // In the order in which they were switched on.
 std::vector<Camera*> s_cameras;
+bool s_areAllDrawing = false;
 
 // What a camera sees: the space within six planes.
 class View {
@@ -118,24 +119,31 @@ private:
 struct Visible {
     Renderer* renderer;
     float distance;  // along the view
+    int place;       // among all renderers
 };
 
 std::vector<Visible> FindVisible(const Matrix4& worldToCamera, const Matrix4& projection, int cullingMask) {
     constexpr size_t kUsualCount = 128;
     std::vector<Visible> visible;
     if (cullingMask == 0) return visible;
+    if (!s_areAllDrawing) Renderers::ForgetLayers();
     visible.reserve(kUsualCount);
     View view(projection * worldToCamera);
-    for (auto [renderer, object] : Renderers::All()) {
-        if (!renderer || !(cullingMask >> object->Layer() & 1)) continue;
-        Bounds bounds = renderer->GetBounds();
-        if (view.Meets(bounds)) visible.push_back({renderer, -worldToCamera.MultiplyPoint(bounds.center).z});
+    for (int layer = 0; layer < 32; ++layer) {
+        if (!(cullingMask >> layer & 1)) continue;
+        for (int place : Renderers::OnLayer(layer)) {
+            Renderers::Entry& entry = Renderers::All()[place];
+            const Bounds bounds = entry.GetBounds();
+            if (view.Meets(bounds))
+                visible.push_back({entry.renderer, -worldToCamera.MultiplyPoint(bounds.center).z, place});
+        }
     }
+    std::ranges::sort(visible, {}, &Visible::place);
     return visible;
 }
 
 void CallBeforeDrawn(const std::vector<Visible>& visible) {
-    for (auto [renderer, distance] : visible) {
+    for (const auto& [renderer, distance, place] : visible) {
         if (!(renderer->gameObject()->Hooks() & kHasBeforeDrawn)) continue;
         const auto& components = renderer->gameObject()->Components();
         for (size_t i = 0; i < components.size(); ++i)
@@ -157,8 +165,11 @@ void Camera::WhenDisabled() { std::erase(s_cameras, this); }
 void Camera::RenderAll() {
     std::vector<Ref<Camera>> cameras(s_cameras.begin(), s_cameras.end());
     std::ranges::stable_sort(cameras, {}, [](const Ref<Camera>& camera) { return camera->depth; });
+    Renderers::ForgetLayers();
+    s_areAllDrawing = true;
     for (Camera* camera : cameras)
         if (camera && camera->IsActive()) GuardCallback([&] { camera->Render(); });
+    s_areAllDrawing = false;
 }
 
 void Camera::Render() {
@@ -181,7 +192,7 @@ void Camera::Draw(RenderTarget* into, const PixelArea& area, const Shader* repla
     CallBeforeDrawn(visible);
 
     std::erase_if(visible, [](const Visible& entry) { return !entry.renderer->IsActive(); });
-    for (auto [renderer, distance] : visible) Renderers::NoteSeen(renderer);
+    for (const Visible& entry : visible) Renderers::NoteSeen(entry.renderer);
 
     Device& device = Device::Current();
     if (!device.IsDrawing()) return;
@@ -191,7 +202,7 @@ void Camera::Draw(RenderTarget* into, const PixelArea& area, const Shader* repla
         device.Clear(clearFlags == CameraClearFlags::SolidColor ? &backgroundColor : nullptr, true);
     static DrawList s_list;
     s_list.Clear();
-    for (auto [renderer, distance] : visible) s_list.Add(*renderer, distance);
+    for (const Visible& entry : visible) s_list.Add(*entry.renderer, entry.distance);
     s_list.Sort();
     s_list.Draw(replacement, tag);
 }

@@ -69,8 +69,9 @@ void Graphics::DrawOnScreen(Texture* texture, const Rect& rect, const Color& tin
 }
 
 void Graphics::DrawFrame() {
+    static const ShaderProperty kTime = "_Time";
     float time = Time::GameTime();
-    GlobalShaderValues().SetVector("_Time", {time / 20, time, time * 2, time * 3});
+    GlobalShaderValues().SetVector(kTime, {time / 20, time, time * 2, time * 3});
     Camera::RenderAll();
     if (!s_screenPictures.empty()) {
         static const Ref<Material> s_picture = NewMaterial("Engine/Sprite");

@@ -7,19 +7,57 @@
 namespace {
 std::vector<Renderers::Entry> s_all;
 int s_holes = 0;
+std::array<std::vector<int>, 32> s_onLayer;
+bool s_areLayersKnown = false;
+// In place of its number, for one that is switched off.
+constexpr int kKeepsBounds = -1;
 std::vector<Ref<Renderer>> s_seen, s_seenBefore;
 }  // namespace
 
-const std::vector<Renderers::Entry>& Renderers::All() { return s_all; }
+Bounds Renderers::Entry::GetBounds() {
+    if (!areBoundsKnown) bounds = renderer->GetBounds();
+    areBoundsKnown = keepsBounds;
+    return bounds;
+}
+
+std::vector<Renderers::Entry>& Renderers::All() { return s_all; }
 
 void Renderers::Add(Renderer* renderer) {
+    const bool keepsBounds = renderer->m_place == kKeepsBounds;
     renderer->m_place = static_cast<int>(s_all.size());
-    s_all.push_back({renderer, renderer->gameObject()});
+    s_all.push_back({renderer, renderer->gameObject(), keepsBounds});
+    ForgetLayers();
 }
 
 void Renderers::Remove(Renderer* renderer) {
-    s_all[renderer->m_place] = {};
+    Entry& entry = s_all[renderer->m_place];
+    renderer->m_place = entry.keepsBounds ? kKeepsBounds : 0;
+    entry = {};
     ++s_holes;
+    ForgetLayers();
+}
+
+std::span<const int> Renderers::OnLayer(int layer) {
+    if (!std::exchange(s_areLayersKnown, true)) {
+        for (std::vector<int>& places : s_onLayer) places.clear();
+        for (size_t i = 0; i < s_all.size(); ++i)
+            if (s_all[i].renderer)
+                s_onLayer[s_all[i].object->Layer() % s_onLayer.size()].push_back(static_cast<int>(i));
+    }
+    return s_onLayer[layer];
+}
+
+void Renderers::ForgetLayers() { s_areLayersKnown = false; }
+
+void Renderers::KeepBounds(Renderer* renderer) {
+    const size_t place = std::max(renderer->m_place, 0);
+    const bool isOn = place < s_all.size() && s_all[place].renderer == renderer;
+    if (!isOn) {
+        renderer->m_place = kKeepsBounds;
+        return;
+    }
+    s_all[place].keepsBounds = true;
+    s_all[place].areBoundsKnown = false;
 }
 
 void Renderers::NoteSeen(Renderer* renderer) {
@@ -52,4 +90,5 @@ void Renderers::UpdateVisibility() {
     std::erase_if(s_all, [](const Entry& entry) { return !entry.renderer; });
     for (size_t i = 0; i < s_all.size(); ++i) s_all[i].renderer->m_place = static_cast<int>(i);
     s_holes = 0;
+    ForgetLayers();
 }

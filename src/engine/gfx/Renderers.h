@@ -1,5 +1,8 @@
 #pragma once
+#include <span>
 #include <vector>
+
+#include "engine/math/Bounds.h"
 
 class GameObject;
 class Renderer;
@@ -8,12 +11,25 @@ class Renderer;
 struct Renderers {
     struct Entry {
         Renderer* renderer;        // null for one that has gone
-        const GameObject* object;  // its own, whose layer every camera asks for
+        const GameObject* object;  // its own
+        bool keepsBounds = false;
+        bool areBoundsKnown = false;
+        Bounds bounds;
+
+        Bounds GetBounds();
     };
     // In the order in which they were switched on.
-    static const std::vector<Entry>& All();
+    static std::vector<Entry>& All();
     static void Add(Renderer* renderer);
     static void Remove(Renderer* renderer);
+
+    // Where those on a layer stand among all. Several cameras look at their layers in each frame, so these are only
+    // found out anew when something may have changed.
+    static std::span<const int> OnLayer(int layer);
+    static void ForgetLayers();
+
+    // For what seldom moves or changes: spares cameras the asking for its bounds. To be called again whenever it has.
+    static void KeepBounds(Renderer* renderer);
 
     static void NoteSeen(Renderer* renderer);
     // Ends the frame's drawing: tells the objects whose visibility has changed.

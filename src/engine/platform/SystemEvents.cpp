@@ -5,6 +5,7 @@
 #include "engine/gfx/Display.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Program.h"
+#include "engine/platform/SystemInfo.h"
 #include "engine/platform/SystemPads.h"
 
 namespace {
@@ -150,7 +151,7 @@ void SystemEvents::Open() {
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     if (SDL_InitSubSystem(SDL_INIT_EVENTS) != 0) Log::Warning("There are no events: {0}", SDL_GetError());
-    SystemPads::Open();
+    if (!SystemInfo::isUnattended) SystemPads::Open();
 }
 
 void SystemEvents::Close() {
