@@ -125,20 +125,20 @@ void PlayerController::RemotePlayerShareItem(const PlayerItemNetInfo& itemInfo) 
 
 // --- Places ---
 
-// The other peer's player comes to this one.
-static void FollowTo(PlayerController* remotePlayer) {
+// The other peer's player comes to this one, whose copy may not be there yet.
+static void FollowTo(Vector3 place) {
     PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     if (!player) return;
-    player->WarpToPoint(remotePlayer->transform()->Position());
+    player->WarpToPoint(place);
     player->PitOut();
     if (CameraController* camera = GameManager::Instance()->MainCameraController())
         camera->ForceToPlayerPosition(player);
 }
-static const PlayerEvent<> s_pitWarp({1387895446, 763083735}, &FollowTo);
-static const PlayerEvent<> s_warpTo({3630668805, 605029206}, &FollowTo);
+static const PlayerEvent<Vector3> s_pitWarp({1387895446, 763083735}, &FollowTo);
+static const PlayerEvent<Vector3> s_warpTo({3630668805, 605029206}, &FollowTo);
 
-void PlayerController::Fun() { s_pitWarp.Tell(); }
-void PlayerController::WarpToSyncFun() { s_warpTo.Tell(); }
+void PlayerController::Fun() { s_pitWarp.Tell(transform()->Position()); }
+void PlayerController::WarpToSyncFun() { s_warpTo.Tell(transform()->Position()); }
 
 // --- After a lost connection, the other peer says anew what its player has ---
 

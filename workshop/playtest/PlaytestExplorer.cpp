@@ -41,6 +41,7 @@ void PlaytestExplorer::BeginFloor() {
     m_outOfReach.clear();
     m_given.clear();
     m_goalRoom = nullptr;
+    m_leastLength = std::numeric_limits<int>::max();
 }
 
 std::string PlaytestExplorer::Doing() const {
@@ -151,8 +152,8 @@ void PlaytestExplorer::GiveUpRoom() {
 bool PlaytestExplorer::Decide(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
     const int doubt = sight.partner ? 900 : 90;  // doors wait for both players, and for what the other peer says
     m_goalFrames = 0;
-    m_leastLength = std::numeric_limits<int>::max();
     m_goalRoom = ChooseRoom(sight, way);
+    if (m_goalRoom) m_leastLength = std::numeric_limits<int>::max();
     if (!m_goalRoom && Fall(sight, pad, way)) return false;
     m_framesInDoubt = m_goalRoom || IsShutIn(sight) || IsShutOut(sight) ? 0 : m_framesInDoubt + 1;
     if (m_framesInDoubt == doubt / 3) way.ForgetObstacles();
@@ -401,8 +402,13 @@ std::optional<PlaytestExit> PlaytestExplorer::FindWayDown(const PlaytestSight& s
 
 // Into another room of the floor, where no other way leads on.
 bool PlaytestExplorer::Fall(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
+    // Who loses his way in the rat's maze is thrown out of it, and begins again.
+    auto leadsIntoMaze = [&](const RoomHandler* room) {
+        return GameManager::Instance()->CurrentLevelOverrideState() == GameManager::LevelOverrideState::THIEVING_RAT &&
+               std::ranges::count(room->connectedRooms, sight.floor->Entrance) > 0;
+    };
     for (const Ref<RoomHandler>& room : sight.floor->rooms) {
-        if (!room->TargetPitfallRoom || room->TargetPitfallRoom->hasEverBeenVisited) continue;
+        if (!room->TargetPitfallRoom || (room->TargetPitfallRoom->hasEverBeenVisited && !leadsIntoMaze(room))) continue;
         std::optional<PlaytestExit> pit = FindPit(sight, *room, way);
         if (pit) GoInto(*pit, sight, pad, way);
         if (pit) return true;
