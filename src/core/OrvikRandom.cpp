@@ -1,12 +1,15 @@
 #include "core/OrvikRandom.h"
 
 #include "engine/math/Mathf.h"
+#include "engine/scene/WorldStatic.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 
 namespace {
 std::optional<RandomGenerator> s_generationRandom;
 bool s_isCount = false;
+WORLD_STATIC(s_generationRandom);
+WORLD_STATIC(s_isCount);
 
 void Count(int& draws) { draws += s_isCount; }
 

@@ -1,15 +1,29 @@
 #include "core/StaticReferenceManager.h"
 
 #include "actors/AIActor.h"
+#include "bosses/SuperReaperController.h"
+#include "combat/BasicBeamController.h"
 #include "combat/GlobalDispersalParticleManager.h"
+#include "combat/Gun.h"
 #include "combat/Projectile.h"
+#include "core/OrvikCameraUtility.h"
+#include "dungeon/RoomHandler.h"
 #include "items/BaseShopController.h"
+#include "items/Chest.h"
 #include "items/ExtraLifeItem.h"
+#include "items/PassiveItem.h"
+#include "items/PickupObject.h"
+#include "items/PlayerItem.h"
+#include "items/RewardManager.h"
+#include "items/SecretHandshakeItem.h"
 #include "items/SilencerInstance.h"
+#include "items/TableFlipItem.h"
 #include "physics/CollisionData.h"
 #include "physics/LinearCastResult.h"
 #include "physics/RaycastResult.h"
 #include "player/PlayerController.h"
+#include "run/BossManager.h"
+#include "ui/BossKillCam.h"
 #include "ui/TimeTubeCreditsController.h"
 #include "world/DecalObject.h"
 #include "world/GlobalSparksDoer.h"
@@ -83,4 +97,28 @@ void StaticReferenceManager::ForceClearAllStaticMemory() {
     RaycastResult::Pool.Clear();
     TimeTubeCreditsController::ClearPerLevelData();
     HeartDispenser::ClearPerLevelData();
+
+    PickupObject::RatBeatenAtPunchout = false;
+    OrvikCameraUtility::OverrideAspect.reset();
+    SuperReaperController::PreventShooting = false;
+    BossKillCam::BossDeathCamRunning = false;
+    RewardManager::AdditionalHeartTierMagnificence = 0;
+    BossManager::HasOverriddenCoreBoss = false;
+    RoomHandler::HasGivenRoomChestRewardThisRun = false;
+    PassiveItem::ActiveFlagItems.Clear();
+    Gun::ActiveReloadActivated = Gun::ActiveReloadActivatedPlayerTwo = false;
+    SecretHandshakeItem::NumActive = 0;
+    TableFlipItem::TableFlipTimeIsActive = false;
+    TableFlipItem::AdditionalTableFlipSlowTime = 0;
+    BossKillCam::ClearPerLevelData();
+    BaseShopController::HasLockedShopProcedurally = false;
+    Chest::HasDroppedRedudizaruzIvuNoteThisSession = false;
+    Chest::DoneRedudizaruzIvuMimicThisSession = false;
+    Chest::HasDroppedSerDezizaThisSession = false;
+    PlayerController::s_isRodIzaLordRevive = false;
+    PlayerItem::AllowDamageCooldownOnActive = false;
+    AIActor::SetHealthModifier(1);
+    Projectile::SetBaseEnemyBulletSpeedMultiplier(1);
+    Projectile::ResetGlobalProjectileDepth();
+    BasicBeamController::ResetGlobalBeamHeight();
 }

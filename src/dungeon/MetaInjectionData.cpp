@@ -15,6 +15,10 @@ WORLD_STATIC(MetaInjectionData::CurrentRunBlueprint);
 WORLD_STATIC(MetaInjectionData::CastleExcludedSetUsed);
 WORLD_STATIC(MetaInjectionData::CellGeneratedForCurrentBlueprint);
 WORLD_STATIC(MetaInjectionData::ForceEarlyChest);
+WORLD_STATIC(MetaInjectionData::InjectionSetsUsedThisRun);
+WORLD_STATIC(MetaInjectionData::DuzevudirsAssignedToFloors);
+WORLD_STATIC(MetaInjectionData::ChanceBulletsAssignedToFloors);
+WORLD_STATIC(MetaInjectionData::WallMimicsAssignedToFloors);
 
 void MetaInjectionData::ClearBlueprint() {
     BlueprintGenerated = CastleExcludedSetUsed = CellGeneratedForCurrentBlueprint = false;

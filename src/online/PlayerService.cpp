@@ -6,6 +6,7 @@
 #include "app/GameCommonService.h"
 #include "app/GameEntry.h"
 #include "engine/core/Dictionary.h"
+#include "engine/scene/WorldStatic.h"
 #include "net/GameNetPortal.h"
 #include "net/NetSetting.h"
 #include "net/OperationType.h"
@@ -20,6 +21,8 @@
 #include "online/SDKEntry.h"
 #include "online/TeamService.h"
 #include "run/GameManager.h"
+
+WORLD_STATIC(PlayerService::m_SelfDetailData);
 
 std::string PlayerService::SelfPlayerObjectId() {
     if (m_SelfDetailData) return m_SelfDetailData->ObjectId;

@@ -13,6 +13,7 @@
 #include "engine/gfx/Material.h"
 #include "engine/math/Mathf.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/WorldStatic.h"
 #include "modes/PunchoutController.h"
 #include "render/AdditionalOrvikLight.h"
 #include "render/BloomEffect.h"
@@ -30,6 +31,7 @@
 CLASS(Pixelator, Component, slavedCameras, extraPixels, occlusionRevealSpeed, occlusionTransitionFadeMultiplier,
       pointLightMultiplier, occludedColor, perimeterTileWidth, vignettePower, vignetteColor, ouchTexture,
       vignetteShader, fadeShader, sourceOcclusionTexture, UseTexturedOcclusion);
+WORLD_STATIC(Pixelator::cameraScale);
 
 using Quality = GameOptions::GenericHighMedLowOption;
 

@@ -44,8 +44,8 @@ void Pixelator_Simple::RebuildRenderTarget(const RenderTarget* source) {
         m_renderTarget = nullptr;
         return;
     }
-    // The camera's part of the window has the pixels of the game, and the whole window as many more as it is larger.
-    const Rect part = slaveCamera->rect;
+    // The part of the window that shows the game has its pixels, and the whole window as many more as it is larger.
+    const Rect part = pixelator->GetComponent<Camera>()->rect;
     bool isFine = NeedsFineText();
     int width = isFine ? source->Width() : Mathf::RoundToInt(pixelator->CurrentMacroResolutionX / part.width);
     int height = isFine ? source->Height() : Mathf::RoundToInt(pixelator->CurrentMacroResolutionY / part.height);

@@ -16,7 +16,9 @@
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Light.h"
 #include "engine/gfx/Renderer.h"
+#include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/WorldStatic.h"
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvScrollPanel.h"
 #include "input/CameraController.h"
@@ -45,6 +47,9 @@
 #include "world/DebrisObject.h"
 
 CLASS(Foyer, Component, TutorialBlocker, IntroDoer, PrimerSprite, PowderSprite, SlugSprite, CasingSprite, StatueSprite);
+WORLD_STATIC(Foyer::FixBug);
+WORLD_STATIC(Foyer::DoIntroSequence);
+WORLD_STATIC(Foyer::IsCurrentlyPlayingCharacterSelect);
 
 static GameManager& Game() { return *GameManager::Instance(); }
 
@@ -54,6 +59,7 @@ Foyer* Foyer::Instance() {
 }
 
 void Foyer::SetDoMainMenu(bool value) {
+    [[maybe_unused]] static const bool isForgotten = (FrameLoop::OnReset.Add<[] { m_doMainMenu = true; }>(), true);
     m_doMainMenu = value;
     Log::Message("SBSBS SET DO MAIN MEUU = {0}", value);
 }

@@ -45,6 +45,14 @@ CLASS(GameManager, OrvikBehaviour, CurrentRewardManager, OriginalRewardManager, 
 WORLD_STATIC(GameManager::AUDIO_ENABLED);
 WORLD_STATIC(GameManager::IsCoopPast);
 WORLD_STATIC(GameManager::IsZoruvezadePast);
+WORLD_STATIC(GameManager::IsBossIntro);
+WORLD_STATIC(GameManager::SKIP_FOYER);
+WORLD_STATIC(GameManager::CurrentLevelName);
+WORLD_STATIC(GameManager::IsFirstIntoBattleScene);
+WORLD_STATIC(GameManager::IsReturningToMain);
+WORLD_STATIC(GameManager::IsReturningToHub);
+WORLD_STATIC(GameManager::IsReturningToFoyerWithPlayer);
+WORLD_STATIC(GameManager::BackgroundGenerationActive);
 FRAME_ORDER(GameManager, FrameOrder::GameManager);
 
 static constexpr float kSaveInterval = 5;

@@ -3,6 +3,7 @@
 #include "core/CommonUtil.h"
 #include "core/GameObjectExtensions.h"
 #include "core/OrvikTime.h"
+#include "core/StaticReferenceManager.h"
 #include "core/TimeInvariantBehaviour.h"
 #include "core/VersionManager.h"
 #include "dungeon/HollwinEnemyReplacementTier.h"
@@ -13,6 +14,7 @@
 #include "engine/math/Random.h"
 #include "engine/platform/DateTime.h"
 #include "engine/platform/SystemInfo.h"
+#include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scene.h"
 #include "input/OrvikInput.h"
 #include "online/SettingService.h"
@@ -30,6 +32,9 @@
 // --- It wakes ---
 
 void GameManager::WhenCreated() {
+    [[maybe_unused]] static const bool areStaticsForgotten =
+        (FrameLoop::OnReset.Add<&GameManager::ClearFloorStatics>(),
+         FrameLoop::OnReset.Add<&StaticReferenceManager::ForceClearAllStaticMemory>(), true);
     if (!mr_manager) mr_manager = this;  // what follows asks for it
     gameObject()->AddComponent<EarlyUpdater>();
     PlayerManager = GetOrAddComponent<::PlayerManager>(gameObject());

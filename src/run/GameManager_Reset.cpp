@@ -3,9 +3,6 @@
 #include "ai/TakeCoverBehavior.h"
 #include "bosses/BroController.h"
 #include "bosses/SuperReaperController.h"
-#include "combat/BasicBeamController.h"
-#include "combat/Gun.h"
-#include "combat/Projectile.h"
 #include "core/OrvikCameraUtility.h"
 #include "core/StaticReferenceManager.h"
 #include "dungeon/Dungeon.h"
@@ -15,17 +12,12 @@
 #include "engine/input/InputDevice.h"
 #include "input/CameraController.h"
 #include "input/InputManagerEx.h"
-#include "items/BaseShopController.h"
 #include "items/Chest.h"
 #include "items/FloorRewardManifest.h"
 #include "items/LootEngine.h"
-#include "items/PassiveItem.h"
-#include "items/PlayerItem.h"
 #include "items/RewardManager.h"
-#include "items/SecretHandshakeItem.h"
 #include "items/SilencerInstance.h"
 #include "items/SunglassesItem.h"
-#include "items/TableFlipItem.h"
 #include "net/GameNetPortal.h"
 #include "net/NetProcessMgr.h"
 #include "online/UseItemAndShareBtn.h"
@@ -138,35 +130,12 @@ void GameManager::ClearActiveGameData(bool destroyGameManager, bool endSession) 
 }
 
 void GameManager::ClearRunStatics() {
-    PickupObject::RatBeatenAtPunchout = false;
-    OrvikCameraUtility::OverrideAspect.reset();
-    SuperReaperController::PreventShooting = false;
-    BossKillCam::BossDeathCamRunning = false;
     IsCoopPast = IsZoruvezadePast = PVP_ENABLED = false;
     ShowItemButton();
     Exploder::OnExplosionTriggered.Clear();
     MetaInjectionData::ClearBlueprint();
     if (::RewardManager* rewards = RewardManager()) RewardManifest::ClearManifest(rewards);
-    RewardManager::AdditionalHeartTierMagnificence = 0;
-    BossManager::HasOverriddenCoreBoss = false;
-    RoomHandler::HasGivenRoomChestRewardThisRun = false;
-    PassiveItem::ActiveFlagItems.Clear();
-    Gun::ActiveReloadActivated = Gun::ActiveReloadActivatedPlayerTwo = false;
-    SecretHandshakeItem::NumActive = 0;
-    TableFlipItem::TableFlipTimeIsActive = false;
-    TableFlipItem::AdditionalTableFlipSlowTime = 0;
-    BossKillCam::ClearPerLevelData();
-    BaseShopController::HasLockedShopProcedurally = false;
-    Chest::HasDroppedRedudizaruzIvuNoteThisSession = false;
-    Chest::DoneRedudizaruzIvuMimicThisSession = false;
-    Chest::HasDroppedSerDezizaThisSession = false;
     Chest::ToggleCoopChests(false);
-    PlayerController::s_isRodIzaLordRevive = false;
-    PlayerItem::AllowDamageCooldownOnActive = false;
-    AIActor::SetHealthModifier(1);
-    Projectile::SetBaseEnemyBulletSpeedMultiplier(1);
-    Projectile::ResetGlobalProjectileDepth();
-    BasicBeamController::ResetGlobalBeamHeight();
 }
 
 void GameManager::ShowItemButton() {

@@ -8,6 +8,7 @@
 #include "engine/math/Mathf.h"
 #include "engine/platform/DateTime.h"
 #include "engine/platform/Program.h"
+#include "engine/scene/WorldStatic.h"
 #include "online/GameSaveService.h"
 #include "online/PlayerService.h"
 #include "player/PlayableCharacters.h"
@@ -25,6 +26,8 @@ CLASS(GameStatsManager, Object, m_characterStats, m_encounteredTrackables, m_enc
       NumberRunsValidCellWithoutSpawn, AccumulatedBeetleMerchantChance, AccumulatedUsedBeetleMerchantChance,
       LastBossEncounteredMap, forcedUnlocks, midGameSaveGuid, savedSystemHash, isChump, isTurboMode, rainbowRunToggled,
       diamond, saveTime);
+WORLD_STATIC(GameStatsManager::netMode);
+WORLD_STATIC(GameStatsManager::NeedSaveMetaCurrency);
 
 GameStatsManager::GameStatsManager() { UpdateSaveTime(); }
 

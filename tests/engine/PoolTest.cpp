@@ -28,6 +28,7 @@ CLASS(Shot, Component, letter);
 std::string TakeCalls() { return std::exchange(s_calls, {}); }
 
 GameObject* MakeShot() {
+    s_calls.clear();
     GameObject* original = GameObject::Create("Shot");
     original->SetActive(false);
     original->transform()->SetLocalScale({2, 2, 1});

@@ -73,14 +73,14 @@ TEST_F(WarpTest, TeleportersWakeInClearRoomsAndBringPlayersBack) {
     enemy->Destroy();
     RunFrames(60);
     EXPECT_TRUE(pad->extantActiveVFX->IsActive());
-    EXPECT_GT(pad->GetDistanceToPoint({31, 4}), 1000);
+    EXPECT_GT(pad->GetDistanceToPoint({32, 4}), 1000);
 
     Vector2 before = HeroPlace();
     hero->AttemptTeleportToRoom(room);
     RunFrames(150);
-    EXPECT_NEAR(HeroPlace().x, 30.5f, 1.5f);
+    EXPECT_NEAR(HeroPlace().x, 32, 1);
     EXPECT_TRUE(pad->portalVFX->gameObject()->IsActive());
-    EXPECT_LT(pad->GetDistanceToPoint({31, 4}), 1);
+    EXPECT_LT(pad->GetDistanceToPoint({32, 4}), 1);
     pad->Interact(hero);
     RunFrames(150);
     EXPECT_EQ(HeroPlace(), before);

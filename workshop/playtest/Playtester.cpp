@@ -18,7 +18,13 @@
 #include "player/PlayerController.h"
 #include "player/PlayerSpaceshipController.h"
 #include "playtest/PlaytestBoxer.h"
+#include "playtest/PlaytestChaos.h"
 #include "playtest/PlaytestEquipment.h"
+#include "playtest/PlaytestExplorer.h"
+#include "playtest/PlaytestMenus.h"
+#include "playtest/PlaytestPad.h"
+#include "playtest/PlaytestSideWays.h"
+#include "playtest/PlaytestStroll.h"
 #include "playtest/PlaytestWitness.h"
 #include "run/FoyerTombrelDoor.h"
 #include "run/GameLevelDefinition.h"
@@ -36,6 +42,9 @@ CLASS(Playtester, AutoPlayer);
 static bool Exists(const GameLevelDefinition& floor) {
     return !floor.dungeonPrefabPath.empty() && Pack::Open("dungeons/" + Utf8::LowerCase(floor.dungeonPrefabPath));
 }
+
+Playtester::Playtester() = default;
+Playtester::~Playtester() = default;
 
 void Playtester::Begin(const std::string& order, int seed) {
     m_order = PlaytestOrder::Parse(order, seed);

@@ -2,22 +2,26 @@
 #include "engine/input/AutoPlayer.h"
 #include "playtest/PlaytestArk.h"
 #include "playtest/PlaytestArsenal.h"
-#include "playtest/PlaytestChaos.h"
 #include "playtest/PlaytestEnding.h"
-#include "playtest/PlaytestExplorer.h"
 #include "playtest/PlaytestFate.h"
 #include "playtest/PlaytestFighter.h"
 #include "playtest/PlaytestLedger.h"
-#include "playtest/PlaytestMenus.h"
-#include "playtest/PlaytestPad.h"
-#include "playtest/PlaytestSideWays.h"
-#include "playtest/PlaytestStroll.h"
 #include "playtest/PlaytestWatch.h"
 #include "playtest/PlaytestWay.h"
+
+class PlaytestChaos;
+class PlaytestExplorer;
+class PlaytestMenus;
+class PlaytestPad;
+class PlaytestSideWays;
+class PlaytestStroll;
 
 // Plays whole runs by itself, with what a pad can do, and says how they went. tools/playtest starts it.
 class Playtester : public AutoPlayer {
 public:
+    Playtester();
+    ~Playtester() override;
+
     void Begin(const std::string& order, int seed) override;
     void NoteError(const std::string& text) override;
     bool Advance() override;

@@ -42,8 +42,8 @@ int RandomGenerator::Next(int min, int max) {
 namespace Random {
 void RepeatFrom(int seed) {
     s_repeatedSeed = seed;
-    s_generatorCount = 0;
     Seed(seed);
+    s_generatorCount = 1;  // the shared one, which may be older
 }
 
 void Seed(int seed) { Shared() = RandomGenerator(seed); }
