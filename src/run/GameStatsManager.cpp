@@ -8,6 +8,7 @@
 #include "engine/math/Mathf.h"
 #include "engine/platform/DateTime.h"
 #include "engine/platform/Program.h"
+#include "engine/scene/FrameLoop.h"
 #include "engine/scene/WorldStatic.h"
 #include "online/GameSaveService.h"
 #include "online/PlayerService.h"
@@ -64,6 +65,7 @@ bool IsFirstCheckOfAccount() {
 }  // namespace
 
 void GameStatsManager::Load(uint8_t newMode, bool failedCheck) {
+    [[maybe_unused]] static const bool isForgotten = (FrameLoop::OnReset.Add<[] { s_instance = nullptr; }>(), true);
     SaveManager::Init();
     GameOptions::Load();
     bool isLoaded = LoadFile(newMode, s_instance);

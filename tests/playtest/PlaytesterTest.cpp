@@ -12,6 +12,7 @@
 #include "engine/scene/Scene.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
+#include "playtest/PlaytestPad.h"
 #include "run/GameManager.h"
 
 // Somebody with a pad in the test level.

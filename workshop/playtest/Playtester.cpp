@@ -17,6 +17,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerSpaceshipController.h"
+#include "playtest/PlaytestArsenal.h"
 #include "playtest/PlaytestBoxer.h"
 #include "playtest/PlaytestChaos.h"
 #include "playtest/PlaytestEquipment.h"

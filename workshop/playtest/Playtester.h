@@ -1,14 +1,17 @@
 #pragma once
 #include "engine/input/AutoPlayer.h"
+#include "engine/math/Random.h"
 #include "playtest/PlaytestArk.h"
-#include "playtest/PlaytestArsenal.h"
 #include "playtest/PlaytestEnding.h"
 #include "playtest/PlaytestFate.h"
 #include "playtest/PlaytestFighter.h"
 #include "playtest/PlaytestLedger.h"
+#include "playtest/PlaytestOrder.h"
 #include "playtest/PlaytestWatch.h"
 #include "playtest/PlaytestWay.h"
 
+class PlayerItem;
+class PlaytestArsenal;
 class PlaytestChaos;
 class PlaytestExplorer;
 class PlaytestMenus;
