@@ -53,16 +53,17 @@ private:
         float gun = gunsSpawned == MaxGunsPerRoom ? 0 : GunChance;
         float choice = Random::Value() * (item + gun + EnemyChance + VanishChance);
         Vector2 place = enemy->CenterPosition();
+        const bool isItem = choice < item, isGun = !isItem && choice < item + gun;
+        // The next one comes first: without anybody the room would be won.
+        if (!isItem && !isGun && choice < item + gun + EnemyChance) SpawnEnemy(place, user->CurrentRoom());
         enemy->EraseFromExistence(false, true);
         if (OnEffectVFX) SpawnManager::SpawnVFX(OnEffectVFX, place);
-        if (choice < item) {
+        if (isItem) {
             SpawnFrom(ItemTable, place);
             ++itemsSpawned;
-        } else if (choice < item + gun) {
+        } else if (isGun) {
             SpawnFrom(GunTable, place);
             ++gunsSpawned;
-        } else if (choice < item + gun + EnemyChance) {
-            SpawnEnemy(place, user->CurrentRoom());
         }
     }
     static void SpawnFrom(GenericLootTable* table, Vector2 place) {

@@ -19,6 +19,7 @@
 #include "dungeon/GlobalDungeonDataValidTilesets.h"
 #include "dungeon/RoomHandler.h"
 #include "dungeon/RuntimeExitDefinition.h"
+#include "engine/content/Pack.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "items/ActiveGunVolleyModificationItem.h"
@@ -208,6 +209,19 @@ TEST_F(ActiveItemsTest, TheLastUseRemovesIt) {
     player->UseItem();
     EXPECT_EQ(player->healthHaver()->GetCurrentHealth(), player->healthHaver()->GetMaxHealth());
     EXPECT_TRUE(player->activeItems.empty());
+}
+
+TEST_F(ActiveItemsTest, WhoeverComesInThePlaceOfTheLastEnemyKeepsTheFightGoing) {
+    Ref<AIActor> last = PlaceEnemy({3, 0});
+    auto* wand = GameObject::Instantiate(
+                     LoadTemplate("components: [WandOfWonderItem: {ItemChance: 0, GunChance: 0, VanishChance: 0}]"))
+                     ->GetComponent<PlayerItem>();
+    float destroyTime = 0;
+    wand->Use(player, destroyTime);
+    RunFrames();
+    EXPECT_FALSE(last);
+    EXPECT_EQ(player->CurrentRoom()->ActiveEnemies().size(), 1);
+    EXPECT_EQ(player->NumRoomsCleared, 0);
 }
 
 TEST_F(ActiveItemsTest, AddsFannedCopiesToVolleys) {
