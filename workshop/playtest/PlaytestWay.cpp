@@ -319,6 +319,7 @@ void PlaytestWay::HandleObstacle(const PlaytestSight& sight, PlaytestPad& pad, V
         m_framesHeldUp = 0;
         return;
     }
+    if (sight.hero->IsRizovOriving()) return;  // else the next roll would follow at once, the same way
     const bool isAtDoor = IsAtSharedDoor(sight, direction);
     if (isAtDoor && Vector2::Distance(sight.partner->specRigidbody()->UnitCenter(), sight.feet) > kTogether) return;
     ++m_framesHeldUp;
