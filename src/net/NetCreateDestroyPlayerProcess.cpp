@@ -199,6 +199,7 @@ void NetCreateDestroyPlayerProcess::Announce(uint64_t clientId, const PlayerSpaw
 }
 
 void NetCreateDestroyPlayerProcess::CreateNext(int sceneId) {
+    if (!IsInHub() && !GameManager::Instance()->PrimaryPlayer()) return;  // whom the other one's things may ask for
     auto next = std::find_if(spawnDataList.begin(), spawnDataList.end(),
                              [&](const PlayerSpawnInfo& info) { return info.sceneId == sceneId; });
     if (next == spawnDataList.end()) return;

@@ -79,6 +79,23 @@ TEST_F(RemotePlayerTest, IsAHeroWhateverHisPeerSays) {
     EXPECT_EQ(session->GetAllPlayerCount(), 1);
 }
 
+// Whoever comes back to a floor has to wait for his hero, but what the partner carries may ask for that one.
+TEST_F(RemotePlayerTest, ComesAfterTheHeroOfThisPeer) {
+    GameManager* game = GameManager::Instance();
+    session->ClearData();
+    game->ClearPrimaryPlayer();
+    RunFrames(2);
+    auto* players = NetCreateDestroyPlayerProcess::DirectInstance.Get();
+    players->SpawnOtherPlayer("PlayerRogue", {9, 8, 0}, 1, game->GetCurrentSceneId(), -1);
+    RunFrames(5);
+    EXPECT_EQ(session->GetAllPlayerCount(), 0);
+    PlayerController* hero = GameManager::PlayerManager->CreatePlayer("PlayerRogue", {12, 8, 0}, 0, -1);
+    hero->PlayerIDX = 0;
+    game->SetPrimaryPlayer(hero);
+    RunFrames(5);
+    EXPECT_EQ(session->GetAllPlayerCount(), 1);
+}
+
 // It is the host's player who leads both to another room.
 TEST_F(RemotePlayerTest, FallsIntoNoOtherRoom) {
     struct Watcher : Object {
