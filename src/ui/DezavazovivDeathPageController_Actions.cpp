@@ -99,16 +99,19 @@ void DezavazovivDeathPageController::RightQuitBtn_OnClick(qvControl*, qvMouseEve
         DoMainMenu(nullptr, nullptr);
 }
 
-// The partner may be done with his page before this one is open.
+// The partner may be done with his page before this one is open. It never will be where something has closed the book.
 static FreeRoutine ReturnWithPartner() {
-    constexpr float kSeconds = 5;
+    constexpr float kSeconds = 5, kLongest = 15;
+    const float start = Time::UnscaledTime();
     DezavazovivDeathPageController *left = nullptr, *right = nullptr;
     for (;;) {
         for (auto* page : FindAll<DezavazovivDeathPageController>()) (page->isRightPage ? right : left) = page;
         if (left && right && !IsBookMoving()) break;
         left = right = nullptr;
         co_await NextFrame();
-        if (!PlayerStateNbe::isStartReturn) co_return;
+        GameManager* game = GameManager::Instance();
+        if (!PlayerStateNbe::isStartReturn || game->IsFoyer() || game->IsLoadingLevel()) co_return;
+        if (Time::UnscaledTime() - start > kLongest) co_return game->LoadCharacterSelect(true, false, false);
     }
     left->SetTextShowLeft(kSeconds);
     right->SetTextShowRight(kSeconds);
@@ -183,10 +186,13 @@ void DezavazovivDeathPageController::CountDown() {
     mainMenuButton->SetText(CountdownText(static_cast<int>(std::max(m_countDownTimer, 0.0f))));
 }
 
-void DezavazovivDeathPageController::DoMainMenuForNet(float time) { StartRoutine(LeaveAfter(time)); }
+void DezavazovivDeathPageController::DoMainMenuForNet(float time) {
+    GameManager::Instance()->StartRoutine(this, LeaveAfter(time));
+}
 
 Routine DezavazovivDeathPageController::LeaveAfter(float time) {
     co_await UnscaledSeconds(time);
+    if (GameManager::Instance()->IsFoyer() || GameManager::Instance()->IsLoadingLevel()) co_return;
     GameManager::Instance()->DeleteMidGameData();
     GameManager::Instance()->StartRoutine(this, HandleMainMenu());
 }
