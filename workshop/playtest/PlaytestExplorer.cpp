@@ -376,6 +376,10 @@ RoomHandler* PlaytestExplorer::ChooseRoom(const PlaytestSight& sight, const Play
 // The pits lead to another floor.
 bool PlaytestExplorer::LeadsDown(const PlaytestSight& sight) { return !sight.hero->LevelToLoadOnPitfall.empty(); }
 
+static bool IsOpenPit(const DungeonData& floor, IntVector2 cell) {
+    return floor.isPit(cell.x, cell.y) && !floor[cell]->fallingPrevented;
+}
+
 // The nearest one that he can step into northward.
 std::optional<PlaytestExit> PlaytestExplorer::FindPit(const PlaytestSight& sight, const RoomHandler& room,
                                                       const PlaytestWay& way) const {
@@ -383,8 +387,7 @@ std::optional<PlaytestExit> PlaytestExplorer::FindPit(const PlaytestSight& sight
     int least = std::numeric_limits<int>::max();
     for (IntVector2 cell : room.roomCells) {
         const IntVector2 before = cell - IntVector2::Up();
-        const bool isOpen = sight.floor->isPit(cell.x, cell.y) && !(*sight.floor)[cell]->fallingPrevented;
-        const int length = isOpen ? way.LengthTo(before) : -1;
+        const int length = IsOpenPit(*sight.floor, cell) ? way.LengthTo(before) : -1;
         if (length < 0 || length >= least) continue;
         least = length;
         nearest = PlaytestExit{.before = before.ToCenterVector2(), .inside = cell.ToCenterVector2() + Vector2::Up()};
@@ -400,6 +403,20 @@ std::optional<PlaytestExit> PlaytestExplorer::FindWayDown(const PlaytestSight& s
     return std::nullopt;
 }
 
+// The rat's boots carry him for a while, but no longer than he stays away from the edge.
+void PlaytestExplorer::WaitOverPit(const PlaytestSight& sight, PlaytestPad& pad) {
+    constexpr float kThere = 0.3f;
+    Vector2 sum;
+    int count = 0;
+    for (IntVector2 cell : sight.room->roomCells) {
+        if (!IsOpenPit(*sight.floor, cell)) continue;
+        sum += cell.ToCenterVector2();
+        ++count;
+    }
+    const Vector2 toMiddle = count > 0 ? sum / float(count) - sight.feet : Vector2();
+    if (toMiddle.Magnitude() > kThere) pad.Walk(toMiddle.Normalized());
+}
+
 // Into another room of the floor, where no other way leads on.
 bool PlaytestExplorer::Fall(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
     // Who loses his way in the rat's maze is thrown out of it, and begins again.
@@ -409,6 +426,10 @@ bool PlaytestExplorer::Fall(const PlaytestSight& sight, PlaytestPad& pad, Playte
     };
     for (const Ref<RoomHandler>& room : sight.floor->rooms) {
         if (!room->TargetPitfallRoom || (room->TargetPitfallRoom->hasEverBeenVisited && !leadsIntoMaze(room))) continue;
+        if (room == sight.room && IsOpenPit(*sight.floor, sight.cell)) {
+            WaitOverPit(sight, pad);
+            return true;
+        }
         std::optional<PlaytestExit> pit = FindPit(sight, *room, way);
         if (pit) GoInto(*pit, sight, pad, way);
         if (pit) return true;

@@ -69,6 +69,7 @@ private:
     std::optional<PlaytestExit> FindPit(const PlaytestSight& sight, const RoomHandler& room,
                                         const PlaytestWay& way) const;
     std::optional<PlaytestExit> FindWayDown(const PlaytestSight& sight, const PlaytestWay& way) const;
+    static void WaitOverPit(const PlaytestSight& sight, PlaytestPad& pad);
     void GoInto(const PlaytestExit& exit, const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     bool Fall(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     bool FollowMaze(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);

@@ -16,6 +16,7 @@
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "player/PlayerInputState.h"
+#include "player/PlayerStats.h"
 #include "run/GameManager.h"
 #include "ui/GameUIRoot.h"
 #include "world/DeadlyDeadlyGoopManager.h"
@@ -113,6 +114,7 @@ std::string PlaytestSight::Obstacles() const {
         body->MovementRestrictor(body, {}, way, isAllowed);
         if (!isAllowed) text += Format("He may not go {0}\n", side);
     }
+    if (PhysicsEngine::Instance()->OverlapCast(body, nullptr, true, false)) text += "He stands in a wall\n";
     for (const SpeculativeRigidbody* other : PhysicsEngine::Instance()->GetOverlappingRigidbodies(body))
         text += Format("He stands in {0}\n", other->Name());
     return text;
@@ -140,6 +142,9 @@ std::string PlaytestSight::Describe() const {
             text += Format(" {0} ({1})", other->Name(), other->CurrentAmmo());
         text += hero->inventory->GunLocked.Value() ? ", and can't change them\n" : "\n";
     }
+    const Vector2 velocity = hero->specRigidbody()->Velocity;
+    text += Format("He stands at {0},{1} and moves by {2},{3}, with a speed of {4}\n", feet.x, feet.y, velocity.x,
+                   velocity.y, hero->stats->MovementSpeed());
     text += Obstacles();
     if (partner)
         text += Format("The partner at {0}\n", ToIntVector2(partner->specRigidbody()->UnitCenter()).ToString());
