@@ -12,12 +12,14 @@ void GameObjectExtensions::TemporaryLayer::Add(GameObject* object) {
     if (object->Layer() == m_layer) return;
     m_objects.emplace_back(object, object->Layer());
     object->SetLayer(m_layer);
-    Renderers::ForgetLayers();
+    Renderers::NoteLayer(object);
 }
 
 GameObjectExtensions::TemporaryLayer::~TemporaryLayer() {
-    for (auto [object, layer] : m_objects) object->SetLayer(layer);
-    Renderers::ForgetLayers();
+    for (auto [object, layer] : m_objects) {
+        object->SetLayer(layer);
+        Renderers::NoteLayer(object);
+    }
 }
 
 int GameObjectExtensions::GetPhysicsCollisionMask(const GameObject* object, int layer) {

@@ -72,8 +72,11 @@ void Dungeon::ForEachVisibleCell(const std::function<void(CellData&)>& action) c
     IntVector2 last = IntVector2::Min(ToIntVector2(camera->MaxVisiblePoint(), VectorConversions::Ceil),
                                       size - margin - IntVector2::One());
     for (int x = first.x; x <= last.x; ++x)
-        for (int y = first.y; y <= last.y; ++y)
+        for (int y = first.y; y <= last.y; ++y) {
+            // Cells lie scattered in memory, which had better be asked early.
+            __builtin_prefetch(data->cellData[x][y + kMargin].Identity());
             if (const Ref<CellData>& cell = data->cellData[x][y]; cell.Identity()) action(*cell);
+        }
 }
 
 static void SpawnAmbientEffect(const std::vector<Ref<GameObject>>& effects, IntVector2 cell) {

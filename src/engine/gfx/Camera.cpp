@@ -123,7 +123,7 @@ struct Visible {
 };
 
 std::vector<Visible> FindVisible(const Matrix4& worldToCamera, const Matrix4& projection, int cullingMask) {
-    constexpr size_t kUsualCount = 128;
+    constexpr size_t kUsualCount = 128, kAhead = 4;
     std::vector<Visible> visible;
     if (cullingMask == 0) return visible;
     if (!s_areAllDrawing) Renderers::ForgetLayers();
@@ -131,7 +131,10 @@ std::vector<Visible> FindVisible(const Matrix4& worldToCamera, const Matrix4& pr
     View view(projection * worldToCamera);
     for (int layer = 0; layer < 32; ++layer) {
         if (!(cullingMask >> layer & 1)) continue;
-        for (int place : Renderers::OnLayer(layer)) {
+        const std::span<const int> places = Renderers::OnLayer(layer);
+        for (size_t i = 0; i < places.size(); ++i) {
+            if (i + kAhead < places.size()) Renderers::All()[places[i + kAhead]].Fetch();
+            const int place = places[i];
             Renderers::Entry& entry = Renderers::All()[place];
             const Bounds bounds = entry.GetBounds();
             if (view.Meets(bounds))

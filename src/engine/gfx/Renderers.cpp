@@ -8,10 +8,12 @@ namespace {
 std::vector<Renderers::Entry> s_all;
 int s_holes = 0;
 std::array<std::vector<int>, 32> s_onLayer;
-bool s_areLayersKnown = false;
+bool s_areLayersKnown = false, s_areLayersSorted = false;
 // In place of its number, for one that is switched off.
 constexpr int kKeepsBounds = -1;
 std::vector<Ref<Renderer>> s_seen, s_seenBefore;
+
+int LayerOf(const GameObject* object) { return object->Layer() % static_cast<int>(s_onLayer.size()); }
 }  // namespace
 
 Bounds Renderers::Entry::GetBounds() {
@@ -20,13 +22,29 @@ Bounds Renderers::Entry::GetBounds() {
     return bounds;
 }
 
+void Renderers::Entry::Fetch() const {
+    auto fetch = [](const void* memory, size_t size) {
+        constexpr size_t kLine = 64;
+        for (size_t i = 0; i <= size; i += kLine) __builtin_prefetch(static_cast<const char*>(memory) + i);
+    };
+    if (areBoundsKnown) return;
+    fetch(renderer, sizeof(Renderer));
+    fetch(place, sizeof(Transform));
+}
+
+bool Renderers::IsOn(const Renderer* renderer) {
+    const size_t place = std::max(renderer->m_place, 0);
+    return place < s_all.size() && s_all[place].renderer == renderer;
+}
+
 std::vector<Renderers::Entry>& Renderers::All() { return s_all; }
 
 void Renderers::Add(Renderer* renderer) {
     const bool keepsBounds = renderer->m_place == kKeepsBounds;
     renderer->m_place = static_cast<int>(s_all.size());
-    s_all.push_back({renderer, renderer->gameObject(), keepsBounds});
-    ForgetLayers();
+    s_all.push_back(
+        {renderer, renderer->gameObject(), renderer->transform(), LayerOf(renderer->gameObject()), keepsBounds});
+    s_areLayersSorted = false;
 }
 
 void Renderers::Remove(Renderer* renderer) {
@@ -34,30 +52,38 @@ void Renderers::Remove(Renderer* renderer) {
     renderer->m_place = entry.keepsBounds ? kKeepsBounds : 0;
     entry = {};
     ++s_holes;
-    ForgetLayers();
+    s_areLayersSorted = false;
 }
 
 std::span<const int> Renderers::OnLayer(int layer) {
     if (!std::exchange(s_areLayersKnown, true)) {
+        s_areLayersSorted = false;
+        for (Entry& entry : s_all)
+            if (entry.renderer) entry.layer = LayerOf(entry.object);
+    }
+    if (!std::exchange(s_areLayersSorted, true)) {
         for (std::vector<int>& places : s_onLayer) places.clear();
         for (size_t i = 0; i < s_all.size(); ++i)
-            if (s_all[i].renderer)
-                s_onLayer[s_all[i].object->Layer() % s_onLayer.size()].push_back(static_cast<int>(i));
+            if (s_all[i].renderer) s_onLayer[s_all[i].layer].push_back(static_cast<int>(i));
     }
     return s_onLayer[layer];
+}
+
+void Renderers::NoteLayer(const GameObject* object) {
+    for (const Renderer* renderer : object->GetComponents<Renderer>())
+        if (IsOn(renderer)) s_all[renderer->m_place].layer = LayerOf(object);
+    s_areLayersSorted = false;
 }
 
 void Renderers::ForgetLayers() { s_areLayersKnown = false; }
 
 void Renderers::KeepBounds(Renderer* renderer) {
-    const size_t place = std::max(renderer->m_place, 0);
-    const bool isOn = place < s_all.size() && s_all[place].renderer == renderer;
-    if (!isOn) {
+    if (!IsOn(renderer)) {
         renderer->m_place = kKeepsBounds;
         return;
     }
-    s_all[place].keepsBounds = true;
-    s_all[place].areBoundsKnown = false;
+    s_all[renderer->m_place].keepsBounds = true;
+    s_all[renderer->m_place].areBoundsKnown = false;
 }
 
 void Renderers::NoteSeen(Renderer* renderer) {
@@ -90,5 +116,5 @@ void Renderers::UpdateVisibility() {
     std::erase_if(s_all, [](const Entry& entry) { return !entry.renderer; });
     for (size_t i = 0; i < s_all.size(); ++i) s_all[i].renderer->m_place = static_cast<int>(i);
     s_holes = 0;
-    ForgetLayers();
+    s_areLayersSorted = false;
 }

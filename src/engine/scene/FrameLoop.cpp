@@ -43,8 +43,10 @@ public:
             size_t next = 0;
             auto callRest = [&] {
                 // Those enabled meanwhile wait for the next frame.
-                while (next < group.tidyCount)
+                while (next < group.tidyCount) {
+                    group.FetchAhead(next);
                     if (Component* component = group.entries[next++].component) callback(component);
+                }
             };
             while (next < group.tidyCount) GuardCallback(callRest);
         }
@@ -61,6 +63,15 @@ private:
         std::vector<Entry> entries;
         size_t tidyCount = 0;
         bool hasHoles = false;
+
+        // Components lie scattered in memory, which takes longer to answer than most callbacks to run. So it is asked
+        // early for those that come next, and then for their objects.
+        void FetchAhead(size_t next) const {
+            constexpr size_t kSoon = 4, kLater = 8;
+            if (next + kLater >= tidyCount) return;
+            __builtin_prefetch(entries[next + kLater].component);
+            if (const Component* soon = entries[next + kSoon].component) __builtin_prefetch(soon->gameObject());
+        }
 
         void Tidy() {
             if (hasHoles) std::erase_if(entries, [](const Entry& entry) { return !entry.component; });
