@@ -407,6 +407,7 @@ void PlayerFrame::UpdateGhost() {
     if (PlayerController::Hud()) PlayerController::Hud()->UpdateGhostUI(m_player);
     m_player->ToggleHandRenderers(false, "ghostliness");
     m_own.death.ClearMeters();
+    m_own.death.OpenLostFight();
     m_player->ChangeFlatColorOverride(Color::Lerp(
         kCharged, kUncharged, Mathf::Clamp01(m_own.blanks.blankCooldownTimer / PlayerBlanks::kCoopGhostBlankCooldown)));
     KeepGhostInView();

@@ -19,6 +19,7 @@
 #include "items/Chest.h"
 #include "items/LootEngine.h"
 #include "items/SilencerInstance.h"
+#include "net/GameNetPortal.h"
 #include "net/PlayerEvent.h"
 #include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
@@ -299,6 +300,21 @@ void PlayerDeath::HandleCoopSpecificTimers() {
     m_player->ReuniteWithOtherPlayer(partner);
     if (m_player->IsGhost) LootEngine::DoDefaultPurplePoof(m_player->CenterPosition());
     healthHaver()->TriggerInvulnerabilityPeriod();
+}
+
+// Online the partner may be elsewhere. He must get in, or the ghost out, where nobody is left to fight.
+void PlayerDeath::OpenLostFight() {
+    constexpr float kPatience = 2;  // he may be stepping through the door just now
+    const Ref<RoomHandler> room = m_player->m_currentRoom;
+    auto isFighting = [&](const PlayerController* player) {
+        return player && player->healthHaver()->IsAlive() && player->CurrentRoom() == room;
+    };
+    const bool isLost = GameNetPortal::IsMultiplayerMode() && room && room->IsSealed() &&
+                        std::ranges::none_of(GameManager::Instance()->AllPlayers(), isFighting);
+    lostFightTime = isLost ? lostFightTime + OrvikTime::DeltaTime() : 0;
+    if (lostFightTime <= kPatience) return;
+    lostFightTime = 0;
+    room->UnsealRoom(true);
 }
 
 void PlayerController::DoCoopArrow() {

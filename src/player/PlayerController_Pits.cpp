@@ -557,7 +557,7 @@ Routine PlayerPits::HandleSpinfallSpawn(float invisibleDelay) {
 }
 
 Routine PlayerPits::HandleSpitOut() {
-    if (m_player->IsGhost) co_return;
+    if (m_player->IsGhost || healthHaver()->IsDead()) co_return;
     m_player->m_inputState = PlayerInputState::NoInput;
     m_player->SetIsVisible(true);
     m_player->ToggleGunRenderers(false, "spit out");

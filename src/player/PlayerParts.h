@@ -163,6 +163,7 @@ public:
     void LeaveGhostState();
     void FinishRevival();
     void HandleCoopSpecificTimers();
+    void OpenLostFight();
     Routine HandleCoopArrow();
     // Arrows turn in steps and can be blank for some frames.
     static float ArrowAngle(Vector2 direction);
@@ -170,6 +171,7 @@ public:
     static bool IsBlank(const spkBaseSprite* arrow);
 
     float coopRoomTimer = 0;
+    float lostFightTime = 0;
     bool isCoopArrowing = false;
 
     // Extra lives.

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "../TestMain.h"
+#include "actors/AIActor.h"
 #include "actors/HealthHaver.h"
 #include "app/PlayerManager.h"
 #include "combat/Gun.h"
@@ -202,6 +203,23 @@ TEST_F(RemotePlayerTest, IsFoundAsAGhostAndBroughtBack) {
     partner->ResurrectFromBossKill();
     RunFrames(120);
     EXPECT_TRUE(!partner->IsGhost && partner->healthHaver()->IsAlive());
+}
+
+// He must get in, or the ghost out.
+TEST_F(RemotePlayerTest, FindsNoDoorsShutWhereNobodyIsLeftToFight) {
+    RoomHandler* room = player->CurrentRoom();
+    auto* enemy =
+        GameObject::Instantiate(OrvikResources::Load("Enemies/Wick"), Vector3(12, 8, 0))->GetComponent<AIActor>();
+    enemy->parentRoom = room;
+    room->RegisterEnemy(enemy);
+    room->SealRoom();
+    player->IsGhost = true;
+    player->healthHaver()->ForceSetCurrentHealth(0);
+    RunFrames(200);
+    EXPECT_TRUE(room->IsSealed()) << "the partner fights on";
+    partner->healthHaver()->ForceSetCurrentHealth(0);
+    RunFrames(200);
+    EXPECT_FALSE(room->IsSealed());
 }
 
 // Both were as quick.

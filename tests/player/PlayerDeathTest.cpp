@@ -64,6 +64,7 @@ TEST_F(PlayerDeathTest, TheLastDeathEndsTheRun) {
     s_deaths = 0;
     player->OnRealPlayerDeath.Add<CountDeath>();
     Kill(player);
+    player->DoSpitOut();  // by whoever has swallowed him and just bitten
     EXPECT_FALSE(player->AcceptingAnyInput());
     EXPECT_TRUE(manager->IsPaused());
     RunFrames(5);
@@ -71,7 +72,7 @@ TEST_F(PlayerDeathTest, TheLastDeathEndsTheRun) {
     for (int i = 0; i < 1000 && !manager->IsGameOver; ++i) RunFrames();
     EXPECT_TRUE(manager->IsGameOver);
     EXPECT_EQ(s_deaths, 1);
-    EXPECT_FALSE(player->isDeathAni);
+    EXPECT_FALSE(player->isDeathAni || player->AcceptingAnyInput());
 }
 
 TEST_F(PlayerDeathTest, APigComesToTheRescueOnce) {

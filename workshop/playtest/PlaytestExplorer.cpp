@@ -38,7 +38,7 @@ void PlaytestExplorer::BeginFloor() {
     m_isLeaving = m_isAtExit = false;
     m_errand.reset();
     m_done.clear();
-    m_outOfReach.clear();
+    m_tried.clear();
     m_given.clear();
     m_goalRoom = nullptr;
     m_leastLength = std::numeric_limits<int>::max();
@@ -279,7 +279,7 @@ bool PlaytestExplorer::FindRevival(const PlaytestSight& sight, const PlaytestWay
     for (Chest* chest : FindAll<Chest>()) {
         const std::optional<Vector2> place = way.PlaceToUse(sight, *chest);
         if (!place || !IsWorthwhile(sight, *chest) || chest->ChestIdentifier != Chest::SpecialChestIdentifier::NORMAL ||
-            std::ranges::count(m_outOfReach, InterfaceRef<IPlayerInteractable>(chest)) >= kTrials)
+            std::ranges::count(m_tried, InterfaceRef<IPlayerInteractable>(chest)) >= kTrials)
             continue;
         const int length = way.LengthTo(IntVector2(int(place->x), int(place->y)));
         if (length < 0 || length >= least) continue;
@@ -321,15 +321,14 @@ void PlaytestExplorer::DoErrand(const PlaytestSight& sight, PlaytestPad& pad, Pl
     constexpr int kPatience = 600, kTrials = 3, kPressTime = 15;
     ++m_errand->frames;
     bool isOver = !m_errand->thing || m_errand->frames > kPatience;
-    const bool isThere = m_errand->thing && way.Walk(sight, pad, m_errand->place);
-    if (!isOver && isThere) {
+    if (!isOver && way.Walk(sight, pad, m_errand->place)) {
         if (m_errand->frames < kPatience - kTrials * kPressTime) m_errand->frames = kPatience - kTrials * kPressTime;
         if (m_errand->frames % kPressTime == 0) pad.Tap(InputControlType::Action1);
     }
     if (!isOver) return;
     ++m_progress;
     m_done.push_back(m_errand->thing);
-    if (m_errand->thing && !isThere) m_outOfReach.push_back(m_errand->thing);
+    m_tried.push_back(m_errand->thing);
     m_errand.reset();
 }
 

@@ -84,8 +84,8 @@ private:
     bool m_isAtExit = false;
     std::optional<Errand> m_errand;
     std::vector<InterfaceRef<IPlayerInteractable>> m_done;
-    std::vector<InterfaceRef<IPlayerInteractable>> m_outOfReach;  // once for each trial
-    std::set<int> m_taken;                                        // guns and active items
+    std::vector<InterfaceRef<IPlayerInteractable>> m_tried;  // once for each time
+    std::set<int> m_taken;                                   // guns and active items
     Ref<RoomHandler> m_goalRoom;
     const RoomHandler* m_mazeRoom = nullptr;  // the one that he is to leave
     Vector2 m_goal;

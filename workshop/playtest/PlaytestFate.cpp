@@ -14,6 +14,7 @@
 #include "run/GameManager.h"
 #include "ui/BossKillCam.h"
 #include "ui/DezavazovivController.h"
+#include "ui/GameUIRoot.h"
 #include "world/ElevatorDepartureController.h"
 #include "world/MineCartController.h"
 
@@ -42,9 +43,9 @@ static bool IsBossNearDeath(const PlaytestSight& sight) {
     });
 }
 
-static bool IsReadingOrTalking(const PlaytestSight& sight) {
+static bool IsTalkingOrReading(const PlaytestSight& sight) {
     const auto* book = DezavazovivController::HasInstance() ? DezavazovivController::Instance() : nullptr;
-    return sight.hero->IsTalking || GameManager::Instance()->IsPaused() || (book && book->IsOpen());
+    return sight.hero->IsTalking || GameUIRoot::Instance()->DisplayingConversationBar() || (book && book->IsOpen());
 }
 
 // Every ten seconds, for all programs of one machine.
@@ -82,7 +83,7 @@ static constexpr std::pair<const char*, bool (*)(const PlaytestSight& sight)> kM
     {"door", &IsPartnerBehindDoor}, {"intro", [](const PlaytestSight&) { return GameManager::IsBossIntro; }},
     {"blow", &IsBossNearDeath},     {"victory", [](const PlaytestSight&) { return BossKillCam::BossDeathCamRunning; }},
     {"leaving", &AreLeaving},       {"arriving", [](const PlaytestSight&) { return true; }},
-    {"menu", &IsReadingOrTalking},  {"both", &IsTheTime},
+    {"menu", &IsTalkingOrReading},  {"both", &IsTheTime},
 };
 
 static bool (*Find(const std::string& name))(const PlaytestSight& sight) {
