@@ -262,13 +262,12 @@ static void PlaceWaterDrum(DungeonPlaceable& drums, RoomHandler* room, IntVector
 
 // In place of barrels, and in shops when there are too few of those.
 void DungeonData::PlaceWaterDrums(const FireplaceController& fireplace, bool isHost) {
-    constexpr Vector2 kMiddle(0.75f, 0);
     auto* drums = OrvikResources::Load<DungeonPlaceable>("Drum_Water_Castle");
     if (!drums) return;
     std::vector<MinorBreakable*> barrels = ChooseBarrelsToReplace(fireplace);
     for (MinorBreakable* barrel : barrels) {
         Vector2 place = XY(barrel->transform()->Position());
-        if (isHost) PlaceWaterDrum(*drums, GetAbsoluteRoom(place), ToIntVector2(place + kMiddle));
+        if (isHost) PlaceWaterDrum(*drums, GetAbsoluteRoom(place), ToIntVector2(place));
         if (auto* kickable = barrel->gameObject()->GetComponentInChildren<KickableObject>())
             kickable->ForceDeregister();
         barrel->gameObject()->Destroy();

@@ -93,12 +93,13 @@ bool PlaytestExplorer::UseThings(const PlaytestSight& sight, PlaytestPad& pad, P
 // Who has time breaks things and steps on plates. False when there are no more of those.
 bool PlaytestExplorer::TryRoom(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
     if (m_isHurried || m_isCareful) return false;
-    return m_wrecker.Wreck(sight, pad) || m_plates.Press(sight, pad, way);
+    const bool mayWreck = !sideWays || !sideWays->SparesRoom(sight);
+    return (mayWreck && m_wrecker.Wreck(sight, pad)) || m_plates.Press(sight, pad, way);
 }
 
 bool PlaytestExplorer::Explore(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
-    if (HelpPartner(sight, pad, way) || UseThings(sight, pad, way) || TryRoom(sight, pad, way) ||
-        FollowMaze(sight, pad, way))
+    if (HelpPartner(sight, pad, way) || UseThings(sight, pad, way) || FollowMaze(sight, pad, way) ||
+        TryRoom(sight, pad, way))
         return true;
     if (IsShutOut(sight)) ++m_progress;
     if (IsShutIn(sight) || IsShutOut(sight)) m_isLeaving = false;

@@ -11,6 +11,7 @@
 #include "core/Vector2Extensions.h"
 #include "dungeon/DungeonData.h"
 #include "dungeon/RoomHandler.h"
+#include "physics/PixelCollider.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "player/PlayerController.h"
 #include "playtest/PlaytestPad.h"
@@ -153,6 +154,14 @@ float PlaytestReflexes::DangerOfHits(const PlaytestSight& sight, const Move& mov
     return danger;
 }
 
+// It reaches into the cells above the wall, as in a doorway.
+static bool IsOnWallEdge(const PlaytestSight& sight, Vector2 feet) {
+    constexpr float kWallEdge = 0.5f, kTouch = 0.05f;
+    const IntVector2 cell = ToIntVector2(feet);
+    const float height = sight.hero->specRigidbody()->PrimaryPixelCollider()->UnitHeight();
+    return sight.floor->isWall(cell.x, cell.y - 1) && feet.y - height / 2 + kTouch < float(cell.y) + kWallEdge;
+}
+
 float PlaytestReflexes::DangerOfGround(const PlaytestSight& sight, const Move& move) {
     constexpr float kSteps[] = {0.3f, 0.6f, 1};
     constexpr float kOnTheWay = 3, kAtItsEnd = 6, kHarmful = 1.5f;
@@ -161,7 +170,7 @@ float PlaytestReflexes::DangerOfGround(const PlaytestSight& sight, const Move& m
     for (const float part : kSteps) {
         const Vector2 place = sight.feet + move.velocity * move.landing * part;
         const CellData* under = sight.floor->GetCellSafe(ToIntVector2(place));
-        if (!under || under->type != CellType::FLOOR || under->isOccupied)
+        if (!under || under->type != CellType::FLOOR || under->isOccupied || IsOnWallEdge(sight, place))
             danger += part < 1 ? kOnTheWay : kAtItsEnd;
         else if (PlaytestSight::IsHarmful(*sight.floor, place))
             danger += kHarmful;

@@ -27,7 +27,15 @@ bool PlaytestSewerWay::Spares(const PlaytestSight& sight, IPlayerInteractable& t
     const auto* barrel = dynamic_cast<KickableObject*>(&thing);
     const auto* chest = dynamic_cast<Chest*>(&thing);
     const auto* ware = dynamic_cast<ShopItemController*>(&thing);
-    return (barrel && HoldsWater(*barrel)) || ((ware || (chest && chest->IsLocked)) && FindFireplace());
+    return (barrel && (HoldsWater(*barrel) || SparesRoom(sight))) ||
+           ((ware || (chest && chest->IsLocked)) && FindFireplace());
+}
+
+// The barrels break easily.
+bool PlaytestSewerWay::SparesRoom(const PlaytestSight& sight) const {
+    return FindFireplace() && std::ranges::any_of(FindAll<KickableObject>(), [&](const KickableObject* barrel) {
+               return HoldsWater(*barrel) && GetAbsoluteRoom(barrel->specRigidbody()->UnitCenter()) == sight.room;
+           });
 }
 
 bool PlaytestSewerWay::Go(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {

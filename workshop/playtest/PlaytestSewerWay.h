@@ -10,6 +10,7 @@ class PlaytestSewerWay : public PlaytestSideWay {
 public:
     const char* Name() const override { return "the sewer"; }
     bool Spares(const PlaytestSight& sight, IPlayerInteractable& thing) const override;
+    bool SparesRoom(const PlaytestSight& sight) const override;
 
 private:
     bool Go(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) override;

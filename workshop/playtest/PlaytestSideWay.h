@@ -17,6 +17,8 @@ public:
     // Not only when all else is done.
     virtual bool IsPressing(const PlaytestSight& sight) const { return false; }
     virtual bool SparesBlanks() const { return false; }
+    // Something there mustn't be hit by chance.
+    virtual bool SparesRoom(const PlaytestSight& sight) const { return false; }
     // He needs the map that is open, and nobody is to close it.
     virtual bool IsReadingMap() const { return false; }
     // One frame. False when the floor has no such way, or when it can't be taken; then Obstacle() says why.

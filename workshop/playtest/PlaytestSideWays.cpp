@@ -23,6 +23,10 @@ bool PlaytestSideWays::SparesBlanks() const {
     return std::ranges::any_of(m_ways, [](const auto& way) { return way->SparesBlanks(); });
 }
 
+bool PlaytestSideWays::SparesRoom(const PlaytestSight& sight) const {
+    return std::ranges::any_of(m_ways, [&](const auto& way) { return way->SparesRoom(sight); });
+}
+
 bool PlaytestSideWays::Hurry(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way) {
     constexpr int kPatience = 3 * 3600;
     if (m_framesInHurry > kPatience) return false;

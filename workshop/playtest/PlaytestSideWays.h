@@ -10,6 +10,7 @@ public:
     bool Spares(const PlaytestSight& sight, IPlayerInteractable& thing) const;
     bool IsReadingMap() const;
     bool SparesBlanks() const;
+    bool SparesRoom(const PlaytestSight& sight) const;
     // One frame on a way that can't wait until the floor is explored. False when there is none.
     bool Hurry(const PlaytestSight& sight, PlaytestPad& pad, PlaytestWay& way);
     // One frame. False when nothing is left to try on this floor.
