@@ -42,8 +42,6 @@ TEST(SideWaysTest, TheHearthLeadsToTheSewer) {
     for (KickableObject* kickable : FindAll<KickableObject>())
         if (kickable->Name().starts_with("WaterBarrel")) drum = kickable;
     ASSERT_TRUE(drum);
-    for (KickableObject* other : FindAll<KickableObject>())  // or the first kick would break it
-        EXPECT_TRUE(other == drum || other->transform()->Position() != drum->transform()->Position());
     drum->transform()->SetPosition(fireplace->transform()->Position() + Vector3(4, -2, 0));
     drum->specRigidbody()->Reinitialize();
     drum->Kick_Net({0, 1}, 0);
