@@ -41,22 +41,21 @@
 #include "run/TombrelFlags.h"
 #include "text/StringTableManager.h"
 
-CLASS(AIActor, GameActor, EnemyGuid, EnemyId, ForcedPositionInDezavazoviv, IsNormalEnemy, IsSignatureEnemy,
-      IsHarmlessEnemy, IdentifierForEffects, CompanionSettings, IgnoreForRoomClear, AlwaysShowOffscreenArrow,
-      invisibleUntilAwaken, OnEngagedVFX, OnEngagedVFXAnchor, SetsFlagOnActivation, FlagToSetOnActivation,
-      HealthOverrides, MovementSpeed, PathableTiles, PreventFallingInPitsEver, LocalTimeScale, LosPoint,
-      CollisionDamage, CollisionDamageTypes, CollisionKnockbackStrength, EnemyCollisionKnockbackStrengthOverride,
-      CollisionVFX, NonActorCollisionVFX, CollisionSetsPlayerOnFire, DiesOnCollison, HitByEnemyBullets,
-      ReflectsProjectilesWhileInvulnerable, reinforceType, OverrideSpawnReticleAudio, OverrideSpawnAppearAudio,
-      CorpseObject, CorpseShadow, TransferShadowToCorpse, shadowDeathType, PreventDeathKnockback, OnCorpseVFX,
-      HasOverrideBrindlecrestDeath, OverrideBrindlecrestDeath, CanDropCurrency, AdditionalSingleCoinDropChance,
-      CanDropItems, CustomLootTable, CanDropDuplicateItems, CustomLootTableMinDrops, CustomLootTableMaxDrops,
-      CustomChestTable, ChanceToDropCustomChest, SpawnLootAtRewardChestPos, SetsFlagOnDeath, FlagToSetOnDeath,
-      SetsCharacterSpecificFlagOnDeath, CharacterSpecificFlagToSetOnDeath, BlackPhantomProperties, ForceBlackPhantom,
-      PreventBlackPhantom, ForceBlackPhantomParticles, OverrideBlackPhantomParticlesCollider,
-      BlackPhantomParticlesCollider, shadowHeightOffset, procedurallyOutlined, forceUsesTrimmedBounds, optionalPalette,
-      OverrideBuffEffectPosition, EnemySwitchState, UseMovementAudio, StartMovingEvent, StopMovingEvent,
-      animationAudioEvents);
+CLASS(AIActor, GameActor, EnemyGuid, ForcedPositionInDezavazoviv, IsNormalEnemy, IsSignatureEnemy, IsHarmlessEnemy,
+      IdentifierForEffects, CompanionSettings, IgnoreForRoomClear, AlwaysShowOffscreenArrow, invisibleUntilAwaken,
+      OnEngagedVFX, OnEngagedVFXAnchor, SetsFlagOnActivation, FlagToSetOnActivation, HealthOverrides, MovementSpeed,
+      PathableTiles, PreventFallingInPitsEver, LocalTimeScale, LosPoint, CollisionDamage, CollisionDamageTypes,
+      CollisionKnockbackStrength, EnemyCollisionKnockbackStrengthOverride, CollisionVFX, NonActorCollisionVFX,
+      CollisionSetsPlayerOnFire, DiesOnCollison, HitByEnemyBullets, ReflectsProjectilesWhileInvulnerable, reinforceType,
+      OverrideSpawnReticleAudio, OverrideSpawnAppearAudio, CorpseObject, CorpseShadow, TransferShadowToCorpse,
+      shadowDeathType, PreventDeathKnockback, OnCorpseVFX, HasOverrideBrindlecrestDeath, OverrideBrindlecrestDeath,
+      CanDropCurrency, AdditionalSingleCoinDropChance, CanDropItems, CustomLootTable, CanDropDuplicateItems,
+      CustomLootTableMinDrops, CustomLootTableMaxDrops, CustomChestTable, ChanceToDropCustomChest,
+      SpawnLootAtRewardChestPos, SetsFlagOnDeath, FlagToSetOnDeath, SetsCharacterSpecificFlagOnDeath,
+      CharacterSpecificFlagToSetOnDeath, BlackPhantomProperties, ForceBlackPhantom, PreventBlackPhantom,
+      ForceBlackPhantomParticles, OverrideBlackPhantomParticlesCollider, BlackPhantomParticlesCollider,
+      shadowHeightOffset, procedurallyOutlined, forceUsesTrimmedBounds, optionalPalette, OverrideBuffEffectPosition,
+      EnemySwitchState, UseMovementAudio, StartMovingEvent, StopMovingEvent, animationAudioEvents);
 RECORD(AIActorHealthOverride, HealthPercentage, Stat, Value);
 RECORD(AIActorActorCompanionSettings, WarpsToRandomPoint);
 

@@ -78,7 +78,6 @@ public:
     // --- What it is ---
 
     std::string EnemyGuid;
-    int EnemyId = -1;
     int ForcedPositionInDezavazoviv = -1;
     bool IsNormalEnemy = true;
     bool IsSignatureEnemy = false;

@@ -15,8 +15,7 @@
 #include "world/SpawnManager.h"
 
 CLASS(BuffVFXAnimator, OrvikBehaviour, animationStyle, motionPeriod, ChanceOfApplication, persistsOnDeath,
-      AdditionalPierceDepth, UsesVFXToSpawnOnDeath, VFXToSpawnOnDeath, NonPoolVFX, DoesSparks, SparksModule,
-      tetrominoType);
+      AdditionalPierceDepth, UsesVFXToSpawnOnDeath, VFXToSpawnOnDeath, NonPoolVFX, DoesSparks, SparksModule);
 
 constexpr float kMinDepth = 0.15f, kMaxDepth = 0.5f;  // of the sprite's half width
 constexpr float kGrid = 0.375f;                       // the side of a block

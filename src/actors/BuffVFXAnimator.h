@@ -7,7 +7,6 @@ class PixelCollider;
 
 // Circles around the target, swarms about it, sticks in it like a dart, or is lodged in it on a grid.
 ENUM(BuffVFXAnimatorBuffAnimationStyle, CIRCLE = 0, SWARM = 1, PIERCE = 2, TETRIS = 3);
-ENUM(TetrisBuffTetrisType, BLOCK = 0, L = 1, L_REVERSED = 2, S = 3, S_REVERSED = 4, T = 5, LINE = 6);
 
 // Moves the effect of a buff with the actor that carries it, and ends with him or when the buff drops it.
 class BuffVFXAnimator : public OrvikBehaviour {
@@ -25,7 +24,6 @@ public:
     Ref<GameObject> NonPoolVFX;
     bool DoesSparks = false;
     GlobalSparksModule SparksModule;
-    TetrisBuffTetrisType tetrominoType = TetrisBuffTetrisType::BLOCK;
 
     float parametricStartPoint = 0;  // 0 to 1 of a lap
     bool ForceFailure = false;       // it ends in the next frame

@@ -16,7 +16,7 @@
 #include "run/OrvikResources.h"
 #include "world/MovingPlatform.h"
 
-CLASS(GameActor, DungeonPlaceableBehaviour, ActorName, OverrideDisplayName, actorTypes, HasShadow, ShadowPrefab,
+CLASS(GameActor, DungeonPlaceableBehaviour, ActorName, OverrideDisplayName, HasShadow, ShadowPrefab,
       ShadowHeightOffGround, ShadowParent, ActorShadowOffset, DoDustUps, DustUpInterval, OverrideDustUp,
       FreezeDispelFactor, ImmuneToAllEffects, EffectResistances, FallingProhibited, actorReflectionAdditionalOffset);
 RECORD(ActorEffectResistance, resistType, resistAmount);

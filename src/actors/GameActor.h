@@ -15,8 +15,6 @@ class Shader;
 enum class CellVisualDataCellFloorType : int;
 struct Rect;
 
-FLAGS(CoreActorTypes, Ghost = 2, Robot = 4, Something = 8, Bullet = 16);
-
 // The base of every body that fights: players, enemies, companions. Each section has its own source file:
 // GameActor_Effects, GameActor_Ground and GameActor_Looks.
 class GameActor : public DungeonPlaceableBehaviour, public IAutoAimTarget {
@@ -38,7 +36,6 @@ public:
 
     std::string ActorName;
     std::string OverrideDisplayName;
-    CoreActorTypes actorTypes{};
     bool HasShadow = true;
     Ref<GameObject> ShadowPrefab;
     Ref<GameObject> ShadowObject;

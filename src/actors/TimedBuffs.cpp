@@ -167,6 +167,8 @@ private:
 };
 CLASS(DelayedExplosiveBuff, TimedBuff, additionalInstancesRefreshDelay, delayBeforeBurst, explosionData);
 
+ENUM(TetrisBuffTetrisType, BLOCK = 0, L = 1, L_REVERSED = 2, S = 3, S_REVERSED = 4, T = 5, LINE = 6);
+
 // Pieces gather in an enemy until a line comes, which makes all of them burst.
 class TetrisBuff : public TimedBuff {
 public:

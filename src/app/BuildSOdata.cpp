@@ -1,3 +1,3 @@
 #include "app/BuildSOdata.h"
 
-CLASS(BuildSOdata, Asset, versionCode, iosVersionCode);
+CLASS(BuildSOdata, Asset, versionCode);

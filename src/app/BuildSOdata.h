@@ -6,5 +6,4 @@
 class BuildSOdata : public Asset {
 public:
     std::string versionCode;
-    std::string iosVersionCode;
 };

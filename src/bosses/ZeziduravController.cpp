@@ -29,8 +29,8 @@
 #include "run/GameManager.h"
 #include "world/MajorBreakable.h"
 
-CLASS(ZeziduravController, OrvikBehaviour, eyeSprite, pupilTransform, pupilSprite, beamTransform, chargeUpVfx,
-      chargeDownVfx, beamModule, firingEllipseCenter, firingEllipseA, firingEllipseB, GlitchWorldHealthModifier);
+CLASS(ZeziduravController, OrvikBehaviour, eyeSprite, pupilSprite, beamTransform, chargeUpVfx, chargeDownVfx,
+      beamModule, firingEllipseCenter, firingEllipseA, firingEllipseB, GlitchWorldHealthModifier);
 
 void ZeziduravController::WhenStarted() {
     const RoomHandler* room = aiActor()->parentRoom;

@@ -14,7 +14,6 @@ public:
     using Tentacles = std::vector<Ref<ZeziduravTentacleController>>;
 
     Ref<spkBaseSprite> eyeSprite;
-    Ref<Transform> pupilTransform;
     Ref<spkBaseSprite> pupilSprite;
     Ref<Transform> beamTransform;
     VFXPool chargeUpVfx;

@@ -17,8 +17,8 @@
 
 CLASS(BounceProjModifier, OrvikBehaviour, numberOfBounces, chanceToDieOnBounce, percentVelocityToLoseOnBounce,
       damageMultiplierOnBounce, usesAdditionalScreenShake, additionalScreenShake, useLayerLimit, layerLimit,
-      ExplodeOnEnemyBounce, removeBulletScriptControl, suppressHitEffectsOnBounce, onlyBounceOffTiles,
-      bouncesTrackEnemies, bounceTrackRadius, TrackEnemyChance);
+      removeBulletScriptControl, suppressHitEffectsOnBounce, onlyBounceOffTiles, bouncesTrackEnemies, bounceTrackRadius,
+      TrackEnemyChance);
 
 void BounceProjModifier::OnSpawned() {
     m_cachedNumberOfBounces = numberOfBounces;

@@ -15,7 +15,6 @@ public:
     ScreenShakeSettings additionalScreenShake;
     bool useLayerLimit = false;
     CollisionLayer layerLimit{};
-    bool ExplodeOnEnemyBounce = false;
     bool removeBulletScriptControl = true;
     bool suppressHitEffectsOnBounce = false;
     bool onlyBounceOffTiles = false;

@@ -27,7 +27,7 @@ CLASS(Gun, PickupObject, gunName, prefabName, gunClass, StarterGunForAchievement
       carryPixelUpOffset, carryPixelDownOffset, leftFacingPixelOffset, UsesPerCharacterCarryPixelOffsets,
       PerCharacterPixelOffsets, gunHandedness, overrideOutOfAmmoHandedness, additionalHandState, gunPosition, forceFlat,
       preventRotation, IgnoresAngleQuantization, PreventOutlines, OnlyUsesIdleInWeaponBox, SuppressLaserSight,
-      thrownObject, shootAnimation, usesContinuousFireAnimation, reloadAnimation, emptyReloadAnimation, idleAnimation,
+      shootAnimation, usesContinuousFireAnimation, reloadAnimation, emptyReloadAnimation, idleAnimation,
       chargeAnimation, dischargeAnimation, emptyAnimation, introAnimation, finalShootAnimation, enemyPreFireAnimation,
       outOfAmmoAnimation, criticalFireAnimation, dodgeAnimation, usesDirectionalIdleAnimations, usesDirectionalAnimator,
       DisablesRendererOnCooldown, muzzleFlashEffects, usesContinuousMuzzleFlash, finalMuzzleFlashEffects,

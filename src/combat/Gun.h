@@ -165,7 +165,6 @@ public:
     bool PreventOutlines = false;
     bool OnlyUsesIdleInWeaponBox = false;
     bool SuppressLaserSight = false;
-    Ref<GameObject> thrownObject;
 
     std::string shootAnimation;
     bool usesContinuousFireAnimation = false;

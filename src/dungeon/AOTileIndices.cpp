@@ -6,5 +6,4 @@ RECORD(AOTileIndices, AOFloorTileIndex, AOBottomWallBaseTileIndex, AOBottomWallT
        AOFloorPizzaSliceRight, AOFloorPizzaSliceBoth, AOFloorPizzaSliceLeftWallRight, AOFloorPizzaSliceRightWallLeft,
        AOFloorWallUpAndLeft, AOFloorWallUpAndRight, AOFloorWallUpAndBoth, AOFloorDiagonalWallNortheast,
        AOFloorDiagonalWallNortheastLower, AOFloorDiagonalWallNortheastLowerJoint, AOFloorDiagonalWallNorthwest,
-       AOFloorDiagonalWallNorthwestLower, AOFloorDiagonalWallNorthwestLowerJoint, AOBottomWallDiagonalNortheast,
-       AOBottomWallDiagonalNorthwest);
+       AOFloorDiagonalWallNorthwestLower, AOFloorDiagonalWallNorthwestLowerJoint);

@@ -28,6 +28,4 @@ struct AOTileIndices {
     int AOFloorDiagonalWallNorthwest = -1;
     int AOFloorDiagonalWallNorthwestLower = -1;
     int AOFloorDiagonalWallNorthwestLowerJoint = -1;
-    int AOBottomWallDiagonalNortheast = -1;
-    int AOBottomWallDiagonalNorthwest = -1;
 };

@@ -4,14 +4,8 @@
 // Switches for those who work on floors.
 struct DebugDungeonSettings {
     // Builds floor after floor, with the seeds 1, 2, 3 ..., and logs how long each took.
-    bool RAPID_DEBUG_DUNGEON_ITERATION_SEEKER = false;
     bool RAPID_DEBUG_DUNGEON_ITERATION = false;
     int RAPID_DEBUG_DUNGEON_COUNT = 50;
-    bool GENERATION_VIEWER_MODE = false;
-    bool FULL_MINIMAP_VISIBILITY = false;
-    bool COOP_TEST = false;
-    bool DISABLE_ENEMIES = false;
-    bool DISABLE_LOOPS = false;
     bool DISABLE_SECRET_ROOM_COVERS = false;
     bool DISABLE_OUTLINES = false;
     bool WALLS_ARE_PITS = false;

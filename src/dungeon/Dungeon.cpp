@@ -8,7 +8,7 @@
 CLASS(Dungeon, Component, contentSource, DungeonSeed, DungeonShortName, DungeonFloorName, DungeonFloorLevelTextOverride,
       LevelOverrideType, debugSettings, PatternSettings, ForceRegenerationOfCharacters, ActuallyGenerateTilemap,
       decoSettings, tileIndices, roomMaterialDefinitions, dungeonWingDefinitions, pathGridDefinitions, dungeonDustups,
-      damageTypeEffectMatrix, stampData, UsesCustomFloorIdea, FloorIdea, PlaceDoors, doorObjects, lockedDoorObjects,
+      damageTypeEffectMatrix, stampData, UsesCustomFloorIdea, FloorIdea, doorObjects, lockedDoorObjects,
       oneWayDoorObjects, oneWayDoorPressurePlate, phantomBlockerDoorObjects, alternateDoorObjectsZivirovi,
       UsesWallWarpWingDoors, WarpWingDoorPrefab, baseChestContents, SecretRoomSimpleTriggersFacewall,
       SecretRoomSimpleTriggersSidewall, SecretRoomComplexTriggers, SecretRoomDoorSparkVFX, SecretRoomHorizontalPoofVFX,

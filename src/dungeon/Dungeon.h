@@ -67,7 +67,6 @@ public:
     DustUpVFX dungeonDustups;
     Ref<DamageTypeEffectMatrix> damageTypeEffectMatrix;
 
-    bool PlaceDoors = false;
     Ref<DungeonPlaceable> doorObjects;
     Ref<DungeonPlaceable> lockedDoorObjects;
     Ref<DungeonPlaceable> oneWayDoorObjects;

@@ -3,8 +3,7 @@
 #include "dungeon/PrototypeDungeonRoom.h"
 
 RECORD(ChainRoom, prototypeRoom, weight, limitedCopies, maxCopies);
-CLASS(DungeonChain, Asset, initialChainPrototype, chainRules, minChainLength, maxChainLength, mandatoryIncludedRooms,
-      possiblyIncludedRooms, capRooms);
+CLASS(DungeonChain, Asset, initialChainPrototype, chainRules, minChainLength, maxChainLength, mandatoryIncludedRooms);
 
 std::string DungeonChain::EvolveChainToCompletion() const {
     return ChainGrammar::EvolveChainToCompletion(initialChainPrototype, chainRules, minChainLength, maxChainLength);

@@ -20,8 +20,6 @@ public:
     int minChainLength = 3;
     int maxChainLength = 8;
     std::vector<ChainRoom> mandatoryIncludedRooms;
-    std::vector<ChainRoom> possiblyIncludedRooms;
-    std::vector<ChainRoom> capRooms;
 
     std::string EvolveChainToCompletion() const;
     // The least and the most that the mandatory rooms bring.

@@ -14,8 +14,8 @@
 #include "run/TrackedStats.h"
 
 RECORD(DungeonPrerequisite, prerequisiteType, prerequisiteOperation, statToCheck, maxToCheck, comparisonValue,
-       useSessionStatValue, encounteredObjectGuid, encounteredRoom, requiredNumberOfEncounters, requiredCharacter,
-       requireCharacter, requiredTileset, requireTileset, saveFlagToCheck, requireFlag, requireDemoMode);
+       encounteredObjectGuid, encounteredRoom, requiredNumberOfEncounters, requiredCharacter, requireCharacter,
+       requiredTileset, requireTileset, saveFlagToCheck, requireFlag, requireDemoMode);
 
 bool DungeonPrerequisite::CheckConditionsFulfilled(std::span<const DungeonPrerequisite> prerequisites) {
     return std::ranges::all_of(prerequisites, [](const auto& each) { return each.CheckConditionsFulfilled(); });

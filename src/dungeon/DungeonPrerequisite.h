@@ -23,7 +23,6 @@ struct DungeonPrerequisite {
     TrackedStats statToCheck{};
     TrackedMaximums maxToCheck{};
     float comparisonValue = 0;
-    bool useSessionStatValue = false;
 
     // What has to be met how often: the object, or the room when there is no such object.
     std::string encounteredObjectGuid;

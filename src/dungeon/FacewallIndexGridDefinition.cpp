@@ -2,5 +2,5 @@
 
 RECORD(FacewallIndexGridDefinition, grid, minWidth, maxWidth, hasIntermediaries, minIntermediaryBuffer,
        maxIntermediaryBuffer, minIntermediaryLength, maxIntermediaryLength, topsMatchBottoms, middleSectionSequential,
-       canExistInCorners, forceEdgesInCorners, canBePlacedInExits, canAcceptWallDecoration, canAcceptFloorDecoration,
+       canExistInCorners, canBePlacedInExits, canAcceptWallDecoration, canAcceptFloorDecoration,
        forcedStampMatchingStyle, chanceToPlaceIfPossible, perTileFailureRate);

@@ -20,7 +20,6 @@ struct FacewallIndexGridDefinition {
     bool topsMatchBottoms = false;         // the upper tile goes with the lower one
     bool middleSectionSequential = false;  // the tiles of the middle come in their order
     bool canExistInCorners = true;
-    bool forceEdgesInCorners = false;
     bool canBePlacedInExits = false;
 
     // What may decorate it.

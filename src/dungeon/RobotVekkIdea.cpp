@@ -2,4 +2,4 @@
 
 RECORD(RobotVekkIdea, ValidEasyEnemyPlaceables, ValidHardEnemyPlaceables, UseWallSawblades, UseRollingLogsVertical,
        UseRollingLogsHorizontal, UseFloorPitTraps, UseFloorFlameTraps, UseFloorSpikeTraps, UseFloorConveyorBelts,
-       UseCaveIns, UseAlarmMushrooms, UseMineCarts, UseChandeliers, CanIncludePits);
+       UseCaveIns, UseMineCarts, UseChandeliers, CanIncludePits);

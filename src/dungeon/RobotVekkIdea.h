@@ -16,7 +16,6 @@ struct RobotVekkIdea {
     bool UseFloorSpikeTraps = false;
     bool UseFloorConveyorBelts = false;
     bool UseCaveIns = false;
-    bool UseAlarmMushrooms = false;
     bool UseMineCarts = false;
     bool UseChandeliers = false;
     bool CanIncludePits = true;

@@ -11,10 +11,10 @@
 #include "world/GlobalSparksDoer.h"
 #include "world/SpawnManager.h"
 
-RECORD(TileIndexVariant, index, likelihood, overrideLayerIndex, overrideIndex);
+RECORD(TileIndexVariant, index, likelihood);
 RECORD(StampIndexVariant, baseIndex, tileHeight, stampSheetWidth, likelihood);
-RECORD(TileIndices, tilesetId, dungeonCollection, dungeonCollectionSupportsDiagonalWalls, aoTileIndices, placeBorders,
-       placePits, chestHighWallIndices, decalIndexGrid, patternIndexGrid, globalSecondBorderTiles, edgeDecorationTiles);
+RECORD(TileIndices, tilesetId, dungeonCollection, aoTileIndices, placeBorders, chestHighWallIndices, decalIndexGrid,
+       patternIndexGrid, globalSecondBorderTiles, edgeDecorationTiles);
 
 namespace {
 // Null where what falls leaves no trace.

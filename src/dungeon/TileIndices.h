@@ -9,8 +9,6 @@ class spkSpriteCollectionData;
 struct TileIndexVariant {
     int index = 0;
     float likelihood = 0.1f;
-    int overrideLayerIndex = -1;
-    int overrideIndex = -1;
 };
 
 // The same for a stamp of several tiles.
@@ -25,10 +23,8 @@ struct StampIndexVariant {
 struct TileIndices {
     GlobalDungeonDataValidTilesets tilesetId{};
     Ref<spkSpriteCollectionData> dungeonCollection;
-    bool dungeonCollectionSupportsDiagonalWalls = false;
     AOTileIndices aoTileIndices;
     bool placeBorders = true;
-    bool placePits = true;
     std::vector<TileIndexVariant> chestHighWallIndices;
     Ref<TileIndexGrid> decalIndexGrid;
     Ref<TileIndexGrid> patternIndexGrid;

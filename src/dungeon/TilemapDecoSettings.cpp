@@ -5,7 +5,7 @@
 RECORD(TilemapDecoSettings, standardRoomVisualSubtypes, decalLayerStyle, decalSize, decalSpacing, decalExpansion,
        patternLayerStyle, patternSize, patternSpacing, patternExpansion, decoPatchFrequency, ambientLightColor,
        ambientLightColorTwo, lowQualityAmbientLightColor, lowQualityAmbientLightColorTwo, lowQualityCheapLightVector,
-       UsesAlienFXFloorColor, AlienFXFloorColor, generateLights, lightCullingPercentage, lightOverlapRadius,
-       nearestAllowedLight, minLightExpanseWidth, lightHeight, lightCookies, debug_view);
+       generateLights, lightCullingPercentage, lightOverlapRadius, nearestAllowedLight, minLightExpanseWidth,
+       lightHeight, lightCookies);
 
 Texture* TilemapDecoSettings::GetRandomLightCookie() const { return OrvikUtility::RandomElement(lightCookies); }

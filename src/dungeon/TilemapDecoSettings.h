@@ -25,8 +25,6 @@ struct TilemapDecoSettings {
     Color lowQualityAmbientLightColor{1, 1, 1, 1};
     Color lowQualityAmbientLightColorTwo{1, 1, 1, 1};
     Vector4 lowQualityCheapLightVector{1, 0, -1, 0};
-    bool UsesAlienFXFloorColor = false;
-    Color AlienFXFloorColor{0, 0, 0, 1};
 
     bool generateLights = true;
     float lightCullingPercentage = 0.2f;
@@ -35,7 +33,6 @@ struct TilemapDecoSettings {
     int minLightExpanseWidth = 4;
     float lightHeight = 1.5f;
     std::vector<Ref<Texture>> lightCookies;
-    bool debug_view = false;
 
     Texture* GetRandomLightCookie() const;
 };

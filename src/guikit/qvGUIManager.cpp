@@ -17,8 +17,8 @@
 #include "guikit/qvTriangleClippingRegion.h"
 
 CLASS(qvGUIManager, Component, overrideClearFlags, renderCamera, overrideCamera, uiScale, uiScaleLegacy, fixedWidth,
-      fixedHeight, FixedAspect, pixelPerfectMode, atlas, defaultFont, mergeMaterials, generateNormals,
-      consumeMouseEvents, renderQueueBase, renderQueueSecondDraw, InputOffsetScreenPercent);
+      fixedHeight, FixedAspect, pixelPerfectMode, atlas, defaultFont, mergeMaterials, renderQueueBase,
+      renderQueueSecondDraw);
 LATE_FRAME_ORDER(qvGUIManager, LateFrameOrder::Gui);
 
 // --- Life ---

@@ -20,11 +20,8 @@ public:
     Ref<qvAtlas> atlas;
     Ref<qvFontBase> defaultFont;
     bool mergeMaterials = false;
-    bool generateNormals = false;
-    bool consumeMouseEvents = false;
     int renderQueueBase = 3000;
     int renderQueueSecondDraw = -1;
-    Vector2 InputOffsetScreenPercent;
 
     // --- Controls ---
 

@@ -6,7 +6,7 @@
 #include "guikit/qvGUIManager.h"
 #include "guikit/qvTriangleClippingRegion.h"
 
-CLASS(qvRenderGroup, Component, clipType);
+CLASS(qvRenderGroup, Component);
 
 qvRenderGroup* qvRenderGroup::GetRenderGroupForControl(const qvControl* control, bool directlyAttachedOnly) {
     for (qvRenderGroup* group : s_activeInstances)

@@ -4,14 +4,10 @@
 
 class MeshRenderer;
 
-ENUM(qvClippingMethod, Software = 0, Shader = 1);
-
 // Draws the control on its object, and all below it, into a mesh of its own, which stays as it is until something in
 // there changes. It lies over all else that the manager draws.
 class qvRenderGroup : public Component {
 public:
-    qvClippingMethod clipType = qvClippingMethod::Software;  // triangles are cut either way
-
     // The group that draws the control; only one on its own object if asked. Null when there is none.
     static qvRenderGroup* GetRenderGroupForControl(const qvControl* control, bool directlyAttachedOnly = false);
     // Of all groups around the control.

@@ -70,7 +70,6 @@ public:
     float maxDistance = 15;
     float goopRadius = 3;
     bool doesStrike = true;
-    Ref<GameObject> strikeVFX;
     Ref<ExplosionData> strikeExplosionData;
     bool DoScreenFlash = true;
     float FlashHoldtime = 0.1f;
@@ -110,9 +109,9 @@ private:
     float m_currentAngle = 0;
     float m_currentDistance = 0;
 };
-CLASS(TargetedAttackPlayerItem, AimedStrikeItem, minDistance, maxDistance, goopRadius, doesStrike, strikeVFX,
-      strikeExplosionData, DoScreenFlash, FlashHoldtime, FlashFadetime, TransmogrifySurvivors, TransmogrifyRadius,
-      TransmogrifyChance, TransmogrifyTargetGuid);
+CLASS(TargetedAttackPlayerItem, AimedStrikeItem, minDistance, maxDistance, goopRadius, doesStrike, strikeExplosionData,
+      DoScreenFlash, FlashHoldtime, FlashFadetime, TransmogrifySurvivors, TransmogrifyRadius, TransmogrifyChance,
+      TransmogrifyTargetGuid);
 
 Vector2 TargetedAttackPlayerItem::FindTarget() {
     constexpr float kSpeed = 8;  // of the reticle
@@ -175,7 +174,6 @@ public:
     float attackLength = 10;
     bool doesBarrage = false;
     int BarrageColumns = 1;
-    Ref<GameObject> barrageVFX;
     Ref<ExplosionData> barrageExplosionData;
     float barrageRadius = 1.5f;  // between its rows
     float delayBetweenStrikes = 0.25f;
@@ -212,8 +210,7 @@ private:
     bool m_isDoingBarrage = false;
 };
 CLASS(DirectionalAttackActiveItem, AimedStrikeItem, initialWidth, finalWidth, startDistance, attackLength, doesBarrage,
-      BarrageColumns, barrageVFX, barrageExplosionData, barrageRadius, delayBetweenStrikes, SkipTargetingStep,
-      AudioEvent);
+      BarrageColumns, barrageExplosionData, barrageRadius, delayBetweenStrikes, SkipTargetingStep, AudioEvent);
 
 void DirectionalAttackActiveItem::ApplySynergy() {
     if (!m_currentUser || itemName != "Airstrike") return;

@@ -20,8 +20,7 @@
 #include "ui/UINotificationController.h"
 
 CLASS(AmmoPickup, PickupObject, mode, pickupVFX, minimapIcon, SpreadAmmoCurrentGunPercent, SpreadAmmoOtherGunsPercent,
-      AppliesCustomAmmunition, CustomAmmunitionDamageModifier, CustomAmmunitionSpeedModifier,
-      CustomAmmunitionRangeModifier);
+      AppliesCustomAmmunition);
 
 void AmmoPickup::WhenStarted() {
     if (!m_pickedUp) m_mapIcon.Show(minimapIcon, transform()->Position());

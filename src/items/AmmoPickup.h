@@ -18,9 +18,6 @@ public:
     float SpreadAmmoCurrentGunPercent = 0.5f;
     float SpreadAmmoOtherGunsPercent = 0.2f;
     bool AppliesCustomAmmunition = false;
-    float CustomAmmunitionDamageModifier = 1;
-    float CustomAmmunitionSpeedModifier = 1;
-    float CustomAmmunitionRangeModifier = 1;
 
     bool PickedUp() const { return m_pickedUp; }
     void Pickup(PlayerController* player) override;

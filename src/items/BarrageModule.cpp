@@ -5,8 +5,8 @@
 #include "engine/math/Random.h"
 #include "world/Exploder.h"
 
-RECORD(BarrageModule, BarrageColumns, barrageVFX, barrageExplosionData, barrageRadius, delayBetweenStrikes,
-       BarrageWidth, BarrageLength);
+RECORD(BarrageModule, BarrageColumns, barrageExplosionData, barrageRadius, delayBetweenStrikes, BarrageWidth,
+       BarrageLength);
 
 void BarrageModule::DoBarrage(Vector2 startPoint, Vector2 direction, Component* coroutineTarget) const {
     float delay = delayBetweenStrikes / static_cast<float>(BarrageColumns);

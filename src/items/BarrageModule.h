@@ -6,7 +6,6 @@ class ExplosionData;
 // A strip of explosions, row after row.
 struct BarrageModule {
     int BarrageColumns = 1;
-    Ref<GameObject> barrageVFX;
     Ref<ExplosionData> barrageExplosionData;
     float barrageRadius = 1.5f;  // from row to row
     float delayBetweenStrikes = 0.25f;

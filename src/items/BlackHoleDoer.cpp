@@ -30,9 +30,9 @@
 #include "world/SpawnManager.h"
 
 CLASS(BlackHoleDoer, SpawnObjectItem, introStyle, introDuration, coreDuration, damageRadius, radius, gravitationalForce,
-      gravitationalForceActors, destroysBullets, damageToEnemiesPerSecond, affectsPlayer, outroStyle, outroDuration,
-      distortStrength, distortTimeScale, distortRadiusFactor, HasHellSynergy, HellSynergy, HellSynergyVFX,
-      OuterLimitsVFX, OuterLimitsDamageVFX);
+      gravitationalForceActors, destroysBullets, damageToEnemiesPerSecond, outroStyle, outroDuration, distortStrength,
+      distortTimeScale, distortRadiusFactor, HasHellSynergy, HellSynergy, HellSynergyVFX, OuterLimitsVFX,
+      OuterLimitsDamageVFX);
 // Who walks has chosen his velocity, and the bodies haven't moved yet.
 LATE_FRAME_ORDER(BlackHoleDoer, static_cast<int>(LateFrameOrder::Physics) - 1);
 

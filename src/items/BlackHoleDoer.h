@@ -25,7 +25,6 @@ public:
     float gravitationalForceActors = 50;
     bool destroysBullets = true;
     float damageToEnemiesPerSecond = 30;
-    bool affectsPlayer = false;
     BlackHoleOutroStyle outroStyle = BlackHoleOutroStyle::FadeAway;
     float outroDuration = 0.5f;
     float distortStrength = 0.01f;

@@ -43,14 +43,13 @@
 
 CLASS(PlayerController, GameActor, PlayerIDX, characterIdentity, characterAudioSpeechTag, uiPortraitName,
       BosscardSprites, BosscardSpriteFPS, CoopBosscardOffset, minimapIconPrefab, PastAccessible, UnderstandsGleepGlorp,
-      DrawAutoAim, stats, rollStats, MAX_GUNS_HELD, CharacterUsesRandomGuns, gunAttachPoint,
-      downwardAttachPointPosition, primaryHand, secondaryHand, ForceHandless, HandsOnAltCostume, SwapHandsOnAltCostume,
-      altHandName, MAX_ITEMS_HELD, maxActiveItemsHeld, carriedConsumables, BlankVFXPrefab, startingGunIds,
-      startingAlternateGunIds, finalFightGunIds, startingActiveItemIds, startingPassiveItemIds,
-      UsingAlternateStartingGuns, randomStartingEquipmentSettings, animationAudioEvents, hasArmorlessAnimations,
-      outlineColor, portalZodovTex, lostAllArmorVFX, lostAllArmorAltVfx, CustomBrindlecrestEffect,
-      AlternateCostumeLibrary, AlternateCostumeLibrary2, AlternateCostumeLibraryList, AllowZeroHealthState,
-      ForceZeroHealthState, HealthAndArmorSwapped, collisionKnockbackStrength, pitHelpers);
+      stats, rollStats, CharacterUsesRandomGuns, gunAttachPoint, downwardAttachPointPosition, primaryHand,
+      secondaryHand, ForceHandless, HandsOnAltCostume, SwapHandsOnAltCostume, altHandName, MAX_ITEMS_HELD,
+      maxActiveItemsHeld, carriedConsumables, BlankVFXPrefab, startingGunIds, startingAlternateGunIds, finalFightGunIds,
+      startingActiveItemIds, startingPassiveItemIds, UsingAlternateStartingGuns, randomStartingEquipmentSettings,
+      animationAudioEvents, hasArmorlessAnimations, outlineColor, portalZodovTex, lostAllArmorVFX, lostAllArmorAltVfx,
+      CustomBrindlecrestEffect, AlternateCostumeLibrary, AlternateCostumeLibrary2, AlternateCostumeLibraryList,
+      AllowZeroHealthState, ForceZeroHealthState, HealthAndArmorSwapped, collisionKnockbackStrength, pitHelpers);
 
 PlayerController::PlayerController() : m_own(std::make_unique<PlayerOwn>(this)) {}
 PlayerController::~PlayerController() = default;

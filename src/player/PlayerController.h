@@ -110,7 +110,6 @@ public:
     Ref<GameObject> minimapIconPrefab;
     bool PastAccessible = false;
     bool UnderstandsGleepGlorp = false;  // what aliens say
-    bool DrawAutoAim = false;
 
     Ref<PlayerStats> stats;
     std::vector<Ref<StatModifier>> ownerlessStatModifiers;  // that come from no item
@@ -233,7 +232,6 @@ public:
     // --- Guns ---
 
     Ref<GunInventory> inventory;
-    int MAX_GUNS_HELD = 3;
     bool CharacterUsesRandomGuns = false;
     OverridableBool InfiniteAmmo{false};
     OverridableBool OnlyFinalProjectiles{false};

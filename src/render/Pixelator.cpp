@@ -29,8 +29,8 @@
 #include "ui/TitleDioramaController.h"
 
 CLASS(Pixelator, Component, slavedCameras, extraPixels, occlusionRevealSpeed, occlusionTransitionFadeMultiplier,
-      pointLightMultiplier, occludedColor, perimeterTileWidth, vignettePower, vignetteColor, ouchTexture,
-      vignetteShader, fadeShader, sourceOcclusionTexture, UseTexturedOcclusion);
+      pointLightMultiplier, occludedColor, vignettePower, vignetteColor, ouchTexture, vignetteShader, fadeShader,
+      sourceOcclusionTexture, UseTexturedOcclusion);
 WORLD_STATIC(Pixelator::cameraScale);
 
 using Quality = GameOptions::GenericHighMedLowOption;

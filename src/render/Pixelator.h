@@ -51,7 +51,6 @@ public:
     float occlusionTransitionFadeMultiplier = 4;
     float pointLightMultiplier = 1;
     Color occludedColor;
-    int perimeterTileWidth = 5;
     float vignettePower = 0;
     Color vignetteColor = Color::Black();
     Ref<Texture> ouchTexture;

@@ -3,5 +3,5 @@
 #include "render/spkSpriteCollectionData.h"
 
 RECORD(spkSpriteAnimationFrame, spriteCollection, spriteId, invulnerableFrame, groundedFrame, requiresOffscreenUpdate,
-       triggerEvent, eventInfo, eventInt, eventFloat, eventAudio, eventVfx, eventStopVfx, eventLerpEmissive,
-       eventLerpEmissiveTime, eventLerpEmissivePower, forceMaterialUpdate, finishedSpawning, eventOutline);
+       triggerEvent, eventInfo, eventAudio, eventVfx, eventStopVfx, eventLerpEmissive, eventLerpEmissiveTime,
+       eventLerpEmissivePower, forceMaterialUpdate, finishedSpawning, eventOutline);

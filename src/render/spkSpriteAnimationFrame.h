@@ -11,8 +11,6 @@ struct spkSpriteAnimationFrameTrigger {
 
     bool triggerEvent = false;  // tells the animator's AnimationEventTriggered, and posts eventAudio
     std::string eventInfo;
-    int eventInt = 0;
-    float eventFloat = 0;
     std::string eventAudio;
     std::string eventVfx, eventStopVfx;  // of the enemy's animator
     bool eventLerpEmissive = false;

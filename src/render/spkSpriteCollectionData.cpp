@@ -12,11 +12,11 @@
 RECORD(AttachPointData, attachPoints);
 RECORD(NeighborDependencyData, neighborDependencies);
 CLASS(spkSpriteCollectionData, Asset, spriteCollectionName, spriteDefinitions, materials, textures, premultipliedAlpha,
-      shouldGenerateTilemapReflectionData, invOrthoSize, halfTargetHeight, usesPixelMasks, SpriteIDsWithBagelColliders,
-      SpriteDefinedBagelColliders, SpriteIDsWithAttachPoints, SpriteDefinedAttachPoints,
-      SpriteIDsWithNeighborDependencies, SpriteDefinedIndexNeighborDependencies, SpriteIDsWithAnimationSequences,
-      SpriteDefinedAnimationSequences, needMaterialInstance, pngTextures, materialPngTextureId, textureFilterMode,
-      hasPlatformData, spriteCollectionPlatforms, spriteCollectionPlatformGUIDs);
+      invOrthoSize, halfTargetHeight, usesPixelMasks, SpriteIDsWithBagelColliders, SpriteDefinedBagelColliders,
+      SpriteIDsWithAttachPoints, SpriteDefinedAttachPoints, SpriteIDsWithNeighborDependencies,
+      SpriteDefinedIndexNeighborDependencies, SpriteIDsWithAnimationSequences, SpriteDefinedAnimationSequences,
+      needMaterialInstance, pngTextures, materialPngTextureId, textureFilterMode, hasPlatformData,
+      spriteCollectionPlatforms, spriteCollectionPlatformGUIDs);
 
 spkSpriteCollectionData* spkSpriteCollectionData::inst() {
     if (hasPlatformData && !m_platformSpecificData) {

@@ -25,7 +25,6 @@ public:
     std::vector<Ref<Material>> materials;
     std::vector<Ref<Texture>> textures;
     bool premultipliedAlpha = false;
-    bool shouldGenerateTilemapReflectionData = false;
     float invOrthoSize = 1;
     float halfTargetHeight = 1;
 

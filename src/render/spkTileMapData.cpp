@@ -1,6 +1,6 @@
 #include "render/spkTileMapData.h"
 
-RECORD(TileInfo, stringVal, intVal, floatVal, enablePrefabOffset);
+RECORD(TileInfo, enablePrefabOffset);
 CLASS(LayerInfo, Object, name, hash, useColor, generateCollider, z, engineLayer, renderQueueOffset, sortingLayerName,
       sortingOrder, ForceNonAnimating, overrideChunkable, overrideChunkXOffset, overrideChunkYOffset,
       skipMeshGeneration);

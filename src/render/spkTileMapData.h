@@ -6,9 +6,6 @@ ENUM(spkTileMapDataTileType, Rectangular = 0, Isometric = 1);
 ENUM(spkTileMapDataSortMethod, BottomLeft = 0, TopLeft = 1, BottomRight = 2, TopRight = 3);
 
 struct TileInfo {
-    std::string stringVal;
-    int intVal = 0;
-    float floatVal = 0;
     bool enablePrefabOffset = false;
 };
 

@@ -40,8 +40,7 @@ CLASS(GameManager, OrvikBehaviour, CurrentRewardManager, OriginalRewardManager, 
       DefaultAlienConversationFont, DefaultNormalConversationFont, goopDefinition, BeeBeePickupNote,
       PierceDamageScaling, BloodthirstOptions, EnemyReplacementTiers, RainbowRunForceIncludedIDs,
       RainbowRunForceExcludedIDs, COOP_ENEMY_HEALTH_MULTIPLIER, COOP_ENEMY_PROJECTILE_SPEED_MULTIPLIER,
-      DUAL_WIELDING_DAMAGE_FACTOR, PREVENT_MAIN_MENU_TEXT, DEBUG_UI_VISIBLE, VEKK_INFO_VISIBLE, dungeonFloors,
-      customFloors);
+      DUAL_WIELDING_DAMAGE_FACTOR, dungeonFloors, customFloors);
 WORLD_STATIC(GameManager::AUDIO_ENABLED);
 WORLD_STATIC(GameManager::IsCoopPast);
 WORLD_STATIC(GameManager::IsZoruvezadePast);

@@ -103,9 +103,6 @@ public:
     float COOP_ENEMY_HEALTH_MULTIPLIER = 1.25f;
     float COOP_ENEMY_PROJECTILE_SPEED_MULTIPLIER = 0.9f;
     float DUAL_WIELDING_DAMAGE_FACTOR = 0.75f;
-    bool PREVENT_MAIN_MENU_TEXT = false;
-    bool DEBUG_UI_VISIBLE = true;
-    bool VEKK_INFO_VISIBLE = false;
 
     static constexpr int ZODOV_META_COST = 5;
     static constexpr int ZORUVEZADE_META_COST = 7;

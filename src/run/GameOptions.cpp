@@ -25,15 +25,14 @@ CLASS(GameOptions, Object, SLOW_TIME_ON_CHALLENGE_MODE_REVEAL, m_gamma, DisplayS
       m_currentControlPresetP2, m_currentLanguage, m_doVsync, m_lightingQuality, QuickSelectEnabled, HideEmptyGuns,
       m_shaderQuality, m_realtimeReflections, m_debrisQuantity, cameraScale, gameFps, m_textSpeed,
       m_screenShakeMultiplier, m_coopScreenShakeReduction, m_stickyFrictionMultiplier, HasEverSeenDezavazoviv,
-      SpeedrunMode, RumbleEnabled, SmallUIEnabled, m_beastmode, mouseAimLook, SuperSmoothCamera,
-      DisplaySpeedrunCentiseconds, DisableQuickGunKeys, AllowMoveKeysToChangeGuns, autofaceMovementDirection,
-      controllerAimLookMultiplier, controllerAutoAim, controllerAimAssistMultiplier, controllerBeamAimAssist,
-      allowXinputControllers, allowNonXinputControllers, allowUnknownControllers, wipeAllAchievements,
-      scanAchievementsForUnlocks, preferredResolutionX, preferredResolutionY, m_playerOnePreferredSymbology,
-      m_playerTwoPreferredSymbology, m_playerOneControllerCursor, m_playerTwoControllerCursor, m_preferredScalingMode,
-      m_preferredFullscreenMode, PreferredMapZoom, PreferredMinimapZoom, m_minimapDisplayMode, m_audioHardware,
-      m_musicVolume, m_soundVolume, m_uiVolume, lastUsedShortcutTarget, playerOneBindingData, playerTwoBindingData,
-      playerOneBindingDataV2, playerTwoBindingDataV2, playerOneBindingDataVTap3, playerTwoBindingDataVTap3);
+      SpeedrunMode, RumbleEnabled, SmallUIEnabled, m_beastmode, DisplaySpeedrunCentiseconds, DisableQuickGunKeys,
+      autofaceMovementDirection, controllerAimLookMultiplier, controllerAutoAim, controllerAimAssistMultiplier,
+      controllerBeamAimAssist, allowUnknownControllers, preferredResolutionX, preferredResolutionY,
+      m_playerOnePreferredSymbology, m_playerTwoPreferredSymbology, m_playerOneControllerCursor,
+      m_playerTwoControllerCursor, m_preferredScalingMode, m_preferredFullscreenMode, PreferredMapZoom,
+      PreferredMinimapZoom, m_minimapDisplayMode, m_audioHardware, m_musicVolume, m_soundVolume, m_uiVolume,
+      lastUsedShortcutTarget, playerOneBindingData, playerTwoBindingData, playerOneBindingDataV2,
+      playerTwoBindingDataV2, playerOneBindingDataVTap3, playerTwoBindingDataVTap3);
 
 // --- The file ---
 

@@ -140,7 +140,6 @@ public:
     bool QuickSelectEnabled = true;
     bool HideEmptyGuns = true;
     bool DisableQuickGunKeys = false;
-    bool AllowMoveKeysToChangeGuns = false;
 
     // --- Controls ---
 
@@ -149,8 +148,6 @@ public:
     bool controllerBeamAimAssist = false;
     float controllerAimLookMultiplier = 1;
     bool RumbleEnabled = true;
-    bool allowXinputControllers = true;
-    bool allowNonXinputControllers = true;
     bool allowUnknownControllers = false;
 
     // Of player one and player two.
@@ -175,13 +172,6 @@ public:
     std::string playerTwoBindingDataV2;
     std::string playerOneBindingDataVTap3;
     std::string playerTwoBindingDataVTap3;
-
-    // --- Kept in the file for nobody ---
-
-    bool mouseAimLook = true;
-    bool SuperSmoothCamera = false;
-    bool wipeAllAchievements = false;
-    bool scanAchievementsForUnlocks = false;
 
 private:
     void ApplyDisplay();

@@ -31,10 +31,10 @@
 
 CLASS(GameUIRoot, TimeInvariantBehaviour, uiCamera, motionGroups, motionDirections, heartControllers, blankControllers,
       p_playerCoinLabel, p_playerKeyLabel, p_specialKeySprite, MetaCurrencyObj, ammoControllers, gunNameLabels,
-      p_playerAmmoLabel, itemControllers, itemNameLabels, GunventoryFolded, p_playerReloadBar,
-      p_secondaryPlayerReloadBar, p_needsReloadLabel, bossController, bossController2, bossControllerSide,
-      notificationController, levelNameUI, FoyerDezavazovivLabel, demoTutorialPanels_Keyboard,
-      demoTutorialPanels_Controller, PauseMenuPanel, AreYouSurePanel, undiePanel, ConversationBar);
+      itemControllers, itemNameLabels, GunventoryFolded, p_playerReloadBar, p_secondaryPlayerReloadBar,
+      p_needsReloadLabel, bossController, bossController2, bossControllerSide, notificationController, levelNameUI,
+      FoyerDezavazovivLabel, demoTutorialPanels_Keyboard, demoTutorialPanels_Controller, PauseMenuPanel,
+      AreYouSurePanel, undiePanel, ConversationBar);
 
 GameUIRoot* GameUIRoot::Instance() {
     if (!s_instance) s_instance = FindFirst<GameUIRoot>();

@@ -114,7 +114,6 @@ public:
 
     std::vector<Ref<GameUIAmmoController>> ammoControllers;
     std::vector<Ref<qvLabel>> gunNameLabels;
-    Ref<qvLabel> p_playerAmmoLabel;
 
     void UpdateGunData(GunInventory* inventory, int inventoryShift, PlayerController* sourcePlayer);
     void SetAmmoCountColor(Color targetcolor, PlayerController* sourcePlayer);

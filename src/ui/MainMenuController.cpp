@@ -23,8 +23,8 @@
 #include "run/OrvikResources.h"
 #include "ui/CharacterSelectController.h"
 
-CLASS(MainMenuController, Component, NewGameButton, CoopGameButton, NewGameDebugModeButton, ControlsButton,
-      PlayVideoButton, QuitGameButton, TEMP_ControlsPrefab, TEMP_ControlsSonyPrefab, FadeImage);
+CLASS(MainMenuController, Component, NewGameButton, CoopGameButton, ControlsButton, PlayVideoButton, QuitGameButton,
+      TEMP_ControlsPrefab, TEMP_ControlsSonyPrefab, FadeImage);
 
 static constexpr float kFadeTime = 0.15f;
 

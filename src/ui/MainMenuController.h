@@ -13,7 +13,6 @@ class MainMenuController : public Component {
 public:
     Ref<qvButton> NewGameButton;
     Ref<qvButton> CoopGameButton;
-    Ref<qvButton> NewGameDebugModeButton;
     Ref<qvButton> ControlsButton;
     Ref<qvButton> PlayVideoButton;
     Ref<qvButton> QuitGameButton;

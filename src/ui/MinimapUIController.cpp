@@ -25,8 +25,8 @@
 #include "ui/Minimap.h"
 #include "world/HeartDispenser.h"
 
-CLASS(MinimapUIController, Component, DockSprite, QuestPanel, GrabbyPanel, ItemPanel_PC, ItemPanel_PC_Foreign,
-      ItemPanel_Moblie_L1, ItemPanel_Moblie_L2, SonyControlsPanel01, SonyControlsPanel02, SonyControlsPanel01Foreign,
+CLASS(MinimapUIController, Component, DockSprite, GrabbyPanel, ItemPanel_PC, ItemPanel_PC_Foreign, ItemPanel_Moblie_L1,
+      ItemPanel_Moblie_L2, SonyControlsPanel01, SonyControlsPanel02, SonyControlsPanel01Foreign,
       SonyControlsPanel02Foreign, DockPanel, CoopDockPanelLeft, CoopDockPanelRight, ControllerCrosshair, LevelNameLabel,
       DropItemButton, DropItemSprite, DropItemLabel, DropItemButtonForeign, DropItemSpriteForeign, DropItemLabelForeign,
       ItemPanel_Moblie_L1_Btn, ItemPanel_Moblie_L2_Btn, m_closeButton, AdditionalControlsToToggle, minimapCamera,

@@ -26,7 +26,6 @@ class spkSpriteAnimator;
 class MinimapUIController : public Component {
 public:
     Ref<qvSprite> DockSprite;
-    Ref<qvPanel> QuestPanel;
     // These slide in and out, each within the panel on which it stands.
     Ref<qvPanel> GrabbyPanel;
     Ref<qvPanel> ItemPanel_PC;

@@ -6,7 +6,7 @@
 #include "guikit/qvPanel.h"
 #include "run/GameManager.h"
 
-CLASS(TerminatorPanelController, Component, leftLabel, rightLabel, bottomLabel, HangTime);
+CLASS(TerminatorPanelController, Component, leftLabel, rightLabel, HangTime);
 
 int TerminatorPanelController::GetNumberOfDigitsNotContainingOne(int digits) {
     int number = 0;

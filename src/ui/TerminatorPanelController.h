@@ -9,7 +9,6 @@ class TerminatorPanelController : public Component {
 public:
     Ref<qvLabel> leftLabel;
     Ref<qvLabel> rightLabel;
-    Ref<qvLabel> bottomLabel;
     float HangTime = 3;
 
     bool IsActive = false;  // until the text has been read

@@ -26,7 +26,6 @@
 class BabyVivodiJailController : public DungeonPlaceableBehaviour, public UsualInteractable {
 public:
     Ref<spkSprite> CagedBabyVivodi;
-    Ref<Transform> CagedBabyVivodiTalkPoint;
     Ref<SpeculativeRigidbody> SellRegionRigidbody;
     int RequiredItems = 2;
     int ItemID = -1;
@@ -166,5 +165,4 @@ private:
     bool m_leavesPoof = false;
     bool m_currentlySellingAnItem = false;
 };
-CLASS(BabyVivodiJailController, DungeonPlaceableBehaviour, CagedBabyVivodi, CagedBabyVivodiTalkPoint,
-      SellRegionRigidbody, RequiredItems, ItemID);
+CLASS(BabyVivodiJailController, DungeonPlaceableBehaviour, CagedBabyVivodi, SellRegionRigidbody, RequiredItems, ItemID);

@@ -12,7 +12,7 @@
 #include "world/EmbersController.h"
 #include "world/RedMatterParticleController.h"
 
-RECORD(GlobalSparksModule, sparksType, emitType, RatePerSecond);
+RECORD(GlobalSparksModule, sparksType, RatePerSecond);
 
 static constexpr std::array kTemplates = {
     "Global VFX/SparkSystem",           "Global VFX/PhantomSystem", "Global VFX/ChaffSystem",

@@ -60,6 +60,5 @@ public:
 // Sparks that somebody gives off all the time.
 struct GlobalSparksModule {
     GlobalSparksDoerSparksType sparksType = GlobalSparksDoerSparksType::SPARKS_ADDITIVE_DEFAULT;
-    GlobalSparksDoerEmitRegionStyle emitType = GlobalSparksDoerEmitRegionStyle::RANDOM;
     float RatePerSecond = 10;
 };

@@ -5,7 +5,6 @@
 // Turns a part of itself, which hurts by what it carries.
 class SpinningTrapController : public TrapController {
 public:
-    Ref<GameObject> baseObject;
     Ref<GameObject> spinningObject;
     float secondsPerRotation = 0;
     bool doQuantize = false;  // in steps of so many degrees
@@ -20,4 +19,4 @@ public:
 private:
     float m_rotation = 0;
 };
-CLASS(SpinningTrapController, TrapController, baseObject, spinningObject, secondsPerRotation, doQuantize, multiplesOf);
+CLASS(SpinningTrapController, TrapController, spinningObject, secondsPerRotation, doQuantize, multiplesOf);
