@@ -10,6 +10,7 @@ CLASS(UIFocusManager, Component);
 
 void UIFocusManager::WhenCreated() {
     s_instance = this;
+    s_usesKeys = false;
     gameObject()->KeepAcrossScenes();
 }
 
