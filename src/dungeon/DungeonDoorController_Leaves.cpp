@@ -143,8 +143,8 @@ void DungeonDoorController::CloseLeaf(int index) {
     }
     if (leaf.rigidbody) {
         leaf.rigidbody->SetEnabled(true);
-        PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(
-            leaf.rigidbody);  // who is in it gets out
+        // Who stands in it can still get out.
+        PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(leaf.rigidbody);
     }
     AnimationDepthLerp(index, leaf.closedDepth, clip, false);
 }

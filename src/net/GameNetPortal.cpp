@@ -104,9 +104,9 @@ void GameNetPortal::TakeOver(uint64_t nextClientId) {
 
 void GameNetPortal::RequestDisconnect() {
     if (Network::IsServer()) NetworkManager::Singleton()->OnSceneLoaded.Remove<&GameNetPortal::OnSceneLoaded>(this);
+    if (NetProcessMgr) NetProcessMgr->Dispose();  // first, for nobody has left this peer alone
     m_ClientPortal->OnUserDisconnectRequest();
     m_ServerPortal->OnUserDisconnectRequest();
-    if (NetProcessMgr) NetProcessMgr->Dispose();
 }
 
 // --- Clients ---

@@ -61,7 +61,8 @@ void PlayerStateNbe::OnNetworkSpawn() {
 void PlayerStateNbe::OnNetworkDespawn() {
     auto* players = NetCreateDestroyPlayerProcess::DirectInstance.Get();
     if (!players || IsOwner()) return;
-    const bool wasDead = HoldPlayer() && player->healthHaver()->IsDead();
+    const bool wasDead = HoldPlayer() && player->healthHaver()->IsDead() && !player->IsCurrentlyCoopReviving &&
+                         !player->isRodIzaLordReviveAni;
     players->DespawnOtherPlayer(OwnerClientId());
     if (GameNetPortal::IsMultiplayerMode() && GameManager::HasInstance()) PlayerRevival::GoOnAlone(wasDead);
 }

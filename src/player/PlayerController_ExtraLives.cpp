@@ -46,7 +46,9 @@ bool PlayerDeath::IsLastAlive() const {
     const PlayerController* other = GameManager::Instance()->GetOtherPlayer(m_player);
     if (!other) return true;
     const bool isReturning = other->IsCurrentlyCoopReviving || other->isRodIzaLordReviveAni;
-    return !isReturning && (other->IsGhost || other->healthHaver()->IsDead());
+    // The health of a partner's copy lags behind, but his death makes it a ghost at once.
+    const bool isDying = !other->IsRemotePlayer() && other->healthHaver()->IsDead();
+    return !isReturning && (other->IsGhost || isDying);
 }
 
 // --- Souls: back to the beginning of the floor, without what one had ---

@@ -88,7 +88,7 @@ void PlayerController::NewSwapToAlternateCostume(int newCostumeId, bool needSync
 void PlayerLooks::FinishCostumeChange(int newCostumeId) {
     m_player->CostumeId = newCostumeId;
     m_player->ReinitializeGuns();
-    if (GameManager::Instance()->IsFoyer())
+    if (m_player->inventory && GameManager::Instance()->IsFoyer())  // a partner's copy is dressed before it starts
         for (Gun* gun : m_player->inventory->AllGuns()) gun->gameObject()->SetActive(false);
     if (m_player->HandsOnAltCostume) m_player->ForceHandless = newCostumeId == 0;
     if (m_player->SwapHandsOnAltCostume) SwapHands();

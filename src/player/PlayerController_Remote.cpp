@@ -125,7 +125,7 @@ void PlayerController::RemotePlayerShareItem(const PlayerItemNetInfo& itemInfo) 
 
 // --- Places ---
 
-// The other peer's player comes to this one, whose copy may not be there yet.
+// This peer's player comes to where the other one stands; that one's copy may still be on its way there.
 static void FollowTo(Vector3 place) {
     PlayerController* player = GameManager::Instance()->PrimaryPlayer();
     if (!player) return;

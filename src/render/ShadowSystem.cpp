@@ -125,9 +125,9 @@ Routine ShadowSystem::UpdateFor(float duration) {
 void ShadowSystem::EachFrameLate() {
     bool isMoving = IsDynamic && renderer()->IsVisible();
     if (m_shadowMap && !isMoving) {
-        const bool hasMoved = transform()->Position() != m_cachedPosition;
-        if (hasMoved) Renderers::KeepBounds(renderer());
-        const bool hasChanged = !m_isInitialized || IsDirty || hasMoved;
+        const Vector3 position = transform()->Position();
+        if (std::exchange(m_lastPosition, position) != position) Renderers::KeepBounds(renderer());
+        const bool hasChanged = !m_isInitialized || IsDirty || position != m_cachedPosition;
         if (!hasChanged || m_numberLightsUpdatedThisFrame >= kMaxLightsPerFrame) return;
         ++m_numberLightsUpdatedThisFrame;
     }

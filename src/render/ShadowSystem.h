@@ -69,5 +69,6 @@ private:
     Ref<RenderTarget> m_shadowMap;
     Ref<Material> m_distanceMaterial;
     bool m_isInitialized = false;
+    Vector3 m_lastPosition;    // in the last frame
     Vector3 m_cachedPosition;  // at the last drawing
 };

@@ -97,6 +97,17 @@ TEST_F(RemotePlayerTest, ComesAfterTheHeroOfThisPeer) {
     EXPECT_EQ(session->GetAllPlayerCount(), 1);
 }
 
+// He is dressed before he has any guns.
+TEST_F(RemotePlayerTest, WearsTheCostumeOfHisOwner) {
+    GameManager* game = GameManager::Instance();
+    game->SetIsFoyer(true);
+    NetCreateDestroyPlayerProcess::DirectInstance->SpawnOtherPlayer("PlayerMarine", {9, 8, 0}, 1,
+                                                                    game->GetCurrentSceneId(), -1, 1);
+    RunFrames(5);
+    ASSERT_TRUE(game->SecondaryPlayer());
+    EXPECT_EQ(game->SecondaryPlayer()->CostumeId, 1);
+}
+
 // It is the host's player who leads both to another room.
 TEST_F(RemotePlayerTest, FallsIntoNoOtherRoom) {
     struct Watcher : Object {

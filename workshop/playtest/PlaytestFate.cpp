@@ -78,7 +78,9 @@ static bool Rides(const PlaytestSight& sight) {
     return false;
 }
 
-static constexpr std::pair<const char*, bool (*)(const PlaytestSight& sight)> kMoments[] = {
+using Moment = bool (*)(const PlaytestSight& sight);
+
+static constexpr std::pair<const char*, Moment> kMoments[] = {
     {"pit", &FallsIntoPit},         {"cart", &Rides},
     {"door", &IsPartnerBehindDoor}, {"intro", [](const PlaytestSight&) { return GameManager::IsBossIntro; }},
     {"blow", &IsBossNearDeath},     {"victory", [](const PlaytestSight&) { return BossKillCam::BossDeathCamRunning; }},
@@ -86,7 +88,7 @@ static constexpr std::pair<const char*, bool (*)(const PlaytestSight& sight)> kM
     {"menu", &IsTalkingOrReading},  {"both", &IsTheTime},
 };
 
-static bool (*Find(const std::string& name))(const PlaytestSight& sight) {
+static Moment Find(const std::string& name) {
     auto moment = std::ranges::find(kMoments, name, [](const auto& entry) { return entry.first; });
     if (moment == std::end(kMoments)) throw DataError{Format("Nobody is doomed to die in a '{0}'", name)};
     return moment->second;
@@ -100,10 +102,16 @@ void PlaytestFate::CheckMoment(const std::string& moment) {
 
 PlaytestFate::PlaytestFate(const std::string& moment, RandomGenerator random) : m_moment(moment), m_random(random) {}
 
+// A blow that was meant for a moment of the last floor comes too late.
+void PlaytestFate::BeginFloor() {
+    m_isDone = false;
+    if (!m_moment.empty()) m_strike = 0;
+}
+
 void PlaytestFate::Strike(const PlaytestSight& sight) {
     const HealthHaver& health = *sight.hero->healthHaver();
     if (GameManager::Instance()->IsFoyer() || health.IsDead()) {
-        if (std::exchange(m_strike, 0) == 0 || m_moment.empty()) return;
+        if (std::exchange(m_strike, 0) == 0 || m_moment.empty() || !health.IsDead()) return;
         m_isDone = true;
         Log::Message("Playtest: {0} s killed in the moment '{1}'", Time::FrameCount() / kFramesPerSecond, m_moment);
     } else if (m_moment.empty()) {

@@ -14,7 +14,7 @@ public:
     // Throws DataError for a moment that it doesn't know.
     static void CheckMoment(const std::string& moment);
 
-    void BeginFloor() { m_isDone = false; }
+    void BeginFloor();
     void Strike(const PlaytestSight& sight);
 
 private:

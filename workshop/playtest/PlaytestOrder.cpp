@@ -23,10 +23,12 @@ PlaytestOrder PlaytestOrder::Parse(const std::string& text, int seed) {
         else if (name == "mortal")
             order.isMortal = true;
         else if (name == "doomed") {
-            order.isMortal = order.isDoomed = true;
+            order.isDoomed = true;
             if (value != "anywhere") order.moment = value;
         } else if (name == "second")
             order.isSecond = true;
+        else if (name == "paired")
+            order.isPaired = true;
         else if (name == "runs")
             order.runs = std::atoi(value.c_str());
         else if (name == "untimed")
@@ -53,7 +55,8 @@ PlaytestOrder PlaytestOrder::Parse(const std::string& text, int seed) {
             throw DataError{Format("A playtest has no '{0}'", word)};
     }
     PlaytestFate::CheckMoment(order.moment);
-    const bool isForBoth = order.moment.empty() || order.moment == "both";
-    if (!isForBoth && order.isSecond != (seed % 2 != 0)) order.isMortal = order.isDoomed = false;
+    const bool isForOne = order.isPaired && !order.moment.empty() && order.moment != "both";
+    if (isForOne && order.isSecond != (seed % 2 != 0)) order.isDoomed = false;
+    order.isMortal |= order.isDoomed;
     return order;
 }

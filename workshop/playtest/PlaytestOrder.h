@@ -11,6 +11,7 @@ struct PlaytestOrder {
     bool isMortal = false;
     bool isDoomed = false;  // and now and then something kills him, wherever he is
     std::string moment;     // in which he dies, once on each floor; of two players the seed chooses one
+    bool isPaired = false;  // two play together
     bool isSecond = false;  // of two players, who dies at other times
     int runs = 1;           // one after the other, once he has died
     bool isTimed = true;    // slow frames are a fault

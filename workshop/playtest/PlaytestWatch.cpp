@@ -175,7 +175,9 @@ std::string PlaytestWatch::CheckFrameTime(const PlaytestSight& sight) {
         return {};
     }
     const double processorTime = ProcessorTime(), used = processorTime - std::exchange(m_processorTime, processorTime);
-    const double frameTime = std::min(used, passed);
+    // The frames before this one may have used all the time that passed in them.
+    const double earlier = now - passed - std::exchange(m_lastAsked, now);
+    const double frameTime = std::clamp(used - earlier, 0.0, passed);
     if (!sight.hero) {
         m_loadTime += frameTime;
     } else if (m_framesInGame == 0) {

@@ -51,6 +51,7 @@ private:
     std::string m_lastPlace;
     double m_frameStart = 0;
     double m_processorTime = 0;  // when last asked
+    double m_lastAsked = 0;      // by the clock of m_frameStart
     int m_framesInGame = 0;
     double m_loadTime = 0;  // seconds
 };
