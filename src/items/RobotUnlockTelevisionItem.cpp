@@ -86,6 +86,7 @@ bool ThrownTelevision::HandlePitfall() {
 
 SpeculativeRigidbody* AddBody(GameObject* television, const PlayerController* thrower) {
     auto* body = television->AddComponent<SpeculativeRigidbody>();
+    body->RegenerateCache();  // somebody may have asked for one before
     television->transform()->SetPosition(ToVector3ZisY(thrower->specRigidbody()->UnitBottomLeft()));
     auto collider = New<PixelCollider>();
     collider->ColliderGenerationMode = PixelCollider::PixelColliderGeneration::Manual;
