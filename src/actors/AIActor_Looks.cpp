@@ -5,6 +5,7 @@
 #include "core/DepthLookupManager.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/gfx/Texture.h"
+#include "physics/PhysicsEngine.h"
 #include "physics/SpeculativeRigidbody.h"
 #include "render/SpriteOutlineManager.h"
 #include "render/spkBaseSprite.h"
@@ -45,6 +46,8 @@ void AIActor::HideUntilAwake() {
 // Whether it can be touched and pushed.
 void AIActor::SetIsPresent(bool value) {
     specRigidbody()->CollideWithOthers = value;
+    // Whoever stands where it appears can leave.
+    if (value) PhysicsEngine::Instance()->RegisterOverlappingGhostCollisionExceptions(specRigidbody());
     IsGone = !value;
     if (knockbackDoer()) knockbackDoer()->SetImmobile(!value, "awaken");
 }

@@ -61,6 +61,16 @@ TEST_F(AIActorTest, StaysUnseenUntilItAwakes) {
     EXPECT_TRUE(enemy->sprite()->IsEnabled());
 }
 
+TEST_F(AIActorTest, LetsGoWhoeverStandsWhereItAppears) {
+    SpeculativeRigidbody* other = Make(enemy->transform()->Position())->specRigidbody();
+    for (PixelCollider* part : other->PixelColliders) part->CollisionLayer = CollisionLayer::PlayerCollider;
+    enemy->invisibleUntilAwaken = true;
+    RunFrames(2);
+    enemy->OnEngaged();
+    for (int i = 0; i < 60 && enemy->IsGone; ++i) RunFrames(1);
+    EXPECT_TRUE(enemy->specRigidbody()->IsGhostCollisionException(other));
+}
+
 TEST_F(AIActorTest, WalksStraightToItsGoalAndStopsThere) {
     RunFrames(8);  // the physics is at rest at first
     Vector2 goal = Center() + Vector2(1, 0);
