@@ -3,7 +3,6 @@
 #include "bosses/WallMimicController.h"
 #include "core/OrvikUtility.h"
 #include "core/Vector2Extensions.h"
-#include "dungeon/DungeonPlaceable.h"
 #include "dungeon/RoomHandler.h"
 #include "engine/math/Random.h"
 #include "items/GenericLootTable.h"
@@ -25,7 +24,6 @@ public:
     float VanishChance = 0.25f;
     Ref<GenericLootTable> ItemTable;
     Ref<GenericLootTable> GunTable;
-    Ref<DungeonPlaceable> EnemyPlaceable;
     bool AffectsAllEnemiesInRoom = false;
     int MaxItemsPerRoom = 1;  // of one use
     int MaxGunsPerRoom = 1;
@@ -84,5 +82,5 @@ private:
     }
 };
 CLASS(WandOfWonderItem, PlayerItem, ItemChance, GunChance, EnemyChance, VanishChance, ItemTable, GunTable,
-      EnemyPlaceable, AffectsAllEnemiesInRoom, MaxItemsPerRoom, MaxGunsPerRoom, OnEffectVFX);
+      AffectsAllEnemiesInRoom, MaxItemsPerRoom, MaxGunsPerRoom, OnEffectVFX);
 }  // namespace

@@ -40,10 +40,10 @@
 #include "world/PastStage.h"
 #include "world/WarpPointHandler.h"
 
-CLASS(BulletPastRoomController, Component, RoomIdentifier, EntranceWarp, ExitWarp, OldBulletTalkDoer,
-      OldBulletTalkTrigger, VirerePreDeathTalker, VirerePostDeathTalker, VirereFloorChunk, VirerePostDeathShake,
-      VirereFlightCollider, ThroneRoomDoor, ThroneRoomDoorTrigger, ThroneRoomDoorVfx, ThroneRoomDoorShake,
-      BulletmanEndingQuad, BulletmanEndingFrames);
+CLASS(BulletPastRoomController, Component, RoomIdentifier, ExitWarp, OldBulletTalkDoer, OldBulletTalkTrigger,
+      VirerePreDeathTalker, VirerePostDeathTalker, VirereFloorChunk, VirerePostDeathShake, VirereFlightCollider,
+      ThroneRoomDoor, ThroneRoomDoorTrigger, ThroneRoomDoorVfx, ThroneRoomDoorShake, BulletmanEndingQuad,
+      BulletmanEndingFrames);
 
 using BulletRoomCategory = BulletPastRoomController::BulletRoomCategory;
 static constexpr const char *kQuake = "Play_ENV_quake_loop_01", *kQuakeEnd = "Stop_ENV_quake_loop_01";

@@ -23,7 +23,7 @@ public:
     using BulletRoomCategory = BulletPastRoomControllerBulletRoomCategory;
 
     BulletRoomCategory RoomIdentifier = BulletRoomCategory::ROOM_A;
-    Ref<WarpPointHandler> EntranceWarp, ExitWarp;
+    Ref<WarpPointHandler> ExitWarp;
     Ref<TalkDoerLite> OldBulletTalkDoer;
     Ref<SpeculativeRigidbody> OldBulletTalkTrigger;
     Ref<TalkDoerLite> VirerePreDeathTalker, VirerePostDeathTalker;

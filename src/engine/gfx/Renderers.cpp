@@ -29,7 +29,7 @@ void Renderers::Entry::Fetch() const {
     };
     if (areBoundsKnown) return;
     fetch(renderer, sizeof(Renderer));
-    fetch(place, sizeof(Transform));
+    fetch(transform, sizeof(Transform));
 }
 
 bool Renderers::IsOn(const Renderer* renderer) {

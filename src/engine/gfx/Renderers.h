@@ -13,7 +13,7 @@ struct Renderers {
     struct Entry {
         Renderer* renderer;        // null for one that has gone
         const GameObject* object;  // its own
-        const Transform* place;
+        const Transform* transform;
         int layer;
         bool keepsBounds = false;
         bool areBoundsKnown = false;
